@@ -1,0 +1,167 @@
+/** A day of someone's calendar as year-month-day, such as 2024-03-15. Text order is order in time. */
+export type CivilDate = string;
+
+export const ZONE_NAME_MAX = 64;
+
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+
+export function civilDateAt(instant: Date): CivilDate {
+  return written(instant.getFullYear(), instant.getMonth(), instant.getDate());
+}
+
+export function addDays(date: CivilDate, days: number): CivilDate {
+  return utcDate(new Date(utcMidnight(date, days)));
+}
+
+/** 0 is Sunday. */
+export function weekdayOf(date: CivilDate): number {
+  return new Date(utcMidnight(date)).getUTCDay();
+}
+
+/** The phone's local midnight that begins the date. */
+export function toLocalDate(date: CivilDate): Date {
+  return localInstant(date, 0);
+}
+
+let epoch = 0;
+let deviceZone = { name: '', epoch: -1 };
+
+/** Told by the phone's clock. Whatever is cached for the phone's zone compares `deviceZoneEpoch` and rebuilds. */
+export function deviceZoneChanged(): void {
+  epoch += 1;
+}
+
+export function deviceZoneEpoch(): number {
+  return epoch;
+}
+
+/** The zone's offset in whole minutes east of UTC, or null for a zone that the platform doesn't know. */
+export function zoneOffsetMinutes(zone: string, instant: Date): number | null {
+  const format = formatIn(zone);
+  if (!format) return null;
+  try {
+    const read: Partial<Record<Intl.DateTimeFormatPartTypes, number>> = {};
+    for (const { type, value } of format.formatToParts(instant)) read[type] = Number(value);
+    const { year = NaN, month = NaN, day = NaN, hour = NaN, minute = NaN, second = NaN } = read;
+    // Some platforms write midnight as 24.
+    const wallClock = Date.UTC(year, month - 1, day, hour % 24, minute, second);
+    const offset = Math.round((wallClock - Math.floor(instant.getTime() / 1000) * 1000) / MINUTE_MS);
+    return Number.isFinite(offset) ? offset : null;
+  } catch {
+    return null;
+  }
+}
+
+export function zoneKnown(zone: string): boolean {
+  return formatIn(zone) !== null;
+}
+
+/** A cleaned zone name, or "" for what can't be one. Whether the platform knows it is another question. */
+export function zoneNameOf(value: unknown): string {
+  const name = typeof value === 'string' ? value.trim() : '';
+  return name.length <= ZONE_NAME_MAX && /^[\w+\-/]+$/.test(name) ? name : '';
+}
+
+export function placeDateAt(instant: Date, zone: string): CivilDate {
+  const wallClock = placeClock(instant, zone);
+  return wallClock ? utcDate(wallClock) : civilDateAt(instant);
+}
+
+/** Minutes since the place's midnight, seconds as a fraction. */
+export function zoneMinutesAt(instant: Date, zone: string): number {
+  const wallClock = placeClock(instant, zone);
+  return wallClock
+    ? wallClock.getUTCHours() * 60 + wallClock.getUTCMinutes() + wallClock.getUTCSeconds() / 60
+    : instant.getHours() * 60 + instant.getMinutes() + instant.getSeconds() / 60;
+}
+
+/**
+ * The instant at which the place's clock shows that minute of the date. A time that comes twice means its first
+ * coming; one that is skipped is read on the old clock.
+ */
+export function zoneInstant(date: CivilDate, minute: number, zone: string): Date {
+  if (isDeviceZone(zone)) return localInstant(date, minute);
+  const wallClock = utcMidnight(date) + minute * MINUTE_MS;
+  const offsetAt = (time: number) => zoneOffsetMinutes(zone, new Date(time));
+  const before = offsetAt(wallClock - 36 * HOUR_MS);
+  const after = offsetAt(wallClock + 36 * HOUR_MS);
+  if (before === null || after === null) return localInstant(date, minute);
+
+  const onOldClock = wallClock - before * MINUTE_MS;
+  if (before === after || offsetAt(onOldClock) === before) return new Date(onOldClock);
+  const onNewClock = wallClock - after * MINUTE_MS;
+  return new Date(offsetAt(onNewClock) === after ? onNewClock : onOldClock);
+}
+
+const formats = new Map<string, Intl.DateTimeFormat | null>();
+
+function formatIn(zone: string): Intl.DateTimeFormat | null {
+  if (!zone) return null;
+  let format = formats.get(zone);
+  if (format === undefined) {
+    format = buildFormat(zone);
+    formats.set(zone, format);
+  }
+  return format;
+}
+
+function buildFormat(timeZone: string): Intl.DateTimeFormat | null {
+  try {
+    return new Intl.DateTimeFormat('en-US', {
+      timeZone,
+      calendar: 'gregory',
+      hourCycle: 'h23',
+      year: 'numeric',
+      month: 'numeric',
+      day: 'numeric',
+      hour: 'numeric',
+      minute: 'numeric',
+      second: 'numeric',
+    });
+  } catch {
+    return null;
+  }
+}
+
+function deviceZoneName(): string {
+  if (deviceZone.epoch !== epoch) deviceZone = { name: readDeviceZone(), epoch };
+  return deviceZone.name;
+}
+
+function readDeviceZone(): string {
+  try {
+    return new Intl.DateTimeFormat().resolvedOptions().timeZone || '';
+  } catch {
+    return '';
+  }
+}
+
+function isDeviceZone(zone: string): boolean {
+  return !zone || zone === deviceZoneName() || !zoneKnown(zone);
+}
+
+/** The place's wall clock, to be read in UTC, or null where the phone's own clock serves. */
+function placeClock(instant: Date, zone: string): Date | null {
+  const offset = isDeviceZone(zone) ? null : zoneOffsetMinutes(zone, instant);
+  return offset === null ? null : new Date(instant.getTime() + offset * MINUTE_MS);
+}
+
+function localInstant(date: CivilDate, minute: number): Date {
+  const [year, month, day] = date.split('-').map(Number);
+  return new Date(year, month - 1, day, 0, minute);
+}
+
+function utcMidnight(date: CivilDate, laterDays = 0): number {
+  const [year, month, day] = date.split('-').map(Number);
+  return Date.UTC(year, month - 1, day + laterDays);
+}
+
+function utcDate(instant: Date): CivilDate {
+  return written(instant.getUTCFullYear(), instant.getUTCMonth(), instant.getUTCDate());
+}
+
+function written(year: number, monthIndex: number, day: number): CivilDate {
+  const two = (part: number) => String(part).padStart(2, '0');
+  return `${year}-${two(monthIndex + 1)}-${two(day)}`;
+}
