@@ -1,0 +1,90 @@
+import * as v from 'valibot';
+
+// The fields of stored documents. Reading one back never fails: what can't be used falls back alone.
+
+/** A number within its bounds, both included. */
+export const within = (min: number, max: number) => v.pipe(v.number(), v.minValue(min), v.maxValue(max));
+
+/** Rounded to a whole number, once it has proved to be within its bounds. */
+export const rounded = (min: number, max: number) => v.pipe(within(min, max), v.transform(Math.round));
+
+/** A whole number within its bounds; a fraction is no such number. */
+export const whole = (min: number, max: number) => v.pipe(within(min, max), v.integer());
+
+/** Minutes after midnight, 0 to 1439. */
+export const minuteOfDay = v.pipe(
+  v.number(),
+  v.minValue(0),
+  v.transform(Math.round),
+  v.maxValue(24 * 60 - 1),
+);
+
+/** A civil date by its form: four digits, two and two. */
+export const civilDate = v.pipe(v.string(), v.regex(/^\d{4}-\d{2}-\d{2}$/));
+
+/** A text that reads as a date and time, as `toISOString` writes it. */
+export const instantText = v.pipe(
+  v.string(),
+  v.check((text) => !Number.isNaN(Date.parse(text))),
+);
+
+/** A text cut to its longest length, or "". */
+export const cutText = (max: number) =>
+  v.fallback(
+    v.pipe(
+      v.string(),
+      v.transform((text) => text.slice(0, max)),
+    ),
+    '',
+  );
+
+/** As `cutText`, without the white space around it. */
+export const trimmedText = (max: number) =>
+  v.fallback(
+    v.pipe(
+      v.string(),
+      v.trim(),
+      v.transform((text) => text.slice(0, max)),
+    ),
+    '',
+  );
+
+/** A text that says something. */
+export const filled = <Text extends v.GenericSchema<unknown, string>>(text: Text) =>
+  v.pipe(text, v.nonEmpty());
+
+export const orNull = <Output>(field: v.GenericSchema<unknown, Output>) =>
+  v.fallback(v.nullable(field), null);
+
+/** One of a list of choices, or the given one. */
+export const choice = <const Choice extends string | number>(
+  choices: readonly Choice[],
+  fallback: NoInfer<Choice>,
+) => v.fallback(v.picklist(choices), fallback as never);
+
+/** A field that is left out when there is nothing valid to keep in it. */
+export const maybe = <Output>(field: v.GenericSchema<unknown, Output>) =>
+  v.fallback(v.optional(field), undefined);
+
+/** A list without its invalid entries. Whatever is no list is an empty one. */
+export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
+  v.fallback(
+    v.pipe(
+      v.array(v.unknown()),
+      v.transform((list) =>
+        list.flatMap((value) => {
+          const read = v.safeParse(entry, value);
+          return read.success ? [read.output] : [];
+        }),
+      ),
+    ),
+    () => [],
+  );
+
+/** A record without its absent fields, so that it equals itself after a trip through JSON. */
+export const record = <Entries extends v.ObjectEntries>(entries: Entries) =>
+  v.pipe(v.object(entries), v.transform(withoutAbsent));
+
+function withoutAbsent<Fields extends object>(fields: Fields): Fields {
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;
+}
