@@ -1,0 +1,17 @@
+export type SurahInfo = {
+  number: number;
+  name: string;
+  arabic: string;
+  meaning: string;
+  revelation: 'Meccan' | 'Medinan';
+  ayahs: number;
+};
+
+/** The 114 surahs in order: surah n is row n - 1. */
+export const SURAHS: readonly SurahInfo[] = require('../../data/built/surahs.json');
+
+/** The basmala as it stands in 1:1 of the plain Uthmani text. */
+export const BASMALA = 'بِسْمِ ٱللَّهِ ٱلرَّحْمَٰنِ ٱلرَّحِيمِ';
+
+/** The script of everyone who has chosen none. */
+export const DEFAULT_SCRIPT = 'ar-madinah';

@@ -1,0 +1,46 @@
+import assert from 'node:assert/strict';
+import { createHash } from 'node:crypto';
+import { read, surahs } from './packages.mjs';
+import { madinah, uthmani } from './uthmani.mjs';
+
+const LAYERS = {
+  ar: uthmani,
+  'ar-madinah': () => eachAyah(madinah(), (text, ayah) => `${oneSpaced(text)}\u00a0${arabicDigits(ayah)}`),
+  'en-translit': () => verses('quran-json/dist/quran_transliteration.json', 'transliteration'),
+  en: () => surahs.map((surah) => surah.verses.map((verse) => verse.text)),
+  ur: () => verses('quran-json/dist/quran_ur.json', 'translation'),
+};
+
+/** One document for each text layer, and `layers.json` with their sizes and digests. */
+export function documents() {
+  const made = {};
+  const sizes = {};
+  for (const [id, make] of Object.entries(LAYERS)) {
+    const texts = make();
+    check(id, texts);
+    const sha256 = createHash('sha256').update(JSON.stringify(texts)).digest('hex');
+    const document = { id, sha256, surahs: texts };
+    made[`layers/${id}.json`] = document;
+    sizes[id] = { bytes: Buffer.byteLength(JSON.stringify(document)), sha256 };
+  }
+  return { ...made, 'layers.json': sizes };
+}
+
+function check(id, texts) {
+  assert.deepEqual(
+    texts.map((surah) => surah.length),
+    surahs.map((surah) => surah.total_verses),
+    `${id}: ayahs of each surah`,
+  );
+  for (const text of texts.flat())
+    assert.match(text, /^[^ \n\t]+( [^ \n\t]+)*$/, `${id}: single spaces between words`);
+}
+
+const eachAyah = (texts, change) => texts.map((surah) => surah.map((text, i) => change(text, i + 1)));
+
+/** A no-break space belongs after the quarter sign only. */
+const oneSpaced = (text) => text.replace(/(?<!^۞)\u00a0/g, ' ');
+
+const arabicDigits = (number) => String(number).replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[digit]);
+
+const verses = (file, field) => read(file).map((surah) => surah.verses.map((verse) => verse[field]));
