@@ -1,0 +1,29 @@
+import { defineConfig } from '@playwright/test';
+import { findChromium } from './tools/chromium.mjs';
+
+export default defineConfig({
+  testDir: 'tests',
+  fullyParallel: true,
+  workers: '50%',
+  retries: process.env.CI ? 1 : 0,
+  timeout: 30_000,
+  expect: { timeout: 10_000 },
+  reporter: [['list'], ['json', { outputFile: 'test-results/report.json' }]],
+  use: {
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    locale: 'en-US',
+    timezoneId: 'Europe/London',
+    trace: 'retain-on-failure',
+    launchOptions: {
+      executablePath: findChromium(),
+      // Where the network is closed, the browser's own errands are refused many at a time and slow it down.
+      args: [
+        '--disable-quic',
+        '--disable-sync',
+        '--disable-component-update',
+        '--disable-background-networking',
+      ],
+    },
+  },
+});

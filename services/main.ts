@@ -1,0 +1,23 @@
+import { openHouse } from './server';
+
+const { PORT, HOST } = process.env;
+
+/** Without a wish, the first free one of these. */
+const ports = PORT ? [Number(PORT)] : [4000, 4001, 4002, 4003, 4004, 0];
+
+async function open([port, ...others]: number[]) {
+  try {
+    return await openHouse({ port, host: HOST });
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE' || !others.length) throw error;
+    return open(others);
+  }
+}
+
+open(ports).then(
+  ({ address }) => console.log(`\n  Velmo is open: ${address}\n`),
+  (error) => {
+    console.error(`Velmo could not open: ${error.message}`);
+    process.exit(1);
+  },
+);

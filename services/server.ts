@@ -1,0 +1,93 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { Readable } from 'node:stream';
+import { pipeline } from 'node:stream/promises';
+import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
+import { file } from './folder';
+import { refuse, type Service } from './service';
+
+export type House = { address: string; close: () => Promise<void> };
+
+type Options = {
+  /** 0 takes any free port. */
+  port?: number;
+  host?: string;
+  /** The built browser app. */
+  app?: string;
+  /** What the pack server hands out, under the very paths of the folder. */
+  packs?: string;
+};
+
+/** Starts the browser app and all services on one address. */
+export async function openHouse(options: Options = {}): Promise<House> {
+  const { port = 0, host = 'localhost', app = 'dist', packs = 'data/built/packs' } = options;
+  const services: Service[] = [health, packServer(packs), browserApp(app)];
+
+  const answer = async (request: Request) => {
+    if (request.method === 'OPTIONS') return new Response(null, { status: 204 });
+    const url = new URL(request.url);
+    for (const service of services) {
+      const response = await service(request, url);
+      if (response) return response;
+    }
+    return refuse(404, 'not found');
+  };
+
+  const server = createServer(async (incoming, outgoing) => {
+    try {
+      await send(await answer(asRequest(incoming)), outgoing);
+    } catch (error) {
+      if (outgoing.destroyed) return; // the caller left
+      console.error(`${incoming.method} ${incoming.url}:`, error);
+      if (outgoing.headersSent) outgoing.destroy();
+      else await send(refuse(500, 'failed'), outgoing);
+    }
+  });
+  await new Promise<void>((open, fail) => server.once('error', fail).listen(port, host, open));
+
+  const { port: taken } = server.address() as AddressInfo;
+  return {
+    address: `http://${host}:${taken}`,
+    close: () =>
+      new Promise((closed) => {
+        server.close(() => closed());
+        server.closeAllConnections();
+      }),
+  };
+}
+
+const health: Service = (_, { pathname }) => (pathname === '/health' ? Response.json({ ok: true }) : null);
+
+const packServer =
+  (folder: string): Service =>
+  (request, { pathname }) =>
+    file(folder, pathname, request);
+
+/** Each address that a person opens and that is no file is a screen, and all screens start from the one page. */
+const browserApp =
+  (folder: string): Service =>
+  async (request, { pathname }) =>
+    (await file(folder, pathname, request)) ??
+    (request.headers.get('accept')?.includes('text/html') ? file(folder, 'index.html', request) : null);
+
+function asRequest(incoming: IncomingMessage): Request {
+  const { method = 'GET', url, headers } = incoming;
+  const body =
+    method === 'GET' || method === 'HEAD' ? undefined : (Readable.toWeb(incoming) as ReadableStream);
+  const given = Object.entries(headers).map(([name, value]) => [name, String(value)] as [string, string]);
+  const address = new URL(url ?? '/', `http://${headers.host ?? 'localhost'}`);
+  return new Request(address, { method, headers: given, body, duplex: 'half' } as RequestInit);
+}
+
+async function send(response: Response, outgoing: ServerResponse) {
+  outgoing.writeHead(response.status, { ...Object.fromEntries(response.headers), ...OPEN_TO_ALL });
+  if (response.body) await pipeline(Readable.fromWeb(response.body as NodeReadableStream), outgoing);
+  else outgoing.end();
+}
+
+/** Under `npm run dev` the app comes from another address than its services. No cookie is ever looked at. */
+const OPEN_TO_ALL = {
+  'access-control-allow-origin': '*',
+  'access-control-allow-methods': 'GET, HEAD, POST, PUT, DELETE, OPTIONS',
+  'access-control-allow-headers': '*',
+};

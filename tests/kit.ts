@@ -1,0 +1,153 @@
+/**
+ * What the journeys through the app are written with.
+ *
+ * `npm test` runs everything. One journey alone, against the app as it was last built:
+ *
+ *     npm run build                                  (once, and after each change of the app)
+ *     npx playwright test tests/smoke.spec.ts        (add -g 'words of its title' for a single test)
+ *     npx playwright test tests/smoke.spec.ts --headed --workers 1      (to watch it)
+ *
+ * Each worker serves the app and the services for itself on a free port, so nothing has to be started before.
+ */
+import { existsSync } from 'node:fs';
+import { test as base, expect, type Locator, type Page } from '@playwright/test';
+import { type House, openHouse } from '@/services/server';
+
+export { expect };
+
+type Options = {
+  /** Console errors that belong to what is tested, such as a request that is meant to fail. */
+  expectedErrors: RegExp[];
+};
+
+/** Playwright's `test`, with the app served, and failing when the browser's console showed an error. */
+export const test = base.extend<Options, { house: House }>({
+  expectedErrors: [[], { option: true }],
+  house: [
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the needed fixtures from this pattern.
+    async ({}, use) => {
+      if (!existsSync('dist/index.html')) throw new Error('The app is not built yet: npm run build');
+      const house = await openHouse();
+      await use(house);
+      await house.close();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: ({ house }, use) => use(house.address),
+  page: async ({ page, expectedErrors }, use) => {
+    const errors: string[] = [];
+    const note = (text: string) => expectedErrors.some((each) => each.test(text)) || errors.push(text);
+    page.on(
+      'console',
+      (message) => message.type() === 'error' && note(`${message.text()} ${message.location().url}`),
+    );
+    page.on('pageerror', (error) => note(String(error.stack)));
+    await use(page);
+    expect(errors, 'errors in the console').toEqual([]);
+  },
+});
+
+type Start = {
+  /** The moment at which the app opens; its clock runs on from there. Move it with `page.clock`. */
+  at?: string;
+  /** What the app's store holds beforehand, by key; records are written as JSON. */
+  stored?: Record<string, unknown>;
+};
+
+/** Opens the app on one of its addresses, with a fixed time and what a person left on the device. */
+export async function open(page: Page, path = '/', { at, stored = {} }: Start = {}) {
+  if (at) await page.clock.install({ time: at });
+  await page.addInitScript(
+    (items) => {
+      if (sessionStorage.getItem('prepared')) return; // a reload keeps what the app has saved since
+      sessionStorage.setItem('prepared', 'yes');
+      for (const [key, value] of items) localStorage.setItem(key, value);
+    },
+    Object.entries(stored).map(([key, value]) => [
+      key,
+      typeof value === 'string' ? value : JSON.stringify(value),
+    ]),
+  );
+  await page.goto(path);
+}
+
+export type By = 'finger' | 'mouse';
+export type Point = readonly [x: number, y: number];
+
+/** A drag through the points, at `speed` px a frame. */
+export async function drag(page: Page, by: By, points: readonly Point[], speed = 12) {
+  const path = points.flatMap((to, at) => (at ? between(points[at - 1], to, speed) : [to]));
+  const pointer = by === 'mouse' ? mouse(page) : await finger(page);
+  await pointer.down(path[0]);
+  for (const point of path.slice(1)) {
+    await pointer.move(point);
+    await new Promise((next) => setTimeout(next, 12));
+  }
+  await pointer.up();
+}
+
+function between(from: Point, to: Point, speed: number): Point[] {
+  const steps = Math.max(1, Math.ceil(Math.hypot(to[0] - from[0], to[1] - from[1]) / speed));
+  const part = (at: number, axis: 0 | 1) => from[axis] + ((to[axis] - from[axis]) * at) / steps;
+  return Array.from({ length: steps }, (_, at) => [part(at + 1, 0), part(at + 1, 1)]);
+}
+
+function mouse(page: Page) {
+  return {
+    down: async ([x, y]: Point) => {
+      await page.mouse.move(x, y);
+      await page.mouse.down();
+    },
+    move: ([x, y]: Point) => page.mouse.move(x, y),
+    up: () => page.mouse.up(),
+  };
+}
+
+/** Real touches, several if need be, which the browser may take for its own scrolling. */
+export async function finger(page: Page) {
+  const devtools = await page.context().newCDPSession(page);
+  const down = new Map<number, Point>();
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: [...down].map(([id, [x, y]]) => ({ id, x, y })),
+    });
+  const put =
+    (type: 'touchStart' | 'touchMove') =>
+    (point: Point, id = 0) => {
+      down.set(id, point);
+      return send(type);
+    };
+  const up = (id = 0) => {
+    down.delete(id);
+    return send('touchEnd');
+  };
+  return { down: put('touchStart'), move: put('touchMove'), up };
+}
+
+export const left = async (spot: Locator) => Math.round((await spot.boundingBox())?.x ?? Number.NaN);
+export const top = async (spot: Locator) => Math.round((await spot.boundingBox())?.y ?? Number.NaN);
+export const scrolled = (list: Locator) => list.evaluate((node) => Math.round(node.scrollTop));
+
+/**
+ * What a screen reader is told, in order: role, name, value and states, such as 'switch Vibrate checked=true'.
+ * Unlike `getByRole` it leaves out what is asleep behind a sheet.
+ */
+export async function said(page: Page): Promise<string[]> {
+  const devtools = await page.context().newCDPSession(page);
+  const { nodes } = await devtools.send('Accessibility.getFullAXTree');
+  const plain = /none|generic|StaticText|InlineTextBox|RootWebArea/;
+  const states = /checked|selected|expanded|modal|valuemax/;
+  return nodes
+    .filter(({ ignored, role }) => !ignored && !plain.test(role?.value))
+    .map(({ role, name, value, properties = [] }) =>
+      [role, name, value]
+        .flatMap((part) => part?.value ?? [])
+        .concat(
+          properties
+            .filter((each) => states.test(each.name))
+            .map((each) => `${each.name}=${each.value.value}`),
+        )
+        .join(' '),
+    );
+}
