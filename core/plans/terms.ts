@@ -20,6 +20,3 @@ export type PlanPeriodName = (typeof PLAN_PERIODS)[number];
 export const PLANS_MAX = 4;
 export const PLAN_HIST_MAX = 800;
 export const PLAN_LOG_MAX = 200;
-
-/** The reading that plans and the resume place belong to while the user has named none. */
-export const FIRST_READING_ID = 'r1';

@@ -19,6 +19,9 @@ export const minuteOfDay = v.pipe(
   v.maxValue(24 * 60 - 1),
 );
 
+export const latitude = within(-90, 90);
+export const longitude = within(-180, 180);
+
 /** A civil date by its form: four digits, two and two. */
 export const civilDate = v.pipe(v.string(), v.regex(/^\d{4}-\d{2}-\d{2}$/));
 
@@ -50,8 +53,7 @@ export const trimmedText = (max: number) =>
   );
 
 /** A text that says something. */
-export const filled = <Text extends v.GenericSchema<unknown, string>>(text: Text) =>
-  v.pipe(text, v.nonEmpty());
+export const filled = (text: v.GenericSchema<string, string>) => v.pipe(v.string(), text, v.nonEmpty());
 
 export const orNull = <Output>(field: v.GenericSchema<unknown, Output>) =>
   v.fallback(v.nullable(field), null);
@@ -84,6 +86,9 @@ export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
 /** A record without its absent fields, so that it equals itself after a trip through JSON. */
 export const record = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(v.object(entries), v.transform(withoutAbsent));
+
+/** For a record that counts only when something is in it. */
+export const hasFields = v.check((fields: object) => Object.keys(fields).length > 0);
 
 function withoutAbsent<Fields extends object>(fields: Fields): Fields {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;

@@ -1,0 +1,217 @@
+import * as v from 'valibot';
+import { zoneNameOf } from '@/core/prayer/civil-date';
+import { perPrayer } from '@/core/prayer/terms';
+import {
+  choice,
+  civilDate,
+  cutText,
+  filled,
+  hasFields,
+  instantText,
+  latitude,
+  listOf,
+  longitude,
+  maybe,
+  minuteOfDay,
+  orNull,
+  record,
+  trimmedText,
+} from '@/core/settings/fields';
+import {
+  IQAMAH_CHIME_OPTIONS,
+  MASJID_ADDRESS_MAX,
+  MASJID_CONFIDENCES,
+  MASJID_EMAIL_MAX,
+  MASJID_NAME_MAX,
+  MASJID_PHONE_MAX,
+  MASJID_RELATIONS,
+  MASJID_URL_MAX,
+  SAVED_MASJIDS_MAX,
+} from './terms';
+import {
+  eidMirror,
+  eidSessionsSchema,
+  type FridaySettings,
+  fridayRecordSchema,
+  fridaySchema,
+  iqamahChangesSchema,
+  iqamahRuleSchema,
+  iqamahRulesSchema,
+  jumuahSessionsSchema,
+  listedAdhanSchema,
+  masjidEidSchema,
+} from './times';
+
+const zoneName = v.pipe(
+  v.string(),
+  v.transform((name) => zoneNameOf(name)),
+  v.nonEmpty(),
+);
+const website = orNull(filled(cutText(MASJID_URL_MAX)));
+
+/** Where the masjid stands; `id` is its entry in the directory. */
+export type MasjidPlace = v.InferOutput<typeof masjidPlaceSchema>;
+const placeFields = {
+  id: orNull(v.string()),
+  name: v.pipe(v.string(), cutText(MASJID_NAME_MAX)),
+  lat: latitude,
+  lng: longitude,
+  website,
+};
+const masjidPlaceSchema = v.object(placeFields);
+export const masjidPlace = v.parser(orNull(masjidPlaceSchema));
+
+/** The web address that the timetable is read from, and how the last readings went. */
+export type MasjidSource = v.InferOutput<typeof masjidSourceSchema>;
+const masjidSourceSchema = v.pipe(
+  record({
+    url: v.pipe(v.string(), v.regex(/^https?:\/\//i), v.maxLength(MASJID_URL_MAX)),
+    vendor: v.pipe(v.string(), cutText(30)),
+    name: trimmedText(MASJID_NAME_MAX),
+    fetchedAt: instantText,
+    confidence: choice(MASJID_CONFIDENCES, 'page'),
+    failedAt: maybe(instantText),
+    failure: maybe(v.pipe(v.string(), v.regex(/^[a-z-]{1,30}$/))),
+    /** The last date that the source vouches for, prayer by prayer. */
+    validUntil: maybe(v.pipe(record(perPrayer(() => maybe(civilDate))), hasFields)),
+  }),
+  v.transform(({ failedAt, failure, ...source }) =>
+    failedAt && failure ? { ...source, failedAt, failure } : source,
+  ),
+);
+export const masjidSource = v.parser(orNull(masjidSourceSchema));
+
+/**
+ * The parts that the user typed over, each since a date. Beside it stands what the source says meanwhile, so that
+ * the part can be given back to the masjid.
+ */
+export type MasjidMarks = v.InferOutput<typeof masjidMarksSchema>;
+const masjidMarksSchema = v.pipe(
+  record({
+    ...perPrayer((prayer) =>
+      maybe(
+        v.object({
+          since: civilDate,
+          rule: orNull(
+            v.pipe(
+              iqamahRuleSchema,
+              v.check(({ mode }) => mode !== 'off'),
+            ),
+          ),
+          changes: v.pipe(
+            iqamahChangesSchema,
+            v.transform((changes) => changes.filter((change) => change.prayer === prayer)),
+          ),
+        }),
+      ),
+    ),
+    jumuah: maybe(v.object({ since: civilDate, sessions: jumuahSessionsSchema })),
+    eid: maybe(
+      record({
+        since: civilDate,
+        minutes: orNull(minuteOfDay),
+        sessions: maybe(v.pipe(eidSessionsSchema, v.nonEmpty())),
+      }),
+    ),
+    taraweeh: maybe(v.object({ since: civilDate, minutes: orNull(minuteOfDay) })),
+  }),
+  hasFields,
+);
+export const masjidMarks = v.parser(orNull(masjidMarksSchema));
+
+/** A masjid that the user added by hand, and what they told of it. */
+export type MasjidAdded = v.InferOutput<typeof masjidAddedSchema>;
+const toldText = (max: number) => maybe(filled(trimmedText(max)));
+const masjidAddedSchema = record({
+  at: instantText,
+  /** Whether it may be sent to the directory. */
+  shared: v.fallback(v.boolean(), false),
+  /** The id that the directory gave it once it was sent. */
+  submission: orNull(filled(cutText(80))),
+  address: toldText(MASJID_ADDRESS_MAX),
+  link: toldText(MASJID_URL_MAX),
+  /** One letter a facility. */
+  facilities: maybe(
+    filled(
+      v.pipe(
+        trimmedText(20),
+        v.transform((letters) => letters.replace(/[^a-z]/g, '')),
+      ),
+    ),
+  ),
+  phone: toldText(MASJID_PHONE_MAX),
+  relation: maybe(v.picklist(MASJID_RELATIONS)),
+  email: toldText(MASJID_EMAIL_MAX),
+});
+export const masjidAdded = v.parser(orNull(masjidAddedSchema));
+
+export type MasjidState = v.InferOutput<typeof masjidFieldsSchema>;
+const masjidFieldsSchema = record({
+  iqamah: iqamahRulesSchema,
+  /** In the order of their dates. */
+  changes: iqamahChangesSchema,
+  source: orNull(masjidSourceSchema),
+  /** Minutes before the iqamah at which a soft chime sounds; the user's own, whatever the masjid. */
+  chimeMinutes: choice(IQAMAH_CHIME_OPTIONS, 10),
+  /** The minute at which the user prays eid. */
+  eidPrayer: orNull(minuteOfDay),
+  place: orNull(masjidPlaceSchema),
+  added: maybe(masjidAddedSchema),
+  zone: maybe(zoneName),
+  marks: maybe(masjidMarksSchema),
+  listedAdhan: maybe(listedAdhanSchema),
+  /** Only while it agrees with `eidPrayer`. */
+  eid: maybe(masjidEidSchema),
+  /** A masjid of the directory whose position isn't known. */
+  unplaced: maybe(v.object({ id: filled(cutText(80)), website })),
+});
+
+const masjidRecordSchema: v.GenericSchema<unknown, MasjidState> = v.pipe(
+  masjidFieldsSchema,
+  v.transform(({ eid, ...masjid }) =>
+    eid && eidMirror(eid) === masjid.eidPrayer ? { ...masjid, eid } : masjid,
+  ),
+);
+export const masjidSchema = v.fallback(masjidRecordSchema, () => noMasjid());
+export const masjidOf = v.parser(masjidSchema);
+
+/** No masjid at all, or one of which nothing is known yet. */
+export const noMasjid = (): MasjidState => v.parse(masjidFieldsSchema, {});
+
+/** A masjid followed before, kept whole with all that was typed for it. */
+export type SavedMasjid = v.InferOutput<typeof savedMasjidSchema>;
+const savedMasjidSchema = v.pipe(
+  v.object({
+    masjid: masjidRecordSchema,
+    friday: fridaySchema,
+    taraweeh: orNull(minuteOfDay),
+    savedAt: instantText,
+  }),
+  v.check(({ masjid, friday }) => Boolean(friday.masjid || masjid.place || masjid.source)),
+);
+export const savedMasjidsSchema = v.pipe(
+  listOf(savedMasjidSchema),
+  v.transform((saved) => saved.slice(-SAVED_MASJIDS_MAX)),
+);
+export const savedMasjids = v.parser(savedMasjidsSchema);
+
+/** A masjid followed until a date in place of the user's own. */
+export type MasjidToday = v.InferOutput<typeof masjidTodayFieldsSchema>;
+const masjidTodayFieldsSchema = record({
+  ...placeFields,
+  id: v.pipe(v.string(), v.nonEmpty()),
+  until: civilDate,
+  /** Null until its timetable was read. */
+  masjid: orNull(masjidRecordSchema),
+  friday: orNull(
+    v.pipe(
+      fridayRecordSchema,
+      v.transform(
+        ({ masjid, sessions }): Pick<FridaySettings, 'masjid' | 'sessions'> => ({ masjid, sessions }),
+      ),
+    ),
+  ),
+  zone: maybe(zoneName),
+});
+export const masjidTodaySchema = orNull(masjidTodayFieldsSchema);
+export const masjidToday = v.parser(masjidTodaySchema);

@@ -1,0 +1,192 @@
+import * as v from 'valibot';
+import { FARD, perPrayer } from '@/core/prayer/terms';
+import {
+  civilDate,
+  cutText,
+  hasFields,
+  latitude,
+  listOf,
+  longitude,
+  maybe,
+  minuteOfDay,
+  orNull,
+  record,
+  rounded,
+  trimmedText,
+} from '@/core/settings/fields';
+import { HIJRI_YEAR_MAX, HIJRI_YEAR_MIN } from '@/core/settings/terms';
+import {
+  EID_NOTES_MAX,
+  EID_OCCASIONS,
+  EID_SESSIONS_MAX,
+  EID_VENUE_NAME_MAX,
+  IQAMAH_AFTER_MAX,
+  IQAMAH_CHANGES_MAX,
+  type IqamahMode,
+  JUMUAH_LABEL_MAX,
+  JUMUAH_SESSIONS_MAX,
+  LISTED_ADHAN_DAYS,
+  MASJID_ADDRESS_MAX,
+  MASJID_NAME_MAX,
+} from './terms';
+
+// What a masjid announces. All minutes are minutes after midnight on the masjid's own clock.
+
+/** "after" counts from the adhan, "at" is a minute of the day; "off" keeps the minutes it had. */
+export type IqamahRule = { mode: IqamahMode; minutes: number };
+
+export const noIqamah = (): IqamahRule => ({ mode: 'off', minutes: 10 });
+
+export const iqamahRuleSchema: v.GenericSchema<unknown, IqamahRule> = v.fallback(
+  v.union([
+    v.object({ mode: v.literal('at'), minutes: minuteOfDay }),
+    v.object({ mode: v.literal('after'), minutes: rounded(0, IQAMAH_AFTER_MAX) }),
+    v.object({
+      mode: v.fallback(v.literal('off'), 'off'),
+      minutes: v.fallback(rounded(0, IQAMAH_AFTER_MAX), noIqamah().minutes),
+    }),
+  ]),
+  noIqamah,
+);
+export const iqamahRule = v.parser(iqamahRuleSchema);
+
+export const iqamahRulesSchema = v.fallback(v.object(perPrayer(() => iqamahRuleSchema)), () =>
+  perPrayer(noIqamah),
+);
+
+/** From a date on, a prayer follows another rule. */
+export type IqamahChange = v.InferOutput<typeof iqamahChangeSchema>;
+const iqamahChangeSchema = v.object({ from: civilDate, prayer: v.picklist(FARD), rule: iqamahRuleSchema });
+
+export const iqamahChangesSchema = v.pipe(
+  listOf(iqamahChangeSchema),
+  v.transform((changes) => inDateOrder(changes).slice(0, IQAMAH_CHANGES_MAX)),
+);
+export const iqamahChanges = v.parser(iqamahChangesSchema);
+
+export const inDateOrder = (changes: readonly IqamahChange[]): IqamahChange[] =>
+  [...changes].sort((a, b) => (a.from === b.from ? 0 : a.from < b.from ? -1 : 1));
+
+/** Adhan minutes that the masjid lists itself, day by day from a date on. */
+export type ListedAdhan = v.InferOutput<typeof listedAdhanSchema>;
+const listedMinutes = v.pipe(
+  v.array(orNull(minuteOfDay)),
+  v.transform((days) => days.slice(0, LISTED_ADHAN_DAYS)),
+  v.check((days) => days.some((minute) => minute !== null)),
+);
+export const listedAdhanSchema = v.object({
+  from: civilDate,
+  times: v.pipe(record(perPrayer(() => maybe(listedMinutes))), hasFields),
+});
+export const masjidListedAdhan = v.parser(orNull(listedAdhanSchema));
+
+/** One Friday session; at least one of its two times is known. */
+export type JumuahSession = v.InferOutput<typeof jumuahSessionSchema>;
+const jumuahSessionSchema = v.pipe(
+  v.object({
+    khutbah: orNull(minuteOfDay),
+    prayer: orNull(minuteOfDay),
+    label: trimmedText(JUMUAH_LABEL_MAX),
+  }),
+  v.check(({ khutbah, prayer }) => khutbah !== null || prayer !== null),
+);
+export const jumuahSessionsSchema = v.pipe(
+  listOf(jumuahSessionSchema),
+  v.transform((sessions) =>
+    sessions.sort((a, b) => jumuahSessionStart(a) - jumuahSessionStart(b)).slice(0, JUMUAH_SESSIONS_MAX),
+  ),
+);
+
+export const jumuahSessionStart = ({ khutbah, prayer }: JumuahSession): number => khutbah ?? prayer ?? 0;
+
+/** The sessions of a stored Friday. Earlier builds knew a single one and kept its times beside the name. */
+export function sanitizeJumuahSessions(friday: Record<string, unknown>): JumuahSession[] {
+  const { sessions, khutbah, prayer } = friday;
+  return v.parse(jumuahSessionsSchema, Array.isArray(sessions) ? sessions : [{ khutbah, prayer }]);
+}
+
+/** The name and Friday sessions of a masjid, with the times of the first session beside them. */
+export type FridaySettings = {
+  masjid: string;
+  sessions: JumuahSession[];
+  khutbah: number | null;
+  prayer: number | null;
+};
+
+export const fridayWith = (masjid: string, sessions: JumuahSession[]): FridaySettings => ({
+  masjid,
+  sessions,
+  ...fridayMirror(sessions),
+});
+
+export const fridayMirror = ([first]: readonly JumuahSession[]) => ({
+  khutbah: first?.khutbah ?? null,
+  prayer: first?.prayer ?? null,
+});
+
+export const fridayRecordSchema: v.GenericSchema<unknown, FridaySettings> = v.pipe(
+  v.looseObject({ masjid: cutText(MASJID_NAME_MAX) }),
+  v.transform((stored) => fridayWith(stored.masjid, sanitizeJumuahSessions(stored))),
+);
+export const fridaySchema = v.fallback(fridayRecordSchema, () => fridayWith('', []));
+export const fridayOf = v.parser(fridaySchema);
+
+/** Where an eid prayer is held when not at the masjid. */
+export type EidVenue = v.InferOutput<typeof eidVenueSchema>;
+const eidVenueSchema = v.pipe(
+  v.object({
+    name: trimmedText(EID_VENUE_NAME_MAX),
+    address: trimmedText(MASJID_ADDRESS_MAX),
+    lat: orNull(latitude),
+    lng: orNull(longitude),
+    outdoor: orNull(v.boolean()),
+    notes: trimmedText(EID_NOTES_MAX),
+  }),
+  v.check(({ name, address }) => Boolean(name || address)),
+  v.transform((venue) =>
+    venue.lat === null || venue.lng === null ? { ...venue, lat: null, lng: null } : venue,
+  ),
+);
+export const eidVenue = v.parser(orNull(eidVenueSchema));
+
+export type EidSession = v.InferOutput<typeof eidSessionSchema>;
+const eidSessionSchema = v.object({
+  prayer: minuteOfDay,
+  takbirat: orNull(minuteOfDay),
+  label: trimmedText(JUMUAH_LABEL_MAX),
+  venue: orNull(eidVenueSchema),
+});
+export const eidSessionsSchema = v.pipe(
+  listOf(eidSessionSchema),
+  v.transform((sessions) => sessions.sort((a, b) => a.prayer - b.prayer).slice(0, EID_SESSIONS_MAX)),
+);
+export const eidSessions = v.parser(eidSessionsSchema);
+
+/** The eid sessions, the one the user goes to (null: the first) and the day that the masjid announced. */
+export type MasjidEid = v.InferOutput<typeof masjidEidSchema>;
+export const masjidEidSchema = v.pipe(
+  v.object({
+    sessions: eidSessionsSchema,
+    going: orNull(rounded(0, EID_SESSIONS_MAX - 1)),
+    announced: orNull(
+      v.object({
+        occasion: v.picklist(EID_OCCASIONS),
+        year: rounded(HIJRI_YEAR_MIN, HIJRI_YEAR_MAX),
+        day: orNull(civilDate),
+      }),
+    ),
+  }),
+  v.transform((eid) => ({ ...eid, going: eid.sessions[eid.going ?? -1] ? eid.going : null })),
+);
+export type EidAnnouncement = MasjidEid['announced'];
+
+export function eidGoingIndex({ sessions, going }: Pick<MasjidEid, 'sessions' | 'going'>): number | null {
+  if (sessions.length === 0) return null;
+  return going !== null && sessions[going] ? going : 0;
+}
+
+/** The minute at which the user prays eid. */
+export function eidMirror(eid: Pick<MasjidEid, 'sessions' | 'going'>): number | null {
+  const index = eidGoingIndex(eid);
+  return index === null ? null : eid.sessions[index].prayer;
+}
