@@ -1,0 +1,78 @@
+import { QURAN_PACKS } from '@/core/content/built-in';
+import {
+  type CatalogContent,
+  type ContentAbilities,
+  type ContentKind,
+  type ContentList,
+  mergeContent,
+} from '@/core/content/merge';
+import { currentPackId } from '@/core/content/packs';
+import type { QuranLayer, QuranPack } from '@/core/content/terms';
+import { QURAN_LAYERS } from '@/core/quran/layers';
+import { DEFAULT_RECITER } from '@/core/settings/terms';
+
+type Listener = (list: ContentList) => void;
+
+const NO_ABILITIES: ContentAbilities = { platform: 'phone', app: 0, needs: [] };
+
+let current = listed(undefined, NO_ABILITIES);
+let listeners: readonly Listener[] = [];
+
+/** The content of the moment: the same object until a catalog is applied. */
+export const contentList = () => current.list;
+export const quranPacks = () => current.list.packs;
+export const quranLayers = () => current.list.layers;
+export const reciters = () => current.reciters;
+export const scriptLayers = () => current.scripts;
+export const contentCatalogHeld = () => current.catalogHeld;
+
+export const isAddedContent = (of: ContentKind, id: string) =>
+  current.list.added.some((added) => added.of === of && added.id === id);
+
+/** The chosen reciter, or the default one while the list lacks the choice. */
+export const reciterPack = (id: string): QuranPack =>
+  reciterOf(currentPackId(id)) ?? reciterOf(DEFAULT_RECITER) ?? current.reciters[0];
+
+export const isReciter = (id: unknown): id is string =>
+  typeof id === 'string' && reciterOf(currentPackId(id)) !== undefined;
+
+/** Puts a catalog, or none, over the app's own content and tells the listeners. */
+export function setContentCatalog(catalog: CatalogContent | undefined, abilities: ContentAbilities) {
+  current = listed(catalog, abilities);
+  const errors: unknown[] = [];
+  for (const listener of listeners) {
+    try {
+      listener(current.list);
+    } catch (error) {
+      errors.push(error);
+    }
+  }
+  if (errors.length > 0) throw errors[0];
+}
+
+export function onContentList(listener: Listener) {
+  const own: Listener = (list) => listener(list);
+  listeners = [...listeners, own];
+  return () => {
+    listeners = listeners.filter((other) => other !== own);
+  };
+}
+
+export function resetContentList() {
+  current = listed(undefined, NO_ABILITIES);
+  listeners = [];
+}
+
+const reciterOf = (id: string) => current.reciters.find((pack) => pack.id === id);
+
+function listed(catalog: CatalogContent | undefined, abilities: ContentAbilities) {
+  const list = mergeContent({ packs: QURAN_PACKS, layers: QURAN_LAYERS }, catalog, abilities);
+  return {
+    list,
+    catalogHeld: catalog !== undefined,
+    reciters: list.packs.filter((pack) => pack.kind === 'recitation'),
+    scripts: list.layers.filter(
+      (layer): layer is QuranLayer & { font: string } => layer.kind === 'arabic' && !!layer.font,
+    ),
+  };
+}

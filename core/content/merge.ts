@@ -1,0 +1,115 @@
+import type { ContentTerms, DataFileRef, QuranLayer, QuranPack } from '@/core/content/terms';
+import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import { DEFAULT_RECITER } from '@/core/settings/terms';
+
+export type ContentKind = 'pack' | 'layer';
+type ContentId = { id: string; of: ContentKind };
+
+type PackData = { cues?: DataFileRef; words?: DataFileRef };
+type LayerData = { text?: DataFileRef };
+export type CatalogPack = QuranPack & ContentTerms & { data?: PackData };
+export type CatalogLayer = QuranLayer & ContentTerms & { data?: LayerData };
+
+/** What a catalog says about the content, however it came here. */
+export type CatalogContent = {
+  packs: readonly CatalogPack[];
+  layers: readonly CatalogLayer[];
+  /** Withdrawn entries of kinds that this build can't read. */
+  gone?: { packs: readonly string[]; layers: readonly string[] };
+};
+
+/** What this build can do: its platform, its app number, and the abilities that entries may ask for. */
+export type ContentAbilities = { platform: 'phone' | 'tv'; app: number; needs: readonly string[] };
+
+export type HeldContent = { why: 'needs' | 'app' } & (
+  | { id: string; of: 'pack'; meta: QuranPack }
+  | { id: string; of: 'layer'; meta: QuranLayer }
+);
+
+/** All voices and texts of the moment, those of the app before those of the catalog. */
+export type ContentList = {
+  packs: readonly QuranPack[];
+  layers: readonly QuranLayer[];
+  /** In the catalog, but only for a newer app. */
+  held: readonly HeldContent[];
+  withdrawn: readonly ContentId[];
+  added: readonly ContentId[];
+  data: { packs: ReadonlyMap<string, PackData>; layers: ReadonlyMap<string, LayerData> };
+};
+
+type BaseContent = { packs: readonly QuranPack[]; layers: readonly QuranLayer[] };
+
+/** A catalog adds to the app's own content and may withdraw from it, but never replaces any of it. */
+export function mergeContent(
+  base: BaseContent,
+  catalog: CatalogContent | undefined,
+  abilities: ContentAbilities,
+): ContentList {
+  const packs = mergeKind('pack', base.packs, catalog?.packs, catalog?.gone?.packs, abilities, {
+    isProtected: (pack) => pack.id === DEFAULT_RECITER,
+    isAddable: (pack) => pack.location === 'download' && pack.bundled.length === 0,
+  });
+  const layers = mergeKind('layer', base.layers, catalog?.layers, catalog?.gone?.layers, abilities, {
+    isProtected: (layer) => layer.kind === 'arabic' || layer.id === DEFAULT_SCRIPT,
+    isAddable: (layer) => layer.kind !== 'arabic',
+  });
+  return {
+    packs: packs.kept,
+    layers: layers.kept,
+    held: [...packs.held, ...layers.held] as HeldContent[],
+    withdrawn: [...packs.withdrawn, ...layers.withdrawn],
+    added: [...packs.added, ...layers.added],
+    data: { packs: packs.data, layers: layers.data },
+  };
+}
+
+type Rules<Meta> = { isProtected(own: Meta): boolean; isAddable(entry: Meta): boolean };
+
+function mergeKind<Meta extends { id: string }, Data>(
+  of: ContentKind,
+  own: readonly Meta[],
+  entries: readonly (Meta & ContentTerms & { data?: Data })[] = [],
+  gone: readonly string[] = [],
+  abilities: ContentAbilities,
+  { isProtected, isAddable }: Rules<Meta>,
+) {
+  const withdrawnIds = new Set([
+    ...entries.filter((entry) => entry.state === 'withdrawn').map((entry) => entry.id),
+    ...gone,
+  ]);
+  const ownById = new Map(own.map((meta) => [meta.id, meta]));
+  const stays = (id: string) => {
+    const meta = ownById.get(id);
+    return !!meta && isProtected(meta);
+  };
+
+  const kept = own.filter((meta) => stays(meta.id) || !withdrawnIds.has(meta.id));
+  const held: { id: string; of: ContentKind; why: 'needs' | 'app'; meta: Meta }[] = [];
+  const added: ContentId[] = [];
+  const data = new Map<string, Data>();
+  for (const entry of entries) {
+    if (withdrawnIds.has(entry.id) || ownById.has(entry.id) || !isAddable(entry)) continue;
+    const { id } = entry;
+    const meta = withoutTerms(entry);
+    const why = lacking(entry, abilities);
+    if (why) {
+      held.push({ id, of, why, meta });
+      continue;
+    }
+    kept.push(meta);
+    added.push({ id, of });
+    if (entry.data) data.set(id, entry.data);
+  }
+  const withdrawn = [...withdrawnIds].filter((id) => !stays(id)).map((id) => ({ id, of }));
+  return { kept, held, withdrawn, added, data };
+}
+
+function lacking({ needs = [], minApp = {} }: ContentTerms, abilities: ContentAbilities) {
+  if (needs.some((need) => !abilities.needs.includes(need))) return 'needs';
+  return (minApp[abilities.platform] ?? 0) > abilities.app ? 'app' : undefined;
+}
+
+function withoutTerms<Meta>(entry: Meta & ContentTerms & { data?: unknown }) {
+  const { needs, minApp, state, data, ...meta } = entry;
+  return meta as Meta;
+}

@@ -1,0 +1,62 @@
+import type { QuranPack } from '@/core/content/terms';
+
+/** Where downloaded pack files lie. `url` answers whether or not the file is there. */
+export type PackStore = {
+  has(pack: string, file: string): boolean;
+  url(pack: string, file: string): string;
+};
+
+export type Prelude = 'istiadhah' | 'basmala';
+
+export type PackFiles = {
+  has(surah: number): boolean;
+  url(surah: number): string;
+  prelude(which: Prelude): string | undefined;
+};
+
+/** Start and end of every ayah, by surah, in milliseconds of the surah's file. */
+export type AyahCueTable = { id: string; surahs: Record<string, [startMs: number, endMs: number][]> };
+export type AyahCue = { startMs: number; endMs: number };
+/** When each word of an ayah begins; word numbers count from 1 and may skip. */
+export type WordTimeline = readonly (readonly [ms: number, word: number])[];
+
+/** Packs that gave way to another one. */
+export const RETIRED_PACKS: Readonly<Record<string, string>> = { delmir: 'delmir-kasvel' };
+
+export const currentPackId = (id: string) => (Object.hasOwn(RETIRED_PACKS, id) ? RETIRED_PACKS[id] : id);
+
+export const packFileName = (pack: QuranPack, surah: number) => pack.files.replace('{n}', String(surah));
+
+/** Finds a pack's files, inside the app or in the store of downloads. */
+export function packFiles(pack: QuranPack, store?: PackStore): PackFiles {
+  const bundled = pack.location === 'bundled';
+  const inside = (surah: number) => bundled && pack.bundled.includes(surah);
+  const insideUrl = (file: string) => `audio/quran/${pack.id}/${file}`;
+  return {
+    has: (surah) => inside(surah) || !!store?.has(pack.id, packFileName(pack, surah)),
+    url(surah) {
+      const file = packFileName(pack, surah);
+      return inside(surah) || !store ? insideUrl(file) : store.url(pack.id, file);
+    },
+    prelude(which) {
+      const file = pack.preludes?.[which];
+      if (!file) return undefined;
+      if (bundled) return insideUrl(file);
+      return store?.has(pack.id, file) ? store.url(pack.id, file) : undefined;
+    },
+  };
+}
+
+export const packCues = (table: AyahCueTable, surah: number): AyahCue[] =>
+  (table.surahs[surah] ?? []).map(([startMs, endMs]) => ({ startMs, endMs }));
+
+/** Where the ayahs after the first begin on a seek bar, from 0 to 1. */
+export function ayahTicks(cues: readonly AyahCue[], total: number) {
+  const length = total > 0 ? total : (cues.at(-1)?.endMs ?? 0);
+  if (length <= 0) return [];
+  return cues.slice(1).map((cue) => Math.min(Math.max(cue.startMs / length, 0), 1));
+}
+
+/** The word being recited, or 0 before the first. */
+export const wordAt = (timeline: WordTimeline, ms: number) =>
+  timeline.findLast(([start]) => start <= ms)?.[1] ?? 0;

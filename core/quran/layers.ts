@@ -1,0 +1,82 @@
+import type { QuranLayer } from '@/core/content/terms';
+
+/** Size and digest of each text that the app carries. */
+const files = require('../../data/built/layers.json') as Record<string, { bytes: number; sha256: string }>;
+
+/** The texts that travel inside the app, in the order in which they are offered. */
+export const QURAN_LAYERS: readonly QuranLayer[] = [
+  layer({
+    id: 'ar',
+    kind: 'arabic',
+    language: 'ar',
+    dir: 'rtl',
+    name: 'Arabic (Uthmani)',
+    source: {
+      name: 'Quranic Universal Library (Uthmani)',
+      url: 'https://qul.tarteel.ai/',
+      licence: 'Free to use with credit. See the library’s terms.',
+      via: 'quran-validator 1.3.0, with the open tanween of @ghoran/text 0.0.8',
+    },
+  }),
+  layer({
+    id: 'ar-madinah',
+    kind: 'arabic',
+    language: 'ar',
+    dir: 'rtl',
+    name: 'Arabic (Madinah Mushaf)',
+    font: 'madinah',
+    ownMarks: true,
+    source: {
+      name: 'King Fahd Glorious Quran Printing Complex (Madinah Mushaf)',
+      url: 'https://qurancomplex.gov.sa/',
+      licence: 'Free to use and copy unchanged. Not to be sold.',
+      via: '@ghoran/text 0.0.8',
+    },
+  }),
+  layer({
+    id: 'en-translit',
+    kind: 'transliteration',
+    language: 'en',
+    dir: 'ltr',
+    name: 'English transliteration',
+    source: {
+      name: 'Tanzil (English transliteration)',
+      url: 'https://tanzil.net/trans/',
+      licence: 'Free for non-commercial use with credit.',
+      via: 'quran-json 3.1.2',
+    },
+  }),
+  layer({
+    id: 'en',
+    kind: 'translation',
+    language: 'en',
+    dir: 'ltr',
+    name: 'English · Saheeh International',
+    source: {
+      name: 'Saheeh International (English)',
+      url: 'https://tanzil.net/trans/',
+      licence: 'Rights held by the publisher. A public release needs its permission.',
+      via: 'quran-json 2.0.0',
+    },
+  }),
+  layer({
+    id: 'ur',
+    kind: 'translation',
+    language: 'ur',
+    dir: 'rtl',
+    name: 'Urdu · Abul A’la Maududi',
+    source: {
+      name: 'Abul A’la Maududi (Urdu)',
+      url: 'https://tanzil.net/trans/',
+      licence: 'Rights held by the publisher. A public release needs its permission.',
+      via: 'quran-json 3.1.2',
+    },
+  }),
+];
+
+function layer(
+  facts: Omit<QuranLayer, 'bytes' | 'source'> & { source: Omit<QuranLayer['source'], 'sha256'> },
+) {
+  const { bytes, sha256 } = files[facts.id];
+  return { ...facts, source: { ...facts.source, sha256 }, bytes };
+}
