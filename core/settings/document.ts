@@ -1,0 +1,219 @@
+import * as v from 'valibot';
+import { zoneNameOf } from '@/core/prayer/civil-date';
+import { FAJR_ENDS, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
+import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import { choice, latitude, longitude, maybe, minuteOfDay, orNull, record, rounded, within } from './fields';
+import {
+  atAyah,
+  bookmarksSchema,
+  notesSchema,
+  ownId,
+  plansSchema,
+  playlistsSchema,
+  readingPlaceSchema,
+  readingsSchema,
+  yearlyOptInSchema,
+} from './reading';
+import * as terms from './terms';
+
+// Everything that the user has chosen and the app remembers. Each line tells a field's type, what it accepts,
+// and what it is when nothing valid is stored.
+
+const flag = (byDefault: boolean) => v.fallback(v.boolean(), byDefault);
+const number = (min: number, max: number, byDefault: number) => v.fallback(within(min, max), byDefault);
+const wholeNumber = (min: number, max: number, byDefault: number) => v.fallback(rounded(min, max), byDefault);
+const size = ([min, max, usual]: readonly [number, number, number]) => number(min, max, usual);
+
+/** A part of the document. Whatever is no record counts as an empty one, so every field takes its default. */
+const section = <Entries extends v.ObjectEntries>(entries: Entries) => {
+  const fields = v.object(entries);
+  return v.fallback(fields, () => v.parse(fields, {}));
+};
+
+/** A place on earth, whole: coordinates without their partner are none. */
+export const locationSchema = record({
+  label: v.fallback(v.string(), ''),
+  lat: latitude,
+  lng: longitude,
+  zone: maybe(
+    v.pipe(
+      v.string(),
+      v.transform((name) => zoneNameOf(name)),
+      v.nonEmpty(),
+    ),
+  ),
+});
+
+/** Content ids are words of lower-case letters and digits joined by dashes. */
+const contentId = v.pipe(v.string(), v.maxLength(64), v.regex(/^(?!off$)[a-z0-9]+(-[a-z0-9]+)*$/));
+
+const adhan = section({
+  style: choice(terms.ADHAN_STYLES, 'makkah'),
+  windowNotice: flag(true),
+  enabled: section(perPrayer(() => flag(true))),
+  delayMinutes: section(perPrayer(() => wholeNumber(0, 1440, 0))),
+  /** Whether the sound is another one than "adhan". */
+  silent: section(perPrayer(() => flag(false))),
+  sound: section(perPrayer(() => choice(terms.ADHAN_SOUNDS, 'adhan'))),
+  volume: choice(terms.ADHAN_VOLUME_OPTIONS, 100),
+  words: choice(terms.ADHAN_WORDS, 'translation'),
+  transliteration: flag(true),
+  dua: choice(terms.DUA_MODES, 'show'),
+  artMode: flag(true),
+  inCar: flag(false),
+});
+
+const ambient = section({
+  ayah: flag(true),
+  names: flag(true),
+  calligraphy: choice(terms.CALLIGRAPHY_PALETTES, 'gold'),
+  calendar: flag(true),
+  focusMinutes: choice(terms.FOCUS_MINUTES_OPTIONS, 20),
+  scene: choice(['rotate', ...terms.SCENE_IDS], 'rotate'),
+  falak: flag(true),
+  slotMinutes: choice(terms.STAGE_SLOT_OPTIONS, 10),
+  stageMode: choice(terms.STAGE_KINDS, 'prayer'),
+  railIqamah: flag(false),
+});
+
+const player = section({
+  repeat: choice(terms.REPEAT_MODES, 'off'),
+  repeatCount: choice(terms.REPEAT_COUNTS, 3),
+  pauseAfterMs: choice(terms.PAUSE_AFTER_OPTIONS, 0),
+  rate: choice(terms.SPEED_OPTIONS, 1),
+  continueNext: flag(true),
+  voice: choice(terms.VOICE_MODES, 'recitation'),
+  pauseAtSajdah: flag(false),
+  dock: choice(terms.PLAYER_DOCKS, 'slim'),
+});
+
+const voice = maybe(v.picklist(terms.VOICE_MODES));
+const playlistVoices = {
+  sleep: voice,
+  night: voice,
+  prayer: voice,
+  ruqyah: voice,
+  friday: voice,
+  kursi: voice,
+};
+
+const quran = section({
+  showArabic: flag(true),
+  showTranslation: flag(true),
+  collection: choice(['all', ...terms.QURAN_COLLECTIONS], 'all'),
+  transliteration: v.fallback(v.union([v.literal('off'), contentId]), terms.DEFAULT_TRANSLITERATION),
+  translation: v.fallback(v.union([v.literal('off'), contentId]), terms.DEFAULT_TRANSLATION),
+  /** The translation that comes back when it is switched on again. */
+  lastTranslation: v.fallback(contentId, terms.DEFAULT_TRANSLATION),
+  script: v.fallback(contentId, DEFAULT_SCRIPT),
+  reciter: v.fallback(contentId, terms.DEFAULT_RECITER),
+  player,
+  playlists: playlistsSchema,
+  playlistVoices: v.fallback(record(playlistVoices), () => ({})),
+  /** The last place heard on the listen side. */
+  heard: orNull(atAyah({ playlist: orNull(ownId) })),
+  followWords: flag(true),
+  /** Where reading goes on: the place of the active reading. */
+  resume: orNull(readingPlaceSchema),
+  readings: readingsSchema,
+  /** The active one of the readings. */
+  reading: orNull(v.string()),
+  plans: plansSchema,
+  bookmarks: bookmarksSchema,
+  notes: notesSchema,
+  side: choice(terms.QURAN_SIDES, 'read'),
+  seg: choice(terms.QURAN_SEGS, 'surah'),
+  listGrid: flag(false),
+  readMode: choice(terms.READ_MODES, 'verse'),
+  verseSize: choice(terms.VERSE_SIZES, 'small'),
+  sizes: section({
+    arabic: size(terms.QURAN_SIZE_LIMITS.arabic),
+    translit: size(terms.QURAN_SIZE_LIMITS.translit),
+    translation: size(terms.QURAN_SIZE_LIMITS.translation),
+  }),
+  tajweed: flag(false),
+  nativeText: flag(true),
+  scriptAsked: flag(false),
+  scriptQuestion: choice(terms.SCRIPT_QUESTIONS, 'unseen'),
+  carDownloads: choice(['any', 'wifi'], 'any'),
+});
+
+const ayahCount = v.fallback(within(0, 286), 0);
+const ayahNumber = v.fallback(within(1, 286), 1);
+
+const hifz = section({
+  who: choice(terms.HIFZ_WHOS, 'adult'),
+  setup: flag(false),
+  lessonUnit: choice(terms.HIFZ_LESSON_UNITS, 'ayah'),
+  newAyahs: wholeNumber(1, 20, 5),
+  repeats: wholeNumber(1, terms.HIFZ_REPEATS_MAX, 3),
+  joinRepeats: wholeNumber(0, 3, 1),
+  budget: choice(terms.HIFZ_BUDGETS, 20),
+  spacing: choice(terms.HIFZ_SPACINGS, 'standard'),
+  terms: choice(terms.HIFZ_TERMS, 'south-asian'),
+  hint: choice(terms.HIFZ_HINTS, 'standard'),
+  stallSeconds: number(3, 12, 6),
+  talqin: flag(true),
+  haptics: flag(true),
+  breathGroups: flag(true),
+  showMeaning: flag(true),
+  opening: section({ dua: flag(true) }),
+  learnedUpTo: orNull(v.object({ surah: within(1, 114), ayah: ayahCount })),
+  /** The last recitation check. */
+  last: orNull(
+    v.object({
+      surah: within(1, 114),
+      from: ayahNumber,
+      to: ayahNumber,
+      clean: ayahCount,
+      prompted: ayahCount,
+      corrected: ayahCount,
+      at: number(0, Number.MAX_SAFE_INTEGER, 0),
+    }),
+  ),
+});
+
+export const settingsSchema = v.object({
+  schemaVersion: v.fallback(v.literal(3), 3),
+  setupComplete: flag(false),
+  location: v.fallback(locationSchema, () => ({ label: 'Chicago, Illinois', lat: 41.85, lng: -87.65 })),
+  followLocation: flag(false),
+  followClosed: flag(false),
+  method: choice(KNOWN_METHODS, 'mwl'),
+  school: choice(SCHOOLS, 'hanafi'),
+  schoolAsked: flag(false),
+  fajrDisplayEnd: choice(FAJR_ENDS, 'isfar'),
+  adjustments: section(perPrayer(() => wholeNumber(-terms.ADJUSTMENT_LIMIT, terms.ADJUSTMENT_LIMIT, 0))),
+  adhan,
+  hijriAdjustDays: wholeNumber(-2, 2, 0),
+  hijriAtMaghrib: flag(false),
+  fastingReminders: choice(terms.FASTING_REMINDERS, 'all'),
+  ambient,
+  quran,
+  listener: section({ stallSeconds: number(2, 10, 4.5), showEngine: flag(false) }),
+  hifz,
+  ramadan: section({ taraweeh: orNull(minuteOfDay), quranGoal: flag(false) }),
+  companion: section({ level: choice(terms.COMPANION_LEVELS, 'gentle'), asked: flag(false) }),
+  fasting: yearlyOptInSchema,
+  shawwal: yearlyOptInSchema,
+  display: section({
+    brightness: choice(terms.BRIGHTNESS_OPTIONS, 100),
+    burnIn: flag(true),
+    animation: choice(terms.ANIMATION_LEVELS, 'full'),
+    textSize: choice(terms.TEXT_SIZES, 'standard'),
+    contrastFocus: flag(false),
+    prayerLook: choice(terms.PRAYER_LOOKS, 'card'),
+    clock: choice(terms.TV_CLOCKS, '12'),
+  }),
+});
+
+export type Settings = v.InferOutput<typeof settingsSchema>;
+export type Location = Settings['location'];
+export type AdhanSettings = Settings['adhan'];
+export type AmbientSettings = Settings['ambient'];
+export type QuranSettings = Settings['quran'];
+export type PlayerSettings = QuranSettings['player'];
+export type HifzSettings = Settings['hifz'];
+export type DisplaySettings = Settings['display'];
+
+export const defaultSettings = (): Settings => v.parse(settingsSchema, {});

@@ -1,0 +1,213 @@
+import * as v from 'valibot';
+import { PLAN_GOALS, PLAN_HIST_MAX, PLAN_LOG_MAX, PLAN_PERIODS, PLAN_WHENS } from '@/core/plans/terms';
+import { FARD } from '@/core/prayer/terms';
+import { SURAHS } from '@/core/quran/surahs';
+import { AYAH_COUNT, PAGE_COUNT } from '@/core/quran/units';
+import { choice, filled, listOf, maybe, orNull, record, rounded, trimmedText, whole, within } from './fields';
+import {
+  BOOKMARKS_MAX,
+  HIJRI_YEAR_MAX,
+  HIJRI_YEAR_MIN,
+  NOTE_MAX_CHARS,
+  NOTES_MAX,
+  PLAYLIST_ITEMS_MAX,
+  PLAYLIST_NAME_MAX,
+  PLAYLISTS_MAX,
+  READING_COLORS,
+  READING_NAME_MAX,
+  READINGS_MAX,
+  VOICE_MODES,
+} from './terms';
+
+// What a reader gathers over the years: places, bookmarks, notes, playlists and plans.
+
+/** Reading and playlist ids. */
+export const ownId = v.pipe(v.string(), v.regex(/^[\w-]{1,40}$/));
+
+const place = { surah: whole(1, 114), ayah: whole(1, 286) };
+
+export const isAyah = (surah: number, ayah: number) => ayah >= 1 && ayah <= (SURAHS[surah - 1]?.ayahs ?? 0);
+
+/** A record with a surah and an ayah, which has to exist, and the fields given. */
+export const atAyah = <Entries extends v.ObjectEntries>(entries: Entries) =>
+  v.pipe(
+    record({ ...place, ...entries }),
+    v.check((at) => isAyah((at as ReadingPlace).surah, (at as ReadingPlace).ayah)),
+  );
+
+export type ReadingPlace = { surah: number; ayah: number };
+export const readingPlaceSchema = atAyah({});
+
+/** A bookmark with a page marks the whole page; its place is the page's first ayah. */
+export type Bookmark = v.InferOutput<typeof bookmarkSchema>;
+const bookmarkSchema = atAyah({
+  at: v.fallback(within(0, 1e13), 0),
+  page: maybe(rounded(1, PAGE_COUNT)),
+});
+
+/** Oldest first. */
+export const bookmarksSchema = v.pipe(
+  listOf(bookmarkSchema),
+  v.transform((bookmarks) =>
+    distinct(bookmarks, ({ surah, ayah, page }) => page ?? noteKey(surah, ayah)).slice(-BOOKMARKS_MAX),
+  ),
+);
+
+/** One of several places in the Quran that the user reads on from, such as a khatmah and a tafsir. */
+export type Reading = ReadingPlace & { id: string; name: string; color: (typeof READING_COLORS)[number] };
+const readingSchema = atAyah({
+  id: ownId,
+  name: filled(trimmedText(READING_NAME_MAX)),
+  color: maybe(v.picklist(READING_COLORS)),
+});
+
+export const readingsSchema = v.pipe(
+  listOf(readingSchema),
+  v.transform((readings): Reading[] =>
+    distinct(readings, ({ id }) => id)
+      .slice(0, READINGS_MAX)
+      .map((reading, at) => ({ ...reading, color: reading.color ?? READING_COLORS[at] })),
+  ),
+);
+
+/** The ayahs `from` to `to` of one surah. */
+export type PlaylistPart = v.InferOutput<typeof playlistPartSchema>;
+const playlistPartSchema = v.pipe(
+  v.object({ surah: place.surah, from: place.ayah, to: place.ayah }),
+  v.check(({ surah, from, to }) => from <= to && isAyah(surah, to)),
+);
+
+export type Playlist = v.InferOutput<typeof playlistSchema>;
+const playlistSchema = record({
+  id: ownId,
+  name: filled(trimmedText(PLAYLIST_NAME_MAX)),
+  items: v.pipe(
+    listOf(playlistPartSchema),
+    v.transform((parts) => parts.slice(0, PLAYLIST_ITEMS_MAX)),
+  ),
+  voice: maybe(v.picklist(VOICE_MODES)),
+});
+
+export const playlistsSchema = v.pipe(
+  listOf(playlistSchema),
+  v.transform((playlists) => distinct(playlists, ({ id }) => id).slice(0, PLAYLISTS_MAX)),
+);
+
+export const noteKey = (surah: number, ayah: number) => `${surah}:${ayah}`;
+export const noteText = v.parser(trimmedText(NOTE_MAX_CHARS));
+
+/** Notes by `noteKey`, oldest first. */
+export type Notes = Record<string, string>;
+export const notesSchema = v.fallback(
+  v.pipe(
+    v.looseObject({}),
+    v.transform((stored): Notes => {
+      const notes = Object.entries(stored).flatMap(([key, value]) => {
+        const [, surah, ayah] = /^(\d{1,3}):(\d{1,3})$/.exec(key)?.map(Number) ?? [];
+        const text = noteText(value);
+        return text && isAyah(surah, ayah) ? [[noteKey(surah, ayah), text] as const] : [];
+      });
+      return Object.fromEntries(Object.entries(Object.fromEntries(notes)).slice(-NOTES_MAX));
+    }),
+  ),
+  () => ({}),
+);
+
+const planDay = whole(0, 1_000_000);
+const ayahIndex = whole(0, AYAH_COUNT - 1);
+const inOrder = <Range extends { from: number; to: number }>({ from, to }: Range) => from <= to;
+
+const anyPlan = {
+  reading: ownId,
+  startDay: planDay,
+  startIdx: ayahIndex,
+  /** The next ayah to read; one past the last when the Quran is finished. */
+  pos: whole(0, AYAH_COUNT),
+};
+
+export type TodayShare = v.InferOutput<typeof todayShareSchema>;
+const todayShareSchema = v.pipe(
+  v.object({ day: planDay, from: ayahIndex, to: ayahIndex, pages: whole(1, PAGE_COUNT) }),
+  v.check(inOrder),
+);
+
+/** A khatmah in a number of days, a share each day. */
+export type PacedPlan = v.InferOutput<typeof pacedPlanSchema>;
+const pacedPlanSchema = v.object({
+  ...anyPlan,
+  kind: v.optional(v.literal('paced'), 'paced'),
+  remind: v.fallback(v.boolean(), true),
+  goal: v.picklist(PLAN_GOALS),
+  days: whole(1, 3660),
+  /** The prayers after which the day's sittings fall. */
+  after: v.fallback(
+    v.pipe(
+      v.array(v.unknown()),
+      v.transform((prayers) => FARD.filter((prayer) => prayers.includes(prayer))),
+      v.minLength(1),
+    ),
+    () => [...FARD],
+  ),
+  today: orNull(todayShareSchema),
+  /** The days whose share was read. */
+  hist: v.pipe(
+    listOf(planDay),
+    v.transform((days) => [...new Set(days)].sort((a, b) => a - b).slice(-PLAN_HIST_MAX)),
+  ),
+});
+
+export type PlanLogEntry = v.InferOutput<typeof planLogEntrySchema>;
+const planLogEntrySchema = v.pipe(
+  v.object({
+    day: planDay,
+    at: v.picklist(PLAN_PERIODS),
+    from: ayahIndex,
+    to: ayahIndex,
+    ts: v.fallback(within(0, 1e15), 0),
+  }),
+  v.check(inOrder),
+);
+
+/** Reading at one's own pace, with a log of the sittings. */
+export type OwnPlan = v.InferOutput<typeof ownPlanSchema>;
+const ownPlanSchema = v.pipe(
+  v.object({
+    ...anyPlan,
+    kind: v.literal('own'),
+    remind: orNull(v.boolean()),
+    when: choice(PLAN_WHENS, 'any'),
+    log: v.pipe(
+      listOf(planLogEntrySchema),
+      v.transform((log) => log.slice(-PLAN_LOG_MAX)),
+    ),
+  }),
+  v.transform((plan) => ({ ...plan, remind: plan.remind ?? plan.when !== 'any' })),
+);
+
+export type QuranPlan = PacedPlan | OwnPlan;
+
+/** One for each reading; how many are kept depends on the readings. */
+export const plansSchema = v.pipe(
+  listOf(v.union([pacedPlanSchema, ownPlanSchema])),
+  v.transform((plans): QuranPlan[] => distinct(plans, ({ reading }) => reading)),
+);
+
+/** Whether the user counts a season's fasts, as answered in a Hijri year. */
+export type YearlyOptIn = v.InferOutput<typeof yearlyOptInSchema>;
+const yearlyFields = v.object({
+  optIn: v.fallback(v.boolean(), false),
+  askedYear: orNull(rounded(HIJRI_YEAR_MIN, HIJRI_YEAR_MAX)),
+});
+export const yearlyOptInSchema = v.fallback(
+  v.pipe(
+    yearlyFields,
+    v.transform(({ optIn, askedYear }) => ({ optIn: optIn && askedYear !== null, askedYear })),
+  ),
+  () => ({ optIn: false, askedYear: null }),
+);
+
+/** The first of each kind. */
+function distinct<Entry>(entries: readonly Entry[], kindOf: (entry: Entry) => unknown): Entry[] {
+  const seen = new Set<unknown>();
+  return entries.filter((entry) => !seen.has(kindOf(entry)) && seen.add(kindOf(entry)));
+}
