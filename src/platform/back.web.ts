@@ -1,0 +1,21 @@
+import { useEffect, useEffectEvent } from 'react';
+
+const open: (() => void)[] = [];
+
+const leaveLast = (event: KeyboardEvent) => {
+  if (event.key === 'Escape' && !event.defaultPrevented) open.at(-1)?.();
+};
+
+// The Escape key is the browser's back button for what lies over a screen.
+export function useBack(on: boolean, leave: () => void) {
+  const back = useEffectEvent(leave);
+  useEffect(() => {
+    if (!on) return;
+    const mine = () => back();
+    open.push(mine);
+    document.addEventListener('keydown', leaveLast); // the same listener twice is one
+    return () => {
+      open.splice(open.indexOf(mine), 1);
+    };
+  }, [on]);
+}

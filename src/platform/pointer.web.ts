@@ -1,0 +1,35 @@
+const SLOP = 10;
+
+/** What a browser does otherwise than a phone, set right once for the whole page. */
+export function settlePointer() {
+  const ring = document.createElement('style');
+  ring.textContent = ':focus-visible { outline: 2px solid #f5c27c !important; outline-offset: 2px; }';
+  document.head.append(ring);
+
+  // A mouse that has dragged something still clicks the button it lets go on.
+  let from = { x: 0, y: 0 };
+  let dragged = false;
+  const far = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - from.x, clientY - from.y) > SLOP;
+  window.addEventListener(
+    'pointerdown',
+    ({ clientX, clientY }) => {
+      from = { x: clientX, y: clientY };
+      dragged = false;
+    },
+    true,
+  );
+  window.addEventListener(
+    'pointermove',
+    (event) => {
+      dragged ||= event.buttons > 0 && far(event);
+    },
+    true,
+  );
+  window.addEventListener(
+    'click',
+    (event) => {
+      if (dragged && event.detail > 0) event.stopPropagation();
+    },
+    true,
+  );
+}
