@@ -1,0 +1,182 @@
+import type { FardPrayer } from '@/core/prayer/terms';
+import { SURAHS } from '@/core/quran/surahs';
+import { AYAH_COUNT, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
+import { isAyah, type OwnPlan, type PacedPlan, type QuranPlan } from '@/core/settings/reading';
+import { PLAN_LOG_MAX, type PlanPeriodName } from './terms';
+
+/** Someone who opens the Quran farther ahead than this is looking something up, not reading on. */
+export const PLAN_REACH_AYAHS = 80;
+/** A sitting may grow or shrink by this share of its ayahs to end where a ruku ends. */
+const PLAN_RUKU_REACH = 0.3;
+export const PLAN_WORDS_A_MINUTE = 80;
+/** Reading on within this time belongs to the same sitting. */
+const PLAN_SITTING_MERGE_MS = 30 * 60_000;
+
+const DAY_MS = 86_400_000;
+
+/** A part of a plan day; the hours before fajr are still the night of the day before. */
+export type PlanPeriod = { day: number; at: PlanPeriodName };
+
+/** What is read after one prayer. `from` and `to` count ayahs from the beginning of the Quran. */
+export type PlanSitting = {
+  prayer: FardPrayer;
+  from: number;
+  to: number;
+  ayahs: number;
+  words: number;
+  minutes: number;
+  done: boolean;
+};
+
+/** What a step of reading completed. */
+export type PlanEvent = { kind: 'khatmah' } | { kind: 'day' } | { kind: 'sitting'; prayer: FardPrayer };
+export type PlanStep = { plan: PacedPlan; event: PlanEvent | null };
+
+/** Plan days are counted from 1 January 1970 on the phone's own calendar. */
+export function planDayOf(instant: Date): number {
+  return Math.floor((instant.getTime() - instant.getTimezoneOffset() * 60_000) / DAY_MS);
+}
+
+/** Noon of a plan day, which no change of clocks moves to another date. */
+export const planDate = (day: number) => new Date(1970, 0, 1 + day, 12);
+
+export const planComplete = (plan: QuranPlan) => plan.pos >= AYAH_COUNT;
+
+const PERIODS = [
+  ['isha', 'night'],
+  ['maghrib', 'maghrib'],
+  ['asr', 'asr'],
+  ['dhuhr', 'dhuhr'],
+  ['sunrise', 'morning'],
+  ['fajr', 'fajr'],
+] as const;
+type DayTimes = Readonly<Record<(typeof PERIODS)[number][0], Date>>;
+
+/** `times` are those of the instant's own date, null when they aren't known. */
+export function planPeriod(instant: Date, times: DayTimes | null): PlanPeriod {
+  const day = planDayOf(instant);
+  if (!times) return { day, at: 'day' };
+  const begun = PERIODS.find(([event]) => instant >= times[event]);
+  return begun ? { day, at: begun[1] } : { day: day - 1, at: 'night' };
+}
+
+/**
+ * Today's share, divided over the plan's prayers into sittings of about as many words, ending where a ruku ends if
+ * one is near. Where the cuts fall doesn't depend on how far the user has read.
+ */
+export function planSittings({ today, after, pos }: PacedPlan): PlanSitting[] {
+  if (!today) return [];
+  const shareWords = wordsBetween(today.from, today.to);
+  const prayers = after.slice(0, today.to - today.from + 1);
+  let from = today.from;
+  return prayers.map((prayer, i) => {
+    const sittingsLeft = prayers.length - 1 - i;
+    const target = (shareWords * (i + 1)) / prayers.length;
+    const to = sittingsLeft === 0 ? today.to : cut(today.from, from, today.to - sittingsLeft, target);
+    const words = wordsBetween(from, to);
+    const minutes = Math.max(1, Math.round(words / PLAN_WORDS_A_MINUTE));
+    const sitting = { prayer, from, to, ayahs: to - from + 1, words, minutes, done: pos > to };
+    from = to + 1;
+    return sitting;
+  });
+}
+
+/** The reading place came to an ayah: what lies before it has been read, and a surah's last ayah with it. */
+export function planAdvance(plan: PacedPlan, surah: number, ayah: number): PlanStep {
+  const pos = positionAt(plan, surah, ayah);
+  return pos === null ? { plan, event: null } : moveTo(plan, pos);
+}
+
+/** Marks a sitting as read, with all before it; or, when it was, as unread, with all after it. */
+export function planTick(plan: PacedPlan, index: number): PlanStep {
+  const sitting = planSittings(plan)[index];
+  if (!sitting) return { plan, event: null };
+  return moveTo(plan, sitting.done ? sitting.from : sitting.to + 1);
+}
+
+/** What happened between two states of a plan. A new schedule is no progress. */
+export function planProgress(before: PacedPlan | null, after: PacedPlan | null): PlanEvent | null {
+  if (!before || !after || planComplete(before)) return null;
+  const sameSchedule =
+    before.startDay === after.startDay && before.startIdx === after.startIdx && before.days === after.days;
+  return sameSchedule ? eventSince(before.pos, after) : null;
+}
+
+/** Logs that the user read on to an ayah, in one entry with what they read just before. */
+export function ownKeep(plan: OwnPlan, lastRead: number, { day, at }: PlanPeriod, ts: number): OwnPlan {
+  const to = Math.min(lastRead, AYAH_COUNT - 1);
+  if (to < plan.pos || planComplete(plan)) return plan;
+  const last = plan.log.at(-1);
+  const sinceLast = last ? ts - last.ts : -1;
+  const sameSitting =
+    last?.day === day &&
+    last.at === at &&
+    last.to + 1 === plan.pos &&
+    sinceLast >= 0 &&
+    sinceLast < PLAN_SITTING_MERGE_MS;
+  const log = sameSitting
+    ? [...plan.log.slice(0, -1), { ...last, to, ts }]
+    : [...plan.log, { day, at, from: plan.pos, to, ts }];
+  return { ...plan, pos: to + 1, log: log.slice(-PLAN_LOG_MAX) };
+}
+
+export function ownAdvance(
+  plan: OwnPlan,
+  surah: number,
+  ayah: number,
+  period: () => PlanPeriod,
+  ts: number,
+): OwnPlan {
+  const pos = positionAt(plan, surah, ayah);
+  return pos === null ? plan : ownKeep(plan, pos - 1, period(), ts);
+}
+
+/** Where a plan stands once the reading place is at an ayah, or null when that isn't reading on. */
+function positionAt(plan: QuranPlan, surah: number, ayah: number): number | null {
+  if (!isAyah(surah, ayah) || planComplete(plan)) return null;
+  const index = ayahIndex(surah, ayah);
+  if (index <= plan.pos || index > plan.pos + PLAN_REACH_AYAHS) return null;
+  return ayah === SURAHS[surah - 1].ayahs ? index + 1 : index;
+}
+
+function moveTo(plan: PacedPlan, pos: number): PlanStep {
+  const moved = { ...plan, pos, hist: historyAt(plan, pos) };
+  return { plan: moved, event: eventSince(plan.pos, moved) };
+}
+
+function historyAt({ today, hist }: PacedPlan, pos: number): number[] {
+  if (!today || pos > today.to === hist.includes(today.day)) return hist;
+  return pos > today.to
+    ? [...hist, today.day].sort((a, b) => a - b)
+    : hist.filter((day) => day !== today.day);
+}
+
+function eventSince(pos: number, plan: PacedPlan): PlanEvent | null {
+  if (plan.pos <= pos) return null;
+  if (planComplete(plan)) return { kind: 'khatmah' };
+  const completed = planSittings(plan).findLast(({ to }) => to >= pos && to < plan.pos);
+  if (!plan.today || !completed) return null;
+  return plan.pos > plan.today.to ? { kind: 'day' } : { kind: 'sitting', prayer: completed.prayer };
+}
+
+/** The end of a sitting that begins at `from`, once the share has come to so many words. */
+function cut(shareFrom: number, from: number, limit: number, targetWords: number): number {
+  let end = from;
+  while (end < limit && wordsBetween(shareFrom, end) + wordsBetween(end + 1, end + 1) / 2 < targetWords)
+    end += 1;
+
+  const reach = Math.max(1, Math.round((end - from + 1) * PLAN_RUKU_REACH));
+  for (let distance = 0; distance <= reach; distance += 1) {
+    for (const candidate of [end + distance, end - distance]) {
+      if (candidate >= from && candidate <= limit && rukuEnds().has(candidate)) return candidate;
+    }
+  }
+  return end;
+}
+
+let ends: Set<number> | undefined;
+
+function rukuEnds(): Set<number> {
+  ends ??= new Set([...RUKU_STARTS.map(([surah, ayah]) => ayahIndex(surah, ayah) - 1), AYAH_COUNT - 1]);
+  return ends;
+}
