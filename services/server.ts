@@ -20,7 +20,7 @@ type Options = {
 
 /** Starts the browser app and all services on one address. */
 export async function openHouse(options: Options = {}): Promise<House> {
-  const { port = 0, host = 'localhost', app = 'dist', packs = 'data/built/packs' } = options;
+  const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
   const services: Service[] = [health, packServer(packs), browserApp(app)];
 
   const answer = async (request: Request) => {
@@ -47,7 +47,7 @@ export async function openHouse(options: Options = {}): Promise<House> {
 
   const { port: taken } = server.address() as AddressInfo;
   return {
-    address: `http://${host}:${taken}`,
+    address: `http://${host === '127.0.0.1' ? 'localhost' : host}:${taken}`,
     close: () =>
       new Promise((closed) => {
         server.close(() => closed());
@@ -66,9 +66,10 @@ const packServer =
 /** Each address that a person opens and that is no file is a screen, and all screens start from the one page. */
 const browserApp =
   (folder: string): Service =>
-  async (request, { pathname }) =>
-    (await file(folder, pathname, request)) ??
-    (request.headers.get('accept')?.includes('text/html') ? file(folder, 'index.html', request) : null);
+  async (request, { pathname }) => {
+    const screen = pathname === '/' || request.headers.get('accept')?.includes('text/html');
+    return (await file(folder, pathname, request)) ?? (screen ? file(folder, '/index.html', request) : null);
+  };
 
 function asRequest(incoming: IncomingMessage): Request {
   const { method = 'GET', url, headers } = incoming;

@@ -1,18 +1,33 @@
 import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { Failed, step } from './step.mjs';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'];
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 const APPS = [
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
 ];
 
 /** The browser that the tests run in: the one that CHROMIUM names, else an installed one, else undefined. */
-export function findChromium() {
-  const onPath = (process.env.PATH ?? '')
-    .split(delimiter)
-    .flatMap((folder) => NAMES.map((name) => join(folder, name)));
-  return process.env.CHROMIUM || [...onPath, ...APPS].find(canRun);
+export const findChromium = () =>
+  process.env.CHROMIUM || [...NAMES.map(onPath), ...APPS].find((file) => canRun(file));
+
+/** Installs Debian's browser when there is none and this user may. */
+export async function needChromium() {
+  if (findChromium()) return;
+  if (!onPath('apt-get') || process.getuid?.() !== 0)
+    throw new Failed(
+      'The browser tests need Chromium or Chrome: install it, or name it with CHROMIUM=/path/to/chromium',
+    );
+  await step(
+    'Installing Chromium',
+    'apt-get update && apt-get install --yes --no-install-recommends chromium',
+  );
+}
+
+function onPath(name) {
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  return folders.map((folder) => join(folder, name)).find(canRun);
 }
 
 function canRun(file) {

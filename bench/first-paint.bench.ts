@@ -1,0 +1,44 @@
+import { type Browser, chromium } from '@playwright/test';
+import { openHouse } from '../services/server';
+import { findChromium } from '../tools/chromium.mjs';
+import { figure, median } from './figure';
+
+const RUNS = 5;
+
+/** What a person who never was here before waits for, and loads. */
+async function firstVisit(browser: Browser, address: string, slowness: number) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  const page = await context.newPage();
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowness });
+  let bytes = 0;
+  await devtools.send('Network.enable');
+  devtools.on('Network.loadingFinished', (file) => (bytes += file.encodedDataLength));
+  await page.goto(address);
+  await page.locator('#root :visible').first().waitFor();
+  const times = await page.evaluate(() => ({
+    paint: performance.getEntriesByName('first-contentful-paint')[0].startTime,
+    screen: performance.now(),
+  }));
+  await context.close();
+  return { ...times, bytes };
+}
+
+async function measure() {
+  const house = await openHouse();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  for (const [device, slowness] of [
+    ['', 1],
+    [', slow phone', 4],
+  ] as const) {
+    const visits = [];
+    for (let run = 0; run < RUNS; run++) visits.push(await firstVisit(browser, house.address, slowness));
+    figure(`first paint${device}`, median(visits.map(({ paint }) => paint)), 'ms', 2000);
+    figure(`first screen${device}`, median(visits.map(({ screen }) => screen)), 'ms');
+    if (slowness === 1) figure('loaded', median(visits.map(({ bytes }) => bytes)) / 1000, 'kB');
+  }
+  await browser.close();
+  await house.close();
+}
+
+measure();

@@ -1,0 +1,73 @@
+// @vitest-environment node
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, join } from 'node:path';
+import { gzipSync } from 'node:zlib';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type House, openHouse } from './server';
+
+const PAGE = '<title>Velmo</title>';
+const HASHED = `/entry-${'0123456789abcdef'.repeat(2)}.js`;
+const FILES = {
+  'secret.txt': 'not for you',
+  'app/index.html': PAGE,
+  'app/.stamp': 'not for you',
+  [`app${HASHED}`]: 'start()',
+  [`app${HASHED}.gz`]: gzipSync('start()'),
+  'packs/audio/1.mp3': '0123456789',
+};
+
+const root = mkdtempSync(join(tmpdir(), 'house-'));
+let house: House;
+
+beforeAll(async () => {
+  for (const [name, content] of Object.entries(FILES)) {
+    mkdirSync(dirname(join(root, name)), { recursive: true });
+    writeFileSync(join(root, name), content);
+  }
+  house = await openHouse({ app: join(root, 'app'), packs: join(root, 'packs') });
+});
+
+afterAll(async () => {
+  await house.close();
+  rmSync(root, { recursive: true });
+});
+
+const get = async (path: string, headers = {}) => {
+  const answer = await fetch(house.address + path, { headers });
+  return { status: answer.status, headers: answer.headers, text: await answer.text() };
+};
+
+test('each screen opens with the one page; a program that asks for what is not there is told so', async () => {
+  for (const path of ['/', '/surah/2?ayah=255'])
+    expect(await get(path, { accept: 'text/html,*/*' })).toMatchObject({ status: 200, text: PAGE });
+  expect(await get('/audio/2.mp3')).toMatchObject({ status: 404, text: '{"error":"not found"}' });
+});
+
+test('a hashed file is kept for good and comes packed; the page is asked for again each time', async () => {
+  const script = await get(HASHED);
+  expect(script.text).toBe('start()');
+  expect(script.headers.get('content-encoding')).toBe('gzip');
+  expect(script.headers.get('cache-control')).toContain('immutable');
+  const page = await get('/');
+  expect(page.headers.get('cache-control')).toBe('no-cache');
+  const again = await get('/', { 'if-none-match': page.headers.get('etag') });
+  expect(again).toMatchObject({ status: 304, text: '' });
+});
+
+test.each([
+  ['bytes=2-4', 206, '234', 'bytes 2-4/10'],
+  ['bytes=7-', 206, '789', 'bytes 7-9/10'],
+  ['bytes=-2', 206, '89', 'bytes 8-9/10'],
+  ['bytes=5-99', 206, '56789', 'bytes 5-9/10'],
+  ['bytes=10-', 416, '', 'bytes */10'],
+])('a player gets the stretch %s of a recitation', async (range, status, text, told) => {
+  const answer = await get('/audio/1.mp3', { range });
+  expect(answer).toMatchObject({ status, text });
+  expect(answer.headers.get('content-range')).toBe(told);
+});
+
+test.each(['/%2e%2e/secret.txt', '/..%2fsecret.txt', '/audio/..%5c..%5csecret.txt', '/.stamp', '/%00', '/%'])(
+  'nothing outside of the folders is handed out: %s',
+  async (path) => expect((await get(path)).status).toBe(404),
+);

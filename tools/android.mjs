@@ -1,0 +1,26 @@
+// npm run android: builds the app for the phone or emulator that is connected, and starts it there.
+import { existsSync } from 'node:fs';
+import { homedir } from 'node:os';
+import { join } from 'node:path';
+import { makeReady } from './make.mjs';
+import { Failed, run } from './step.mjs';
+
+const { ANDROID_HOME, ANDROID_SDK_ROOT } = process.env;
+const usual = ['Android/Sdk', 'Library/Android/sdk', 'AppData/Local/Android/Sdk'].map((place) =>
+  join(homedir(), place),
+);
+const sdk = [ANDROID_HOME, ANDROID_SDK_ROOT, ...usual].find((place) => place && existsSync(place));
+if (!sdk)
+  throw new Failed(
+    'This needs the Android SDK: install Android Studio, or name the folder with ANDROID_HOME=',
+  );
+
+await makeReady();
+const { require } = await import('tsx/cjs/api');
+const { openHouse } = require('../services/server.ts', import.meta.url);
+const { address } = await openHouse();
+const port = new URL(address).port;
+// The phone reaches the services of this machine under its own "localhost".
+await run(`"${join(sdk, 'platform-tools/adb')}" reverse tcp:${port} tcp:${port}`);
+const { code } = await run('npx expo run:android', { ANDROID_HOME: sdk, EXPO_PUBLIC_SERVICES: address });
+process.exit(code);

@@ -1,0 +1,17 @@
+// npm run bench: every bench/*.bench.ts, one after the other; fails when a figure leaves its bound.
+import { readdirSync } from 'node:fs';
+import { needChromium } from './chromium.mjs';
+import { buildApp, makeReady } from './make.mjs';
+import { run } from './step.mjs';
+
+await makeReady();
+await needChromium();
+await buildApp();
+const wanted = process.argv[2] ?? '';
+for (const file of readdirSync('bench').filter(
+  (name) => name.endsWith('.bench.ts') && name.includes(wanted),
+)) {
+  console.log(`\n${file.replace('.bench.ts', '')}`);
+  const { code } = await run(`npx tsx bench/${file}`);
+  process.exitCode ||= code;
+}

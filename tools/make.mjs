@@ -1,0 +1,67 @@
+import { createHash } from 'node:crypto';
+import {
+  createReadStream,
+  createWriteStream,
+  existsSync,
+  readdirSync,
+  readFileSync,
+  writeFileSync,
+} from 'node:fs';
+import { join } from 'node:path';
+import { pipeline } from 'node:stream/promises';
+import { createGzip } from 'node:zlib';
+import { run, step } from './step.mjs';
+
+process.chdir(join(import.meta.dirname, '..'));
+
+/** Installs the packages and makes the app's documents, where either is missing or out of date. */
+export async function makeReady() {
+  if (!installed()) await step('Installing packages', 'npm ci --no-audit --no-fund');
+  const { code } = await run('npm run --silent data');
+  if (code) process.exit(code);
+}
+
+/** Builds the browser app into dist/, unless it stands there as the sources are now. */
+export async function buildApp() {
+  const sources = stampOfSources();
+  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === sources) return;
+  await step('Building the browser app', 'npx expo export --platform web --output-dir dist');
+  await Promise.all(files('dist').filter(packs).map(pack));
+  writeFileSync(STAMP, sources);
+}
+
+const STAMP = 'dist/.stamp';
+
+/** What the browser app is not made of. */
+const ASIDE =
+  /^(node_modules|dist|android|art|bench|services|tests|tools|test-results|playwright-report|\..*)$/;
+
+function stampOfSources() {
+  const hash = createHash('sha256');
+  const rooms = readdirSync('.', { withFileTypes: true }).filter(({ name }) => !ASIDE.test(name));
+  const sources = rooms.flatMap((room) => (room.isDirectory() ? files(room.name) : [room.name]));
+  for (const file of sources.filter((name) => !/\.(md|test\.tsx?)$/.test(name)).sort())
+    hash.update(file).update(readFileSync(file));
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  return hash.update(JSON.stringify(settings.sort())).digest('hex');
+}
+
+const files = (folder) =>
+  readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => join(entry.parentPath ?? entry.path, entry.name));
+
+/** Whether each package that the lock file asks for is there in its version; npm keeps a list of what it installed. */
+function installed() {
+  const list = 'node_modules/.package-lock.json';
+  if (!existsSync(list)) return false;
+  const packages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
+  const present = packages(list);
+  return Object.entries(packages('package-lock.json')).every(
+    ([path, { version, optional }]) => !path || optional || present[path]?.version === version,
+  );
+}
+
+const packs = (file) => /\.(html|js|css|json|svg|ttf|wasm)$/.test(file);
+const pack = (file) =>
+  pipeline(createReadStream(file), createGzip({ level: 9 }), createWriteStream(`${file}.gz`));
