@@ -125,11 +125,12 @@ function buildFormat(timeZone: string): Intl.DateTimeFormat | null {
 }
 
 function deviceZoneName(): string {
-  if (deviceZone.epoch !== epoch) deviceZone = { name: readDeviceZone(), epoch };
+  if (deviceZone.epoch !== epoch) deviceZone = { name: deviceTimeZone(), epoch };
   return deviceZone.name;
 }
 
-function readDeviceZone(): string {
+/** The phone's zone name as its date formatter tells it, or "". */
+export function deviceTimeZone(): string {
   try {
     return new Intl.DateTimeFormat().resolvedOptions().timeZone || '';
   } catch {

@@ -1,0 +1,85 @@
+import MiniSearch from 'minisearch';
+import { expect, test } from 'vitest';
+import {
+  citiesInZone,
+  cityIndex,
+  cityLabel,
+  methodForCountry,
+  nearestCity,
+  searchCities,
+  zonesWithin,
+} from '@/core/places/cities';
+
+const index = cityIndex();
+const search = (text: string, limit = 50) => searchCities(index, text, limit).map(cityLabel);
+
+test.each([
+  ['SAO PAULO', 'São Paulo, BR'],
+  ['chic', 'Chicago, Illinois'],
+  ['hong k', 'Hong Kong, HK'],
+  ['xi an', 'Xi’an, Shaanxi'],
+  ['san jose ca', 'San Jose, California'],
+  ['paris fr', 'Paris, Île-de-France'],
+  ['paris tex', 'Paris, Texas'],
+])('"%s" finds %s first', (text, label) => {
+  expect(search(text)[0]).toBe(label);
+});
+
+test('names that begin with the text come before those that hold it, and larger cities first', () => {
+  const names = searchCities(index, 'york', 50).map((city) => city.name);
+  expect(names.slice(0, 2)).toEqual(['York', 'York']);
+  expect(names.indexOf('New York City')).toBeGreaterThan(names.lastIndexOf('York'));
+  expect(search('san', 3)).toEqual(search('san', 50).slice(0, 3));
+});
+
+test.each(['', ' ,; ', 'illinois chicago', 'القاهرة', 'paris zz'])('"%s" finds nothing', (text) => {
+  expect(search(text)).toEqual([]);
+});
+
+test('the cities around a point', () => {
+  const elPaso = [31.759, -106.487] as const;
+  expect(nearestCity(index, ...elPaso, 25)?.name).toBe('El Paso');
+  expect(zonesWithin(index, ...elPaso, 60)).toEqual(['America/Denver', 'America/Ciudad_Juarez']);
+  expect(nearestCity(index, -48.9, -123.4, 100)).toBeNull();
+  expect(zonesWithin(index, -48.9, -123.4, 100)).toEqual([]);
+});
+
+test('a zone is found under its old name too', () => {
+  const [largest] = citiesInZone(index, 'Asia/Kolkata', 50);
+  expect(largest).toMatchObject({ name: 'Mumbai', country: 'IN', tz: 'Asia/Kolkata' });
+  expect(citiesInZone(index, 'Asia/Calcutta', 1)).toEqual([largest]);
+  expect(citiesInZone(index, 'Atlantis/Capital', 50)).toEqual([]);
+});
+
+test('a country brings its calculation method', () => {
+  expect(['US', 'SA', 'EG', 'IN', 'GB', ''].map(methodForCountry)).toEqual([
+    'isna',
+    'ummalqura',
+    'egyptian',
+    'karachi',
+    'mwl',
+    'mwl',
+  ]);
+});
+
+test('each key typed costs less than in a general search library', () => {
+  const library = new MiniSearch({ fields: ['name', 'region', 'country'] });
+  library.addAll(index.data.cities.map(([name, region, country], id) => ({ id, name, region, country })));
+  for (const text of ['san jose ca', 'reykjavik']) {
+    for (let typed = 1; typed <= text.length; typed++) {
+      const query = text.slice(0, typed);
+      const ours = fastest(() => searchCities(index, query, 50));
+      const theirs = fastest(() => library.search(query, { prefix: true, combineWith: 'AND' }));
+      expect(ours, query).toBeLessThan(theirs);
+    }
+  }
+});
+
+function fastest(run: () => void) {
+  const times = Array.from({ length: 5 }, () => {
+    const start = performance.now();
+    run();
+    return performance.now() - start;
+  });
+  return Math.min(...times);
+}

@@ -1,0 +1,179 @@
+import { distanceKm } from '@/core/places/geo';
+import type { Method } from '@/core/prayer/terms';
+
+type CityRow = readonly [
+  name: string,
+  region: string,
+  country: string,
+  lat: number,
+  lng: number,
+  tz: number,
+  population: number,
+];
+
+/** Places by falling population, and the time zones that their rows point into. */
+export type CityList = { tz: readonly string[]; cities: readonly CityRow[] };
+
+export type ListedCity = {
+  name: string;
+  region: string;
+  country: string;
+  lat: number;
+  lng: number;
+  tz: string;
+};
+
+export type CityIndex = {
+  data: CityList;
+  folded: readonly string[];
+  /** Folded region and country of every city, each word after a blank. */
+  around: readonly string[];
+  /** Positions of the cities that have a name word with this beginning of one to three letters. */
+  beginnings: ReadonlyMap<string, readonly number[]>;
+};
+
+const BEGINNING = 3;
+const KM_PER_DEGREE = 110;
+
+const METHOD_COUNTRIES: Partial<Record<Method, readonly string[]>> = {
+  isna: ['US', 'CA', 'MX'],
+  ummalqura: ['SA'],
+  egyptian: ['EG'],
+  karachi: ['PK', 'IN', 'BD', 'AF', 'LK', 'NP'],
+};
+
+let index: CityIndex | undefined;
+
+/** The app's own list of the world's cities, read at the first call. */
+export function cityIndex() {
+  index ??= indexCities(require('../../data/built/cities.json') as CityList);
+  return index;
+}
+
+export function indexCities(data: CityList): CityIndex {
+  const folded = data.cities.map((row) => fold(row[0]));
+  const regions = new Map<string, string>();
+  const around = data.cities.map(([, region, country]) => {
+    const known = regions.get(region) ?? fold(region);
+    regions.set(region, known);
+    return ` ${known} ${country.toLowerCase()}`;
+  });
+  const beginnings = new Map<string, number[]>();
+  folded.forEach((name, position) => {
+    for (const word of name.split(' ')) {
+      for (let length = 1; length <= Math.min(BEGINNING, word.length); length++) {
+        const beginning = word.slice(0, length);
+        const positions = beginnings.get(beginning);
+        if (!positions) beginnings.set(beginning, [position]);
+        else if (positions[positions.length - 1] !== position) positions.push(position);
+      }
+    }
+  });
+  return { data, folded, around, beginnings };
+}
+
+/** Lower-case Latin words without accents, so that "sao paulo" finds São Paulo. */
+export function fold(text: string) {
+  return text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, ' ')
+    .trim();
+}
+
+/** "Chicago, Illinois", but "Shanghai, CN" where the region only repeats the name. */
+export function cityLabel({ name, region, country }: ListedCity) {
+  return `${name}, ${region && fold(region) !== fold(name) ? region : country}`;
+}
+
+/**
+ * Cities whose name has words beginning with the typed ones. Typed words after these may name the region or the
+ * country: "san jose ca". Names that begin with the text come first, larger cities before smaller ones.
+ */
+export function searchCities(index: CityIndex, text: string, limit: number): ListedCity[] {
+  const query = fold(text).split(' ');
+  const [first] = query;
+  const starting: number[] = [];
+  const inside: number[] = [];
+  for (const position of index.beginnings.get(first.slice(0, BEGINNING)) ?? []) {
+    if (starting.length >= limit) break;
+    const words = index.folded[position].split(' ');
+    const fitsFrom = (at: number) =>
+      words[at].startsWith(first) && fits(query, words.slice(at), index.around[position]);
+    if (fitsFrom(0)) starting.push(position);
+    else if (inside.length < limit && words.some((_, at) => at > 0 && fitsFrom(at))) inside.push(position);
+  }
+  return [...starting, ...inside]
+    .slice(0, limit)
+    .map((position) => listed(index, index.data.cities[position]));
+}
+
+/** The largest cities that keep this zone's clock. */
+export function citiesInZone(index: CityIndex, zone: string, limit: number): ListedCity[] {
+  const { tz, cities } = index.data;
+  const position = tz.includes(zone) ? tz.indexOf(zone) : sameZone(tz, zone);
+  const found: ListedCity[] = [];
+  for (const row of position < 0 ? [] : cities) {
+    if (found.length >= limit) break;
+    if (row[5] === position) found.push(listed(index, row));
+  }
+  return found;
+}
+
+export function nearestCity(index: CityIndex, lat: number, lng: number, radiusKm: number): ListedCity | null {
+  const near = citiesWithin(index, lat, lng, radiusKm);
+  const nearest = near.reduce((best, city) => (city.km <= best.km ? city : best), near[0]);
+  return nearest ? listed(index, nearest.row) : null;
+}
+
+/** The time zones of the cities around a point, nearest first. */
+export function zonesWithin(index: CityIndex, lat: number, lng: number, radiusKm: number): string[] {
+  const near = citiesWithin(index, lat, lng, radiusKm).sort((a, b) => a.km - b.km);
+  return [...new Set(near.map(({ row }) => index.data.tz[row[5]]))].filter(Boolean);
+}
+
+/** The calculation method that most masjids of a country follow. */
+export function methodForCountry(country: string): Method {
+  const methods = Object.keys(METHOD_COUNTRIES) as Method[];
+  return methods.find((method) => METHOD_COUNTRIES[method]?.includes(country)) ?? 'mwl';
+}
+
+function listed({ data }: CityIndex, [name, region, country, lat, lng, tz]: CityRow): ListedCity {
+  return { name, region, country, lat, lng, tz: data.tz[tz] ?? '' };
+}
+
+function citiesWithin({ data }: CityIndex, lat: number, lng: number, radiusKm: number) {
+  const band = radiusKm / KM_PER_DEGREE;
+  const near: { row: CityRow; km: number }[] = [];
+  for (const row of data.cities) {
+    if (Math.abs(row[3] - lat) > band) continue;
+    const km = distanceKm({ lat, lng }, { lat: row[3], lng: row[4] });
+    if (km <= radiusKm) near.push({ row, km });
+  }
+  return near;
+}
+
+/** Whether the typed words fit a name, the last of them perhaps its region or country. */
+function fits(query: readonly string[], name: readonly string[], around: string) {
+  const different = query.findIndex((word, i) => !name[i]?.startsWith(word));
+  if (different < 0) return true;
+  for (let inName = different; inName > 0; inName--) {
+    if (query.slice(inName).every((word) => around.includes(` ${word}`))) return true;
+  }
+  return false;
+}
+
+/** Platforms still tell the old names of some zones, such as Asia/Calcutta for Asia/Kolkata. */
+function sameZone(zones: readonly string[], zone: string) {
+  const name = resolvedZone(zone);
+  return name ? zones.findIndex((other) => resolvedZone(other) === name) : -1;
+}
+
+function resolvedZone(timeZone: string) {
+  try {
+    return new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,43 @@
+/** A place on the Earth in degrees, north and east positive. */
+export type Point = { lat: number; lng: number };
+
+export type QiblaBearing = { bearing: number | null; distanceKm: number };
+
+export const KAABA: Point = { lat: 21.4225, lng: 39.8262 };
+
+/** Twice the mean radius, in kilometres. */
+const EARTH_DIAMETER = 12_742.0176;
+/** Nearer than this to the Kaaba, every way is right. */
+const AT_KAABA_KM = 0.01;
+
+/** The same direction from 0 up to 360. */
+export const normalizeDegrees = (angle: number) => ((angle % 360) + 360) % 360;
+
+/** The haversine formula. */
+export function distanceKm(a: Point, b: Point) {
+  const h =
+    Math.sin(radians(b.lat - a.lat) / 2) ** 2 +
+    Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * Math.sin(radians(b.lng - a.lng) / 2) ** 2;
+  // Rounding can lift h above 1 for points on opposite sides of the Earth.
+  return EARTH_DIAMETER * Math.asin(Math.min(1, Math.sqrt(h)));
+}
+
+/** The way to set out from a to reach b by the shortest path, clockwise from true north. */
+export function initialBearing(a: Point, b: Point) {
+  const from = radians(a.lat);
+  const to = radians(b.lat);
+  const east = radians(b.lng - a.lng);
+  const y = Math.sin(east) * Math.cos(to);
+  const x = Math.cos(from) * Math.sin(to) - Math.sin(from) * Math.cos(to) * Math.cos(east);
+  return normalizeDegrees((Math.atan2(y, x) * 180) / Math.PI);
+}
+
+export function qibla(from: Point): QiblaBearing {
+  const distance = distanceKm(from, KAABA);
+  return { distanceKm: distance, bearing: distance < AT_KAABA_KM ? null : initialBearing(from, KAABA) };
+}
+
+/** Where the qibla lies from where the phone points. */
+export const qiblaFromHeading = (bearing: number, heading: number) => normalizeDegrees(bearing - heading);
+
+const radians = (degrees: number) => (degrees * Math.PI) / 180;
