@@ -1,0 +1,179 @@
+import {
+  CalculationMethod,
+  type CalculationParameters,
+  Coordinates,
+  HighLatitudeRule,
+  Madhab,
+  PolarCircleResolution,
+  PrayerTimes,
+  Rounding,
+} from 'adhan';
+import { addDays, type CivilDate, deviceZoneEpoch, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
+import type { CalcSettings, Method, School } from '@/core/prayer/terms';
+
+/** The times of one civil date at one place, each on its whole minute and later than the one before. */
+export type PrayerDay = {
+  readonly date: CivilDate;
+  readonly fajr: Date;
+  readonly sunrise: Date;
+  readonly dhuhr: Date;
+  readonly asr: Date;
+  readonly maghrib: Date;
+  readonly isha: Date;
+  /** When the red twilight is gone, or null where it doesn't outlast maghrib's beginning. */
+  readonly redTwilight: Date | null;
+  /** Sunset, where the method lets maghrib begin later than that. */
+  readonly nightStart?: Date;
+};
+
+type SchoolPolicy = { asrShadow: 1 | 2; maghribDisplayEnd: 'isha' | 'redTwilight' };
+
+export const SCHOOL_POLICY: Record<School, SchoolPolicy> = {
+  hanafi: { asrShadow: 2, maghribDisplayEnd: 'isha' },
+  shafii: { asrShadow: 1, maghribDisplayEnd: 'redTwilight' },
+  maliki: { asrShadow: 1, maghribDisplayEnd: 'redTwilight' },
+  hanbali: { asrShadow: 1, maghribDisplayEnd: 'redTwilight' },
+};
+
+export class CalcError extends Error {
+  override name = 'CalcError';
+}
+
+export function isShiaMethod(method: Method): boolean {
+  return method === 'tehran';
+}
+
+const DAYS_KEPT = 8;
+const days = new Map<string, PrayerDay>();
+
+/** The last days asked for are kept and shared: the same question gives the same record. */
+export function dayEvents(date: CivilDate, calc: CalcSettings): PrayerDay {
+  const { location, method, school, adjustments } = calc;
+  const { lat, lng, zone = '' } = location;
+  const key = `${date}|${lat},${lng}|${zone}|${deviceZoneEpoch()}|${method}|${school}|${JSON.stringify(adjustments)}`;
+  const kept = days.get(key);
+  if (kept) return kept;
+
+  const day = calculate(date, calc);
+  days.set(key, day);
+  if (days.size > DAYS_KEPT) days.delete(days.keys().next().value as string);
+  return day;
+}
+
+const MINUTE_MS = 60_000;
+const DAY_MINUTES = 1440;
+const DAY_MS = DAY_MINUTES * MINUTE_MS;
+const HALF_YEAR_DAYS = 183;
+const MINUTES_PER_DEGREE = 4;
+
+/** The sun 12 degrees below the horizon, without anyone's correction. */
+const UNCORRECTED = { fajr: 0, sunrise: 0, dhuhr: 0, asr: 0, maghrib: 0, isha: 0 };
+const RED_TWILIGHT = {
+  ishaAngle: 12,
+  ishaInterval: 0,
+  adjustments: UNCORRECTED,
+  methodAdjustments: UNCORRECTED,
+};
+
+const PUBLISHED: Record<Method, () => CalculationParameters> = {
+  isna: CalculationMethod.NorthAmerica,
+  mwl: CalculationMethod.MuslimWorldLeague,
+  ummalqura: CalculationMethod.UmmAlQura,
+  egyptian: CalculationMethod.Egyptian,
+  karachi: CalculationMethod.Karachi,
+  tehran: CalculationMethod.Tehran,
+};
+
+function calculate(date: CivilDate, calc: CalcSettings): PrayerDay {
+  const { lat, lng } = calc.location;
+  if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180)) throw new CalcError(`Invalid location: ${lat}, ${lng}`);
+  const sunDay = addDays(date, -daysAheadOfSun(date, calc.location));
+  const times = timesOn(sunDay, calc) ?? lentTimes(sunDay, calc);
+  if (!times) throw new CalcError(`Prayer times could not be calculated for ${date} at ${lat}, ${lng}`);
+  return { date, ...times };
+}
+
+type Times = Omit<PrayerDay, 'date'>;
+
+/** The times of the day, or of one some days away moved here. Null when one is missing or out of order. */
+function timesOn(sunDay: CivilDate, calc: CalcSettings, away = 0): Times | null {
+  const place = new Coordinates(calc.location.lat, calc.location.lng);
+  const day = toLocalDate(addDays(sunDay, away));
+  const run = (changed?: Partial<CalculationParameters>) =>
+    new PrayerTimes(place, day, Object.assign(parameters(calc), changed));
+  const here = (time: number | Date) =>
+    new Date(Math.round(Number(time) / MINUTE_MS) * MINUTE_MS - away * DAY_MS);
+
+  const main = run();
+  const times = {
+    fajr: here(main.fajr),
+    sunrise: here(main.sunrise),
+    dhuhr: here(main.dhuhr),
+    asr: here(main.asr),
+    maghrib: here(main.maghrib),
+    isha: here(main.isha),
+  };
+  const twilightEnd = here(run(RED_TWILIGHT).isha);
+  const shia = isShiaMethod(calc.method);
+  if (main.calculationParameters.ishaInterval > 0) {
+    // In the short nights of the far north a fixed interval would outlast the night.
+    const midnight = here((Number(main.sunset) + Number(main.sunrise) + DAY_MS) / 2);
+    if (times.isha > midnight) times.isha = midnight;
+  } else {
+    // Where the sun barely sinks to isha's angle, the library can miss it by half an hour.
+    const earliest = new Date(twilightEnd.getTime() + calc.adjustments.isha * MINUTE_MS);
+    if (times.isha < earliest) times.isha = earliest;
+  }
+  if (shia) {
+    // An early isha would hold the method's own maghrib back, so isha is moved out of its way.
+    times.maghrib = here(run({ ishaInterval: DAY_MINUTES }).maghrib);
+    if (times.isha <= times.maghrib) times.isha = new Date(times.maghrib.getTime() + MINUTE_MS);
+  }
+  const order = Object.values(times).map(Number);
+  if (!order.every((time, at) => time > (order[at - 1] ?? -Infinity))) return null;
+
+  return {
+    ...times,
+    redTwilight: twilightEnd > times.maghrib ? twilightEnd : null,
+    ...(shia && { nightStart: here(main.sunset) }),
+  };
+}
+
+/**
+ * Around the poles the sun may not rise or set, or stand too low at noon for asr's shadow. The nearest day that has
+ * all its times then lends them.
+ */
+function lentTimes(sunDay: CivilDate, calc: CalcSettings): Times | null {
+  const published = { ...calc, adjustments: UNCORRECTED };
+  const hasTimes = (away: number) => timesOn(sunDay, published, away) !== null;
+  if (hasTimes(0)) return null; // only the user's own corrections are in the way
+  for (let away = 1; away <= HALF_YEAR_DAYS; away += 1) {
+    const lender = [away, -away].find(hasTimes);
+    if (lender) return timesOn(sunDay, calc, lender);
+  }
+  return null;
+}
+
+function parameters({ location, method, school, adjustments }: CalcSettings): CalculationParameters {
+  const hanafiAsr = SCHOOL_POLICY[school].asrShadow === 2 && !isShiaMethod(method);
+  return Object.assign(PUBLISHED[method](), {
+    madhab: hanafiAsr ? Madhab.Hanafi : Madhab.Shafi,
+    // The library knows only northern high latitudes. The far south has the same short nights.
+    highLatitudeRule: HighLatitudeRule.recommended(new Coordinates(Math.abs(location.lat), location.lng)),
+    polarCircleResolution: PolarCircleResolution.Unresolved,
+    rounding: Rounding.Nearest,
+    adjustments: { sunrise: 0, ...adjustments },
+  });
+}
+
+/**
+ * How many days the place's calendar is ahead of the sun's own count by longitude: one in Samoa, which lies east of
+ * the date line and keeps the date of its west; mostly none. One day of the year stands for all, so that a change of
+ * clocks never moves the count.
+ */
+function daysAheadOfSun(date: CivilDate, { lng, zone = '' }: CalcSettings['location']): number {
+  const newYear = `${date.split('-')[0]}-01-01`;
+  const clockMinutes =
+    (Date.parse(`${newYear}T00:00Z`) - zoneInstant(newYear, 0, zone).getTime()) / MINUTE_MS;
+  return Math.round((clockMinutes - lng * MINUTES_PER_DEGREE) / DAY_MINUTES);
+}
