@@ -20,3 +20,7 @@ export const CONTRIBUTION_SERVICE = process.env.EXPO_PUBLIC_CONTRIBUTION_SERVICE
 
 /** Keeps messages for a paired TV that is away. */
 export const TV_MAILBOX = process.env.EXPO_PUBLIC_TV_MAILBOX ?? HOUSE;
+
+export const PACK_HOST = PACK_SERVER.replace(/^https?:\/\//, '');
+
+export const WEB_DOMAIN = 'velmo.example';

@@ -1,0 +1,3 @@
+export const about = {
+  'about.credits.phone': '{city}. {names}',
+} as const;

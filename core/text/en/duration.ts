@@ -1,0 +1,4 @@
+export const duration = {
+  'duration.hoursMinutes': '{h}h {mm}m',
+  'duration.minutes': '{m} min',
+} as const;

@@ -1,0 +1,4 @@
+export const hint = {
+  'hint.pause': 'Pause',
+  'hint.play': 'Play',
+} as const;

@@ -1,0 +1,18 @@
+export const jumuah = {
+  'jumuah.kahf': 'Surah Al-Kahf',
+  'jumuah.kahfBody': 'Read Surah Al-Kahf today.',
+  'jumuah.khutbah': 'Khutbah',
+  'jumuah.masjidDefault': "Jumu'ah",
+  'jumuah.openKahf': 'Open in Qur’an Mode',
+  'jumuah.prayer': 'Prayer',
+  'jumuah.reminder': 'FRIDAY REMINDER',
+  'jumuah.salawat': 'Send salawat',
+  'jumuah.salawatBody': 'Send blessings upon the Prophet ﷺ often today.',
+  'jumuah.salawatLabel': 'UPON THE PROPHET ﷺ',
+  'jumuah.session.1': "1st Jumu'ah",
+  'jumuah.session.2': "2nd Jumu'ah",
+  'jumuah.session.3': "3rd Jumu'ah",
+  'jumuah.sessionKhutbah': '{session} · Khutbah',
+  'jumuah.sessionPrayer': '{session} · Prayer',
+  'jumuah.title': "Jumu'ah Mubarak",
+} as const;

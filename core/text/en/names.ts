@@ -1,0 +1,6 @@
+export const names = {
+  'names.dayPosition': 'Name of the day · {number} of 99',
+  'names.label': 'NAME OF THE DAY',
+  'names.position': 'Name {number} of 99',
+  'names.writeAgain': 'Double-tap to see it written again',
+} as const;

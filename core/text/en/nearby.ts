@@ -1,0 +1,3 @@
+export const nearby = {
+  'nearby.here': 'You’re in {place}',
+} as const;

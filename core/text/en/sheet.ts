@@ -1,0 +1,3 @@
+export const sheet = {
+  'sheet.close': 'Close',
+} as const;

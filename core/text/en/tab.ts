@@ -1,0 +1,7 @@
+export const tab = {
+  'tab.home': 'Home',
+  'tab.masjid': 'Masjid',
+  'tab.qibla': 'Qibla',
+  'tab.quran': "Qur'an",
+  'tab.settings': 'Settings',
+} as const;

@@ -1,0 +1,4 @@
+export const time = {
+  'time.hour': 'Hour',
+  'time.minute': 'Minutes',
+} as const;

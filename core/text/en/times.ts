@@ -1,0 +1,12 @@
+export const times = {
+  'times.begins': 'Begins',
+  'times.dateLine': '{hijri} · {date}',
+  'times.iqamah': 'Iqamah',
+  'times.meta': '{location} · {method} · {school}',
+  'times.qiyamLabel': 'Qiyam (preferred)',
+  'times.tag.in': 'IN {duration}',
+  'times.tag.lastThird': 'LAST THIRD',
+  'times.tag.lastThirdNow': 'NOW · LAST THIRD',
+  'times.tag.now': 'NOW',
+  'times.tag.tomorrow': 'TOMORROW',
+} as const;

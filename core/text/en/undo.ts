@@ -1,0 +1,4 @@
+export const undo = {
+  'undo.action': 'Undo',
+  'undo.done': 'Put back',
+} as const;

@@ -1,0 +1,15 @@
+export const widget = {
+  'widget.fast': 'Ramadan fast · iftar at {time}',
+  'widget.notice.began': 'Began at {time}',
+  'widget.notice.begins': 'Begins at {time}',
+  'widget.notice.now': '{prayer} · {now}',
+  'widget.notice.text': '{prayer} begins at {time}',
+  'widget.openApp': 'Open Velmo to set your city',
+  'widget.prayer.beganAt': '{prayer} began at {time}',
+  'widget.prayer.in': 'in {duration}',
+  'widget.runOut': 'Open Velmo to refresh',
+  'widget.tasbih.name': 'Tasbih',
+  'widget.tasbih.next': 'Next · after {prayer}, {time}',
+  'widget.tasbih.off': 'At the Full level, the rings come after each prayer',
+  'widget.tasbih.rest': 'The rings come after each prayer',
+} as const;
