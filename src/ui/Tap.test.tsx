@@ -1,0 +1,59 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Tap } from './Tap';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const touch = (target: Element, moved = 0) => {
+  const at = (x: number) => ({ changedTouches: [{ identifier: 1, target, pageX: x, pageY: 0 }] });
+  fireEvent.touchStart(target, at(0));
+  vi.advanceTimersByTime(100);
+  return fireEvent.touchEnd(target, at(moved));
+};
+
+test('one tap presses once, though touch and click both tell of it', () => {
+  const onPress = vi.fn();
+  render(<Tap onPress={onPress} aria-label="Play" />);
+  const button = screen.getByRole('button', { name: 'Play' });
+
+  const clickFollows = touch(button);
+  expect(onPress).toHaveBeenCalledTimes(1);
+  expect(clickFollows).toBe(false); // it would land on what the press opened
+  fireEvent.click(button);
+  expect(onPress).toHaveBeenCalledTimes(1);
+
+  vi.advanceTimersByTime(450);
+  fireEvent.click(button); // a mouse sends nothing else
+  expect(onPress).toHaveBeenCalledTimes(2);
+
+  vi.advanceTimersByTime(450);
+  touch(button, 12); // dragged
+  expect(onPress).toHaveBeenCalledTimes(2);
+});
+
+test('a button on a card acts alone', () => {
+  const [card, action] = [vi.fn(), vi.fn()];
+  render(
+    <Tap onPress={card} role="group">
+      <Tap onPress={action}>
+        <Text>Listen</Text>
+      </Tap>
+    </Tap>,
+  );
+  touch(screen.getByText('Listen'));
+  expect(action).toHaveBeenCalledTimes(1);
+  expect(card).not.toHaveBeenCalled();
+});
+
+test('a disabled button takes no touch', () => {
+  const onPress = vi.fn();
+  render(<Tap onPress={onPress} disabled />);
+  touch(screen.getByRole('button'));
+  expect(onPress).not.toHaveBeenCalled();
+});
