@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { createHash } from 'node:crypto';
 import { read, surahs } from './packages.mjs';
+import { markTajweed } from './tajweed.mjs';
 import { madinah, uthmani } from './uthmani.mjs';
 
 const LAYERS = {
@@ -9,6 +10,7 @@ const LAYERS = {
   'en-translit': () => verses('quran-json/dist/quran_transliteration.json', 'transliteration'),
   en: () => surahs.map((surah) => surah.verses.map((verse) => verse.text)),
   ur: () => verses('quran-json/dist/quran_ur.json', 'translation'),
+  'ar-tajweed': () => eachAyah(madinah(), markTajweed),
 };
 
 /** One document for each text layer, and `layers.json` with their sizes and digests. */
