@@ -1,0 +1,178 @@
+import { deviceZoneEpoch } from '@/core/prayer/civil-date';
+import { en, type TextKey } from '@/core/text/en';
+
+export type TextTable = Partial<Record<TextKey, string>>;
+export type TextValues = Record<string, string | number>;
+
+/** A piece of a text; `value` tells those that stand where a placeholder stood. */
+export type TextPart = { text: string; value: boolean };
+
+export type Clock = '12' | '24';
+export type PrayerName = TextKey extends infer Key
+  ? Key extends `prayer.${infer Name}`
+    ? Name
+    : never
+  : never;
+export type CountUnit = TextKey extends infer Key
+  ? Key extends `count.${infer Unit}.one`
+    ? Unit
+    : never
+  : never;
+
+/** Turns keys and values into finished texts, in one language and on one clock. */
+export type I18n = {
+  readonly locale: string;
+  /** The phone's preference, where it was told. */
+  readonly hour12?: boolean;
+  readonly dir: 'ltr' | 'rtl';
+  t(key: TextKey, values?: TextValues): string;
+  parts(key: TextKey, values: TextValues): TextPart[];
+  prayer(name: PrayerName): string;
+  time(at: Date): string;
+  readonly clock: Clock;
+  setClock(clock: string): void;
+  date(at: Date): string;
+  dateWith(at: Date, options: Intl.DateTimeFormatOptions): string;
+  duration(ms: number): string;
+  number(value: number, minDigits?: number): string;
+  count(unit: CountUnit, value: number): string;
+  bytes(size: number): string;
+  /** The suffix that English gives a day's number: "st" for 1. */
+  ordinal(value: number): string;
+};
+
+const RIGHT_TO_LEFT = ['ar', 'ur', 'fa', 'he', 'ps', 'sd', 'ug', 'yi'];
+const PLACEHOLDER = /\{(\w+)\}/g;
+const MB = 2 ** 20;
+
+export function createI18n(
+  locale = 'en-US',
+  table: TextTable = en,
+  options: { clock?: Clock; hour12?: boolean } = {},
+): I18n {
+  const { hour12 } = options;
+  const language = locale.split('-')[0] ?? '';
+  const dates = dateFormats(locale, hour12);
+  const integers = kept((minimumIntegerDigits: number) =>
+    inLocale(locale, (tag) => new Intl.NumberFormat(tag, { minimumIntegerDigits, useGrouping: false })),
+  );
+  const oneDecimal = kept(() =>
+    inLocale(locale, (tag) => new Intl.NumberFormat(tag, { maximumFractionDigits: 1, useGrouping: false })),
+  );
+  const plurals = kept(() => pluralRules(locale));
+  let clock: Clock = options.clock ?? (hour12 === false ? '24' : '12');
+
+  const own = (key: string) => table[key as TextKey] ?? en[key as TextKey];
+  const text = (key: string) => own(key) ?? key;
+  const t = (key: TextKey, values?: TextValues) => (values ? fill(text(key), values) : text(key));
+  const number = (value: number, minDigits = 1) => integers(minDigits).format(value);
+  const decimal = (value: number) => oneDecimal().format(Math.round(value * 10) / 10);
+
+  const ordinal = (value: number) => {
+    if (language !== 'en') return '';
+    const teens = [11, 12, 13].includes(value % 100);
+    return (!teens && ['th', 'st', 'nd', 'rd'][value % 10]) || 'th';
+  };
+
+  return {
+    locale,
+    ...(hour12 === undefined ? {} : { hour12 }),
+    dir: RIGHT_TO_LEFT.includes(language) ? 'rtl' : 'ltr',
+    t,
+    parts: (key, values) => split(text(key), values),
+    prayer: (name) => text(`prayer.${name}`),
+    time: (at) =>
+      clock === '24'
+        ? `${number(at.getHours(), 2)}:${number(at.getMinutes(), 2)}`
+        : dates({ hour: 'numeric', minute: '2-digit' }).format(at),
+    get clock() {
+      return clock;
+    },
+    setClock: (wanted) => {
+      clock = wanted === '24' ? '24' : '12';
+    },
+    date: (at) => dates({ weekday: 'long', month: 'long', day: 'numeric' }).format(at),
+    dateWith: (at, asked) => dates(asked).format(at),
+    duration: (ms) => {
+      const minutes = Math.max(0, Math.ceil(ms / 60_000));
+      return minutes < 60
+        ? t('duration.minutes', { m: number(minutes) })
+        : t('duration.hoursMinutes', { h: number(Math.floor(minutes / 60)), mm: number(minutes % 60, 2) });
+    },
+    number,
+    count: (unit, value) => {
+      const noun = own(`count.${unit}.${plurals().select(value)}`) ?? text(`count.${unit}.other`);
+      return fill(noun, { n: number(value) });
+    },
+    bytes: (size) => {
+      const mb = size / MB;
+      if (mb >= 1000) return t('size.gb', { n: decimal(mb / 1024) });
+      if (mb >= 10) return t('size.mb', { n: number(Math.round(mb)) });
+      if (mb >= 1) return t('size.mb', { n: decimal(mb) });
+      return t('size.kb', { n: number(Math.max(1, Math.round(size / 1024))) });
+    },
+    ordinal,
+  };
+}
+
+const fill = (text: string, values: TextValues) =>
+  text.replace(PLACEHOLDER, (placeholder, name) => String(values[name] ?? placeholder));
+
+function split(text: string, values: TextValues): TextPart[] {
+  // Splitting by a pattern with a group gives the names between the literal texts, at the odd places.
+  return text
+    .split(PLACEHOLDER)
+    .map((piece, at) =>
+      at % 2 ? { text: String(values[piece] ?? `{${piece}}`), value: true } : { text: piece, value: false },
+    )
+    .filter(({ text: piece, value }) => value || piece);
+}
+
+/** Date formats by their options. A format keeps the zone in which it was built, so a new zone begins anew. */
+function dateFormats(locale: string, hour12: boolean | undefined) {
+  // "hour12: false" would write midnight as 24:05 in English.
+  const hours: Intl.DateTimeFormatOptions =
+    hour12 === false ? { hour12: undefined, hourCycle: 'h23' } : hour12 ? { hour12 } : {};
+  const build = () =>
+    kept((options: Intl.DateTimeFormatOptions) => {
+      const asked = options.hour ? { ...options, ...hours } : options;
+      return inLocale(locale, (tag) => new Intl.DateTimeFormat(tag, asked));
+    });
+  let epoch = deviceZoneEpoch();
+  let formats = build();
+  return (options: Intl.DateTimeFormatOptions) => {
+    if (epoch !== deviceZoneEpoch()) {
+      epoch = deviceZoneEpoch();
+      formats = build();
+    }
+    return formats(options);
+  };
+}
+
+/** The phone's script engine may know neither the language nor plural rules at all. */
+function pluralRules(locale: string): Pick<Intl.PluralRules, 'select'> {
+  try {
+    return new Intl.PluralRules(locale);
+  } catch {
+    return { select: (value) => (value === 1 ? 'one' : 'other') };
+  }
+}
+
+function inLocale<Format>(locale: string, build: (locale: string) => Format): Format {
+  try {
+    return build(locale);
+  } catch {
+    return build('en-US');
+  }
+}
+
+/** Formats are slow to build and asked for on every minute: each is built once. */
+function kept<Asked extends unknown[], Format>(build: (...asked: Asked) => Format) {
+  const built = new Map<string, Format>();
+  return (...asked: Asked): Format => {
+    const key = JSON.stringify(asked);
+    const format = built.get(key) ?? build(...asked);
+    built.set(key, format);
+    return format;
+  };
+}
