@@ -1,0 +1,59 @@
+import { createContext, type ReactNode, useContext, useMemo } from 'react';
+import { Platform, useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import {
+  columnRoom,
+  type Extent,
+  type IslandSide,
+  islandRoom,
+  islandSide,
+  type LayoutInfo,
+  layoutOf,
+  type SideRoom,
+  sideRoom,
+} from '@/core/shell/layout';
+
+const FrameContext = createContext<LayoutInfo | null>(null);
+
+/** Everything inside lays itself out as if the frame were the window. */
+export function LayoutFrame(props: { width: number; height: number; children: ReactNode }) {
+  const { width, height, children } = props;
+  const frame = useMemo(() => layoutOf(width, height), [width, height]);
+  return <FrameContext value={frame}>{children}</FrameContext>;
+}
+
+/** The layout of the frame around the caller, else of the window. */
+export function useLayout(): LayoutInfo {
+  const frame = useContext(FrameContext);
+  const { width, height } = useWindowDimensions();
+  const window = useMemo(() => layoutOf(width, height), [width, height]);
+  return frame ?? window;
+}
+
+/** The room that content keeps free at the window's left and right edges. */
+export type Sides = {
+  island: IslandSide;
+  insets: SideRoom;
+  /** For a row of full width whose top lies at `y`. */
+  at: (y: number) => SideRoom;
+  /** For a column of full height. */
+  column: SideRoom;
+  /** For a view at `y` that may already stand off the edge; `box` is null until it is measured. */
+  across: (y: number, box: Extent | null) => SideRoom;
+};
+
+export function useSides(): Sides {
+  const { left, right } = useSafeAreaInsets();
+  const { width, height } = useWindowDimensions();
+  const island = islandSide(Platform.OS, { height }, { left, right });
+  return useMemo(() => {
+    const insets = { left, right };
+    return {
+      island,
+      insets,
+      at: (y) => sideRoom(island, insets, y),
+      column: columnRoom(island, insets),
+      across: (y, box) => islandRoom(island, insets, y, box, width),
+    };
+  }, [island, left, right, width]);
+}
