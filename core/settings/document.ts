@@ -1,4 +1,9 @@
 import * as v from 'valibot';
+import { quranLayers, quranPacks, scriptLayers } from '@/core/content/list';
+import { currentPackId } from '@/core/content/packs';
+import { isContentId, type QuranLayer } from '@/core/content/terms';
+import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/masjid/state';
+import { fridaySchema } from '@/core/masjid/times';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { FAJR_ENDS, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
@@ -44,8 +49,25 @@ export const locationSchema = record({
   ),
 });
 
-/** Content ids are words of lower-case letters and digits joined by dashes. */
-const contentId = v.pipe(v.string(), v.maxLength(64), v.regex(/^(?!off$)[a-z0-9]+(-[a-z0-9]+)*$/));
+/** A content id that the list lacks is kept, for its text or voice may come back; one of another kind is not. */
+const contentId = v.pipe(v.string(), v.check(isContentId));
+const layerId = (kind: QuranLayer['kind']) =>
+  v.pipe(
+    contentId,
+    v.check((id) => quranLayers().every((layer) => layer.id !== id || layer.kind === kind)),
+  );
+const scriptId = v.pipe(
+  contentId,
+  v.check((id) =>
+    quranLayers().every((layer) => layer.id !== id || scriptLayers().some((script) => script.id === id)),
+  ),
+);
+const reciterId = v.pipe(
+  contentId,
+  v.transform(currentPackId),
+  v.check((id) => quranPacks().every((pack) => pack.id !== id || pack.kind === 'recitation')),
+);
+const orOff = (id: v.GenericSchema<string, string>) => v.union([v.literal('off'), id]);
 
 const adhan = section({
   style: choice(terms.ADHAN_STYLES, 'makkah'),
@@ -101,12 +123,12 @@ const quran = section({
   showArabic: flag(true),
   showTranslation: flag(true),
   collection: choice(['all', ...terms.QURAN_COLLECTIONS], 'all'),
-  transliteration: v.fallback(v.union([v.literal('off'), contentId]), terms.DEFAULT_TRANSLITERATION),
-  translation: v.fallback(v.union([v.literal('off'), contentId]), terms.DEFAULT_TRANSLATION),
+  transliteration: v.fallback(orOff(layerId('transliteration')), terms.DEFAULT_TRANSLITERATION),
+  translation: v.fallback(orOff(layerId('translation')), terms.DEFAULT_TRANSLATION),
   /** The translation that comes back when it is switched on again. */
-  lastTranslation: v.fallback(contentId, terms.DEFAULT_TRANSLATION),
-  script: v.fallback(contentId, DEFAULT_SCRIPT),
-  reciter: v.fallback(contentId, terms.DEFAULT_RECITER),
+  lastTranslation: v.fallback(layerId('translation'), terms.DEFAULT_TRANSLATION),
+  script: v.fallback(scriptId, DEFAULT_SCRIPT),
+  reciter: v.fallback(reciterId, terms.DEFAULT_RECITER),
   player,
   playlists: playlistsSchema,
   playlistVoices: v.fallback(record(playlistVoices), () => ({})),
@@ -192,6 +214,11 @@ export const settingsSchema = v.object({
   quran,
   listener: section({ stallSeconds: number(2, 10, 4.5), showEngine: flag(false) }),
   hifz,
+  masjid: masjidSchema,
+  friday: fridaySchema,
+  savedMasjids: savedMasjidsSchema,
+  /** A masjid followed for one day only. */
+  masjidToday: masjidTodaySchema,
   ramadan: section({ taraweeh: orNull(minuteOfDay), quranGoal: flag(false) }),
   companion: section({ level: choice(terms.COMPANION_LEVELS, 'gentle'), asked: flag(false) }),
   fasting: yearlyOptInSchema,
@@ -215,5 +242,20 @@ export type QuranSettings = Settings['quran'];
 export type PlayerSettings = QuranSettings['player'];
 export type HifzSettings = Settings['hifz'];
 export type DisplaySettings = Settings['display'];
+
+/** What belongs to one device and is never taken over from another one. */
+export const DEVICE_FIELDS = [
+  'adhan.sound',
+  'adhan.silent',
+  'quran.player.rate',
+  'display.textSize',
+  'quran.sizes',
+  'quran.verseSize',
+  'display.clock',
+  'followClosed',
+] as const;
+
+/** What stays with the person: a TV never gets to see it. */
+export const PRIVATE_FIELDS = ['companion', 'fasting', 'shawwal', 'savedMasjids'] as const;
 
 export const defaultSettings = (): Settings => v.parse(settingsSchema, {});

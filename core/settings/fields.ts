@@ -36,7 +36,7 @@ export const cutText = (max: number) =>
   v.fallback(
     v.pipe(
       v.string(),
-      v.transform((text) => text.slice(0, max)),
+      v.transform((text) => cut(text, max)),
     ),
     '',
   );
@@ -47,7 +47,8 @@ export const trimmedText = (max: number) =>
     v.pipe(
       v.string(),
       v.trim(),
-      v.transform((text) => text.slice(0, max)),
+      v.transform((text) => cut(text, max)),
+      v.trimEnd(),
     ),
     '',
   );
@@ -89,6 +90,9 @@ export const record = <Entries extends v.ObjectEntries>(entries: Entries) =>
 
 /** For a record that counts only when something is in it. */
 export const hasFields = v.check((fields: object) => Object.keys(fields).length > 0);
+
+/** Never through the middle of an emoji. */
+const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
 
 function withoutAbsent<Fields extends object>(fields: Fields): Fields {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;

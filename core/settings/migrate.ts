@@ -1,0 +1,134 @@
+import * as v from 'valibot';
+import { PLANS_MAX } from '@/core/plans/terms';
+import { perPrayer } from '@/core/prayer/terms';
+import {
+  type AdhanSettings,
+  DEVICE_FIELDS,
+  locationSchema,
+  PRIVATE_FIELDS,
+  type QuranSettings,
+  type Settings,
+  settingsSchema,
+} from './document';
+import { within } from './fields';
+import { readingsSchema } from './reading';
+import { type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
+
+type Stored = Record<string, unknown>;
+
+/** A valid document out of anything that was stored or sent. Whatever can't be used takes its default alone. */
+export function migrateSettings(stored: unknown): Settings {
+  const fields = fieldsOf(stored);
+  const isLegacy = !(typeof fields.schemaVersion === 'number' && fields.schemaVersion >= 3);
+  const settings = v.parse(settingsSchema, completed(isLegacy ? fromLegacy(fields) : fields));
+  return { ...settings, adhan: agreeingSounds(settings.adhan), quran: agreeingPlaces(settings.quran) };
+}
+
+/** Puts into a document what it lacks, but for what another device or person keeps to itself. */
+export function fillMissingFields(document: Stored): void {
+  fill(document, migrateSettings(document), '');
+}
+
+const kept: readonly string[] = [...DEVICE_FIELDS, ...PRIVATE_FIELDS];
+
+function fill(target: Stored, reference: Stored, above: string) {
+  for (const [key, value] of Object.entries(reference)) {
+    const path = above + key;
+    if (kept.includes(path)) continue;
+    if (target[key] === undefined) target[key] = value;
+    else if (isRecord(target[key]) && isRecord(value)) fill(target[key], value, `${path}.`);
+  }
+}
+
+const METHOD_NUMBERS: Stored = { 1: 'karachi', 2: 'isna', 3: 'mwl', 4: 'ummalqura', 5: 'egyptian' };
+const LEGACY_SCHOOLS: Stored = { hanafi: 'hanafi', shafi: 'shafii', maliki: 'maliki', hanbali: 'hanbali' };
+
+/** The first versions of the app kept a few flat fields. */
+const fromLegacy = (legacy: Stored): Stored => ({
+  setupComplete: legacy.setupComplete,
+  location: { lat: legacy.latitude, lng: legacy.longitude },
+  method: foundIn(METHOD_NUMBERS, legacy.calcMethod),
+  school: foundIn(LEGACY_SCHOOLS, legacy.school),
+  adhan: { style: legacy.adhanStyle },
+});
+
+/** Earlier builds lacked some fields, which follow from others that they had. */
+function completed(stored: Stored): Stored {
+  const { setupComplete, schoolAsked } = stored;
+  const ambient = fieldsOf(stored.ambient);
+  const hifz = fieldsOf(stored.hifz);
+  const quran = fieldsOf(stored.quran);
+  const sizes = fieldsOf(quran.sizes);
+  return {
+    ...stored,
+    setupComplete: setupComplete === true && v.is(locationSchema, stored.location),
+    schoolAsked: typeof schoolAsked === 'boolean' ? schoolAsked : setupComplete,
+    ambient: { ...ambient, ayah: ambient.ayah === undefined ? ambient.quran : ambient.ayah },
+    hifz: { ...hifz, hint: v.is(v.picklist(HIFZ_HINTS), hifz.hint) ? hifz.hint : hintFor(hifz.stallSeconds) },
+    quran: {
+      ...quran,
+      sizes: {
+        ...sizes,
+        arabic: v.is(arabicSize, sizes.arabic) ? sizes.arabic : foundIn(ARABIC_SIZES, quran.verseSize),
+      },
+      plans: Array.isArray(quran.plans) ? quran.plans : onlyPlan(quran),
+    },
+  };
+}
+
+/** The reader's text size for each of the TV's. */
+const ARABIC_SIZES: Stored = { medium: 30, large: 36, xlarge: 44 };
+
+const arabicSize = within(QURAN_SIZE_LIMITS.arabic[0], QURAN_SIZE_LIMITS.arabic[1]);
+
+/** Whoever wanted help soon wants gentle hints. */
+function hintFor(stallSeconds: unknown) {
+  if (typeof stallSeconds !== 'number') return 'standard';
+  if (stallSeconds <= 4.5) return 'gentle';
+  return stallSeconds >= 9 ? 'firm' : 'standard';
+}
+
+/** Before readings had plans of their own, there was one plan, always paced. */
+function onlyPlan({ plan, readings, reading }: Stored) {
+  const fields = fieldsOf(plan);
+  if (fields.kind === 'own') return [];
+  return [{ ...fields, reading: activeId(v.parse(readingsSchema, readings), reading) ?? FIRST_READING_ID }];
+}
+
+const activeId = (readings: QuranSettings['readings'], reading: unknown): string | null =>
+  (readings.find(({ id }) => id === reading) ?? readings[0])?.id ?? null;
+
+/** The sound that fits whether a prayer is silent. */
+export const soundFor = (sound: AdhanSound, silent: boolean): AdhanSound => {
+  if (silent === (sound !== 'adhan')) return sound;
+  return silent ? 'vibrate' : 'adhan';
+};
+
+const agreeingSounds = (adhan: AdhanSettings): AdhanSettings => ({
+  ...adhan,
+  sound: perPrayer((prayer) => soundFor(adhan.sound[prayer], adhan.silent[prayer])),
+});
+
+/** The resume place and the active reading are one place; plans belong to readings that exist. */
+function agreeingPlaces(quran: QuranSettings): QuranSettings {
+  const reading = activeId(quran.readings, quran.reading);
+  const active = quran.readings.find(({ id }) => id === reading);
+  const resume = quran.resume ?? (active ? { surah: active.surah, ayah: active.ayah } : null);
+  const owners = quran.readings.length > 0 ? quran.readings.map(({ id }) => id) : [FIRST_READING_ID];
+  return {
+    ...quran,
+    reading,
+    resume,
+    readings: quran.readings.map((each) => (each === active ? { ...each, ...resume } : each)),
+    plans: quran.plans.filter((plan) => owners.includes(plan.reading)).slice(0, PLANS_MAX),
+    lastTranslation: quran.translation === 'off' ? quran.lastTranslation : quran.translation,
+  };
+}
+
+const isRecord = (value: unknown): value is Stored =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+const foundIn = (table: Stored, key: unknown) =>
+  typeof key === 'string' || typeof key === 'number' ? table[key] : undefined;
+
+const fieldsOf = (value: unknown): Stored => (isRecord(value) ? value : {});
