@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { FARD, perPrayer } from '@/core/prayer/terms';
 import {
+  anyList,
   civilDate,
   cutText,
   hasFields,
@@ -69,9 +70,15 @@ export const inDateOrder = (changes: readonly IqamahChange[]): IqamahChange[] =>
 
 /** Adhan minutes that the masjid lists itself, day by day from a date on. */
 export type ListedAdhan = v.InferOutput<typeof listedAdhanSchema>;
+const readMinute = v.parser(orNull(minuteOfDay));
+const isMinute = (value: unknown): value is number =>
+  Number.isInteger(value) && (value as number) >= 0 && (value as number) < 1440;
 const listedMinutes = v.pipe(
-  v.array(orNull(minuteOfDay)),
-  v.transform((days) => days.slice(0, LISTED_ADHAN_DAYS)),
+  anyList,
+  // With many masjids saved these are thousands: whatever is right already is taken as it is.
+  v.transform((days) =>
+    days.slice(0, LISTED_ADHAN_DAYS).map((day) => (isMinute(day) ? day : readMinute(day))),
+  ),
   v.check((days) => days.some((minute) => minute !== null)),
 );
 export const listedAdhanSchema = v.object({

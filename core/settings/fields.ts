@@ -3,21 +3,24 @@ import * as v from 'valibot';
 // The fields of stored documents. Reading one back never fails: what can't be used falls back alone.
 
 /** A number within its bounds, both included. */
-export const within = (min: number, max: number) => v.pipe(v.number(), v.minValue(min), v.maxValue(max));
+export const within = (min: number, max: number) =>
+  v.custom<number>((value) => typeof value === 'number' && value >= min && value <= max);
 
 /** Rounded to a whole number, once it has proved to be within its bounds. */
-export const rounded = (min: number, max: number) => v.pipe(within(min, max), v.transform(Math.round));
+export const rounded = (min: number, max: number) =>
+  v.pipe(
+    within(min, max),
+    v.transform((value) => Math.round(value) || 0), // never -0, which no storage keeps
+  );
 
 /** A whole number within its bounds; a fraction is no such number. */
-export const whole = (min: number, max: number) => v.pipe(within(min, max), v.integer());
+export const whole = (min: number, max: number) =>
+  v.custom<number>(
+    (value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max,
+  );
 
 /** Minutes after midnight, 0 to 1439. */
-export const minuteOfDay = v.pipe(
-  v.number(),
-  v.minValue(0),
-  v.transform(Math.round),
-  v.maxValue(24 * 60 - 1),
-);
+export const minuteOfDay = v.pipe(within(0, 24 * 60), v.transform(Math.round), v.maxValue(24 * 60 - 1));
 
 export const latitude = within(-90, 90);
 export const longitude = within(-180, 180);
@@ -46,12 +49,12 @@ export const trimmedText = (max: number) =>
   v.fallback(
     v.pipe(
       v.string(),
-      v.trim(),
-      v.transform((text) => cut(text, max)),
-      v.trimEnd(),
+      v.transform((text) => cutTrimmed(text, max)),
     ),
     '',
   );
+
+export const cutTrimmed = (text: string, max: number) => cut(text.trim(), max).trimEnd();
 
 /** A text that says something. */
 export const filled = (text: v.GenericSchema<string, string>) => v.pipe(v.string(), text, v.nonEmpty());
@@ -73,7 +76,7 @@ export const maybe = <Output>(field: v.GenericSchema<unknown, Output>) =>
 export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
   v.fallback(
     v.pipe(
-      v.array(v.unknown()),
+      anyList,
       v.transform((list) =>
         list.flatMap((value) => {
           const read = v.safeParse(entry, value);
@@ -83,6 +86,12 @@ export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
     ),
     () => [],
   );
+
+export const anyList = v.custom<unknown[]>(Array.isArray);
+
+export type Fields = Record<string, unknown>;
+export const isFields = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** A record without its absent fields, so that it equals itself after a trip through JSON. */
 export const record = <Entries extends v.ObjectEntries>(entries: Entries) =>

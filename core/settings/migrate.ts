@@ -10,11 +10,9 @@ import {
   type Settings,
   settingsSchema,
 } from './document';
-import { within } from './fields';
-import { readingsSchema } from './reading';
+import { type Fields, isFields, within } from './fields';
+import { type Reading, readingsSchema } from './reading';
 import { type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
-
-type Stored = Record<string, unknown>;
 
 /** A valid document out of anything that was stored or sent. Whatever can't be used takes its default alone. */
 export function migrateSettings(stored: unknown): Settings {
@@ -25,26 +23,26 @@ export function migrateSettings(stored: unknown): Settings {
 }
 
 /** Puts into a document what it lacks, but for what another device or person keeps to itself. */
-export function fillMissingFields(document: Stored): void {
+export function fillMissingFields(document: Fields): void {
   fill(document, migrateSettings(document), '');
 }
 
 const kept: readonly string[] = [...DEVICE_FIELDS, ...PRIVATE_FIELDS];
 
-function fill(target: Stored, reference: Stored, above: string) {
+function fill(target: Fields, reference: Fields, above: string) {
   for (const [key, value] of Object.entries(reference)) {
     const path = above + key;
     if (kept.includes(path)) continue;
     if (target[key] === undefined) target[key] = value;
-    else if (isRecord(target[key]) && isRecord(value)) fill(target[key], value, `${path}.`);
+    else if (isFields(target[key]) && isFields(value)) fill(target[key], value, `${path}.`);
   }
 }
 
-const METHOD_NUMBERS: Stored = { 1: 'karachi', 2: 'isna', 3: 'mwl', 4: 'ummalqura', 5: 'egyptian' };
-const LEGACY_SCHOOLS: Stored = { hanafi: 'hanafi', shafi: 'shafii', maliki: 'maliki', hanbali: 'hanbali' };
+const METHOD_NUMBERS: Fields = { 1: 'karachi', 2: 'isna', 3: 'mwl', 4: 'ummalqura', 5: 'egyptian' };
+const LEGACY_SCHOOLS: Fields = { hanafi: 'hanafi', shafi: 'shafii', maliki: 'maliki', hanbali: 'hanbali' };
 
 /** The first versions of the app kept a few flat fields. */
-const fromLegacy = (legacy: Stored): Stored => ({
+const fromLegacy = (legacy: Fields): Fields => ({
   setupComplete: legacy.setupComplete,
   location: { lat: legacy.latitude, lng: legacy.longitude },
   method: foundIn(METHOD_NUMBERS, legacy.calcMethod),
@@ -53,7 +51,7 @@ const fromLegacy = (legacy: Stored): Stored => ({
 });
 
 /** Earlier builds lacked some fields, which follow from others that they had. */
-function completed(stored: Stored): Stored {
+function completed(stored: Fields): Fields {
   const { setupComplete, schoolAsked } = stored;
   const ambient = fieldsOf(stored.ambient);
   const hifz = fieldsOf(stored.hifz);
@@ -77,7 +75,7 @@ function completed(stored: Stored): Stored {
 }
 
 /** The reader's text size for each of the TV's. */
-const ARABIC_SIZES: Stored = { medium: 30, large: 36, xlarge: 44 };
+const ARABIC_SIZES: Fields = { medium: 30, large: 36, xlarge: 44 };
 
 const arabicSize = within(QURAN_SIZE_LIMITS.arabic[0], QURAN_SIZE_LIMITS.arabic[1]);
 
@@ -89,14 +87,16 @@ function hintFor(stallSeconds: unknown) {
 }
 
 /** Before readings had plans of their own, there was one plan, always paced. */
-function onlyPlan({ plan, readings, reading }: Stored) {
+function onlyPlan({ plan, readings, reading }: Fields) {
   const fields = fieldsOf(plan);
   if (fields.kind === 'own') return [];
-  return [{ ...fields, reading: activeId(v.parse(readingsSchema, readings), reading) ?? FIRST_READING_ID }];
+  return [
+    { ...fields, reading: activeOf(v.parse(readingsSchema, readings), reading)?.id ?? FIRST_READING_ID },
+  ];
 }
 
-const activeId = (readings: QuranSettings['readings'], reading: unknown): string | null =>
-  (readings.find(({ id }) => id === reading) ?? readings[0])?.id ?? null;
+const activeOf = (readings: Reading[], id: unknown): Reading | undefined =>
+  readings.find((reading) => reading.id === id) ?? readings[0];
 
 /** The sound that fits whether a prayer is silent. */
 export const soundFor = (sound: AdhanSound, silent: boolean): AdhanSound => {
@@ -111,13 +111,12 @@ const agreeingSounds = (adhan: AdhanSettings): AdhanSettings => ({
 
 /** The resume place and the active reading are one place; plans belong to readings that exist. */
 function agreeingPlaces(quran: QuranSettings): QuranSettings {
-  const reading = activeId(quran.readings, quran.reading);
-  const active = quran.readings.find(({ id }) => id === reading);
+  const active = activeOf(quran.readings, quran.reading);
   const resume = quran.resume ?? (active ? { surah: active.surah, ayah: active.ayah } : null);
   const owners = quran.readings.length > 0 ? quran.readings.map(({ id }) => id) : [FIRST_READING_ID];
   return {
     ...quran,
-    reading,
+    reading: active?.id ?? null,
     resume,
     readings: quran.readings.map((each) => (each === active ? { ...each, ...resume } : each)),
     plans: quran.plans.filter((plan) => owners.includes(plan.reading)).slice(0, PLANS_MAX),
@@ -125,10 +124,7 @@ function agreeingPlaces(quran: QuranSettings): QuranSettings {
   };
 }
 
-const isRecord = (value: unknown): value is Stored =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-const foundIn = (table: Stored, key: unknown) =>
+const foundIn = (table: Fields, key: unknown) =>
   typeof key === 'string' || typeof key === 'number' ? table[key] : undefined;
 
-const fieldsOf = (value: unknown): Stored => (isRecord(value) ? value : {});
+const fieldsOf = (value: unknown): Fields => (isFields(value) ? value : {});

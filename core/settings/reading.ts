@@ -3,7 +3,22 @@ import { PLAN_GOALS, PLAN_HIST_MAX, PLAN_LOG_MAX, PLAN_PERIODS, PLAN_WHENS } fro
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, PAGE_COUNT } from '@/core/quran/units';
-import { choice, filled, listOf, maybe, orNull, record, rounded, trimmedText, whole, within } from './fields';
+import {
+  anyList,
+  choice,
+  cutTrimmed,
+  type Fields,
+  filled,
+  isFields,
+  listOf,
+  maybe,
+  orNull,
+  record,
+  rounded,
+  trimmedText,
+  whole,
+  within,
+} from './fields';
 import {
   BOOKMARKS_MAX,
   HIJRI_YEAR_MAX,
@@ -26,7 +41,9 @@ export const ownId = v.pipe(v.string(), v.regex(/^[\w-]{1,40}$/));
 
 const place = { surah: whole(1, 114), ayah: whole(1, 286) };
 
-export const isAyah = (surah: number, ayah: number) => ayah >= 1 && ayah <= (SURAHS[surah - 1]?.ayahs ?? 0);
+/** Whether the Quran has such an ayah; for stored values, whatever they are. */
+export const isAyah = (surah: number, ayah: number) =>
+  Number.isInteger(surah) && Number.isInteger(ayah) && ayah >= 1 && ayah <= (SURAHS[surah - 1]?.ayahs ?? 0);
 
 /** A record with a surah and an ayah, which has to exist, and the fields given. */
 export const atAyah = <Entries extends v.ObjectEntries>(entries: Entries) =>
@@ -71,19 +88,29 @@ export const readingsSchema = v.pipe(
 );
 
 /** The ayahs `from` to `to` of one surah. */
-export type PlaylistPart = v.InferOutput<typeof playlistPartSchema>;
-const playlistPartSchema = v.pipe(
-  v.object({ surah: place.surah, from: place.ayah, to: place.ayah }),
-  v.check(({ surah, from, to }) => from <= to && isAyah(surah, to)),
-);
+export type PlaylistPart = { surah: number; from: number; to: number };
+
+/** Plain checks, for there may be thousands of parts. */
+function playlistItem(value: unknown): PlaylistPart | null {
+  const { surah, from, to } = (value ?? {}) as PlaylistPart;
+  return isAyah(surah, from) && isAyah(surah, to) && from <= to ? { surah, from, to } : null;
+}
 
 export type Playlist = v.InferOutput<typeof playlistSchema>;
 const playlistSchema = record({
   id: ownId,
   name: filled(trimmedText(PLAYLIST_NAME_MAX)),
-  items: v.pipe(
-    listOf(playlistPartSchema),
-    v.transform((parts) => parts.slice(0, PLAYLIST_ITEMS_MAX)),
+  items: v.fallback(
+    v.pipe(
+      anyList,
+      v.transform((parts) =>
+        parts
+          .map(playlistItem)
+          .filter((part) => part !== null)
+          .slice(0, PLAYLIST_ITEMS_MAX),
+      ),
+    ),
+    () => [],
   ),
   voice: maybe(v.picklist(VOICE_MODES)),
 });
@@ -94,17 +121,17 @@ export const playlistsSchema = v.pipe(
 );
 
 export const noteKey = (surah: number, ayah: number) => `${surah}:${ayah}`;
-export const noteText = v.parser(trimmedText(NOTE_MAX_CHARS));
+export const noteText = (text: string) => cutTrimmed(text, NOTE_MAX_CHARS);
 
 /** Notes by `noteKey`, oldest first. */
 export type Notes = Record<string, string>;
 export const notesSchema = v.fallback(
   v.pipe(
-    v.looseObject({}),
+    v.custom<Fields>(isFields),
     v.transform((stored): Notes => {
       const notes = Object.entries(stored).flatMap(([key, value]) => {
         const [, surah, ayah] = /^(\d{1,3}):(\d{1,3})$/.exec(key)?.map(Number) ?? [];
-        const text = noteText(value);
+        const text = typeof value === 'string' && noteText(value);
         return text && isAyah(surah, ayah) ? [[noteKey(surah, ayah), text] as const] : [];
       });
       return Object.fromEntries(Object.entries(Object.fromEntries(notes)).slice(-NOTES_MAX));
@@ -113,7 +140,9 @@ export const notesSchema = v.fallback(
   () => ({}),
 );
 
-const planDay = whole(0, 1_000_000);
+const isPlanDay = (day: unknown): day is number =>
+  Number.isInteger(day) && (day as number) >= 0 && (day as number) <= 1_000_000;
+const planDay = v.custom<number>(isPlanDay);
 const ayahIndex = whole(0, AYAH_COUNT - 1);
 const inOrder = <Range extends { from: number; to: number }>({ from, to }: Range) => from <= to;
 
@@ -150,9 +179,12 @@ const pacedPlanSchema = v.object({
   ),
   today: orNull(todayShareSchema),
   /** The days whose share was read. */
-  hist: v.pipe(
-    listOf(planDay),
-    v.transform((days) => [...new Set(days)].sort((a, b) => a - b).slice(-PLAN_HIST_MAX)),
+  hist: v.fallback(
+    v.pipe(
+      anyList,
+      v.transform((days) => [...new Set(days.filter(isPlanDay))].sort((a, b) => a - b).slice(-PLAN_HIST_MAX)),
+    ),
+    () => [],
   ),
 });
 
