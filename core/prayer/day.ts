@@ -26,6 +26,9 @@ export type PrayerDay = {
   readonly nightStart?: Date;
 };
 
+/** All that the times of a day depend on. */
+export type DaySettings = Pick<CalcSettings, 'location' | 'method' | 'school' | 'adjustments'>;
+
 type SchoolPolicy = { asrShadow: 1 | 2; maghribDisplayEnd: 'isha' | 'redTwilight' };
 
 export const SCHOOL_POLICY: Record<School, SchoolPolicy> = {
@@ -47,7 +50,7 @@ const DAYS_KEPT = 8;
 const days = new Map<string, PrayerDay>();
 
 /** The last days asked for are kept and shared: the same question gives the same record. */
-export function dayEvents(date: CivilDate, calc: CalcSettings): PrayerDay {
+export function dayEvents(date: CivilDate, calc: DaySettings): PrayerDay {
   const { location, method, school, adjustments } = calc;
   const { lat, lng, zone = '' } = location;
   const key = `${date}|${lat},${lng}|${zone}|${deviceZoneEpoch()}|${method}|${school}|${JSON.stringify(adjustments)}`;
@@ -84,7 +87,7 @@ const PUBLISHED: Record<Method, () => CalculationParameters> = {
   tehran: CalculationMethod.Tehran,
 };
 
-function calculate(date: CivilDate, calc: CalcSettings): PrayerDay {
+function calculate(date: CivilDate, calc: DaySettings): PrayerDay {
   const { lat, lng } = calc.location;
   if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180)) throw new CalcError(`Invalid location: ${lat}, ${lng}`);
   const sunDay = addDays(date, -daysAheadOfSun(date, calc.location));
@@ -96,7 +99,7 @@ function calculate(date: CivilDate, calc: CalcSettings): PrayerDay {
 type Times = Omit<PrayerDay, 'date'>;
 
 /** The times of the day, or of one some days away moved here. Null when one is missing or out of order. */
-function timesOn(sunDay: CivilDate, calc: CalcSettings, away = 0): Times | null {
+function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
   const place = new Coordinates(calc.location.lat, calc.location.lng);
   const day = toLocalDate(addDays(sunDay, away));
   const run = (changed?: Partial<CalculationParameters>) =>
@@ -143,7 +146,7 @@ function timesOn(sunDay: CivilDate, calc: CalcSettings, away = 0): Times | null 
  * Around the poles the sun may not rise or set, or stand too low at noon for asr's shadow. The nearest day that has
  * all its times then lends them.
  */
-function lentTimes(sunDay: CivilDate, calc: CalcSettings): Times | null {
+function lentTimes(sunDay: CivilDate, calc: DaySettings): Times | null {
   const published = { ...calc, adjustments: UNCORRECTED };
   const hasTimes = (away: number) => timesOn(sunDay, published, away) !== null;
   if (hasTimes(0)) return null; // only the user's own corrections are in the way
@@ -154,7 +157,7 @@ function lentTimes(sunDay: CivilDate, calc: CalcSettings): Times | null {
   return null;
 }
 
-function parameters({ location, method, school, adjustments }: CalcSettings): CalculationParameters {
+function parameters({ location, method, school, adjustments }: DaySettings): CalculationParameters {
   const hanafiAsr = SCHOOL_POLICY[school].asrShadow === 2 && !isShiaMethod(method);
   return Object.assign(PUBLISHED[method](), {
     madhab: hanafiAsr ? Madhab.Hanafi : Madhab.Shafi,
@@ -171,7 +174,7 @@ function parameters({ location, method, school, adjustments }: CalcSettings): Ca
  * the date line and keeps the date of its west; mostly none. One day of the year stands for all, so that a change of
  * clocks never moves the count.
  */
-function daysAheadOfSun(date: CivilDate, { lng, zone = '' }: CalcSettings['location']): number {
+function daysAheadOfSun(date: CivilDate, { lng, zone = '' }: DaySettings['location']): number {
   const newYear = `${date.split('-')[0]}-01-01`;
   const clockMinutes =
     (Date.parse(`${newYear}T00:00Z`) - zoneInstant(newYear, 0, zone).getTime()) / MINUTE_MS;

@@ -1,0 +1,223 @@
+import { type CivilDate, civilDateAt, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import { type DaySettings, dayEvents } from '@/core/prayer/day';
+
+// Days are given as instants, of which only the phone's local date counts. The ones made here stand at noon, so that
+// no change of clocks moves them to another day.
+
+/** Month 1 is Muharram, 9 Ramadan. */
+export type HijriDate = { readonly day: number; readonly month: number; readonly year: number };
+
+export type HijriMonthGrid = {
+  year: number;
+  month: number;
+  days: { date: Date; hijri: HijriDate; isToday: boolean }[];
+};
+
+/** Local moon sightings differ from the calendar by a day or two, either way. */
+export const HIJRI_ADJUST_LIMIT = 2;
+
+const RAMADAN = 9;
+const SHAWWAL = 10;
+const DHUL_HIJJAH = 12;
+
+const FIXED_DAYS = [
+  { id: 'newYear', month: 1, day: 1 },
+  { id: 'ashura', month: 1, day: 10 },
+  { id: 'ramadan', month: RAMADAN, day: 1 },
+  { id: 'eidFitr', month: SHAWWAL, day: 1 },
+  { id: 'dhulHijjah', month: DHUL_HIJJAH, day: 1 },
+  { id: 'arafah', month: DHUL_HIJJAH, day: 9 },
+  { id: 'eidAdha', month: DHUL_HIJJAH, day: 10 },
+] as const;
+
+export type HijriEventId = (typeof FIXED_DAYS)[number]['id'] | 'jumuah' | 'monthStart' | 'whiteDays';
+
+export type HijriEvent = {
+  id: HijriEventId;
+  date: Date;
+  /** The last day: the first one again, but for the three white days. */
+  end: Date;
+  hijri: HijriDate;
+  inDays: number;
+  /** White days that began before the day asked about. */
+  underway: boolean;
+};
+
+export type FastReason = 'arafah' | 'ashura' | 'tasua' | 'whiteDays' | 'monday' | 'thursday';
+
+export function localDay(date: Date, days = 0): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days, 12);
+}
+
+export function sameDay(one: Date, other: Date): boolean {
+  return dayNumber(one) === dayNumber(other);
+}
+
+export function daysBetween(from: Date, to: Date): number {
+  return dayNumber(to) - dayNumber(from);
+}
+
+/** The date by the Umm al-Qura calendar, or by arithmetic on a platform without it. */
+export function hijriParts(date: Date): HijriDate {
+  return hijriOfDay(dayNumber(date));
+}
+
+/** With an adjustment of +1 each day carries the Hijri date of the day after it: the month began a day earlier. */
+export function hijriOf(date: Date, adjustDays = 0): HijriDate {
+  return hijriOfDay(dayNumber(date) + adjustDays);
+}
+
+export function hijriMonth(date: Date, offset: number, adjustDays = 0): HijriMonthGrid {
+  const firstOfMonth = (day: Date) => localDay(day, 1 - hijriOf(day, adjustDays).day);
+  let first = firstOfMonth(date);
+  for (let months = offset; months > 0; months -= 1) first = firstOfMonth(localDay(first, 30));
+  for (let months = offset; months < 0; months += 1) first = firstOfMonth(localDay(first, -1));
+
+  const { year, month } = hijriOf(first, adjustDays);
+  const days: HijriMonthGrid['days'] = [];
+  for (let day = first; days.length < 31; day = localDay(day, 1)) {
+    const hijri = hijriOf(day, adjustDays);
+    if (hijri.month !== month) break;
+    days.push({ date: day, hijri, isToday: sameDay(day, date) });
+  }
+  return { year, month, days };
+}
+
+export function upcomingEvents(date: Date, adjustDays = 0, days = 60, most = 4): HijriEvent[] {
+  const events: HijriEvent[] = [];
+  let fridaySeen = false;
+  for (let inDays = 0; inDays <= days && events.length < most; inDays += 1) {
+    const day = localDay(date, inDays);
+    const hijri = hijriOf(day, adjustDays);
+    const add = (id: HijriEventId, end = day) =>
+      events.push({ id, date: day, end, hijri, inDays, underway: false });
+
+    if (!fridaySeen && day.getDay() === 5) {
+      fridaySeen = true;
+      add('jumuah');
+    }
+    const fixed = FIXED_DAYS.find((row) => row.month === hijri.month && row.day === hijri.day);
+    if (fixed) add(fixed.id);
+    else if (hijri.day === 1) add('monthStart');
+
+    if (hijri.month === RAMADAN || hijri.month === DHUL_HIJJAH) continue;
+    if (hijri.day === 13) add('whiteDays', localDay(day, 2));
+    else if (inDays === 0 && isWhiteDay(hijri)) {
+      const began = localDay(day, 13 - hijri.day);
+      const first = { date: began, end: localDay(began, 2), hijri: { ...hijri, day: 13 } };
+      events.push({ id: 'whiteDays', ...first, inDays, underway: true });
+    }
+  }
+  return events.slice(0, most);
+}
+
+export function ramadanDay(date: Date, adjustDays = 0): number | null {
+  const { day, month } = hijriOf(date, adjustDays);
+  return month === RAMADAN ? day : null;
+}
+
+/** The date that stands for the place's current day, also where the phone's calendar shows another. */
+export function placeDay(instant: Date, zone: string): Date {
+  const date = placeDateAt(instant, zone);
+  return date === civilDateAt(instant) ? instant : noonOf(date);
+}
+
+/** The day whose Hijri date is shown: for those who count from maghrib, tomorrow's once it has begun. */
+export function hijriDisplayDate(instant: Date, settings: DaySettings & { hijriAtMaghrib: boolean }): Date {
+  const zone = settings.location.zone ?? '';
+  const day = placeDay(instant, zone);
+  if (!settings.hijriAtMaghrib) return day;
+  try {
+    const { maghrib } = dayEvents(placeDateAt(instant, zone), settings);
+    return instant >= maghrib ? localDay(day, 1) : day;
+  } catch {
+    return day; // a place without times has no maghrib to count from
+  }
+}
+
+/** Why fasting is recommended on the day, for those who want to be reminded. */
+export function fastReason(
+  date: Date,
+  adjustDays: number,
+  mode: 'all' | 'special' | 'off',
+): FastReason | null {
+  const hijri = hijriOf(date, adjustDays);
+  const { day, month } = hijri;
+  const fastIsDueOrForbidden =
+    month === RAMADAN ||
+    (month === SHAWWAL && day === 1) ||
+    (month === DHUL_HIJJAH && day >= 10 && day <= 13);
+  if (mode === 'off' || fastIsDueOrForbidden) return null;
+  if (month === DHUL_HIJJAH && day === 9) return 'arafah';
+  if (month === 1 && day === 10) return 'ashura';
+  if (month === 1 && day === 9) return 'tasua';
+  if (isWhiteDay(hijri)) return 'whiteDays';
+  if (mode === 'special') return null;
+  return date.getDay() === 1 ? 'monday' : date.getDay() === 4 ? 'thursday' : null;
+}
+
+const isWhiteDay = ({ day }: HijriDate) => day >= 13 && day <= 15;
+
+const noonOf = (date: CivilDate) => localDay(toLocalDate(date));
+
+const DAY_MS = 86_400_000;
+
+/** Days since 1970 of the local date. */
+function dayNumber(date: Date): number {
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
+}
+
+/** Reading the platform's calendar is slow, and some searches go through a year: two readings fill a month. */
+const table = new Map<number, HijriDate>();
+
+function hijriOfDay(dayNumber: number): HijriDate {
+  const known = table.get(dayNumber);
+  if (known) return known;
+  const hijri = readHijri(dayNumber);
+  const first = dayNumber - hijri.day + 1;
+  const length = readHijri(first + 29).day === 30 ? 30 : 29;
+  for (let day = 1; day <= length; day += 1) table.set(first + day - 1, { ...hijri, day });
+  return hijri;
+}
+
+function readHijri(dayNumber: number): HijriDate {
+  ummAlQura ??= buildUmmAlQura();
+  return ummAlQura(dayNumber) ?? arithmeticHijri(dayNumber);
+}
+
+type HijriReader = (dayNumber: number) => HijriDate | null;
+let ummAlQura: HijriReader | undefined;
+
+function buildUmmAlQura(): HijriReader {
+  try {
+    const format = new Intl.DateTimeFormat('en-u-ca-islamic-umalqura', {
+      day: 'numeric',
+      month: 'numeric',
+      year: 'numeric',
+      timeZone: 'UTC',
+    });
+    const read: HijriReader = (dayNumber) => {
+      const parts = format.formatToParts(dayNumber * DAY_MS);
+      const part = (type: string) => parseInt(parts.find((each) => each.type === type)?.value ?? '', 10);
+      const [day, month, year] = [part('day'), part('month'), part('year')];
+      return day && month && year ? { day, month, year } : null;
+    };
+    // A platform that lacks the calendar may quietly give another one: 1970 began in 1389.
+    return read(0)?.year === 1389 ? read : () => null;
+  } catch {
+    return () => null;
+  }
+}
+
+const EPOCH_DAY = -492_148; // 16 July 622 of the Julian calendar
+const CYCLE_YEARS = 30;
+const CYCLE_DAYS = 10_631;
+
+/** Months of 30 and 29 days in turn, and eleven years of each thirty a day longer. */
+function arithmeticHijri(dayNumber: number): HijriDate {
+  const days = dayNumber - EPOCH_DAY;
+  const year = Math.floor((CYCLE_YEARS * days + 10_646) / CYCLE_DAYS);
+  const dayOfYear = days - (year - 1) * 354 - Math.floor((3 + 11 * year) / CYCLE_YEARS);
+  const month = Math.min(12, Math.floor((2 * dayOfYear) / 59) + 1);
+  return { day: dayOfYear - Math.ceil((month - 1) * 29.5) + 1, month, year };
+}
