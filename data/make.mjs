@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
-const STEPS = ['surahs', 'layers', 'units', 'cities'];
+const STEPS = ['surahs', 'layers', 'units', 'cities', 'fonts'];
 
 const here = import.meta.dirname;
 const built = join(here, 'built');
@@ -18,7 +18,7 @@ if (!standing()) {
     const { documents } = await import(`./${step}.mjs`);
     for (const [name, document] of Object.entries(await documents())) {
       files.push(name);
-      write(name, JSON.stringify(document));
+      write(name, Buffer.isBuffer(document) ? document : JSON.stringify(document));
     }
   }
   write('stamp.json', JSON.stringify({ stamp, files }), true);
@@ -38,9 +38,9 @@ function standing() {
   return last.stamp === stamp && last.files.every((name) => existsSync(join(built, name)));
 }
 
-function write(name, text, quiet = false) {
+function write(name, content, quiet = false) {
   const file = join(built, name);
   mkdirSync(dirname(file), { recursive: true });
-  writeFileSync(file, text);
-  if (!quiet) console.log(`data/built/${name}  ${Math.ceil(Buffer.byteLength(text) / 1000)} kB`);
+  writeFileSync(file, content);
+  if (!quiet) console.log(`data/built/${name}  ${Math.ceil(Buffer.byteLength(content) / 1000)} kB`);
 }

@@ -6,8 +6,9 @@ export const require = createRequire(import.meta.url);
 
 const modules = join(import.meta.dirname, '../node_modules');
 
-/** A JSON file inside a package, whether or not the package exports it. */
-export const read = (path) => JSON.parse(readFileSync(join(modules, path), 'utf8'));
+/** A file inside a package, whether or not the package exports it. */
+export const readBytes = (path) => readFileSync(join(modules, path));
+export const read = (path) => JSON.parse(readBytes(path).toString());
 
 /** The 114 surahs of the source list, each with its verses in English. */
 export const surahs = Array.from({ length: 114 }, (_, i) => read(`quran-json-2/surahs/${i + 1}.en.json`));

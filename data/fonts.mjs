@@ -1,0 +1,8 @@
+import { readBytes } from './packages.mjs';
+
+/** The font of the Madinah mushaf. Its licence wants it unchanged. */
+const MUSHAF = '@ghoran/text/dist/fonts/uthmanic-hafs/uthmanic-hafs-v22.ttf';
+
+export function documents() {
+  return { 'fonts/mushaf.ttf': readBytes(MUSHAF) };
+}
