@@ -14,7 +14,7 @@ export const QURAN_LAYERS: readonly QuranLayer[] = [
     source: {
       name: 'Quranic Universal Library (Uthmani)',
       url: 'https://qul.tarteel.ai/',
-      licence: 'Free to use with credit. See the library’s terms.',
+      licence: 'The library’s own terms apply. Read them before a commercial release.',
       via: 'quran-validator 1.3.0, with the open tanween of @ghoran/text 0.0.8',
     },
   }),
@@ -29,7 +29,7 @@ export const QURAN_LAYERS: readonly QuranLayer[] = [
     source: {
       name: 'King Fahd Glorious Quran Printing Complex (Madinah Mushaf)',
       url: 'https://qurancomplex.gov.sa/',
-      licence: 'Free to use and copy unchanged. Not to be sold.',
+      licence: 'The package is under the MIT licence and names no terms of the text itself.',
       via: '@ghoran/text 0.0.8',
     },
   }),
