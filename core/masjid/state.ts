@@ -6,7 +6,7 @@ import {
   civilDate,
   cutText,
   filled,
-  hasFields,
+  filledRecord,
   instantText,
   latitude,
   listOf,
@@ -73,7 +73,7 @@ const masjidSourceSchema = v.pipe(
     failedAt: maybe(instantText),
     failure: maybe(v.pipe(v.string(), v.regex(/^[a-z-]{1,30}$/))),
     /** The last date that the source vouches for, prayer by prayer. */
-    validUntil: maybe(v.pipe(record(perPrayer(() => maybe(civilDate))), hasFields)),
+    validUntil: maybe(filledRecord(perPrayer(() => maybe(civilDate)))),
   }),
   v.transform(({ failedAt, failure, ...source }) =>
     failedAt && failure ? { ...source, failedAt, failure } : source,
@@ -86,37 +86,34 @@ export const masjidSource = v.parser(orNull(masjidSourceSchema));
  * the part can be given back to the masjid.
  */
 export type MasjidMarks = v.InferOutput<typeof masjidMarksSchema>;
-const masjidMarksSchema = v.pipe(
-  record({
-    ...perPrayer((prayer) =>
-      maybe(
-        v.object({
-          since: civilDate,
-          rule: orNull(
-            v.pipe(
-              iqamahRuleSchema,
-              v.check(({ mode }) => mode !== 'off'),
-            ),
-          ),
-          changes: v.pipe(
-            iqamahChangesSchema,
-            v.transform((changes) => changes.filter((change) => change.prayer === prayer)),
-          ),
-        }),
-      ),
-    ),
-    jumuah: maybe(v.object({ since: civilDate, sessions: jumuahSessionsSchema })),
-    eid: maybe(
-      record({
+const masjidMarksSchema = filledRecord({
+  ...perPrayer((prayer) =>
+    maybe(
+      v.object({
         since: civilDate,
-        minutes: orNull(minuteOfDay),
-        sessions: maybe(v.pipe(eidSessionsSchema, v.nonEmpty())),
+        rule: orNull(
+          v.pipe(
+            iqamahRuleSchema,
+            v.check(({ mode }) => mode !== 'off'),
+          ),
+        ),
+        changes: v.pipe(
+          iqamahChangesSchema,
+          v.transform((changes) => changes.filter((change) => change.prayer === prayer)),
+        ),
       }),
     ),
-    taraweeh: maybe(v.object({ since: civilDate, minutes: orNull(minuteOfDay) })),
-  }),
-  hasFields,
-);
+  ),
+  jumuah: maybe(v.object({ since: civilDate, sessions: jumuahSessionsSchema })),
+  eid: maybe(
+    record({
+      since: civilDate,
+      minutes: orNull(minuteOfDay),
+      sessions: maybe(v.pipe(eidSessionsSchema, v.nonEmpty())),
+    }),
+  ),
+  taraweeh: maybe(v.object({ since: civilDate, minutes: orNull(minuteOfDay) })),
+});
 export const masjidMarks = v.parser(orNull(masjidMarksSchema));
 
 /** A masjid that the user added by hand, and what they told of it. */

@@ -4,14 +4,13 @@ import {
   anyList,
   civilDate,
   cutText,
-  hasFields,
+  filledRecord,
   latitude,
   listOf,
   longitude,
   maybe,
   minuteOfDay,
   orNull,
-  record,
   rounded,
   trimmedText,
 } from '@/core/settings/fields';
@@ -83,7 +82,7 @@ const listedMinutes = v.pipe(
 );
 export const listedAdhanSchema = v.object({
   from: civilDate,
-  times: v.pipe(record(perPrayer(() => maybe(listedMinutes))), hasFields),
+  times: filledRecord(perPrayer(() => maybe(listedMinutes))),
 });
 export const masjidListedAdhan = v.parser(orNull(listedAdhanSchema));
 

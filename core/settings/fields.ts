@@ -97,8 +97,12 @@ export const isFields = (value: unknown): value is Fields =>
 export const record = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(v.object(entries), v.transform(withoutAbsent));
 
-/** For a record that counts only when something is in it. */
-export const hasFields = v.check((fields: object) => Object.keys(fields).length > 0);
+/** A record that counts only when something is in it. */
+export const filledRecord = <Entries extends v.ObjectEntries>(entries: Entries) =>
+  v.pipe(
+    record(entries),
+    v.check((fields) => Object.keys(fields).length > 0),
+  );
 
 /** Never through the middle of an emoji. */
 const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');

@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest';
+import { distanceKm } from '@/core/places/geo';
+import { addDays } from '@/core/prayer/civil-date';
+import { defaultSettings, type Settings } from '@/core/settings/document';
+import {
+  asStored,
+  effectiveMasjid,
+  iqamahRuleOn,
+  listedAdhanOn,
+  masjidKey,
+  masjidOutOfReach,
+  masjidZone,
+  withEffectiveMasjid,
+} from './in-force';
+import { masjidOf, masjidToday, noMasjid } from './state';
+import { fridayWith } from './times';
+
+const off = { mode: 'off', minutes: 10 };
+const later = { mode: 'after', minutes: 20 } as const;
+const fixed = { mode: 'at', minutes: 360 } as const;
+const settings: Settings = {
+  ...defaultSettings(),
+  location: { label: 'Auckland', lat: -36.85, lng: 174.76, zone: 'Pacific/Auckland' },
+  friday: fridayWith('Noor', [{ khutbah: 780, prayer: null, label: '' }]),
+  masjid: masjidOf({
+    iqamah: { fajr: later },
+    chimeMinutes: 20,
+    place: { id: 'm1', name: 'Noor', lat: -36.85, lng: 174.76 },
+    zone: 'Australia/Sydney',
+    marks: { fajr: { since: '2026-02-01' } },
+  }),
+};
+const now = new Date('2026-02-20T10:30:00Z'); // 23:30 in Auckland
+
+test('the latest change that has begun decides the iqamah', () => {
+  const changes = [
+    { from: '2025-03-01', prayer: 'fajr', rule: fixed },
+    { from: '2025-03-05', prayer: 'isha', rule: fixed },
+    { from: '2025-03-10', prayer: 'fajr', rule: { mode: 'after', minutes: 5 } },
+  ];
+  const changing = { ...settings, masjid: masjidOf({ ...settings.masjid, changes }) };
+  expect(
+    ['2025-02-28', '2025-03-01', '2025-03-09', '2025-03-10', '2026-01-01'].map(
+      (date) => iqamahRuleOn(changing, 'fajr', date).minutes,
+    ),
+  ).toEqual([20, 360, 360, 5, 5]);
+});
+
+test('listed adhans run from their first day to their last', () => {
+  const from = '2026-03-01'; // a change of clocks lies in between
+  const masjid = masjidOf({
+    listedAdhan: { from, times: { fajr: Array.from({ length: 121 }, (_, i) => i) } },
+  });
+  const days = [-1, 0, 30, 120, 121];
+  expect(days.map((day) => listedAdhanOn(masjid, 'fajr', addDays(from, day)))).toEqual([
+    null,
+    0,
+    30,
+    120,
+    null,
+  ]);
+  expect(listedAdhanOn(masjid, 'asr', from)).toBeNull();
+});
+
+test('a masjid for today is in force through its last day at the place, with the user’s own chime', () => {
+  const visited = { id: 'm2', name: 'Madinah Centre', lat: -36.9, lng: 174.8, until: '2026-02-20' };
+  const today = masjidToday({ ...visited, masjid: { iqamah: { isha: fixed } }, zone: 'Pacific/Auckland' });
+  const visiting = { ...settings, masjidToday: today };
+  const seen = withEffectiveMasjid(visiting, now);
+  expect(seen.friday).toEqual(fridayWith('Madinah Centre', []));
+  expect(seen.masjid).toStrictEqual({
+    ...noMasjid(),
+    iqamah: { ...noMasjid().iqamah, isha: fixed },
+    chimeMinutes: 20,
+    place: settings.masjid.place,
+    zone: 'Pacific/Auckland',
+  });
+  expect(withEffectiveMasjid(visiting, new Date(now.getTime() + 30 * 60_000))).toBe(visiting);
+  expect(withEffectiveMasjid(asStored(visiting), now).masjid).toBe(settings.masjid);
+  expect(asStored(settings)).toBe(settings);
+});
+
+test('someone who travels far has no masjid until they are back', () => {
+  const place = { ...settings.location, lat: -36.85 - 0.89 };
+  const near = { ...settings, followLocation: true, location: place };
+  const far = { ...near, location: { ...place, lat: -36.85 - 0.91 } };
+  expect(masjidOutOfReach(near)).toBeNull();
+  expect(withEffectiveMasjid(near, now)).toBe(near);
+  const { name, masjid, away } = effectiveMasjid(far, now);
+  expect(away).toBe(distanceKm(far.location, settings.location));
+  expect([name, masjid.iqamah.fajr, masjid.chimeMinutes]).toEqual(['', off, 20]);
+  expect(masjidOutOfReach({ ...far, followLocation: false })).toBeNull();
+});
+
+test('the masjid’s clock is its own, else that of the place', () => {
+  expect(masjidZone(settings)).toBe('Australia/Sydney');
+  expect(masjidZone(settings, { ...settings.masjid, zone: 'Mars/Olympus' })).toBe('Pacific/Auckland');
+  expect(masjidZone(defaultSettings())).toBe('');
+});
+
+test('a masjid is known by the first of its ids, address, adding and name', () => {
+  const friday = { masjid: 'Noor' };
+  const source = { url: 'https://noor.example', vendor: 'page', fetchedAt: '2026-01-01T00:00:00.000Z' };
+  const added = { at: '2026-01-02T00:00:00.000Z' };
+  const place = { id: null, name: 'Noor', lat: 1, lng: 1 };
+  const keys = [
+    { place: { ...place, id: 'm1' }, source, added },
+    { unplaced: { id: 'm3' }, source, added },
+    { place, source, added },
+    { place, added },
+    { place },
+  ].map((stored) => masjidKey(masjidOf(stored), friday));
+  expect(keys).toEqual(['id:m1', 'id:m3', 'url:https://noor.example', `added:${added.at}`, 'name:Noor']);
+});

@@ -1,0 +1,121 @@
+import { distanceKm } from '@/core/places/geo';
+import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date';
+import { FARD, type FardPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from './state';
+import { MASJID_AWAY_KM, type MasjidPart } from './terms';
+import { type FridaySettings, fridayWith, type IqamahRule } from './times';
+
+export type EffectiveMasjid = {
+  name: string;
+  masjid: MasjidState;
+  friday: FridaySettings;
+  /** Set when it is a masjid followed for today only. */
+  today: MasjidToday | null;
+  /** How many kilometres the user is from their own masjid, when that is too far to pray there. */
+  away: number | null;
+};
+
+/** The masjid whose times hold at an instant: today's, or the user's own, or none while they are away from it. */
+export function effectiveMasjid(settings: Settings, now: Date): EffectiveMasjid {
+  const { masjid, friday } = settings;
+  const today = masjidTodayActive(settings, now);
+  if (today) {
+    const name = today.friday?.masjid || today.name;
+    const sessions = today.friday?.sessions ?? [];
+    return {
+      name,
+      masjid: asOwn(today, masjid),
+      friday: fridayWith(name, sessions),
+      today,
+      away: null,
+    };
+  }
+  const away = masjidOutOfReach(settings);
+  if (away === null) return { name: friday.masjid, masjid, friday, today: null, away };
+  const { chimeMinutes, place } = masjid;
+  const nothing = { ...noMasjid(), chimeMinutes, place };
+  return { name: '', masjid: nothing, friday: fridayWith('', []), today: null, away };
+}
+
+/** The settings as if the masjid in force were the user's own; the very same ones when it is. */
+export function withEffectiveMasjid(settings: Settings, now: Date): Settings {
+  const { masjid, friday } = effectiveMasjid(settings, now);
+  return masjid === settings.masjid ? settings : { ...settings, masjid, friday };
+}
+
+/** The settings as if the user's own masjid were always the one in force. */
+export function asStored(settings: Settings): Settings {
+  return settings.masjidToday || settings.followLocation
+    ? { ...settings, masjidToday: null, followLocation: false }
+    : settings;
+}
+
+export function masjidTodayActive({ masjidToday, location }: Settings, now: Date): MasjidToday | null {
+  return masjidToday && placeDateAt(now, location.zone ?? '') <= masjidToday.until ? masjidToday : null;
+}
+
+/** Kilometres to the user's own masjid, when they travel and it is out of reach. */
+export function masjidOutOfReach({ followLocation, masjid, location }: Settings): number | null {
+  if (!followLocation || !masjid.place) return null;
+  const km = distanceKm(location, masjid.place);
+  return km > MASJID_AWAY_KM ? km : null;
+}
+
+/** The zone of the masjid's clock; "" is the phone's own. */
+export function masjidZone(settings: Settings, masjid: MasjidState = settings.masjid): string {
+  return masjid.zone && zoneKnown(masjid.zone) ? masjid.zone : (settings.location.zone ?? '');
+}
+
+/** The latest dated change that has begun decides, else the prayer's own rule. */
+export function iqamahRuleOn({ masjid }: Settings, prayer: FardPrayer, date: CivilDate): IqamahRule {
+  const change = masjid.changes.findLast((row) => row.prayer === prayer && row.from <= date);
+  return change?.rule ?? masjid.iqamah[prayer];
+}
+
+/** The adhan minute that the masjid itself lists for a date. */
+export function listedAdhanOn(masjid: MasjidState, prayer: FardPrayer, date: CivilDate): number | null {
+  const { listedAdhan } = masjid;
+  if (!listedAdhan || date < listedAdhan.from) return null;
+  const day = Math.round((Date.parse(date) - Date.parse(listedAdhan.from)) / 86_400_000);
+  return listedAdhan.times[prayer]?.[day] ?? null;
+}
+
+/** Whether the user typed over a part of the timetable. */
+export const masjidMarked = ({ masjid }: Settings, part: MasjidPart) => Boolean(masjid.marks?.[part]);
+
+export function hasMasjid({ masjid, friday }: Settings): boolean {
+  return Boolean(friday.masjid || masjid.place || friday.sessions.length > 0 || iqamahKnown(masjid));
+}
+
+export const iqamahKnown = ({ iqamah }: MasjidState) => FARD.some((prayer) => iqamah[prayer].mode !== 'off');
+
+/** A masjid that the user added and keeps private is never sent anywhere, nor is its link. */
+export const masjidMaySend = ({ masjid }: Settings) => masjid.added?.shared !== false;
+
+export function addedMasjidStatus({ masjid: { added } }: Settings): 'private' | 'unsent' | 'review' | null {
+  if (!added) return null;
+  if (!added.shared) return 'private';
+  return added.submission ? 'review' : 'unsent';
+}
+
+/** What tells one masjid from another. */
+export function masjidKey(masjid: MasjidState, friday: Pick<FridaySettings, 'masjid'>): string {
+  const id = masjid.place?.id || masjid.unplaced?.id;
+  if (id) return `id:${id}`;
+  if (masjid.source) return `url:${masjid.source.url}`;
+  return masjid.added ? `added:${masjid.added.at}` : `name:${friday.masjid}`;
+}
+
+export const savedMasjidKey = ({ masjid, friday }: SavedMasjid) => masjidKey(masjid, friday);
+
+/** Today's masjid in the place of the user's own, whose chime and whereabouts stay. */
+function asOwn(today: MasjidToday, { chimeMinutes, place }: MasjidState): MasjidState {
+  const { iqamah, changes, source, eidPrayer, listedAdhan, eid, zone } = today.masjid ?? noMasjid();
+  return {
+    ...{ iqamah, changes, source, chimeMinutes, eidPrayer, place },
+    ...(listedAdhan && { listedAdhan }),
+    ...(eid && { eid }),
+    ...((zone ?? today.zone) && { zone: zone ?? today.zone }),
+  };
+}

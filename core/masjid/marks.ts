@@ -1,0 +1,142 @@
+import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { eidOf, eidSessionsAgree, withEid, withEidPrayer, withEidSessions } from './eid';
+import type { MasjidMarks, MasjidState } from './state';
+import { MASJID_MARK_PARTS, type MasjidPart } from './terms';
+import {
+  type EidAnnouncement,
+  type EidSession,
+  fridayWith,
+  type IqamahRule,
+  inDateOrder,
+  type JumuahSession,
+  sanitizeJumuahSessions,
+} from './times';
+
+// The user's hand wins over the masjid's site. A part that they type is marked: later readings of the site no
+// longer change it, and the mark keeps what the site says until the part is given back.
+
+/** Marks a part as typed. A part typed before only gets its new date. */
+export function markMasjidPart(settings: Settings, part: MasjidPart, since: CivilDate): Settings {
+  const { marks } = settings.masjid;
+  const mark = { ...(marks?.[part] ?? saidOf(settings, part)), since };
+  return withMasjid(settings, { marks: { ...marks, [part]: mark } });
+}
+
+export function setIqamahRule(settings: Settings, prayer: FardPrayer, rule: IqamahRule, at: Date): Settings {
+  const { iqamah, changes } = settings.masjid;
+  return withMasjid(markMasjidPart(settings, prayer, civilDateAt(at)), {
+    iqamah: { ...iqamah, [prayer]: rule },
+    changes: changes.filter((change) => change.prayer !== prayer),
+  });
+}
+
+export function setJumuahSessions(
+  settings: Settings,
+  sessions: readonly JumuahSession[],
+  at: Date,
+): Settings {
+  return withJumuah(markMasjidPart(settings, 'jumuah', civilDateAt(at)), sessions);
+}
+
+export function setTaraweeh(settings: Settings, minutes: number | null, at: Date): Settings {
+  return withTaraweeh(markMasjidPart(settings, 'taraweeh', civilDateAt(at)), minutes);
+}
+
+/** The minute of the eid prayer that the user goes to. */
+export function setEidPrayer(settings: Settings, minutes: number | null, at: Date): Settings {
+  const marked = markMasjidPart(settings, 'eid', civilDateAt(at));
+  return { ...marked, masjid: withEidPrayer(marked.masjid, minutes) };
+}
+
+/** The announced day stays when none is given; null takes it away. */
+export function setEidSessions(
+  settings: Settings,
+  sessions: readonly EidSession[],
+  announced: EidAnnouncement | undefined,
+  at: Date,
+): Settings {
+  const marked = markMasjidPart(settings, 'eid', civilDateAt(at));
+  return { ...marked, masjid: withEidSessions(marked.masjid, sessions, announced) };
+}
+
+/** Where the user goes is their own choice: it types over nothing. */
+export function chooseEidSession(settings: Settings, index: number): Settings {
+  const eid = eidOf(settings.masjid);
+  if (!eid.sessions[index] || eid.going === index) return settings;
+  return { ...settings, masjid: withEid(settings.masjid, { ...eid, going: index }) };
+}
+
+/** Gives a typed part back to the masjid's site; the same settings when there is nothing to give back. */
+export function followMasjidAgain(settings: Settings, part: MasjidPart): Settings {
+  const { marks, source } = settings.masjid;
+  if (!marks?.[part] || !source) return settings;
+  const said = asSaid(settings, part, marks);
+  const { marks: _, ...masjid } = said.masjid;
+  const { [part]: __, ...others } = marks;
+  return { ...said, masjid: Object.keys(others).length > 0 ? { ...masjid, marks: others } : masjid };
+}
+
+/** Stops reading the masjid's site. Every time stays as it stands, and what was typed stays the user's. */
+export function disconnectMasjidSource(settings: Settings): Settings {
+  const { listedAdhan: _, marks, ...masjid } = settings.masjid;
+  const alone: Settings = { ...settings, masjid: { ...masjid, source: null } };
+  return MASJID_MARK_PARTS.reduce((result, part) => {
+    const since = marks?.[part]?.since;
+    return since ? markMasjidPart(result, part, since) : result;
+  }, alone);
+}
+
+const withMasjid = (settings: Settings, fields: Partial<MasjidState>): Settings => ({
+  ...settings,
+  masjid: { ...settings.masjid, ...fields },
+});
+
+const withJumuah = (settings: Settings, sessions: readonly JumuahSession[]): Settings => ({
+  ...settings,
+  friday: fridayWith(settings.friday.masjid, sanitizeJumuahSessions({ sessions })),
+});
+
+const withTaraweeh = (settings: Settings, taraweeh: number | null): Settings => ({
+  ...settings,
+  ramadan: { ...settings.ramadan, taraweeh },
+});
+
+/** What the masjid's site says of a part that follows it: the value in force. Without a site, nothing. */
+function saidOf({ masjid, friday, ramadan }: Settings, part: MasjidPart) {
+  const connected = masjid.source !== null;
+  if (part === 'jumuah') return { sessions: connected ? friday.sessions : [] };
+  if (part === 'taraweeh') return { minutes: connected ? ramadan.taraweeh : null };
+  if (part === 'eid') {
+    const sessions = connected && masjid.eid ? eidOf(masjid).sessions : [];
+    const minutes = sessions[0]?.prayer ?? (connected ? masjid.eidPrayer : null);
+    return sessions.length > 0 ? { minutes, sessions } : { minutes };
+  }
+  const rule = masjid.iqamah[part];
+  return {
+    rule: connected && rule.mode !== 'off' ? rule : null,
+    changes: connected ? masjid.changes.filter(({ prayer }) => prayer === part) : [],
+  };
+}
+
+/** The settings with a part as the site has it. */
+function asSaid(settings: Settings, part: MasjidPart, marks: MasjidMarks): Settings {
+  const { masjid } = settings;
+  if (part === 'jumuah') return withJumuah(settings, marks.jumuah?.sessions ?? []);
+  if (part === 'taraweeh') return withTaraweeh(settings, marks.taraweeh?.minutes ?? null);
+  if (part === 'eid') {
+    const { minutes = null, sessions = [] } = marks.eid ?? {};
+    if (eidSessionsAgree(sessions, minutes))
+      return { ...settings, masjid: withEidSessions(masjid, sessions) };
+    const { announced } = eidOf(masjid);
+    const plain = eidOf({ ...masjid, eidPrayer: minutes, eid: undefined });
+    return { ...settings, masjid: withEid(masjid, { ...plain, announced }) };
+  }
+  const { rule, changes = [] } = marks[part] ?? {};
+  const others = masjid.changes.filter(({ prayer }) => prayer !== part);
+  return withMasjid(settings, {
+    iqamah: { ...masjid.iqamah, [part]: rule ?? { ...masjid.iqamah[part], mode: 'off' } },
+    changes: inDateOrder([...others, ...changes]),
+  });
+}

@@ -1,0 +1,168 @@
+import { zoneNameOf } from '@/core/prayer/civil-date';
+import { type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { hasMasjid, masjidKey, savedMasjidKey } from './in-force';
+import {
+  type MasjidPlace,
+  type MasjidState,
+  masjidAdded,
+  masjidPlace,
+  noMasjid,
+  type SavedMasjid,
+} from './state';
+import { MASJID_NAME_MAX, type MasjidRelation, SAVED_MASJIDS_MAX } from './terms';
+import {
+  type FridaySettings,
+  fridayWith,
+  type IqamahRule,
+  iqamahRule,
+  type JumuahSession,
+  sanitizeJumuahSessions,
+} from './times';
+
+// The user follows one masjid at a time. The one they give up is saved whole, and comes back with everything that
+// they typed when they choose it again.
+
+/** A masjid of the directory, as it is chosen. Some have no known position. */
+export type DirectoryChoice = {
+  id: string;
+  name: string;
+  lat: number | null;
+  lng: number | null;
+  website: string | null;
+  jumuah: JumuahSession[];
+  zone?: string;
+};
+
+/** What the user tells of a masjid that they add. */
+export type MasjidAddDraft = {
+  name: string;
+  place: { lat: number; lng: number } | null;
+  address: string;
+  shared: boolean;
+  link: string | null;
+  iqamah: Partial<PerPrayer<IqamahRule>>;
+  jumuah: JumuahSession[];
+  facilities: string;
+  phone: string;
+  relation: MasjidRelation | null;
+  email: string;
+};
+
+/** Saves the user's masjid, in the place of what was saved under the same key. */
+export function withSavedDefault(settings: Settings, at: Date): Settings {
+  if (!hasMasjid(settings)) return settings;
+  const { masjid, friday, ramadan } = settings;
+  const entry = { masjid, friday, taraweeh: ramadan.taraweeh, savedAt: at.toISOString() };
+  const others = withoutSavedMasjid(settings, savedMasjidKey(entry)).savedMasjids;
+  return { ...settings, savedMasjids: [...others, entry].slice(-SAVED_MASJIDS_MAX) };
+}
+
+export function withDefaultFromSaved(settings: Settings, key: string, at: Date): Settings {
+  const chosen = settings.savedMasjids.find((saved) => savedMasjidKey(saved) === key);
+  return chosen ? withSavedAsDefault(settings, chosen, at) : settings;
+}
+
+export function withoutSavedMasjid(settings: Settings, key: string): Settings {
+  const savedMasjids = settings.savedMasjids.filter((saved) => savedMasjidKey(saved) !== key);
+  return savedMasjids.length === settings.savedMasjids.length ? settings : { ...settings, savedMasjids };
+}
+
+/** Whether a masjid is that entry of the directory. One followed by its web address is known by its website. */
+export function isDirectoryMasjid(
+  masjid: MasjidState,
+  friday: Pick<FridaySettings, 'masjid'>,
+  entry: Pick<DirectoryChoice, 'id' | 'website'>,
+): boolean {
+  if (masjidKey(masjid, friday) === `id:${entry.id}`) return true;
+  const onlyAddress = !masjid.place && !masjid.unplaced && !masjid.added;
+  return onlyAddress && Boolean(entry.website) && masjid.source?.url === entry.website;
+}
+
+export function withDirectoryDefault(settings: Settings, choice: DirectoryChoice, at: Date): Settings {
+  const zone = zoneNameOf(choice.zone);
+  const { masjid, friday } = settings;
+  if (isDirectoryMasjid(masjid, friday, choice)) {
+    const { added: _, unplaced: __, ...known } = masjid;
+    return {
+      ...settings,
+      friday: { ...friday, masjid: nameOf(choice) },
+      masjid: withZone({ ...known, ...whereabouts(choice) }, zone),
+      masjidToday: null,
+    };
+  }
+  const saved = settings.savedMasjids.find((row) => isDirectoryMasjid(row.masjid, row.friday, choice));
+  if (saved) {
+    const back = withSavedAsDefault(settings, saved, at);
+    return { ...back, masjid: withZone(back.masjid, zone) };
+  }
+  return withNewDefault(
+    settings,
+    fridayWith(nameOf(choice), sanitizeJumuahSessions({ sessions: choice.jumuah })),
+    withZone({ ...noMasjid(), ...whereabouts(choice) }, zone),
+    at,
+  );
+}
+
+export function withAddedMasjid(settings: Settings, form: MasjidAddDraft, at: Date): Settings {
+  const name = form.name.trim().slice(0, MASJID_NAME_MAX);
+  const website = form.link && /^https?:\/\//i.test(form.link) ? form.link : null;
+  return withNewDefault(
+    settings,
+    fridayWith(name, sanitizeJumuahSessions({ sessions: form.jumuah })),
+    {
+      ...noMasjid(),
+      iqamah: perPrayer((prayer) => iqamahRule(form.iqamah[prayer])),
+      place: masjidPlace({ ...form.place, id: null, name, website }),
+      added: masjidAdded({ ...form, at: at.toISOString() }) ?? undefined,
+    },
+    at,
+  );
+}
+
+export const withNoMasjid = (settings: Settings, at: Date) =>
+  withNewDefault(settings, fridayWith('', []), noMasjid(), at);
+
+/** Puts the masjid of this moment back into whatever the settings are by then. The chime is always the user's. */
+export function masjidUndo({ masjid, friday, masjidToday, savedMasjids, ramadan }: Settings) {
+  return (current: Settings): Settings => ({
+    ...current,
+    ...{ friday, masjidToday, savedMasjids },
+    masjid: { ...masjid, chimeMinutes: current.masjid.chimeMinutes },
+    ramadan: { ...current.ramadan, taraweeh: ramadan.taraweeh },
+  });
+}
+
+/** Remembers the id that the directory gave to the masjid that was sent. */
+export function withMasjidSubmission(settings: Settings, submission: string): Settings {
+  const { masjid } = settings;
+  if (!masjid.added?.shared || masjid.added.submission === submission) return settings;
+  return { ...settings, masjid: { ...masjid, added: { ...masjid.added, submission } } };
+}
+
+function withNewDefault(settings: Settings, friday: FridaySettings, masjid: MasjidState, at: Date): Settings {
+  const { chimeMinutes } = settings.masjid;
+  return {
+    ...withSavedDefault(settings, at),
+    ...{ friday, masjid: { ...masjid, chimeMinutes }, masjidToday: null },
+  };
+}
+
+function withSavedAsDefault(settings: Settings, chosen: SavedMasjid, at: Date): Settings {
+  const { friday, masjid, taraweeh } = chosen;
+  const next = withNewDefault(settings, friday, masjid, at);
+  return {
+    ...withoutSavedMasjid(next, savedMasjidKey(chosen)),
+    ramadan: { ...settings.ramadan, taraweeh },
+  };
+}
+
+const nameOf = ({ name }: DirectoryChoice) => name.slice(0, MASJID_NAME_MAX);
+
+const withZone = (masjid: MasjidState, zone: string): MasjidState =>
+  masjid.zone || !zone ? masjid : { ...masjid, zone };
+
+function whereabouts(choice: DirectoryChoice): Pick<MasjidState, 'place' | 'unplaced'> {
+  const place: MasjidPlace | null = masjidPlace(choice);
+  return place ? { place } : { place, unplaced: { id: choice.id, website: choice.website } };
+}

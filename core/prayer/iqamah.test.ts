@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest';
+import { masjidOf } from '@/core/masjid/state';
+import { fridayOf } from '@/core/masjid/times';
+import { addDays, type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
+import { dayEvents } from '@/core/prayer/day';
+import type { FardPrayer } from '@/core/prayer/terms';
+import { defaultSettings, type Settings } from '@/core/settings/document';
+import { toCalcSettings } from '@/core/settings/updaters';
+import { iqamahEvents, iqamahOf, iqamahOutside } from './iqamah';
+
+const zone = 'America/New_York';
+const newYork = { label: 'New York', lat: 40.71, lng: -74.01, zone };
+
+const settingsWith = (masjid: object, more: Partial<Settings> = {}): Settings => ({
+  ...defaultSettings(),
+  ...{ location: newYork, method: 'isna', masjid: masjidOf(masjid) },
+  ...more,
+});
+const after = (minutes: number) => ({ mode: 'after', minutes });
+const at = (minutes: number) => ({ mode: 'at', minutes });
+const minutesAfter = (instant: Date, minutes: number) => new Date(Number(instant) + minutes * 60_000);
+const startOf = (settings: Settings, date: CivilDate, prayer: FardPrayer) =>
+  dayEvents(date, toCalcSettings(settings))[prayer];
+const iqamah = (settings: Settings, date: CivilDate, prayer: FardPrayer) =>
+  iqamahOf(prayer, startOf(settings, date, prayer), settings)?.at ?? null;
+
+test.each(['2025-03-09', '2025-11-02'])(
+  'on %s, when the clocks change, fixed and counted times hold',
+  (date) => {
+    const settings = settingsWith({ iqamah: { dhuhr: at(13 * 60 + 30), asr: after(10) } });
+    const utc = date === '2025-03-09' ? '17:30' : '18:30';
+    expect(iqamah(settings, date, 'dhuhr')).toEqual(new Date(`${date}T${utc}:00Z`));
+    expect(iqamah(settings, date, 'asr')).toEqual(minutesAfter(startOf(settings, date, 'asr'), 10));
+    expect(iqamah(settings, date, 'isha')).toBeNull();
+  },
+);
+
+test('a Friday has its sessions in the place of dhuhr’s iqamah', () => {
+  const friday = fridayOf({ sessions: [{ khutbah: 13 * 60 + 20, prayer: 800 }, { prayer: 14 * 60 + 30 }] });
+  const settings = settingsWith({ iqamah: { dhuhr: after(10) } }, { friday });
+  const day = (date: CivilDate) =>
+    iqamahEvents(zoneInstant(date, 0, zone), zoneInstant(date, 1439, zone), settings);
+  const start = startOf(settings, '2026-07-03', 'dhuhr');
+  const common = { prayer: 'dhuhr', start, jumuah: true };
+  expect(day('2026-07-03')).toEqual([
+    { ...common, key: '2026-07-03:dhuhr', at: new Date('2026-07-03T17:20:00Z'), session: 0 },
+    { ...common, key: '2026-07-03:dhuhr:2', at: new Date('2026-07-03T18:30:00Z'), session: 1 },
+  ]);
+  expect(iqamahOf('dhuhr', start, settings)?.session).toBe(0);
+  expect(day('2026-07-04')).toMatchObject([{ key: '2026-07-04:dhuhr', jumuah: false }]);
+});
+
+test('the masjid’s own adhan counts while it is near the calculated one and not typed over', () => {
+  const date = '2026-07-04';
+  const plain = settingsWith({ iqamah: { asr: after(10) } });
+  const start = startOf(plain, date, 'asr');
+  const minute = Math.round((Number(start) - Number(zoneInstant(date, 0, zone))) / 60_000);
+  const listed = (later: number, marks = {}) =>
+    settingsWith({ ...plain.masjid, marks, listedAdhan: { from: date, times: { asr: [minute + later] } } });
+  const later = (settings: Settings) => {
+    const time = iqamah(settings, date, 'asr');
+    return time && (Number(time) - Number(start)) / 60_000;
+  };
+  expect([0, 20, 90, 91, -5, -20].map((minutes) => later(listed(minutes)))).toEqual([
+    10,
+    30,
+    100,
+    10,
+    5,
+    null,
+  ]);
+  expect(later(listed(20, { asr: { since: date } }))).toBe(10);
+});
+
+test('isha’s iqamah can fall after midnight', () => {
+  const { adjustments } = defaultSettings();
+  const masjid = { iqamah: { isha: after(90) } };
+  const settings = settingsWith(masjid, { adjustments: { ...adjustments, isha: 30 } });
+  const start = startOf(settings, '2026-06-21', 'isha');
+  const soonAfterMidnight = [5, 60].map((minute) => zoneInstant('2026-06-22', minute, zone));
+  const found = iqamahEvents(soonAfterMidnight[0], soonAfterMidnight[1], settings);
+  expect(found).toMatchObject([{ key: '2026-06-21:isha', at: minutesAfter(start, 90) }]);
+  expect(iqamahOf('isha', start, settings)).toEqual(found[0]);
+});
+
+test('a fixed time outside its prayer is no iqamah, and is told', () => {
+  const date = '2026-07-04';
+  const settings = settingsWith({ iqamah: { fajr: at(6 * 60), dhuhr: at(12 * 60), isha: after(5) } });
+  expect([iqamah(settings, date, 'fajr'), iqamah(settings, date, 'dhuhr')]).toEqual([null, null]);
+  const outside = iqamahOutside(settings, date, { maghrib: { mode: 'at', minutes: 23 * 60 } });
+  expect(outside.map(({ prayer, side, edge }) => [prayer, side, edge])).toEqual([
+    ['fajr', 'after', 'sunrise'],
+    ['dhuhr', 'before', 'dhuhr'],
+    ['maghrib', 'after', 'isha'],
+  ]);
+  const shafii = iqamahOutside({ ...settings, school: 'shafii' }, date, {
+    maghrib: { mode: 'at', minutes: 23 * 60 },
+  });
+  expect(shafii[2].edge).toBe('end'); // of the red twilight
+});
+
+test('a masjid out of reach has no iqamah, one for today has its own', () => {
+  const place = { id: 'm1', name: 'Noor', lat: 41.9, lng: -87.6 };
+  const settings = settingsWith({ place, iqamah: { asr: after(10) } });
+  const date = '2026-07-04';
+  expect(iqamah({ ...settings, followLocation: true }, date, 'asr')).toBeNull();
+  const masjid = masjidOf({ iqamah: { asr: after(25) } });
+  const masjidToday = { ...place, id: 'm2', website: null, until: date, masjid, friday: null };
+  const visiting = { ...settings, masjidToday };
+  const minutes = [date, addDays(date, 1)].map(
+    (day) => (Number(iqamah(visiting, day, 'asr')) - Number(startOf(visiting, day, 'asr'))) / 60_000,
+  );
+  expect(minutes).toEqual([25, 10]);
+});
