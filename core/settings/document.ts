@@ -110,14 +110,12 @@ const player = section({
 });
 
 const voice = maybe(v.picklist(terms.VOICE_MODES));
-const playlistVoices = {
-  sleep: voice,
-  night: voice,
-  prayer: voice,
-  ruqyah: voice,
-  friday: voice,
-  kursi: voice,
-};
+const playlistVoices = record(
+  Object.fromEntries(terms.READY_PLAYLIST_IDS.map((id) => [id, voice])) as Record<
+    terms.ReadyPlaylistId,
+    typeof voice
+  >,
+);
 
 const quran = section({
   showArabic: flag(true),
@@ -131,7 +129,7 @@ const quran = section({
   reciter: v.fallback(reciterId, terms.DEFAULT_RECITER),
   player,
   playlists: playlistsSchema,
-  playlistVoices: v.fallback(record(playlistVoices), () => ({})),
+  playlistVoices: v.fallback(playlistVoices, () => ({})),
   /** The last place heard on the listen side. */
   heard: orNull(atAyah({ playlist: orNull(ownId) })),
   followWords: flag(true),
@@ -259,3 +257,8 @@ export const DEVICE_FIELDS = [
 export const PRIVATE_FIELDS = ['companion', 'fasting', 'shawwal', 'savedMasjids'] as const;
 
 export const defaultSettings = (): Settings => v.parse(settingsSchema, {});
+
+export const withQuran = (settings: Settings, quran: Partial<QuranSettings>): Settings => ({
+  ...settings,
+  quran: { ...settings.quran, ...quran },
+});

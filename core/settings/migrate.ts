@@ -12,7 +12,7 @@ import {
 } from './document';
 import { type Fields, isFields, within } from './fields';
 import { type Reading, readingsSchema } from './reading';
-import { type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
+import { ADHAN_SOUNDS, type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
 
 /** A valid document out of anything that was stored or sent. Whatever can't be used takes its default alone. */
 export function migrateSettings(stored: unknown): Settings {
@@ -98,11 +98,11 @@ function onlyPlan({ plan, readings, reading }: Fields) {
 const activeOf = (readings: Reading[], id: unknown): Reading | undefined =>
   readings.find((reading) => reading.id === id) ?? readings[0];
 
-/** The sound that fits whether a prayer is silent. */
-export const soundFor = (sound: AdhanSound, silent: boolean): AdhanSound => {
-  if (silent === (sound !== 'adhan')) return sound;
+/** A prayer's sound, as far as it fits whether the prayer is silent. */
+export function soundFor(sound: AdhanSound | undefined, silent: boolean): AdhanSound {
+  if (sound && ADHAN_SOUNDS.includes(sound) && silent === (sound !== 'adhan')) return sound;
   return silent ? 'vibrate' : 'adhan';
-};
+}
 
 const agreeingSounds = (adhan: AdhanSettings): AdhanSettings => ({
   ...adhan,

@@ -1,19 +1,161 @@
-import type { CalcSettings } from '@/core/prayer/terms';
-import type { Settings } from './document';
+import { scriptLayers } from '@/core/content/list';
+import { ownAdvance, planAdvance, planPeriod } from '@/core/plans/plan';
+import { civilDateAt } from '@/core/prayer/civil-date';
+import { dayEvents, type PrayerDay } from '@/core/prayer/day';
+import { type CalcSettings, FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
+import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
+import { type Fields, isFields } from './fields';
+import { isListedLayer } from './layers';
+import { soundFor } from './migrate';
+import { noteKey, noteText, type Reading } from './reading';
+import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READINGS_MAX } from './terms';
 
 /** What the calculation of prayer times needs of the settings. */
-export const toCalcSettings = ({
-  location,
-  method,
-  school,
-  adjustments,
-  fajrDisplayEnd,
-}: Settings): CalcSettings => ({
-  location,
-  method,
-  school,
-  adjustments,
-  fajrDisplayEnd,
+export const toCalcSettings = (settings: Settings): CalcSettings => ({
+  location: settings.location,
+  method: settings.method,
+  school: settings.school,
+  adjustments: settings.adjustments,
+  fajrDisplayEnd: settings.fajrDisplayEnd,
   isfarMinutes: 20,
   upcomingMinutes: 30,
 });
+
+/** The prayer day of an instant's date on the phone; null before there is a place, or where it has no times. */
+export function planTimesAt(settings: Settings, instant: Date): PrayerDay | null {
+  if (!settings.setupComplete) return null;
+  try {
+    return dayEvents(civilDateAt(instant), toCalcSettings(settings));
+  } catch {
+    return null;
+  }
+}
+
+/** What a prayer's notice does, also for a document that another device sent. */
+export function adhanSoundOf(
+  { adhan }: { adhan?: { sound?: Partial<PerPrayer<AdhanSound>>; silent?: Partial<PerPrayer<boolean>> } },
+  prayer: FardPrayer,
+): AdhanSound {
+  return soundFor(adhan?.sound?.[prayer], adhan?.silent?.[prayer] ?? false);
+}
+
+export function withAdhanSound(settings: Settings, which: FardPrayer | 'all', sound: AdhanSound): Settings {
+  const { adhan } = settings;
+  const chosen = which === 'all' ? FARD : [which];
+  const each = <Value>(value: Value) => Object.fromEntries(chosen.map((prayer) => [prayer, value]));
+  return {
+    ...settings,
+    adhan: {
+      ...adhan,
+      sound: { ...adhan.sound, ...each(sound) },
+      silent: { ...adhan.silent, ...each(sound !== 'adhan') },
+    },
+  };
+}
+
+export const activeReading = ({ quran }: Settings): Reading | null =>
+  quran.readings.find(({ id }) => id === quran.reading) ?? null;
+
+export function withActiveReading(settings: Settings, id: string): Settings {
+  const reading = settings.quran.readings.find((each) => each.id === id);
+  return reading ? withQuran(settings, { reading: id, resume: placeOf(reading) }) : settings;
+}
+
+export function withReadings(settings: Settings, all: readonly Reading[]): Settings {
+  const readings = all.slice(0, READINGS_MAX);
+  const active = readings.find(({ id }) => id === settings.quran.reading) ?? readings[0];
+  return withQuran(settings, {
+    readings,
+    reading: active?.id ?? null,
+    resume: active ? placeOf(active) : settings.quran.resume,
+  });
+}
+
+/** The reader came to an ayah: the active reading stands there now, and its plans move on. */
+export function withReadingPlace(
+  settings: Settings,
+  surah: number,
+  ayah: number,
+  instant = new Date(),
+): Settings {
+  const { quran } = settings;
+  const owner = quran.reading ?? FIRST_READING_ID;
+  const period = () => planPeriod(instant, planTimesAt(settings, instant));
+  const moved = quran.plans.map((plan) => {
+    if (plan.reading !== owner) return plan;
+    return plan.kind === 'own'
+      ? ownAdvance(plan, surah, ayah, period, instant.getTime())
+      : planAdvance(plan, surah, ayah).plan;
+  });
+  const plans = moved.some((plan, at) => plan !== quran.plans[at]) ? moved : quran.plans;
+
+  const isHere = (place: { surah: number; ayah: number }) => place.surah === surah && place.ayah === ayah;
+  if (quran.resume && isHere(quran.resume) && isHere(activeReading(settings) ?? quran.resume)) {
+    return plans === quran.plans ? settings : withQuran(settings, { plans });
+  }
+  return withQuran(settings, {
+    plans,
+    resume: { surah, ayah },
+    readings: quran.readings.map((each) => (each.id === quran.reading ? { ...each, surah, ayah } : each)),
+  });
+}
+
+/**
+ * An empty text removes the note. When there is no room for another note, the very same document comes back and no
+ * old one is lost; in every other case it is a new document.
+ */
+export function withNote(settings: Settings, surah: number, ayah: number, text: string): Settings {
+  const key = noteKey(surah, ayah);
+  const { [key]: previous, ...others } = settings.quran.notes;
+  const note = noteText(text);
+  if (!note) return withQuran(settings, { notes: others });
+  if (previous === undefined && Object.keys(others).length >= NOTES_MAX) return settings;
+  return withQuran(settings, { notes: { ...settings.quran.notes, [key]: note } });
+}
+
+/** Whether to ask which script the user reads: someone new, or someone who saw the question and left it. */
+export function needsScriptQuestion({ quran }: Settings): boolean {
+  if (quran.scriptAsked || quran.script !== DEFAULT_SCRIPT || quran.scriptQuestion === 'later') return false;
+  const isNew = !quran.resume && !quran.heard && quran.readings.length === 0;
+  return quran.scriptQuestion === 'shown' || isNew;
+}
+
+export const withScriptShown = (settings: Settings): Settings =>
+  settings.quran.scriptQuestion === 'unseen' ? withQuran(settings, { scriptQuestion: 'shown' }) : settings;
+
+export const withScriptLater = (settings: Settings): Settings =>
+  withQuran(settings, { scriptQuestion: 'later' });
+
+export const withScriptAnswer = (settings: Settings, id: string): Settings =>
+  withQuran(settings, {
+    script: scriptLayers().some((script) => script.id === id) ? id : settings.quran.script,
+    scriptAsked: true,
+  });
+
+export function withTranslation(settings: Settings, id: string): Settings {
+  const { translation, lastTranslation } = settings.quran;
+  if (id !== 'off' && !isListedLayer(id, 'translation')) return settings;
+  const last = [id, translation].find((each) => each !== 'off') ?? lastTranslation;
+  return id === translation && last === lastTranslation
+    ? settings
+    : withQuran(settings, { translation: id, lastTranslation: last });
+}
+
+/** The document with what belongs to a device taken from another document. */
+export const withDeviceFields = (settings: Settings, source: Settings): Settings =>
+  DEVICE_FIELDS.reduce<Fields>(
+    (taken, path) => withFieldOf(taken, source, path.split('.')),
+    settings,
+  ) as Settings;
+
+export const withoutDeviceFields = (settings: Settings): Settings =>
+  withDeviceFields(settings, defaultSettings());
+
+function withFieldOf(target: Fields, source: Fields, [key, ...below]: string[]): Fields {
+  if (below.length === 0) return { ...target, [key]: source[key] };
+  const section = isFields(target[key]) ? target[key] : {};
+  return { ...target, [key]: withFieldOf(section, source[key] as Fields, below) };
+}
+
+const placeOf = ({ surah, ayah }: Reading) => ({ surah, ayah });

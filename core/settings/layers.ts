@@ -1,0 +1,90 @@
+import { isReciter, quranLayers, scriptLayers } from '@/core/content/list';
+import { isContentId, type QuranLayer } from '@/core/content/terms';
+import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import { type Settings, withQuran } from './document';
+import { DEFAULT_TRANSLATION, DEFAULT_TRANSLITERATION } from './terms';
+
+// Which texts of the Quran are shown. A chosen text can be missing from the content list for a while: another one
+// is shown then, and the choice stays as it is, so that the text is used again once it is back.
+
+type Kind = QuranLayer['kind'];
+
+export const isListedLayer = (id: string, kind: Kind) =>
+  quranLayers().some((layer) => layer.id === id && layer.kind === kind);
+
+export const translationInUse = ({ quran }: Settings) => layerInUse(quran.translation, 'translation');
+export const transliterationInUse = ({ quran }: Settings) =>
+  layerInUse(quran.transliteration, 'transliteration');
+
+/** The layer of a kind to begin with, or "" when there is none. */
+export function defaultLayer(kind: Kind): string {
+  const usual = usualLayer(kind);
+  if (isListedLayer(usual, kind)) return usual;
+  return quranLayers().find((layer) => layer.kind === kind)?.id ?? '';
+}
+
+/** The translation for wherever a meaning is needed, even while translations are off. */
+export function meaningTranslation(settings: Settings): string {
+  const shown = translationInUse(settings);
+  if (shown !== 'off') return shown;
+  const { lastTranslation } = settings.quran;
+  return isListedLayer(lastTranslation, 'translation') ? lastTranslation : defaultLayer('translation');
+}
+
+export function withTranslationToggled(settings: Settings): Settings {
+  const { translation, lastTranslation } = settings.quran;
+  if (translationInUse(settings) !== 'off') {
+    return withQuran(settings, { translation: 'off', lastTranslation: translation });
+  }
+  const awaited = isAwaited(lastTranslation) && isListedLayer(DEFAULT_TRANSLATION, 'translation');
+  const next =
+    isListedLayer(lastTranslation, 'translation') || awaited ? lastTranslation : defaultLayer('translation');
+  if (!next || (next === translation && next === lastTranslation)) return settings;
+  return withQuran(settings, { translation: next, lastTranslation: next });
+}
+
+/** Switched on, the transliteration is the preferred one, which the reader showed last. */
+export function withTransliterationToggled(settings: Settings, preferred = ''): Settings {
+  if (transliterationInUse(settings) !== 'off') return withQuran(settings, { transliteration: 'off' });
+  const usual = defaultLayer('transliteration');
+  const canPrefer = isListedLayer(preferred, 'transliteration') || isAwaited(preferred);
+  const next = usual && canPrefer ? preferred : usual;
+  return !next || next === settings.quran.transliteration
+    ? settings
+    : withQuran(settings, { transliteration: next });
+}
+
+/** The Arabic text to draw with. */
+export function scriptLayer({ quran }: Settings): QuranLayer | undefined {
+  const scripts = scriptLayers();
+  return (
+    scripts.find(({ id }) => id === quran.script) ??
+    scripts.find(({ id }) => id === DEFAULT_SCRIPT) ??
+    quranLayers().find(({ id }) => id === 'ar')
+  );
+}
+
+/** The chosen texts and the chosen voice that the content list can't serve now. */
+export function unlistedContent({ quran }: Settings): string[] {
+  const chosen: [id: string, isListed: boolean][] = [
+    [quran.reciter, isReciter(quran.reciter)],
+    [quran.script, scriptLayers().some(({ id }) => id === quran.script)],
+    [quran.translation, isListedLayer(quran.translation, 'translation')],
+    [quran.transliteration, isListedLayer(quran.transliteration, 'transliteration')],
+  ];
+  const missing = chosen.filter(([id, isListed]) => !isListed && isContentId(id));
+  return [...new Set(missing.map(([id]) => id))];
+}
+
+export const unlistedContentAdded = (after: Settings, before: Settings) =>
+  unlistedContent(after).filter((id) => !unlistedContent(before).includes(id));
+
+const usualLayer = (kind: Kind) => (kind === 'translation' ? DEFAULT_TRANSLATION : DEFAULT_TRANSLITERATION);
+
+function layerInUse(id: string, kind: Kind): string {
+  if (id === 'off' || isListedLayer(id, kind)) return id;
+  return isListedLayer(usualLayer(kind), kind) ? usualLayer(kind) : 'off';
+}
+
+/** Whether a layer may still come: a content id that the list doesn't hold under any kind. */
+const isAwaited = (id: string) => isContentId(id) && quranLayers().every((layer) => layer.id !== id);
