@@ -10,6 +10,11 @@ export function civilDateAt(instant: Date): CivilDate {
   return written(instant.getFullYear(), instant.getMonth(), instant.getDate());
 }
 
+/** Days from 1970-01-01 to the phone's date at the instant, whatever its hour. */
+export function dayNumberOf(instant: Date): number {
+  return Date.UTC(instant.getFullYear(), instant.getMonth(), instant.getDate()) / (24 * HOUR_MS);
+}
+
 export function addDays(date: CivilDate, days: number): CivilDate {
   return utcDate(new Date(utcMidnight(date, days)));
 }

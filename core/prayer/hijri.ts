@@ -1,4 +1,4 @@
-import { type CivilDate, civilDateAt, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import { type CivilDate, civilDateAt, dayNumberOf, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { type DaySettings, dayEvents } from '@/core/prayer/day';
 
 // Days are given as instants, of which only the phone's local date counts. The ones made here stand at noon, so that
@@ -50,21 +50,21 @@ export function localDay(date: Date, days = 0): Date {
 }
 
 export function sameDay(one: Date, other: Date): boolean {
-  return dayNumber(one) === dayNumber(other);
+  return dayNumberOf(one) === dayNumberOf(other);
 }
 
 export function daysBetween(from: Date, to: Date): number {
-  return dayNumber(to) - dayNumber(from);
+  return dayNumberOf(to) - dayNumberOf(from);
 }
 
 /** The date by the Umm al-Qura calendar, or by arithmetic on a platform without it. */
 export function hijriParts(date: Date): HijriDate {
-  return hijriOfDay(dayNumber(date));
+  return hijriOfDay(dayNumberOf(date));
 }
 
 /** With an adjustment of +1 each day carries the Hijri date of the day after it: the month began a day earlier. */
 export function hijriOf(date: Date, adjustDays = 0): HijriDate {
-  return hijriOfDay(dayNumber(date) + adjustDays);
+  return hijriOfDay(dayNumberOf(date) + adjustDays);
 }
 
 export function hijriMonth(date: Date, offset: number, adjustDays = 0): HijriMonthGrid {
@@ -161,11 +161,6 @@ const isWhiteDay = ({ day }: HijriDate) => day >= 13 && day <= 15;
 const noonOf = (date: CivilDate) => localDay(toLocalDate(date));
 
 const DAY_MS = 86_400_000;
-
-/** Days since 1970 of the local date. */
-function dayNumber(date: Date): number {
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS;
-}
 
 /** Reading the platform's calendar is slow, and some searches go through a year: two readings fill a month. */
 const table = new Map<number, HijriDate>();

@@ -7,7 +7,7 @@ export const place = {
   'place.milky-way': 'Milky Way over the desert',
   'place.misty-valley': 'Misty valley',
   'place.nebula': 'Nebula pillars',
-  'place.orion-eso': 'Orion Nebula (ESO)',
+  'place.orion-eso': 'Orion Nebula',
   'place.orion-nebula': 'Orion Nebula (painted)',
   'place.ring-galaxy': 'Ring galaxy',
   'place.solar-eclipse': 'Total solar eclipse',

@@ -1,0 +1,45 @@
+import { CalculationMethod, Coordinates, PrayerTimes } from 'adhan';
+import { addDays, toLocalDate } from '../core/prayer/civil-date';
+import { computePrayerContext } from '../core/prayer/context';
+import { dayEvents } from '../core/prayer/day';
+import { hijriOf, localDay } from '../core/prayer/hijri';
+import { type CalcSettings, perPrayer } from '../core/prayer/terms';
+import { figure, median } from './figure';
+
+const ROUNDS = 15;
+const DAYS = 400;
+
+const calc: CalcSettings = {
+  location: { lat: 41.88, lng: -87.63, zone: 'America/Chicago' },
+  method: 'isna',
+  school: 'hanafi',
+  adjustments: perPrayer(() => 0),
+  fajrDisplayEnd: 'isfar',
+  isfarMinutes: 20,
+  upcomingMinutes: 30,
+};
+const place = new Coordinates(calc.location.lat, calc.location.lng);
+const dates = Array.from({ length: DAYS }, (_, day) => addDays('2026-01-01', day));
+const minutes = Array.from({ length: DAYS }, (_, minute) => new Date(Date.UTC(2026, 2, 10, 12, minute)));
+const searched = dates.map(toLocalDate);
+
+/** Microseconds for one, of many done in a row. */
+function each<Item>(items: Item[], work: (item: Item) => unknown): number {
+  const start = performance.now();
+  for (const item of items) work(item);
+  return ((performance.now() - start) * 1000) / items.length;
+}
+
+// The rounds take turns, so that a busy machine slows all of them alike.
+const rounds = Array.from({ length: ROUNDS }, () => ({
+  library: each(dates, (date) => new PrayerTimes(place, toLocalDate(date), CalculationMethod.NorthAmerica())),
+  day: each(dates, (date) => dayEvents(date, calc)),
+  context: each(minutes, (at) => computePrayerContext(at, calc)),
+  hijri: each(searched, (date) => hijriOf(localDay(date), 1)),
+}));
+const usual = (name: keyof (typeof rounds)[number]) => median(rounds.map((round) => round[name]));
+
+figure('one call of the calculation library', usual('library'), 'µs');
+figure('a prayer day', usual('day'), 'µs', Math.round(5 * usual('library')));
+figure('a prayer context', usual('context'), 'µs', 100);
+figure('a Hijri date, once its year was seen', usual('hijri'), 'µs', 10);
