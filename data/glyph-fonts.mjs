@@ -1,0 +1,93 @@
+// Two small fonts whose glyphs are whole words: the names of the surahs, and those of the juz with the frame that
+// stands around a surah's name. The words are set in Aref Ruqaa.
+import * as harfbuzz from 'harfbuzzjs';
+import opentype from 'opentype.js';
+import { FRAME_EM, frame } from './frame.mjs';
+import { readBytes, surahs } from './packages.mjs';
+
+const EM = 1024;
+const ASCENDER = 800;
+const DESCENDER = -224;
+const FIRST_CODE = 0xe000;
+/** Small and low enough for the tallest name to stand clear inside the frame. */
+const LETTERS = 930;
+const LOWERED = -110;
+
+const ONES = ['', 'الحادي', 'الثاني', 'الثالث', 'الرابع', 'الخامس', 'السادس', 'السابع', 'الثامن', 'التاسع'];
+
+/** The font's glyphs stand from U+E000 on: the word "surah", then the 114 names. */
+export const surahNames = () =>
+  font('Velmo Surah Names', [
+    word('سورة', { before: EM / 4 }),
+    ...surahs.map((surah) => word(unvowelled(surah.name))),
+  ]);
+
+/** The frame, then the names of the 30 juz. */
+export const common = () =>
+  font('Velmo Quran Common', [
+    { path: frame(EM, (ASCENDER + DESCENDER) / 2), advanceWidth: FRAME_EM * EM },
+    ...Array.from({ length: 30 }, (_, i) => word(`الجزء ${ordinal(i + 1)}`)),
+  ]);
+
+function font(familyName, glyphs) {
+  const notdef = new opentype.Glyph({ name: '.notdef', advanceWidth: EM / 2, path: new opentype.Path() });
+  const named = glyphs.map(
+    (glyph, i) => new opentype.Glyph({ ...glyph, name: `word${i}`, unicode: FIRST_CODE + i }),
+  );
+  const made = new opentype.Font({
+    familyName,
+    styleName: 'Regular',
+    unitsPerEm: EM,
+    ascender: ASCENDER,
+    descender: DESCENDER,
+    glyphs: [notdef, ...named],
+  });
+  return Buffer.from(made.toArrayBuffer());
+}
+
+const arefRuqaa = new harfbuzz.Font(
+  new harfbuzz.Face(
+    new harfbuzz.Blob(readBytes('@expo-google-fonts/aref-ruqaa/700Bold/ArefRuqaa_700Bold.ttf')),
+  ),
+);
+arefRuqaa.setScale(LETTERS, LETTERS);
+
+/** Shapes a text and joins its letters to one glyph, with some room before it. */
+function word(text, { before = 0 } = {}) {
+  const buffer = new harfbuzz.Buffer();
+  buffer.addText(text);
+  buffer.guessSegmentProperties();
+  harfbuzz.shape(arefRuqaa, buffer);
+  const path = new opentype.Path();
+  let x = before;
+  for (const { codepoint, xOffset, yOffset, xAdvance } of buffer.getGlyphInfosAndPositions()) {
+    for (const { type, values } of arefRuqaa.glyphToJson(codepoint))
+      draw(path, type, values, x + xOffset, yOffset + LOWERED);
+    x += xAdvance;
+  }
+  return { path, advanceWidth: Math.round(x) };
+}
+
+function draw(path, type, values, dx, dy) {
+  const at = values.map((value, i) => value + (i % 2 ? dy : dx));
+  if (type === 'M') path.moveTo(...at);
+  else if (type === 'L') path.lineTo(...at);
+  else if (type === 'Q') path.quadTo(...at);
+  else if (type === 'C') path.curveTo(...at);
+  else path.close();
+}
+
+const unvowelled = (text) =>
+  text
+    .normalize('NFC')
+    .replace(/[\u0640\u064b-\u065f\u0670\u06d6-\u06ed]/g, '')
+    .replace(/ٱ/g, 'ا');
+
+function ordinal(number) {
+  const [tens, one] = [Math.floor(number / 10), number % 10];
+  if (number === 1) return 'الأول';
+  if (tens === 0) return ONES[one];
+  if (tens === 1) return one ? `${ONES[one]} عشر` : 'العاشر';
+  const round = tens === 2 ? 'العشرون' : 'الثلاثون';
+  return one ? `${ONES[one]} و${round}` : round;
+}
