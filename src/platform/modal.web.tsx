@@ -1,0 +1,38 @@
+import { useLayoutEffect, useRef } from 'react';
+import { useBack } from './back';
+import type { Modal as Type } from './modal.types';
+
+// The browser's own dialog keeps the focus inside and puts everything behind it to sleep.
+export const Modal = (({ label, onBack, children }) => {
+  const box = useRef<HTMLDialogElement>(null);
+  useBack(true, onBack);
+  useLayoutEffect(() => {
+    box.current?.showModal();
+    box.current?.focus(); // or the first button would stand there chosen
+  }, []);
+  return (
+    <dialog
+      ref={box}
+      aria-label={label}
+      tabIndex={-1}
+      style={cover}
+      onCancel={(event) => event.preventDefault()}
+    >
+      {children}
+    </dialog>
+  );
+}) satisfies Type;
+
+const cover = {
+  display: 'flex',
+  flexDirection: 'column',
+  width: '100vw',
+  height: '100dvh',
+  maxWidth: 'none',
+  maxHeight: 'none',
+  padding: 0,
+  border: 0,
+  outline: 'none',
+  overflow: 'hidden',
+  background: 'none',
+} as const;

@@ -1,0 +1,267 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import {
+  Keyboard,
+  KeyboardAvoidingView,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import {
+  SHEET_AWAY_MS,
+  SHEET_BACK_MS,
+  SHEET_IN_MS,
+  SHEET_OUT_MS,
+  sheetCloses,
+  sheetDragOwner,
+  sheetOffset,
+  veilShare,
+} from '@/core/shell/sheet';
+import { Modal } from '@/src/platform/modal';
+import { Text } from '@/src/platform/text';
+import { useReducedMotion } from './display';
+import { IslandClear } from './IslandClear';
+import { useI18n } from './i18n';
+import { useSides } from './layout';
+import { SheetBody } from './SheetBody';
+import { useSheetTurn } from './sheet-turn';
+import { color, font } from './theme';
+import { useDrag } from './use-drag';
+
+export const SHEET_MAX_WIDTH = 680;
+/** Of the room above the keyboard. */
+export const SHEET_MAX_HEIGHT = '86%';
+
+export type SheetProps = PanelProps & {
+  open: boolean;
+  /** The sheet asks to close: set `open` to false, and keep what it shows until `onGone`. */
+  onClose: () => void;
+  /** Once it has left the screen. */
+  onGone?: () => void;
+};
+
+type PanelProps = {
+  title?: string;
+  /** A small line in capitals, in place of a title. */
+  kicker?: string;
+  subtitle?: string;
+  children?: ReactNode;
+  /** Stands under the body and doesn't scroll with it. */
+  footer?: ReactNode;
+  scroll?: boolean;
+  closeLabel?: string;
+  /** Added to the panel, to change its height or padding. */
+  style?: StyleProp<ViewStyle>;
+};
+
+/** Rises from the bottom edge. It is left by a tap beside it, by going back, or by pulling it down. */
+export function Sheet({ open, onClose, onGone, ...panel }: SheetProps) {
+  const { shown, gone } = useSheetTurn(open, onGone);
+  return shown ? <Panel open={open} onClose={onClose} gone={gone} {...panel} /> : null;
+}
+
+const SLOWING = Easing.out(Easing.cubic);
+const FALLING = Easing.in(Easing.quad);
+
+function Panel({
+  open,
+  onClose,
+  gone,
+  scroll = true,
+  ...panel
+}: PanelProps & { open: boolean; onClose: () => void; gone: () => void }) {
+  const i18n = useI18n();
+  const still = useReducedMotion();
+  const keyboardUp = useKeyboardUp();
+  const { bottom } = useSafeAreaInsets();
+  const { column } = useSides();
+  const { height: windowHeight } = useWindowDimensions();
+  const [top, setTop] = useState(0);
+
+  const rise = useSharedValue(0);
+  const pull = useSharedValue(0);
+  const height = useSharedValue(0);
+  const grip = useSharedValue(0);
+  const scrolled = useSharedValue(0);
+
+  const leave = useEffectEvent(gone);
+  const glide = useEffectEvent((to: number, ms: number, easing: typeof FALLING, then?: () => void) => {
+    rise.value = withTiming(to, { duration: still ? 0 : ms, easing }, (finished) => {
+      if (finished && then) scheduleOnRN(then);
+    });
+  });
+  useEffect(() => {
+    if (!open) return glide(0, SHEET_OUT_MS, FALLING, () => leave());
+    cancelAnimation(pull);
+    pull.value = 0;
+    glide(1, SHEET_IN_MS, SLOWING);
+  }, [open, pull]);
+
+  const drag = useDrag(
+    {
+      testID: 'sheet.pull',
+      owns: ({ x, y }, down) => {
+        'worklet';
+        const onBody = down.y > top + grip.value;
+        if (onBody && !scroll) return false;
+        const owner = sheetDragOwner(x, y, onBody, scrolled.value);
+        return owner && owner === 'sheet';
+      },
+      onTake: () => {
+        'worklet';
+        cancelAnimation(pull);
+      },
+      onMove: ({ y }) => {
+        'worklet';
+        pull.value = Math.max(0, y);
+      },
+      onRelease: (speed) => {
+        'worklet';
+        const closes = sheetCloses(pull.value, speed.y, height.value);
+        const ms = closes ? SHEET_AWAY_MS : SHEET_BACK_MS;
+        const motion = { duration: still ? 0 : ms, easing: closes ? FALLING : SLOWING };
+        pull.value = withTiming(closes ? height.value : 0, motion, (finished) => {
+          if (finished && closes) scheduleOnRN(onClose);
+        });
+      },
+    },
+    [top, scroll, still, onClose],
+  );
+
+  const veil = useAnimatedStyle(() => ({ opacity: veilShare(rise.value, pull.value, height.value) }));
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateY: sheetOffset(rise.value, pull.value, height.value, windowHeight) }],
+  }));
+
+  return (
+    <Modal label={panel.title ?? panel.kicker} onBack={onClose}>
+      <KeyboardAvoidingView
+        behavior="padding"
+        testID="sheet.room"
+        style={[styles.room, { paddingLeft: column.left, paddingRight: column.right }]}
+      >
+        <Animated.View style={[styles.veil, veil]}>
+          <Pressable
+            role="button"
+            aria-label={panel.closeLabel ?? i18n.t('sheet.close')}
+            onPress={onClose}
+            style={styles.veilButton}
+          />
+        </Animated.View>
+        <GestureDetector gesture={drag}>
+          {/* Stands still while the panel moves in it. */}
+          <View pointerEvents="box-none" style={styles.place}>
+            <Animated.View
+              testID="sheet.panel"
+              aria-modal
+              onLayout={({ nativeEvent: { layout } }) => {
+                height.value = layout.height;
+                if (Math.abs(layout.y - top) >= 0.5) setTop(layout.y);
+              }}
+              style={[styles.panel, { paddingBottom: 18 + (keyboardUp ? 0 : bottom) }, panel.style, place]}
+            >
+              <View
+                testID="sheet.grip"
+                onLayout={({ nativeEvent: { layout } }) => {
+                  grip.value = layout.y + layout.height;
+                }}
+              >
+                <View style={styles.bar} />
+                <Head {...panel} top={top} />
+              </View>
+              {scroll ? (
+                <SheetBody pan={drag} offset={scrolled}>
+                  {panel.children}
+                </SheetBody>
+              ) : (
+                panel.children
+              )}
+              {panel.footer}
+            </Animated.View>
+          </View>
+        </GestureDetector>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+function Head({ title, kicker, subtitle, top }: PanelProps & { top: number }) {
+  if (!title && !kicker && !subtitle) return null;
+  return (
+    <IslandClear testID="sheet.head" islandOnly top={top} style={styles.head}>
+      {title ? (
+        <Text role="heading" style={styles.title}>
+          {title}
+        </Text>
+      ) : (
+        kicker && (
+          <Text role="heading" aria-label={kicker} style={styles.kicker}>
+            {kicker}
+          </Text>
+        )
+      )}
+      {subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
+    </IslandClear>
+  );
+}
+
+/** Told before the keyboard moves where the phone can say so, afterwards elsewhere. */
+function useKeyboardUp() {
+  const [up, setUp] = useState(false);
+  useEffect(() => {
+    const changes = [
+      Keyboard.addListener('keyboardWillShow', () => setUp(true)),
+      Keyboard.addListener('keyboardDidShow', () => setUp(true)),
+      Keyboard.addListener('keyboardWillHide', () => setUp(false)),
+      Keyboard.addListener('keyboardDidHide', () => setUp(false)),
+    ];
+    return () => {
+      for (const change of changes) change.remove();
+    };
+  }, []);
+  return up;
+}
+
+const styles = StyleSheet.create({
+  room: { flex: 1 },
+  veil: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(1, 7, 12, 0.55)' },
+  veilButton: { flex: 1, cursor: 'auto' },
+  place: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
+  panel: {
+    width: '100%',
+    maxWidth: SHEET_MAX_WIDTH,
+    maxHeight: SHEET_MAX_HEIGHT,
+    paddingHorizontal: 20,
+    paddingTop: 10,
+    borderTopLeftRadius: 28,
+    borderTopRightRadius: 28,
+    borderWidth: 1,
+    borderBottomWidth: 0,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassQuranSolid,
+  },
+  bar: { width: 36, height: 4, borderRadius: 2, alignSelf: 'center', backgroundColor: color.glassEdge },
+  head: { paddingTop: 16, paddingBottom: 14, gap: 4 },
+  title: { fontFamily: font.title, fontSize: 27, lineHeight: 32, color: color.cream },
+  kicker: {
+    fontFamily: font.caps,
+    fontSize: 13,
+    lineHeight: 18,
+    letterSpacing: 2,
+    textTransform: 'uppercase',
+    color: color.goldLine,
+  },
+  subtitle: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2 },
+});
