@@ -1,3 +1,5 @@
+import { addChoiceKeys } from './choice-keys';
+
 const SLOP = 10;
 
 /** What a browser does otherwise than a phone, set right once for the whole page. */
@@ -5,6 +7,8 @@ export function settlePointer() {
   const ring = document.createElement('style');
   ring.textContent = ':focus-visible { outline: 2px solid #f5c27c !important; outline-offset: 2px; }';
   document.head.append(ring);
+
+  addChoiceKeys();
 
   // A mouse that has dragged something still clicks the button it lets go on.
   let from = { x: 0, y: 0 };

@@ -1,0 +1,89 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Glass } from './Glass';
+import { Icon, PrayerIcon, type PrayerIconName, TabIcon, type TabIconName } from './icons/Icon';
+import { color, font, tabular } from './theme';
+
+type Action = { icon: 'book' | 'mic' | 'play'; label: string; onPress: () => void };
+
+type Props = {
+  icon: { prayer: PrayerIconName } | { tab: TabIconName };
+  title: string;
+  detail?: string;
+  onPress?: () => void;
+  actions?: readonly Action[];
+  gold?: boolean;
+};
+
+/** A card of one line: icon, words, and a chevron or round buttons. */
+export function RowCard({ icon, title, detail, onPress, actions, gold = false }: Props) {
+  const ink = gold ? color.gold : color.aqua;
+  const card = (
+    <Glass strip style={styles.card}>
+      <View style={styles.icon}>
+        {'prayer' in icon ? (
+          <PrayerIcon name={icon.prayer} width={30} color={ink} />
+        ) : (
+          <TabIcon name={icon.tab} size={24} color={ink} />
+        )}
+      </View>
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={[styles.title, gold && { color: color.gold }]}>
+          {title}
+        </Text>
+        {detail && (
+          <Text numberOfLines={2} style={styles.detail}>
+            {detail}
+          </Text>
+        )}
+      </View>
+      {actions?.map((action) => (
+        <RoundButton key={action.label} {...action} />
+      ))}
+      {onPress && !actions && <Text style={styles.chevron}>›</Text>}
+    </Glass>
+  );
+  if (!onPress) return card;
+  return (
+    <Pressable
+      role={actions ? undefined : 'button'}
+      aria-label={detail ? `${title}. ${detail}` : title}
+      onPress={onPress}
+      style={({ pressed }) => pressed && { opacity: 0.85 }}
+    >
+      {card}
+    </Pressable>
+  );
+}
+
+const RoundButton = ({ icon, label, onPress }: Action) => (
+  <Pressable
+    role="button"
+    aria-label={label}
+    hitSlop={4}
+    onPress={onPress}
+    style={({ pressed }) => [styles.action, pressed && { opacity: 0.7 }]}
+  >
+    {icon === 'book' && <TabIcon name="quran" size={19} color={color.aqua} />}
+    {icon === 'mic' && <Icon name="mic" size={18} color={color.aqua} />}
+    {icon === 'play' && <Icon name="play" size={15} color={color.aqua} />}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  card: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 14, paddingHorizontal: 18 },
+  icon: { width: 30, alignItems: 'center' },
+  words: { flex: 1, gap: 2 },
+  title: { fontFamily: font.title, fontSize: 21, lineHeight: 25, color: color.cream },
+  detail: { ...tabular, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream2 },
+  action: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    borderWidth: 1,
+    borderColor: color.aqua,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  chevron: { fontFamily: font.ui, fontSize: 24, lineHeight: 26, color: color.cream3 },
+});

@@ -1,0 +1,85 @@
+import type { ReactElement } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { color, font } from '@/src/ui/theme';
+
+type Group<Value> = {
+  options: readonly { value: Value; label: string; note?: string; icon?: IconName }[];
+  label: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+type One<Value> = { multi?: false; value: Value; onChange: (value: Value) => void };
+
+type Many<Value> = {
+  multi: true;
+  value: readonly Value[];
+  /** The chosen values, in the order of the options. */
+  onChange: (values: Value[]) => void;
+  /** The fewest that may stay chosen. */
+  min?: number;
+};
+
+type Plain = string | number | null;
+
+export function Chips<Value extends Plain>(props: Group<Value> & One<Value>): ReactElement;
+export function Chips<Value extends Plain>(props: Group<Value> & Many<Value>): ReactElement;
+export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | Many<Value>)) {
+  const { options, label, style, ...choice } = props;
+  const isOn = (value: Value) => (choice.multi ? choice.value.includes(value) : choice.value === value);
+  const press = (value: Value) => {
+    const on = isOn(value);
+    if (!choice.multi) {
+      if (!on) choice.onChange(value);
+    } else if (!on || choice.value.length > (choice.min ?? 0)) {
+      const values = options.map((option) => option.value);
+      choice.onChange(values.filter((each) => isOn(each) !== (each === value)));
+    }
+  };
+  return (
+    <View role={choice.multi ? 'group' : 'radiogroup'} aria-label={label} style={[styles.chips, style]}>
+      {options.map(({ value, label, note, icon }) => {
+        const on = isOn(value);
+        const ink = on ? color.aqua : color.cream2;
+        return (
+          <Pressable
+            key={String(value)}
+            role={choice.multi ? 'checkbox' : 'radio'}
+            aria-checked={on}
+            aria-label={note ? `${label}, ${note}` : label}
+            onPress={() => press(value)}
+            style={({ pressed }) => [styles.chip, on && styles.on, pressed && styles.pressed]}
+          >
+            {icon && <Icon name={icon} size={18} color={ink} />}
+            <View style={styles.words}>
+              <Text style={[styles.label, { color: ink }]}>{label}</Text>
+              {note && <Text style={styles.note}>{note}</Text>}
+            </View>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: {
+    minHeight: 44,
+    maxWidth: '100%',
+    paddingVertical: 7,
+    paddingHorizontal: 16,
+    gap: 8,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+  },
+  on: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.14)' },
+  pressed: { opacity: 0.7 },
+  words: { flexShrink: 1 },
+  label: { fontFamily: font.ui, fontSize: 15, lineHeight: 19 },
+  note: { fontFamily: font.text, fontSize: 13, lineHeight: 16, color: color.cream3 },
+});

@@ -1,0 +1,62 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
+import { HOLD_START_MS, holdPace } from '@/core/shell/steps';
+
+/** Moves by so many steps, and says false when a bound was in the way. `repeating` tells a hold from a press. */
+export type OnStep = (stride: number, repeating: boolean) => unknown;
+
+type Props = Omit<PressableProps, 'style' | 'onPress'> & {
+  onStep: OnStep;
+  /** Of more steps than one would wait for: a long hold then goes in tens. */
+  long?: boolean;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+  pressedStyle?: StyleProp<ViewStyle>;
+};
+
+/** A plus or minus button: one press is one step, and holding it goes on stepping, faster and faster. */
+export function StepButton({ onStep, long, disabled = false, style, pressedStyle, ...button }: Props) {
+  const { release, ...press } = useHoldRepeat(onStep, long);
+  const stop = useEffectEvent(release);
+  useEffect(() => {
+    if (disabled) stop();
+  }, [disabled]);
+  return (
+    <Pressable
+      role="button"
+      {...button}
+      {...press}
+      disabled={disabled}
+      style={({ pressed }) => [style, pressed && pressedStyle, disabled && { opacity: 0.35 }]}
+    />
+  );
+}
+
+export function useHoldRepeat(onStep: OnStep, long = false) {
+  const hold = useRef({ timer: undefined as ReturnType<typeof setTimeout> | undefined, repeated: false });
+  const latest = useRef(onStep);
+  useEffect(() => {
+    latest.current = onStep;
+  });
+
+  const release = () => clearTimeout(hold.current.timer);
+  useEffect(() => () => clearTimeout(hold.current.timer), []);
+
+  const onPressIn = () => {
+    release();
+    hold.current.repeated = false;
+    const from = Date.now() + HOLD_START_MS;
+    const tick = () => {
+      hold.current.repeated = true;
+      const { everyMs, stride } = holdPace(Date.now() - from, long);
+      if (latest.current(stride, true) !== false) hold.current.timer = setTimeout(tick, everyMs);
+    };
+    hold.current.timer = setTimeout(tick, HOLD_START_MS);
+  };
+  const onPress = () => {
+    release();
+    if (!hold.current.repeated) latest.current(1, false);
+    hold.current.repeated = false;
+  };
+  return { onPressIn, onPressOut: release, onPress, release };
+}

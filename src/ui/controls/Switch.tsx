@@ -1,0 +1,66 @@
+import { Pressable, StyleSheet } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useReducedMotion } from '@/src/ui/display';
+import { color } from '@/src/ui/theme';
+
+type Props = {
+  on: boolean;
+  /** The owner flips the value. Without it the switch can't be moved. */
+  onPress?: () => void;
+  label: string;
+  testID?: string;
+};
+
+export function Switch({ on, onPress, label, testID }: Props) {
+  const transitionDuration = useReducedMotion() ? 0 : 160;
+  return (
+    <Pressable
+      role="switch"
+      aria-label={label}
+      aria-checked={on}
+      aria-disabled={!onPress}
+      disabled={!onPress}
+      onPress={onPress}
+      testID={testID}
+      style={[styles.touch, !onPress && { opacity: 0.6 }]}
+    >
+      <Animated.View
+        style={[
+          styles.track,
+          on && styles.trackOn,
+          { transitionProperty: 'backgroundColor', transitionDuration },
+        ]}
+      >
+        <Animated.View
+          style={[
+            styles.knob,
+            {
+              backgroundColor: on ? color.night : color.cream2,
+              transform: [{ translateX: on ? TRAVEL : 0 }],
+            },
+            { transitionProperty: ['transform', 'backgroundColor'], transitionDuration },
+          ]}
+        />
+      </Animated.View>
+    </Pressable>
+  );
+}
+
+const TRAVEL = 20;
+const REACH = 8;
+
+const styles = StyleSheet.create({
+  // Takes touches beyond what is seen, without taking room.
+  touch: { padding: REACH, margin: -REACH },
+  track: {
+    width: 50,
+    height: 30,
+    padding: 3,
+    borderRadius: 15,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassHighlight,
+  },
+  trackOn: { backgroundColor: color.aqua, borderColor: color.aqua },
+  knob: { width: 22, height: 22, borderRadius: 11 },
+});
