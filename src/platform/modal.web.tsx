@@ -7,8 +7,10 @@ export const Modal = (({ label, onBack, children }) => {
   const box = useRef<HTMLDialogElement>(null);
   useBack(true, onBack);
   useLayoutEffect(() => {
-    box.current?.showModal();
-    box.current?.focus(); // or the first button would stand there chosen
+    const dialog = box.current;
+    dialog?.showModal();
+    dialog?.focus(); // or the first button would stand there chosen
+    return () => dialog?.close(); // gives the focus back
   }, []);
   return (
     <dialog

@@ -37,7 +37,7 @@ test('one tap presses once, though touch and click both tell of it', () => {
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 
-test('a button on a card acts alone', () => {
+test('a button on a card acts alone, and the card is pressed by its key', () => {
   const [card, action] = [vi.fn(), vi.fn()];
   render(
     <Tap onPress={card} role="group">
@@ -47,8 +47,11 @@ test('a button on a card acts alone', () => {
     </Tap>,
   );
   touch(screen.getByText('Listen'));
-  expect(action).toHaveBeenCalledTimes(1);
-  expect(card).not.toHaveBeenCalled();
+  expect([card, action].map((press) => press.mock.calls.length)).toEqual([0, 1]);
+
+  fireEvent.keyDown(screen.getByRole('group'), { key: 'Enter' });
+  fireEvent.keyUp(screen.getByRole('group'), { key: 'Enter' });
+  expect([card, action].map((press) => press.mock.calls.length)).toEqual([1, 1]);
 });
 
 test('a disabled button takes no touch', () => {

@@ -17,6 +17,7 @@ type Props = Omit<PressableProps, 'onPress' | 'style'> & {
 /**
  * A button for shelves and chip rows that lie on a surface with a drag of its own. There the drag often takes
  * the touch away, and the press is lost: so a short, still touch counts as well. A tap never fires twice.
+ * One that holds other buttons takes another role, as buttons can't stand in each other.
  */
 export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
   const start = useRef<TouchPoint | null>(null);
@@ -52,8 +53,9 @@ export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
 /** Of the last touch that any button answered: one inside another is told first, and the outer one then keeps still. */
 let lastStamp = -1;
 
-function stampOf({ nativeEvent, timeStamp }: GestureResponderEvent) {
-  const stamp = nativeEvent.timestamp ?? timeStamp;
+/** A press by key comes in the browser as the bare event of the key. */
+function stampOf({ nativeEvent, timeStamp }: Partial<GestureResponderEvent>) {
+  const stamp = nativeEvent?.timestamp ?? timeStamp;
   return typeof stamp === 'number' ? stamp : Math.floor(Date.now() / 50);
 }
 
