@@ -1,0 +1,39 @@
+/** One thing that happened; `detail` only where there is more to say. */
+export type LogEntry = { at: number; event: string; detail?: string };
+
+const ENTRIES_MAX = 400;
+
+const entries: LogEntry[] = [];
+const listeners = new Set<() => void>();
+
+/** Remembers an event of this run. The log is shown and shared by hand alone, and never sent. */
+export function log(event: string, detail?: unknown): void {
+  const text = detailText(detail);
+  entries.push({ at: Date.now(), event, ...(text && { detail: text }) });
+  entries.splice(0, entries.length - ENTRIES_MAX);
+  for (const tell of listeners) tell();
+}
+
+/** The oldest first. */
+export const logEntries = (): readonly LogEntry[] => entries;
+
+export function onLog(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+export const logText = (): string =>
+  entries
+    .map(({ at, event, detail }) => [new Date(at).toISOString(), event, detail].filter(Boolean).join(' '))
+    .join('\n');
+
+function detailText(detail: unknown): string {
+  if (detail === undefined || detail === null) return '';
+  // As JSON an error would be an empty record.
+  if (typeof detail === 'string' || detail instanceof Error) return String(detail);
+  try {
+    return JSON.stringify(detail) ?? String(detail);
+  } catch {
+    return String(detail);
+  }
+}
