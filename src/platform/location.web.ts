@@ -1,0 +1,55 @@
+import type { Location, LocationPermission, Point } from './location.types';
+
+// A browser tells no place to a closed page, so there is never a fence.
+const NEVER: LocationPermission = { granted: false, canAskAgain: false, precise: true };
+
+export const location = {
+  permission: async () => answer(await query()),
+  askPermission: async () => {
+    const asked = await query();
+    if (asked.state === 'prompt') {
+      await new Promise((decided) => {
+        asked.addEventListener('change', decided, { once: true });
+        navigator.geolocation.getCurrentPosition(decided, decided);
+      });
+    }
+    return answer(asked);
+  },
+  permissionWhileClosed: async () => NEVER,
+  askPermissionWhileClosed: async () => NEVER,
+
+  lastKnown: async (maximumAge) => {
+    if ((await query()).state !== 'granted') return null;
+    // Without any time to look for one, the browser gives the position that it already has.
+    return position({ maximumAge, timeout: 0 }).catch(() => null);
+  },
+  current: () => position({}),
+  watch: async (_everyMetres, tell) => {
+    const watch = navigator.geolocation.watchPosition((fix) => tell(point(fix)));
+    return () => navigator.geolocation.clearWatch(watch);
+  },
+  namesAt: async () => null,
+
+  defineFence: () => {},
+  hasFence: async () => false,
+  drawFence: async () => {
+    throw new Error('A browser follows nobody while its page is closed');
+  },
+  removeFence: async () => {},
+} satisfies Location;
+
+// Asking for a position would open the browser's question; this only reads what was answered.
+const query = () => navigator.permissions.query({ name: 'geolocation' });
+
+const answer = ({ state }: PermissionStatus): LocationPermission => ({
+  granted: state === 'granted',
+  canAskAgain: state === 'prompt',
+  precise: true,
+});
+
+const position = (options: PositionOptions) =>
+  new Promise<Point>((resolve, reject) => {
+    navigator.geolocation.getCurrentPosition((fix) => resolve(point(fix)), reject, options);
+  });
+
+const point = ({ coords }: GeolocationPosition): Point => ({ lat: coords.latitude, lng: coords.longitude });

@@ -1,0 +1,63 @@
+import * as Phone from 'expo-notifications';
+import type { Notices } from './notices.types';
+
+const IMPORTANCE = {
+  max: Phone.AndroidImportance.MAX,
+  high: Phone.AndroidImportance.HIGH,
+  low: Phone.AndroidImportance.LOW,
+};
+
+export const notices = {
+  permission: () => Phone.getPermissionsAsync(),
+  askPermission: () => Phone.requestPermissionsAsync(),
+
+  setChannel: async ({ id, name, importance, sound, vibration }) => {
+    await Phone.setNotificationChannelAsync(id, {
+      name,
+      importance: IMPORTANCE[importance],
+      sound,
+      enableVibrate: vibration !== null,
+      vibrationPattern: vibration,
+      lockscreenVisibility: Phone.AndroidNotificationVisibility.PUBLIC,
+    });
+  },
+  deleteChannel: Phone.deleteNotificationChannelAsync,
+  setCategory: async (id, buttons) => {
+    const actions = buttons.map((button) => ({
+      identifier: button.id,
+      buttonTitle: button.label,
+      options: { opensAppToForeground: button.opensApp },
+    }));
+    await Phone.setNotificationCategoryAsync(id, actions);
+  },
+
+  schedule: async ({ id, title, body, channel, sound, data, category, at }) => {
+    await Phone.scheduleNotificationAsync({
+      identifier: id,
+      content: { title, body, data, sound: sound ?? false, categoryIdentifier: category },
+      trigger:
+        at === undefined
+          ? { channelId: channel }
+          : { type: Phone.SchedulableTriggerInputTypes.DATE, date: at, channelId: channel },
+    });
+  },
+  cancel: Phone.cancelScheduledNotificationAsync,
+  dismiss: Phone.dismissNotificationAsync,
+  pending: async () => (await Phone.getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier),
+
+  whileOpen: (heard) =>
+    Phone.setNotificationHandler({
+      handleNotification: async ({ request }) => ({
+        shouldShowBanner: true,
+        shouldShowList: true,
+        shouldSetBadge: false,
+        shouldPlaySound: heard(request.content.data ?? {}),
+      }),
+    }),
+  onResponse: (tell) => {
+    const last = Phone.getLastNotificationResponse();
+    if (last) tell(last);
+    const taps = Phone.addNotificationResponseReceivedListener(tell);
+    return () => taps.remove();
+  },
+} satisfies Notices;

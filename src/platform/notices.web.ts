@@ -1,0 +1,83 @@
+import { type Notice, type NoticeResponse, type Notices, PLAIN_TAP } from './notices.types';
+
+type Waiting = Notice & { at: number };
+
+/** What is still to come lies here, so that it outlives the page. */
+const KEY = 'velmo-browser.notices';
+/** The longest that a browser's timer can wait: 24 days. */
+const LONGEST_MS = 2 ** 31 - 1;
+
+const shown = new Map<string, Notification>();
+const listeners = new Set<(response: NoticeResponse) => void>();
+let isHeard: (data: Notice['data']) => boolean = () => true;
+let timer = 0;
+
+export const notices = {
+  permission: async () => answer(permissionNow()),
+  askPermission: async () => {
+    const asked = permissionNow() === 'default' ? await Notification.requestPermission() : permissionNow();
+    return answer(asked);
+  },
+
+  setChannel: async () => {},
+  deleteChannel: async () => {},
+  setCategory: async () => {},
+
+  schedule: async (notice) => {
+    if (notice.at === undefined) return show(notice);
+    keep([...waiting().filter(({ id }) => id !== notice.id), { ...notice, at: notice.at }]);
+  },
+  cancel: async (id) => keep(waiting().filter((notice) => notice.id !== id)),
+  dismiss: async (id) => shown.get(id)?.close(),
+  pending: async () => waiting().map(({ id }) => id),
+
+  whileOpen: (heard) => {
+    isHeard = heard;
+    // What fell due while the page was closed is past, as on a phone that was switched off.
+    keep(waiting().filter(({ at }) => at > Date.now()));
+  },
+  onResponse: (tell) => {
+    listeners.add(tell);
+    return () => listeners.delete(tell);
+  },
+} satisfies Notices;
+
+const permissionNow = () => ('Notification' in window ? Notification.permission : 'denied');
+
+const answer = (given: NotificationPermission) => ({
+  granted: given === 'granted',
+  canAskAgain: given === 'default',
+});
+
+const waiting = (): Waiting[] => JSON.parse(localStorage.getItem(KEY) ?? '[]');
+
+function keep(all: Waiting[]) {
+  localStorage.setItem(KEY, JSON.stringify(all));
+  clearTimeout(timer);
+  if (!all.length) return;
+  const next = Math.min(...all.map(({ at }) => at)) - Date.now();
+  timer = window.setTimeout(showDue, Math.min(Math.max(next, 0), LONGEST_MS));
+}
+
+function showDue() {
+  const due = waiting().filter(({ at }) => at <= Date.now());
+  keep(waiting().filter(({ at }) => at > Date.now()));
+  due.forEach(show);
+}
+
+function show({ id, title, body, data }: Notice) {
+  if (permissionNow() !== 'granted') return;
+  const date = Date.now();
+  const notice = new Notification(title, { body, tag: id, silent: !isHeard(data) });
+  shown.set(id, notice);
+  notice.onclick = (event) => {
+    window.focus();
+    // A browser that shows buttons tells which one it was.
+    const actionIdentifier = (event as Event & { action?: string }).action || PLAIN_TAP;
+    const response = {
+      actionIdentifier,
+      notification: { date, request: { identifier: id, content: { data } } },
+    };
+    for (const tell of listeners) tell(response);
+  };
+}
