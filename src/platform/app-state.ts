@@ -1,0 +1,17 @@
+import { useEffect, useEffectEvent } from 'react';
+import { AppState } from 'react-native';
+
+/** Whether the user sees the app right now. In the browser: its tab. */
+export const inForeground = () => AppState.currentState === 'active';
+
+/** Tells each time the app comes to the foreground (true) or leaves it, until the returned function is called. */
+export function onForeground(tell: (active: boolean) => void): () => void {
+  const changes = AppState.addEventListener('change', (state) => tell(state === 'active'));
+  return () => changes.remove();
+}
+
+/** Runs whenever the user comes back to the app. */
+export function useReturn(run: () => void) {
+  const back = useEffectEvent(run);
+  useEffect(() => onForeground((active) => active && back()), []);
+}

@@ -1,0 +1,131 @@
+import { useEffect, useRef, useSyncExternalStore } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { color, font, panel } from '@/src/ui/theme';
+import { useBack } from './back';
+import type { Ask, Question } from './dialog.types';
+
+type Asked = Question<string> & { settle: (answer: string | null) => void };
+
+let asked: readonly Asked[] = [];
+const hosts = new Set<() => void>();
+
+function change(next: readonly Asked[]) {
+  asked = next;
+  for (const draw of hosts) draw();
+}
+
+export const ask = (<Answer extends string>(question: Question<Answer>) =>
+  new Promise<Answer | null>((answer) => {
+    const mine: Asked = {
+      ...question,
+      settle: (given) => {
+        change(asked.filter((each) => each !== mine));
+        answer(given as Answer | null);
+      },
+    };
+    change([...asked, mine]);
+  })) satisfies Ask;
+
+/** Draws what is asked, one question after another. Stands once at the root, over everything. */
+export function DialogHost() {
+  const [question] = useSyncExternalStore(subscribe, () => asked);
+  return question ? <Dialog key={question.title} {...question} /> : null;
+}
+
+const subscribe = (draw: () => void) => {
+  hosts.add(draw);
+  return () => hosts.delete(draw);
+};
+
+// The browser's own dialog keeps the focus inside and puts everything behind it to sleep.
+function Dialog({ title, message, buttons, settle }: Asked) {
+  const box = useRef<HTMLDialogElement>(null);
+  const leave = () => settle(null);
+  useBack(true, leave);
+  useEffect(() => box.current?.showModal(), []);
+  return (
+    <dialog ref={box} role="alertdialog" aria-label={title} style={cover} onCancel={leave}>
+      <Pressable style={styles.outside} tabIndex={-1} aria-hidden onPress={leave} />
+      <View style={styles.panel}>
+        <Text role="heading" style={styles.title}>
+          {title}
+        </Text>
+        {message && (
+          <ScrollView style={styles.body}>
+            <Text style={styles.message}>{message}</Text>
+          </ScrollView>
+        )}
+        <View style={styles.buttons}>
+          {buttons.map((button) => (
+            <Pressable
+              key={button.answer}
+              role="button"
+              onPress={() => settle(button.answer)}
+              style={({ pressed }) => [
+                styles.button,
+                styles[button.role ?? 'act'],
+                pressed && styles.pressed,
+              ]}
+            >
+              <Text style={[styles.label, { color: LABEL[button.role ?? 'act'] }]}>{button.label}</Text>
+            </Pressable>
+          ))}
+        </View>
+      </View>
+    </dialog>
+  );
+}
+
+const LABEL = { act: color.night, cancel: color.cream2, destructive: color.error };
+
+const cover = {
+  width: '100vw',
+  height: '100dvh',
+  maxWidth: 'none',
+  maxHeight: 'none',
+  padding: 20,
+  border: 0,
+  boxSizing: 'border-box',
+  display: 'flex',
+  alignItems: 'center',
+  justifyContent: 'center',
+  background: 'rgba(3, 14, 21, 0.72)',
+} as const;
+
+const styles = StyleSheet.create({
+  outside: { ...StyleSheet.absoluteFill, cursor: 'auto' },
+  panel: {
+    ...panel,
+    backgroundColor: color.navy,
+    width: '100%',
+    maxWidth: 380,
+    maxHeight: '100%',
+    padding: 24,
+    gap: 12,
+    boxShadow: '0 24px 60px rgba(0, 0, 0, 0.5)',
+  },
+  title: { fontFamily: font.title, fontSize: 25, lineHeight: 30, color: color.cream },
+  body: { flexGrow: 0 },
+  message: {
+    fontFamily: font.text,
+    fontSize: 17,
+    lineHeight: 25,
+    color: color.cream2,
+  },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 12 },
+  button: {
+    flexGrow: 1,
+    minWidth: 120,
+    minHeight: 48,
+    paddingHorizontal: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 24,
+    borderWidth: 1,
+  },
+  act: { backgroundColor: color.gold, borderColor: color.gold },
+  cancel: { borderColor: color.glassEdge },
+  destructive: { borderColor: color.error },
+  pressed: { opacity: 0.7 },
+  label: { fontFamily: font.ui, fontSize: 16, textAlign: 'center' },
+});

@@ -1,0 +1,88 @@
+import { createStore, entries, promisifyRequest } from 'idb-keyval';
+import { type Entry, type Files, partsOf } from './files.types';
+
+/** Texts are held whole, to be there at once; of bytes only the handle, which costs no memory. */
+type Content = string | Blob;
+
+const database = createStore('velmo-files', 'files');
+const held = new Map<string, Content>();
+const addresses = new Map<Content, string>();
+
+export const files = {
+  open: async () => {
+    for (const [path, content] of await entries<string, Content>(database)) held.set(path, content);
+  },
+
+  size: (path) => {
+    const content = held.get(checked(path));
+    return content === undefined ? null : new Blob([content]).size;
+  },
+  address: (path) => {
+    const content = held.get(checked(path));
+    if (content === undefined) return '';
+    const address = addresses.get(content) ?? URL.createObjectURL(new Blob([content]));
+    addresses.set(content, address);
+    return address;
+  },
+  list: (folder) => {
+    const inside = `${checked(folder)}/`;
+    const found = new Map<string, Entry>();
+    for (const [path, content] of held) {
+      if (!path.startsWith(inside)) continue;
+      const [name, ...deeper] = path.slice(inside.length).split('/');
+      const isFolder = deeper.length > 0;
+      found.set(name, { name, folder: isFolder, bytes: isFolder ? 0 : new Blob([content]).size });
+    }
+    return [...found.values()];
+  },
+
+  readText: (path) => {
+    const content = held.get(checked(path));
+    if (content instanceof Blob) throw new Error(`Written as bytes: ${path}`);
+    return content ?? null;
+  },
+  writeText: (path, text) => {
+    change({ [checked(path)]: text });
+  },
+  readBytes: async (path) => {
+    const content = held.get(checked(path));
+    return content === undefined ? null : new Uint8Array(await new Blob([content]).arrayBuffer());
+  },
+  writeBytes: (path, bytes) => change({ [checked(path)]: new Blob([bytes]) }),
+
+  move: (from, to) => {
+    const content = held.get(checked(from));
+    if (content === undefined) throw new Error(`No such file: ${from}`);
+    change({ [from]: null, [checked(to)]: content });
+  },
+  remove: (path) => {
+    const inside = `${checked(path)}/`;
+    const gone = [...held.keys()].filter((each) => each === path || each.startsWith(inside));
+    change(Object.fromEntries(gone.map((each) => [each, null])));
+  },
+
+  room: async () => {
+    const { quota, usage = 0 } = (await navigator.storage?.estimate()) ?? {};
+    return quota === undefined ? null : quota - usage;
+  },
+} satisfies Files;
+
+function checked(path: string) {
+  partsOf(path);
+  return path;
+}
+
+/** Seen at once, and saved in one step soon after. Null removes. */
+function change(contents: Record<string, Content | null>): Promise<void> {
+  for (const [path, content] of Object.entries(contents)) {
+    if (content === null) held.delete(path);
+    else held.set(path, content);
+  }
+  return database('readwrite', (store) => {
+    for (const [path, content] of Object.entries(contents)) {
+      if (content === null) store.delete(path);
+      else store.put(content, path);
+    }
+    return promisifyRequest(store.transaction);
+  });
+}

@@ -1,0 +1,3 @@
+import type { Feel } from './haptics.types';
+
+export const feel = (async () => {}) satisfies Feel;

@@ -1,0 +1,14 @@
+import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
+import { useEffect, useId } from 'react';
+
+/** Keeps the screen lit while `on`. */
+export function useKeepAwake(on = true) {
+  const tag = useId();
+  useEffect(() => {
+    if (!on) return;
+    const lit = activateKeepAwakeAsync(tag).catch(() => {}); // a browser in the background refuses
+    return () => {
+      lit.then(() => deactivateKeepAwake(tag)).catch(() => {});
+    };
+  }, [on, tag]);
+}

@@ -1,0 +1,23 @@
+import { createAudioPlayer } from 'expo-audio';
+import type { OpenSound } from './sound.types';
+
+export const openSound = ((source, tell) => {
+  const player = createAudioPlayer(source, { updateInterval: 100 });
+  const updates = player.addListener('playbackStatusUpdate', (status) =>
+    tell({
+      loaded: status.isLoaded && status.duration > 0,
+      durationMs: Math.round(status.duration * 1000),
+      positionMs: Math.round(status.currentTime * 1000),
+      finished: status.didJustFinish,
+    }),
+  );
+  return {
+    play: () => player.play(),
+    pause: () => player.pause(),
+    seek: (ms) => player.seekTo(ms / 1000),
+    release: () => {
+      updates.remove();
+      player.remove();
+    },
+  };
+}) satisfies OpenSound;
