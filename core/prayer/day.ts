@@ -8,7 +8,13 @@ import {
   PrayerTimes,
   Rounding,
 } from 'adhan';
-import { addDays, type CivilDate, deviceZoneEpoch, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
+import {
+  addDays,
+  type CivilDate,
+  deviceZoneEpoch,
+  toLocalDate,
+  zoneOffsetMinutes,
+} from '@/core/prayer/civil-date';
 import type { CalcSettings, Method, School } from '@/core/prayer/terms';
 
 /** The times of one civil date at one place, each on its whole minute and later than the one before. */
@@ -171,12 +177,22 @@ function parameters({ location, method, school, adjustments }: DaySettings): Cal
 
 /**
  * How many days the place's calendar is ahead of the sun's own count by longitude: one in Samoa, which lies east of
- * the date line and keeps the date of its west; mostly none. One day of the year stands for all, so that a change of
- * clocks never moves the count.
+ * the date line and keeps the date of its west; mostly none.
  */
 function daysAheadOfSun(date: CivilDate, { lng, zone = '' }: DaySettings['location']): number {
-  const newYear = `${date.split('-')[0]}-01-01`;
-  const clockMinutes =
-    (Date.parse(`${newYear}T00:00Z`) - zoneInstant(newYear, 0, zone).getTime()) / MINUTE_MS;
-  return Math.round((clockMinutes - lng * MINUTES_PER_DEGREE) / DAY_MINUTES);
+  return Math.round((newYearOffset(date.split('-')[0], zone) - lng * MINUTES_PER_DEGREE) / DAY_MINUTES);
+}
+
+const newYearOffsets = new Map<string, number>();
+
+/** One day's clock stands for the whole year, so that no change of clocks moves the count of days. */
+function newYearOffset(year: string, zone: string): number {
+  const key = `${year}|${zone}|${deviceZoneEpoch()}`;
+  let minutes = newYearOffsets.get(key);
+  if (minutes === undefined) {
+    const newYear = new Date(`${year}-01-01T12:00Z`);
+    minutes = zoneOffsetMinutes(zone, newYear) ?? -newYear.getTimezoneOffset();
+    newYearOffsets.set(key, minutes);
+  }
+  return minutes;
 }
