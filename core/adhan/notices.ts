@@ -1,0 +1,43 @@
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { AdhanSound } from '@/core/settings/terms';
+
+/** What the phone keeps pending for an app at most. */
+const PENDING_LIMIT = 64;
+
+const OTHER_KINDS = {
+  runsOut: { prefix: 'runs-out', max: 1 },
+  iqamah: { prefix: 'iqamah', max: 4 },
+  afterIftar: { prefix: 'fast', max: 7 },
+  lastTen: { prefix: 'night', max: 7 },
+  eid: { prefix: 'eid', max: 2 },
+  /** Shown by the widgets, never pending. */
+  iftarCountdown: { prefix: 'iftar', max: 0 },
+  stillRight: { prefix: 'masjid', max: 1 },
+  plan: { prefix: 'plan', max: 4 },
+} as const;
+
+const taken = Object.values(OTHER_KINDS).reduce((sum, { max }) => sum + max, 0);
+
+/** The kinds of notices, with what their ids begin with and how many may be pending; adhans have the rest. */
+export const NOTICE_KINDS = { adhan: { prefix: null, max: PENDING_LIMIT - taken }, ...OTHER_KINDS } as const;
+export type NoticeKind = keyof typeof NOTICE_KINDS;
+
+/** A notice as it is to be shown. */
+export type PlannedNotice = {
+  kind: NoticeKind;
+  id: string;
+  at: Date;
+  title: string;
+  body: string;
+  sound: AdhanSound;
+  silent: boolean;
+  prayer?: FardPrayer;
+  /** Decides which buttons it has. */
+  category?: string;
+};
+
+/** An adhan's id is the key of its prayer event. */
+export function noticeId(kind: NoticeKind, rest: string): string {
+  const { prefix } = NOTICE_KINDS[kind];
+  return prefix === null ? rest : `${prefix}:${rest}`;
+}

@@ -1,0 +1,68 @@
+import { addDays, type CivilDate, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import { CalcError, dayEvents } from '@/core/prayer/day';
+import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
+import type { Settings } from '@/core/settings/document';
+import { toCalcSettings } from '@/core/settings/updaters';
+
+const RAMADAN = 9;
+
+/** The date at the user's place. */
+export const todayAt = (now: Date, { location }: Settings): CivilDate =>
+  placeDateAt(now, location.zone ?? '');
+
+export const hijriOn = (date: CivilDate, adjustDays: number): HijriDate =>
+  hijriOf(toLocalDate(date), adjustDays);
+
+/** The day of Ramadan, 1 to 30, or null at any other time. */
+export function ramadanDayOf(date: CivilDate, adjustDays: number): number | null {
+  const { month, day } = hijriOn(date, adjustDays);
+  return month === RAMADAN ? day : null;
+}
+
+export function ramadanYearOf(date: CivilDate, adjustDays: number): number | null {
+  const { month, year } = hijriOn(date, adjustDays);
+  return month === RAMADAN ? year : null;
+}
+
+/** Days until the next 1 Ramadan, 0 on the day itself. */
+export function daysToRamadan(date: CivilDate, adjustDays: number): number {
+  let days = 0;
+  let hijri = hijriOn(date, adjustDays);
+  while (hijri.month !== RAMADAN || hijri.day !== 1) {
+    // To the 30th, which in a short month is the first of the next one.
+    days += Math.max(1, 30 - hijri.day);
+    hijri = hijriOn(addDays(date, days), adjustDays);
+  }
+  return days;
+}
+
+/** How many days the Hijri month of a date has, 29 or 30. */
+export function hijriMonthLength(date: CivilDate, adjustDays: number): number {
+  const { day } = hijriOn(date, adjustDays);
+  return hijriOn(addDays(date, 30 - day), adjustDays).day === 30 ? 30 : 29;
+}
+
+/** Maghrib of a date, or null where it can't be calculated. */
+export function iftarOn(date: CivilDate, settings: Settings): Date | null {
+  try {
+    return dayEvents(date, toCalcSettings(settings)).maghrib;
+  } catch (error) {
+    if (error instanceof CalcError) return null;
+    throw error;
+  }
+}
+
+/** What the times of a day depend on; notices are planned anew when it changes. */
+export function timesKey(name: string, settings: Settings, ...more: unknown[]): string {
+  const { setupComplete, location, method, school, adjustments, hijriAdjustDays } = settings;
+  return JSON.stringify([
+    name,
+    setupComplete,
+    location,
+    method,
+    school,
+    adjustments,
+    hijriAdjustDays,
+    ...more,
+  ]);
+}

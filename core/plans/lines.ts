@@ -1,0 +1,76 @@
+import { FARD, type FardPrayer } from '@/core/prayer/terms';
+import type { PlanLogEntry, QuranPlan } from '@/core/settings/reading';
+import type { I18n } from '@/core/text/i18n';
+import { planDays, planNextSitting, planRangeLabel, planToday } from './paced';
+import { planComplete, planDate, planSittings } from './plan';
+import type { PlanWhen } from './terms';
+
+// What the app's lists say of a plan.
+
+/** What decides on reminders, of a plan or of the choice for one. */
+export type PlanReminding = {
+  kind: QuranPlan['kind'];
+  remind: boolean;
+  when?: PlanWhen;
+  after?: readonly FardPrayer[];
+};
+
+export const planRemindDefault = (kind: QuranPlan['kind'], when: PlanWhen = 'any') =>
+  kind === 'paced' || when !== 'any';
+
+/** A plan without a time can't remind of it. */
+export const planRemindCan = ({ kind, when }: PlanReminding) => planRemindDefault(kind, when);
+
+export const planRemindOn = (plan: PlanReminding) => plan.remind && planRemindCan(plan);
+
+export const planWhenLine = (when: PlanWhen, { t }: I18n) => t(`plan.when.${when}`);
+
+export const planGoOnLine = (plan: Extract<QuranPlan, { kind: 'own' }>, { t }: I18n) =>
+  t(plan.log.length > 0 ? 'plan.own.goOn' : 'plan.own.begin', { place: planRangeLabel(plan.pos, plan.pos) });
+
+export function planSittingWhen({ day, at }: PlanLogEntry, today: number, i18n: I18n): string {
+  const longAgo = today - day > 6;
+  const date = i18n.dateWith(
+    planDate(day),
+    longAgo ? { weekday: 'short', day: 'numeric', month: 'short' } : { weekday: 'long' },
+  );
+  if (at === 'day') return date;
+  if (at === 'night' || at === 'morning') return i18n.t(`plan.sitting.${at}`, { day: date });
+  return i18n.t('plan.sitting.afterOn', { day: date, prayer: i18n.prayer(at) });
+}
+
+export function planRemindLine(plan: PlanReminding, { t, prayer }: I18n): string {
+  const { kind, when, after = FARD } = plan;
+  if (!planRemindCan(plan)) return t('plan.remind.needsTime');
+  if (!plan.remind) return t('plan.remind.off');
+  if (kind === 'own' && when === 'qiyam') return t('plan.remind.qiyam');
+  const names = FARD.filter((name) => (kind === 'own' ? name === when : after.includes(name))).map(prayer);
+  const last = names.pop() ?? '';
+  const rest = names.join(t('plan.list.sep'));
+  return t('plan.remind.after', { prayers: rest ? t('plan.list.and', { rest, last }) : last });
+}
+
+export function planReadingLine(plan: QuranPlan, day: number, { t }: I18n): string {
+  if (planComplete(plan)) return t('plan.khatmah.title');
+  if (plan.kind === 'own') return t('plan.line.own', { when: t(`plan.when.${plan.when}.inline`) });
+  const { n, of } = planDays(plan, day);
+  return t('plan.line.paced', { goal: t(`plan.goal.${plan.goal}`), n, of });
+}
+
+export function planShortLine(plan: QuranPlan, day: number, i18n: I18n): string {
+  const { t } = i18n;
+  if (planComplete(plan)) return t('plan.khatmah.title');
+  if (plan.kind === 'own') return planGoOnLine(plan, i18n);
+  const { untilStart } = planDays(plan, day);
+  if (untilStart > 0) {
+    const date = i18n.dateWith(planDate(plan.startDay), { day: 'numeric', month: 'short' });
+    return t('plan.deck.waiting.sub', { date, days: i18n.count('day', untilStart) });
+  }
+  const sittings = planSittings(planToday(plan, day));
+  const next = sittings[planNextSitting(sittings)];
+  if (!next) return t('plan.deck.done');
+  return t('plan.short.next', {
+    prayer: i18n.prayer(next.prayer),
+    range: planRangeLabel(next.from, next.to),
+  });
+}

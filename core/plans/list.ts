@@ -1,0 +1,98 @@
+import { AYAH_COUNT } from '@/core/quran/units';
+import { type Settings, withQuran } from '@/core/settings/document';
+import type { QuranPlan, Reading } from '@/core/settings/reading';
+import { FIRST_READING_ID } from '@/core/settings/terms';
+import { type PacedChoice, planLive, planToday, planWith } from './paced';
+import { PLANS_MAX, type PlanWhen } from './terms';
+
+// Each of the user's readings can have one plan.
+
+export type ReadingWithPlan = { reading: Reading; plan: QuranPlan };
+
+/** What the user chooses for a plan. `paced.from` tells where it begins, whatever its kind. */
+export type PlanChoice = {
+  reading: string;
+  kind: QuranPlan['kind'];
+  paced: PacedChoice;
+  when: PlanWhen;
+  remind: boolean;
+};
+
+export const activeReadingId = ({ quran }: Settings) => quran.reading ?? FIRST_READING_ID;
+
+export const planFor = ({ quran }: Settings, reading: string): QuranPlan | null =>
+  quran.plans.find((plan) => plan.reading === reading) ?? null;
+
+export const activePlan = (settings: Settings) => planFor(settings, activeReadingId(settings));
+
+export function plansOf(settings: Settings, readings: readonly Reading[]): ReadingWithPlan[] {
+  return readings.flatMap((reading) => {
+    const plan = planFor(settings, reading.id);
+    return plan ? [{ reading, plan }] : [];
+  });
+}
+
+/** The active reading comes first. */
+export function readingsWithoutPlan(settings: Settings, readings: readonly Reading[]): Reading[] {
+  const free = readings.filter(({ id }) => !planFor(settings, id));
+  const isActive = ({ id }: Reading) => id === activeReadingId(settings);
+  return [...free.filter(isActive), ...free.filter((reading) => !isActive(reading))];
+}
+
+/** Puts a plan in. One that moves `from` another reading keeps its place in the list. */
+export function withPlan(settings: Settings, plan: QuranPlan, from?: string): Settings {
+  const { plans, readings } = settings.quran;
+  const replaced = [plan.reading, from].find((id) => plans.some(({ reading }) => reading === id));
+  const list = replaced
+    ? plans
+        .filter(({ reading }) => reading === replaced || reading !== from)
+        .map((each) => (each.reading === replaced ? plan : each))
+    : [...plans, plan];
+  if (list.length <= PLANS_MAX) return withQuran(settings, { plans: list });
+
+  const owners = [plan.reading, ...(readings.length > 0 ? readings.map(({ id }) => id) : [FIRST_READING_ID])];
+  const owned = list.filter(({ reading }) => owners.includes(reading));
+  return withQuran(settings, { plans: owned.slice(0, PLANS_MAX) });
+}
+
+export function withoutPlan(settings: Settings, reading: string): Settings {
+  const plans = settings.quran.plans.filter((plan) => plan.reading !== reading);
+  return plans.length === settings.quran.plans.length ? settings : withQuran(settings, { plans });
+}
+
+export const withPlanChange = (settings: Settings, reading: string, change: (plan: QuranPlan) => QuranPlan) =>
+  withEachPlan(settings, (plan) => (plan.reading === reading ? change(plan) : plan));
+
+/** Gives every paced plan its share of a day. */
+export const withPlansToday = (settings: Settings, day: number) =>
+  withEachPlan(settings, (plan) => (plan.kind === 'paced' ? planToday(plan, day) : plan));
+
+/** The plan that a choice makes of a reading's `current` one. `here` is where the reading stands. */
+export function planSave(
+  current: QuranPlan | null,
+  choice: PlanChoice,
+  today: number,
+  here: number,
+): QuranPlan {
+  const { reading, paced, when } = choice;
+  const kept = paced.from === 'keep' && planLive(current) ? current : null;
+  if (choice.kind === 'paced') {
+    const schedule =
+      current?.kind === 'paced'
+        ? planWith(current, paced, today, here)
+        : planWith(null, paced, today, kept?.pos ?? here);
+    return { ...schedule, kind: 'paced', reading, remind: choice.remind };
+  }
+  const begin = paced.from === 'start' ? 0 : Math.min(Math.max(here, 0), AYAH_COUNT - 1);
+  const pos = kept?.pos ?? begin;
+  const { startDay, startIdx, log } =
+    kept?.kind === 'own' ? kept : { startDay: today, startIdx: pos, log: [] };
+  const remind = choice.remind && when !== 'any';
+  return { kind: 'own', reading, when, remind, startDay, startIdx, pos, log };
+}
+
+function withEachPlan(settings: Settings, change: (plan: QuranPlan) => QuranPlan): Settings {
+  const { plans } = settings.quran;
+  const changed = plans.map(change);
+  return changed.some((plan, i) => plan !== plans[i]) ? withQuran(settings, { plans: changed }) : settings;
+}
