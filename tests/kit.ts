@@ -61,7 +61,7 @@ export async function open(page: Page, path = '/', { at, stored = {} }: Start = 
     (items) => {
       if (sessionStorage.getItem('prepared')) return; // a reload keeps what the app has saved since
       sessionStorage.setItem('prepared', 'yes');
-      for (const [key, value] of items) localStorage.setItem(key, value);
+      for (const [key, value] of items) localStorage.setItem(`device:${key}`, value);
     },
     Object.entries(stored).map(([key, value]) => [
       key,

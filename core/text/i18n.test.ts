@@ -67,6 +67,16 @@ test.each([
   expect(values.map((value) => write(value))).toEqual(written);
 });
 
+test.each([
+  ['2025-03-01T12:00', 0, '1 Ramadan 1446 AH', 'st'],
+  ['2025-03-01T12:00', -1, "29 Sha'ban 1446 AH", 'th'],
+  ['2024-07-07T00:05', 0, '1 Muharram 1446 AH', 'st'],
+])('the Hijri date of %s, moved by %i', (at, adjustDays, written, suffix) => {
+  expect(i18n.hijri(new Date(at), adjustDays)).toBe(written);
+  const { day, month, year, ordinal } = i18n.hijriParts(new Date(at), adjustDays);
+  expect([`${day} ${month} ${year} AH`, ordinal]).toEqual([written, suffix]);
+});
+
 test('a language that the phone does not know is written the English way', () => {
   const odd = createI18n('no_such_language');
   expect(odd.count('day', 1)).toBe('1 day');

@@ -1,4 +1,5 @@
 import { deviceZoneEpoch } from '@/core/prayer/civil-date';
+import { hijriOf } from '@/core/prayer/hijri';
 import { en, type TextKey } from '@/core/text/en';
 
 export type TextTable = Partial<Record<TextKey, string>>;
@@ -6,6 +7,7 @@ export type TextValues = Record<string, string | number>;
 
 /** A piece of a text; `value` tells those that stand where a placeholder stood. */
 export type TextPart = { text: string; value: boolean };
+export type HijriParts = { day: string; ordinal: string; month: string; year: string };
 
 export type Clock = '12' | '24';
 export type PrayerName = TextKey extends infer Key
@@ -37,6 +39,8 @@ export type I18n = {
   number(value: number, minDigits?: number): string;
   count(unit: CountUnit, value: number): string;
   bytes(size: number): string;
+  hijri(at: Date, adjustDays?: number): string;
+  hijriParts(at: Date, adjustDays?: number): HijriParts;
   /** The suffix that English gives a day's number: "st" for 1. */
   ordinal(value: number): string;
 };
@@ -72,6 +76,16 @@ export function createI18n(
     if (language !== 'en') return '';
     const teens = [11, 12, 13].includes(value % 100);
     return (!teens && ['th', 'st', 'nd', 'rd'][value % 10]) || 'th';
+  };
+
+  const hijriParts = (at: Date, adjustDays = 0) => {
+    const { day, month, year } = hijriOf(at, adjustDays);
+    return {
+      day: number(day),
+      ordinal: ordinal(day),
+      month: text(`hijri.month.${month}`),
+      year: number(year),
+    };
   };
 
   return {
@@ -111,6 +125,11 @@ export function createI18n(
       if (mb >= 1) return t('size.mb', { n: decimal(mb) });
       return t('size.kb', { n: number(Math.max(1, Math.round(size / 1024))) });
     },
+    hijri: (at, adjustDays) => {
+      const { day, month, year } = hijriParts(at, adjustDays);
+      return t('hijri.date', { day, month, year });
+    },
+    hijriParts,
     ordinal,
   };
 }

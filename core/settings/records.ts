@@ -1,0 +1,185 @@
+import * as v from 'valibot';
+import { placeDateAt } from '@/core/prayer/civil-date';
+import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
+import { FARD } from '@/core/prayer/terms';
+import { type Fields, isFields, listOf, orNull, whole } from './fields';
+import { type KeyValueStore, PERSON_KEY } from './split-store';
+import { forget, readable, readKept, saveDocument } from './store';
+
+// What the app remembers of its person beside the settings. The person's records travel to a new phone, the device's
+// stay. A field that this version doesn't know comes from a newer one, and is kept.
+
+export const PERSON_VERSION = 1;
+export const PERSON_DEVICE_KEY = 'velmo.person.device.v1';
+
+export const SHAWWAL_DAYS = 6;
+export const TASBIH_RINGS = [33, 33, 34] as const;
+export const QUIET_SPANS = ['next', 'twoHours', 'untilFajr'] as const;
+
+const MINUTE_MS = 60_000;
+export const QUIET_MAX_MS: Record<(typeof QUIET_SPANS)[number], number> = {
+  next: 26 * 60 * MINUTE_MS,
+  twoHours: 121 * MINUTE_MS,
+  untilFajr: 26 * 60 * MINUTE_MS,
+};
+
+const DATES_MAX = 1000;
+const EID_YEARS_MAX = 10;
+const NOT_NOW_MAX = 16;
+
+/** A prayer's stretch of a day: what belongs to it is over when the next prayer begins. */
+export type WindowKey = PrayerEventKey;
+
+/** A part of a record. Its type names the fields that the app knows; all others are carried along. */
+function part<Entries extends v.ObjectEntries>(entries: Entries) {
+  const fields = v.pipe(v.custom<Fields>(isFields), v.looseObject(entries));
+  const known = v.fallback(fields, () => v.parse(fields, {}) as never);
+  return known as unknown as v.GenericSchema<unknown, v.InferOutput<v.ObjectSchema<Entries, undefined>>>;
+}
+
+const version = v.fallback(v.pipe(v.number(), v.integer(), v.minValue(PERSON_VERSION)), PERSON_VERSION);
+const date = v.pipe(v.string(), v.regex(/^\d{4}-(0[1-9]|1[0-2])-(0[1-9]|[12]\d|3[01])$/));
+const hijriYear = whole(1400, 1700);
+const shortText = (max: number) => v.pipe(v.string(), v.minLength(1), v.maxLength(max));
+
+/** In order and without repeats. */
+const ordered = <Value extends string | number>(entry: v.GenericSchema<unknown, Value>, most: number) =>
+  v.fallback(
+    v.pipe(
+      listOf(entry),
+      v.transform((list) => [...new Set(list)].sort((a, b) => (a < b ? -1 : 1)).slice(-most)),
+    ),
+    () => [],
+  );
+
+const personSchema = part({
+  v: version,
+  /** Days of Ramadan to be made up later, and those that were. */
+  fasts: part({
+    keptForLater: ordered(date, DATES_MAX),
+    daysOffSince: orNull(date),
+    madeUp: ordered(date, DATES_MAX),
+  }),
+  /** The six days of Shawwal, in the Hijri year that they are counted for. */
+  shawwal: part({ year: orNull(hijriYear), days: ordered(date, DATES_MAX) }),
+  companion: part({ firstSeen: orNull(date), eidSeen: ordered(hijriYear, EID_YEARS_MAX) }),
+});
+
+const windowKey = v.custom<WindowKey>(
+  (key) => typeof key === 'string' && new RegExp(`^\\d{4}-\\d{2}-\\d{2}:(${FARD.join('|')})$`).test(key),
+);
+
+/** A stretch in which the adhans come without their sound. */
+const quietSchema = v.pipe(
+  v.object({ span: v.picklist(QUIET_SPANS), setAt: v.pipe(v.number(), v.finite()), until: v.number() }),
+  v.check(({ span, setAt, until }) => until > setAt && until - setAt <= QUIET_MAX_MS[span]),
+);
+
+const ringCount = (size: number) =>
+  v.fallback(
+    v.pipe(
+      v.number(),
+      v.finite(),
+      v.transform((count) => Math.min(size, Math.max(0, Math.floor(count)))),
+    ),
+    0,
+  );
+const [first, second, third] = TASBIH_RINGS;
+
+/** Invitations that the person put away, each for one window. */
+const notNowSchema = v.fallback(
+  v.pipe(
+    v.custom<Fields>(isFields),
+    v.transform(
+      (kinds): Record<string, WindowKey> =>
+        Object.fromEntries(
+          Object.entries(kinds)
+            .slice(0, NOT_NOW_MAX)
+            .flatMap(([kind, key]) =>
+              v.is(shortText(40), kind) && v.is(windowKey, key) ? [[kind, key]] : [],
+            ),
+        ),
+    ),
+  ),
+  () => ({}),
+);
+
+const deviceSchema = part({
+  v: version,
+  quiet: orNull(quietSchema),
+  tasbih: orNull(
+    v.object({
+      window: windowKey,
+      counts: v.pipe(
+        v.array(v.unknown()),
+        v.length(TASBIH_RINGS.length),
+        v.tuple([ringCount(first), ringCount(second), ringCount(third)]),
+      ),
+    }),
+  ),
+  notNow: notNowSchema,
+  /** The travel question that was answered by keeping the place. */
+  stillHereKept: orNull(shortText(120)),
+  timesMovedAsked: v.fallback(v.boolean(), false),
+  /** The place whose time zones are known, with them. */
+  placeZone: orNull(shortText(120)),
+});
+
+export type PersonRecords = v.InferOutput<typeof personSchema>;
+export type FastRecords = PersonRecords['fasts'];
+export type ShawwalRecord = PersonRecords['shawwal'];
+export type CompanionRecord = PersonRecords['companion'];
+export type DeviceRecords = v.InferOutput<typeof deviceSchema>;
+export type QuietRecord = NonNullable<DeviceRecords['quiet']>;
+export type TasbihCounts = NonNullable<DeviceRecords['tasbih']>;
+
+export function migratePersonRecords(value: unknown): PersonRecords {
+  const records = v.parse(personSchema, value);
+  const { year, days } = records.shawwal;
+  return {
+    ...records,
+    shawwal: { ...records.shawwal, days: year === null ? [] : days.slice(0, SHAWWAL_DAYS) },
+  };
+}
+
+export function migrateDeviceRecords(value: unknown): DeviceRecords {
+  const { todaySound: _ofEarlierBuilds, ...records } = v.parse(deviceSchema, value) as DeviceRecords & Fields;
+  return records;
+}
+
+export const defaultPersonRecords = () => migratePersonRecords(null);
+export const defaultDeviceRecords = () => migrateDeviceRecords(null);
+
+/** Null when the store can't tell: then nothing may be saved yet. */
+export const readPersonRecords = (store: KeyValueStore) =>
+  readable(PERSON_KEY, () => migratePersonRecords(readKept(store, PERSON_KEY)));
+export const readDeviceRecords = (store: KeyValueStore) =>
+  readable(PERSON_DEVICE_KEY, () => migrateDeviceRecords(readKept(store, PERSON_DEVICE_KEY)));
+
+export const loadPersonRecords = (store: KeyValueStore) => readPersonRecords(store) ?? defaultPersonRecords();
+export const loadDeviceRecords = (store: KeyValueStore) => readDeviceRecords(store) ?? defaultDeviceRecords();
+
+export const savePersonRecords = (store: KeyValueStore, records: PersonRecords): boolean =>
+  saveDocument(store, PERSON_KEY, records);
+export const saveDeviceRecords = (store: KeyValueStore, records: DeviceRecords): boolean =>
+  saveDocument(store, PERSON_DEVICE_KEY, records);
+
+export const resetPersonRecords = (store: KeyValueStore): void =>
+  forget(store, PERSON_KEY, PERSON_DEVICE_KEY);
+
+export const quietAt = ({ quiet }: DeviceRecords, at: number): boolean =>
+  quiet !== null && quiet.setAt < at && at <= quiet.until;
+
+export function windowKeyAt({ previous }: Pick<PrayerContext, 'previous'>, zone: string): WindowKey {
+  return `${placeDateAt(previous.start, zone)}:${previous.prayer}`;
+}
+
+export const tasbihFor = ({ tasbih }: DeviceRecords, window: WindowKey): TasbihCounts['counts'] =>
+  tasbih?.window === window ? [...tasbih.counts] : [0, 0, 0];
+
+export const putAway = ({ notNow }: DeviceRecords, kind: string, window: WindowKey): boolean =>
+  notNow[kind] === window;
+
+/** The very same records unless a quiet stretch is over. */
+export const pruneDeviceRecords = (device: DeviceRecords, now: number): DeviceRecords =>
+  device.quiet && device.quiet.until < now ? { ...device, quiet: null } : device;

@@ -1,0 +1,85 @@
+import type { Settings } from './document';
+import { type Fields, isFields } from './fields';
+import { log } from './log';
+import { migrateSettings } from './migrate';
+import { type KeyValueStore, SETTINGS_KEY } from './split-store';
+
+/** Where the first versions of the app kept their few settings. */
+const LEGACY_KEY = 'velmo_config';
+
+/** The stored settings, the default ones where there are none, or null when the store can't tell. */
+export function readSettings(store: KeyValueStore): Settings | null {
+  return readable(SETTINGS_KEY, () =>
+    migrateSettings(readKept(store, SETTINGS_KEY) ?? parsed(store.get(LEGACY_KEY))),
+  );
+}
+
+/** Settings to run on in any case. Before the first save, whoever got null from `readSettings` reads again. */
+export const loadSettings = (store: KeyValueStore): Settings => readSettings(store) ?? migrateSettings(null);
+
+export const saveSettings = (store: KeyValueStore, settings: Settings): boolean =>
+  saveDocument(store, SETTINGS_KEY, settings);
+
+export const resetSettings = (store: KeyValueStore): void => forget(store, SETTINGS_KEY, LEGACY_KEY);
+
+/** What to ask again on a new phone, where permissions don't travel along. */
+export function afterRestore({ setupComplete, followLocation }: Settings, restored: boolean) {
+  const notifications = restored && setupComplete;
+  return { notifications, location: notifications && followLocation };
+}
+
+export const unreadableKey = (key: string) => `${key}.unreadable`;
+
+/**
+ * The JSON record under a key, or null when there is none. What can't be read is set aside first, since the next save
+ * takes its place. Throws when the store fails, also at setting aside: then nothing may be saved there yet.
+ */
+export function readKept(store: KeyValueStore, key: string): Fields | null {
+  const text = store.get(key);
+  if (!text) return null;
+  const value = parsed(text);
+  if (isFields(value)) return value;
+  if (store.get(unreadableKey(key)) !== text) {
+    store.set(unreadableKey(key), text);
+    log('unreadable-set-aside', key);
+  }
+  return null;
+}
+
+/** What `read` gives, or null when the store failed it. */
+export function readable<Document>(key: string, read: () => Document): Document | null {
+  try {
+    return read();
+  } catch (error) {
+    log('read-failed', `${key} ${error}`);
+    return null;
+  }
+}
+
+/** False when the store refused, which leaves the former document in place. */
+export function saveDocument(store: KeyValueStore, key: string, document: unknown): boolean {
+  try {
+    store.set(key, JSON.stringify(document));
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export function forget(store: KeyValueStore, ...keys: string[]): void {
+  for (const key of keys) {
+    try {
+      store.remove(key);
+    } catch (error) {
+      log('reset-failed', `${key} ${error}`);
+    }
+  }
+}
+
+function parsed(text: string | null): unknown {
+  try {
+    return JSON.parse(text ?? 'null');
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,14 @@
+import { SQLiteStorage, Storage } from 'expo-sqlite/kv-store';
+import { type KeyValueStore, splitStore } from '@/core/settings/split-store';
+
+/** The phone's backup takes this file along to a new phone, and no other. */
+const TRAVELLING_DB = 'velmo-travels.db';
+
+const textsOf = (database: SQLiteStorage): KeyValueStore => ({
+  get: (key) => database.getItemSync(key),
+  set: (key, value) => database.setItemSync(key, value),
+  remove: (key) => void database.removeItemSync(key),
+});
+
+/** All that the app keeps between its runs, apart from files. */
+export const sqliteStore = splitStore(textsOf(new SQLiteStorage(TRAVELLING_DB)), textsOf(Storage));

@@ -1,0 +1,10 @@
+import { type KeyValueStore, splitStore } from '@/core/settings/split-store';
+
+// SQLite can't answer at once in a browser, so both databases share the local storage, each under its own prefix.
+const openDatabase = (name: string): KeyValueStore => ({
+  get: (key) => localStorage.getItem(`${name}:${key}`),
+  set: (key, value) => localStorage.setItem(`${name}:${key}`, value),
+  remove: (key) => localStorage.removeItem(`${name}:${key}`),
+});
+
+export const sqliteStore = splitStore(openDatabase('travels'), openDatabase('device'));
