@@ -100,6 +100,12 @@ export function computePrayerContext(at: Date, calc: CalcSettings): PrayerContex
   };
 }
 
+/** The prayer that people are at: each until the next one begins, only fajr gives way at sunrise. */
+export function prayerAtHand(context: PrayerContext): PrayerStart | null {
+  const { previous, isNoCurrentFard, fajrStillValid } = context;
+  return previous.prayer === 'fajr' && isNoCurrentFard && !fajrStillValid ? null : previous;
+}
+
 /** The time in which a prayer can be prayed. Fajr's lasts until sunrise, whatever is shown. */
 export function validityWindow(
   prayer: FardPrayer,

@@ -13,9 +13,6 @@ export type HijriMonthGrid = {
   days: { date: Date; hijri: HijriDate; isToday: boolean }[];
 };
 
-/** Local moon sightings differ from the calendar by a day or two, either way. */
-export const HIJRI_ADJUST_LIMIT = 2;
-
 const RAMADAN = 9;
 const SHAWWAL = 10;
 const DHUL_HIJJAH = 12;
@@ -100,15 +97,20 @@ export function upcomingEvents(date: Date, adjustDays = 0, days = 60, most = 4):
     if (fixed) add(fixed.id);
     else if (hijri.day === 1) add('monthStart');
 
-    if (hijri.month === RAMADAN || hijri.month === DHUL_HIJJAH) continue;
+    if (!isWhiteDay(hijri)) continue;
     if (hijri.day === 13) add('whiteDays', localDay(day, 2));
-    else if (inDays === 0 && isWhiteDay(hijri)) {
+    else if (inDays === 0) {
       const began = localDay(day, 13 - hijri.day);
       const first = { date: began, end: localDay(began, 2), hijri: { ...hijri, day: 13 } };
       events.push({ id: 'whiteDays', ...first, inDays, underway: true });
     }
   }
   return events.slice(0, most);
+}
+
+/** The calendar marks no white days in Ramadan, when all fast, nor around the days of the pilgrimage. */
+export function isWhiteDay(hijri: HijriDate): boolean {
+  return inMidMonth(hijri) && hijri.month !== RAMADAN && hijri.month !== DHUL_HIJJAH;
 }
 
 export function ramadanDay(date: Date, adjustDays = 0): number | null {
@@ -151,12 +153,12 @@ export function fastReason(
   if (month === DHUL_HIJJAH && day === 9) return 'arafah';
   if (month === 1 && day === 10) return 'ashura';
   if (month === 1 && day === 9) return 'tasua';
-  if (isWhiteDay(hijri)) return 'whiteDays';
+  if (inMidMonth(hijri)) return 'whiteDays';
   if (mode === 'special') return null;
   return date.getDay() === 1 ? 'monday' : date.getDay() === 4 ? 'thursday' : null;
 }
 
-const isWhiteDay = ({ day }: HijriDate) => day >= 13 && day <= 15;
+const inMidMonth = ({ day }: HijriDate) => day >= 13 && day <= 15;
 
 const noonOf = (date: CivilDate) => localDay(toLocalDate(date));
 

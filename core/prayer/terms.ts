@@ -24,6 +24,9 @@ export type School = (typeof SCHOOLS)[number];
 export const FAJR_ENDS = ['isfar', 'sunrise'] as const;
 export type FajrEnd = (typeof FAJR_ENDS)[number];
 
+/** Local moon sightings differ from the Hijri calendar by a day or two, either way. */
+export const HIJRI_ADJUST_LIMIT = 2;
+
 /** What the calculation of a prayer day needs of the user's settings. */
 export type CalcSettings = {
   location: { lat: number; lng: number; zone?: string };

@@ -5,7 +5,7 @@ import { isContentId, type QuranLayer } from '@/core/content/terms';
 import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/masjid/state';
 import { fridaySchema } from '@/core/masjid/times';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import { FAJR_ENDS, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
+import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { choice, latitude, longitude, maybe, minuteOfDay, orNull, record, rounded, within } from './fields';
 import {
@@ -205,7 +205,7 @@ export const settingsSchema = v.object({
   fajrDisplayEnd: choice(FAJR_ENDS, 'isfar'),
   adjustments: section(perPrayer(() => wholeNumber(-terms.ADJUSTMENT_LIMIT, terms.ADJUSTMENT_LIMIT, 0))),
   adhan,
-  hijriAdjustDays: wholeNumber(-2, 2, 0),
+  hijriAdjustDays: wholeNumber(-HIJRI_ADJUST_LIMIT, HIJRI_ADJUST_LIMIT, 0),
   hijriAtMaghrib: flag(false),
   fastingReminders: choice(terms.FASTING_REMINDERS, 'all'),
   ambient,

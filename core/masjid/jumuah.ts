@@ -1,0 +1,48 @@
+import { type CivilDate, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { Settings } from '@/core/settings/document';
+import type { I18n } from '@/core/text/i18n';
+import { masjidZone, withEffectiveMasjid } from './in-force';
+
+/** `prayer` is the khutbah's instant where the masjid names no other; `prayerSet` tells the two apart. */
+export type JumuahSessionTimes = { khutbah: Date | null; prayer: Date; prayerSet: boolean; label: string };
+
+/** The instant of a minute on the masjid's clock. */
+export function masjidTimeOn(date: CivilDate, minute: number, settings: Settings): Date {
+  return zoneInstant(date, minute, masjidZone(settings));
+}
+
+/** The Friday sessions of the masjid in force, on the context's day. Without any, jumuah is at dhuhr. */
+export function jumuahSessions(
+  { at, today }: Pick<PrayerContext, 'at' | 'today'>,
+  settings: Settings,
+): JumuahSessionTimes[] {
+  const inForce = withEffectiveMasjid(settings, at);
+  const { sessions } = inForce.friday;
+  if (sessions.length === 0) return [{ khutbah: null, prayer: today.dhuhr, prayerSet: false, label: '' }];
+
+  const date = placeDateAt(at, inForce.location.zone ?? '');
+  const timeOf = (minute: number | null) => (minute === null ? null : masjidTimeOn(date, minute, inForce));
+  return sessions.map((session) => {
+    const khutbah = timeOf(session.khutbah);
+    const prayer = timeOf(session.prayer);
+    return {
+      khutbah,
+      prayer: prayer ?? khutbah ?? today.dhuhr,
+      prayerSet: prayer !== null,
+      label: session.label,
+    };
+  });
+}
+
+const NAMES = ['jumuah.session.1', 'jumuah.session.2', 'jumuah.session.3'] as const;
+
+/** A session's own name, or its number where there are several. */
+export function jumuahSessionName(
+  sessions: readonly Pick<JumuahSessionTimes, 'label'>[],
+  index: number,
+  i18n: I18n,
+): string {
+  const { label } = sessions[index];
+  return label || (sessions.length > 1 ? i18n.t(NAMES[Math.min(index, NAMES.length - 1)]) : '');
+}
