@@ -1,0 +1,61 @@
+import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import { CalcError, dayEvents } from '@/core/prayer/day';
+import type { Settings } from '@/core/settings/document';
+import { toCalcSettings } from '@/core/settings/updaters';
+import { beyondTheApp } from './companion';
+import { ramadanDayOf, timesKey } from './ramadan';
+
+// A night belongs to the day that it leads into: the evening of the 20th is the 21st night.
+
+const LAST_TEN_FIRST = 21;
+const LAST_TEN_NOTICE_MS = 15 * 60_000;
+
+/** One of the last ten nights of Ramadan; Laylat al-Qadr is sought most in the odd ones. */
+export type LastTenNight = { night: number; odd: boolean };
+
+/** The number of the night that is passing, or null by day and outside Ramadan. */
+export function ramadanNightAt(
+  { at, today, night }: PrayerContext,
+  adjustDays: number,
+  zone: string,
+): number | null {
+  if (at >= today.fajr && at < today.maghrib) return null;
+  const day = at < today.fajr ? today.fajr : night.end;
+  return ramadanDayOf(placeDateAt(day, zone), adjustDays);
+}
+
+export const lastTenNightAt = (context: PrayerContext, { hijriAdjustDays, location }: Settings) =>
+  lastTen(ramadanNightAt(context, hijriAdjustDays, location.zone ?? ''));
+
+/** The night of Ramadan that begins on the evening of a date. */
+export const nightOfEve = (date: CivilDate, adjustDays: number) => ramadanDayOf(addDays(date, 1), adjustDays);
+
+/** The evenings that begin one of the last ten nights. */
+export function lastTenMarks(dates: readonly CivilDate[], settings: Settings): Map<CivilDate, LastTenNight> {
+  return new Map(
+    dates.flatMap((date) => {
+      const night = lastTen(nightOfEve(date, settings.hijriAdjustDays));
+      return night ? [[date, night]] : [];
+    }),
+  );
+}
+
+/** The word on a last night, soon after maghrib; none where isha follows at once. */
+export function lastTenNotice(date: CivilDate, settings: Settings): (LastTenNight & { at: Date }) | null {
+  const night = lastTen(nightOfEve(date, settings.hijriAdjustDays));
+  if (!night || !beyondTheApp(settings.companion.level)) return null;
+  try {
+    const { maghrib, isha } = dayEvents(date, toCalcSettings(settings));
+    const at = new Date(Number(maghrib) + LAST_TEN_NOTICE_MS);
+    return at < isha ? { ...night, at } : null;
+  } catch (error) {
+    if (error instanceof CalcError) return null;
+    throw error;
+  }
+}
+
+export const lastTenPlanKey = (settings: Settings) => timesKey('night', settings, settings.companion);
+
+const lastTen = (night: number | null): LastTenNight | null =>
+  night !== null && night >= LAST_TEN_FIRST ? { night, odd: night % 2 === 1 } : null;

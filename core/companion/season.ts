@@ -1,0 +1,164 @@
+import { eidOf } from '@/core/masjid/eid';
+import { masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
+import type { EidOccasion } from '@/core/masjid/terms';
+import { type EidAnnouncement, type EidSession, eidGoingIndex } from '@/core/masjid/times';
+import { addDays, type CivilDate, toLocalDate, weekdayOf, zoneInstant } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
+import type { Settings } from '@/core/settings/document';
+import type { I18n } from '@/core/text/i18n';
+import { hijriOn, ramadanDayOf, todayAt } from './ramadan';
+
+const MINUTE_MS = 60_000;
+const EID_HOLD_MINUTES = 120;
+const JUMUAH_HOLD_MINUTES = 120;
+const IFTAR_HOLD_MINUTES = 60;
+/** The Friday card stays until this long after the last prayer. */
+const JUMUAH_STAYS_MINUTES = 30;
+/** An announced Eid farther than this from the calendar's is a mistake. */
+const EID_CONFIRMED_SPAN_DAYS = 3;
+const FRIDAY = 5;
+
+const EIDS = {
+  fitr: { season: 'eidFitr', month: 10, day: 1 },
+  adha: { season: 'eidAdha', month: 12, day: 10 },
+} as const;
+
+export type JumuahSessionTimes = { khutbah: Date | null; prayer: Date; prayerSet: boolean; label: string };
+export type EidDay = {
+  season: 'eidFitr' | 'eidAdha';
+  occasion: EidOccasion;
+  year: number;
+  /** The masjid announced it. */
+  confirmed: boolean;
+};
+export type EidSessionChoice = { sessions: readonly EidSession[]; going: EidSession | null };
+
+/** The seasonal card, and whether it is to stay in front because its moment is near. */
+export type SeasonState = { hold: boolean } & (
+  | { which: null | 'jumuah' | 'ramadan' }
+  | { which: 'season'; season: EidDay['season'] | 'arafah' | 'dhulHijjah' }
+  | { which: 'season'; season: 'fasting'; fast: { day: Date; reason: FastReason } }
+);
+
+/** A minute of the masjid's clock on a date. */
+export const masjidTimeOn = (date: CivilDate, minutes: number, settings: Settings) =>
+  zoneInstant(date, minutes, masjidZone(settings));
+
+/** The Friday sessions of the masjid in force; without any, one at dhuhr. */
+export function jumuahSessions({ at, today }: PrayerContext, settings: Settings): JumuahSessionTimes[] {
+  const inForce = withEffectiveMasjid(settings, at);
+  const date = todayAt(at, settings);
+  const time = (minutes: number | null) => (minutes === null ? null : masjidTimeOn(date, minutes, inForce));
+  const sessions = inForce.friday.sessions.map(({ khutbah, prayer, label }) => ({
+    khutbah: time(khutbah),
+    prayer: time(prayer ?? khutbah) ?? today.dhuhr,
+    prayerSet: prayer !== null,
+    label,
+  }));
+  return sessions.length > 0
+    ? sessions
+    : [{ khutbah: null, prayer: today.dhuhr, prayerSet: false, label: '' }];
+}
+
+export function jumuahSessionName(
+  sessions: readonly Pick<JumuahSessionTimes, 'label'>[],
+  index: number,
+  { t }: I18n,
+): string {
+  const label = sessions[index]?.label;
+  if (label || sessions.length < 2) return label ?? '';
+  return t((['jumuah.session.1', 'jumuah.session.2', 'jumuah.session.3'] as const)[Math.min(index, 2)]);
+}
+
+/** The Eid of a day: the one that the masjid announced, or the calendar's where it announced no other day. */
+export function eidOn(now: Date, settings: Settings): EidDay | null {
+  const today = todayAt(now, settings);
+  const { announced } = eidOf(withEffectiveMasjid(settings, now).masjid);
+  const believed = announced && isNearCalendar(announced, settings) ? announced : null;
+  if (believed?.day === today) {
+    const { occasion, year } = believed;
+    return { season: EIDS[occasion].season, occasion, year, confirmed: true };
+  }
+  const occasion = (['fitr', 'adha'] as const).find((eid) => isEid(today, eid, settings));
+  const { year } = hijriOn(today, settings.hijriAdjustDays);
+  if (!occasion || (believed?.occasion === occasion && believed.year === year)) return null;
+  return { season: EIDS[occasion].season, occasion, year, confirmed: false };
+}
+
+/** The sessions for an Eid, unless the masjid's are those of another one. */
+export function eidSessionsOn(
+  { occasion, year }: Pick<EidDay, 'occasion' | 'year'>,
+  settings: Settings,
+  now: Date,
+): EidSessionChoice {
+  const eid = eidOf(withEffectiveMasjid(settings, now).masjid);
+  const { announced, sessions } = eid;
+  if (announced && (announced.occasion !== occasion || announced.year !== year)) {
+    return { sessions: [], going: null };
+  }
+  return { sessions, going: sessions[eidGoingIndex(eid) ?? -1] ?? null };
+}
+
+/** The minute at which the user prays today's Eid. */
+export function eidPrayerOn(now: Date, settings: Settings): number | null {
+  const eid = eidOn(now, settings);
+  return eid && (eidSessionsOn(eid, settings, now).going?.prayer ?? null);
+}
+
+/** The seasonal card of this moment. The first rule that applies decides. */
+export function seasonal(context: PrayerContext, settings: Settings): SeasonState {
+  const { at, today } = context;
+  const adjust = settings.hijriAdjustDays;
+  const date = todayAt(at, settings);
+  const hijri = hijriOn(date, adjust);
+  const evening = at >= today.maghrib;
+  const daytime = at >= today.fajr && !evening;
+  const friday = daytime && weekdayOf(date) === FRIDAY;
+  const isWithin = (minutes: number, moment: Date) =>
+    at < moment && Number(at) >= Number(moment) - minutes * MINUTE_MS;
+
+  const eid = daytime ? eidOn(at, settings) : null;
+  if (eid) {
+    const minute = eidSessionsOn(eid, settings, at).going?.prayer;
+    const inForce = withEffectiveMasjid(settings, at);
+    const hold = minute !== undefined && isWithin(EID_HOLD_MINUTES, masjidTimeOn(date, minute, inForce));
+    return { which: 'season', season: eid.season, hold };
+  }
+  if (friday) {
+    const sessions = jumuahSessions(context, settings);
+    const [{ khutbah, prayer }] = sessions;
+    const over = Number(sessions[sessions.length - 1].prayer) + JUMUAH_STAYS_MINUTES * MINUTE_MS;
+    if (Number(at) < over) return { which: 'jumuah', hold: isWithin(JUMUAH_HOLD_MINUTES, khutbah ?? prayer) };
+  }
+  if (daytime && hijri.month === 12 && hijri.day === 9)
+    return { which: 'season', season: 'arafah', hold: false };
+  if (ramadanDayOf(date, adjust))
+    return { which: 'ramadan', hold: isWithin(IFTAR_HOLD_MINUTES, today.maghrib) };
+  if (evening && ramadanDayOf(addDays(date, 1), adjust)) return { which: 'ramadan', hold: false };
+  if (daytime && hijri.month === 12 && hijri.day <= 8) {
+    return { which: 'season', season: 'dhulHijjah', hold: false };
+  }
+  if (friday) return { which: 'jumuah', hold: false };
+  if (daytime) return { which: null, hold: false };
+
+  const day = localDay(toLocalDate(date), evening ? 1 : 0);
+  const reason = fastReason(day, adjust, settings.fastingReminders);
+  return reason
+    ? { which: 'season', season: 'fasting', hold: false, fast: { day, reason } }
+    : { which: null, hold: false };
+}
+
+function isNearCalendar({ occasion, year, day }: NonNullable<EidAnnouncement>, settings: Settings): boolean {
+  if (!day) return false;
+  for (let days = -EID_CONFIRMED_SPAN_DAYS; days <= EID_CONFIRMED_SPAN_DAYS; days += 1) {
+    const date = addDays(day, days);
+    if (isEid(date, occasion, settings) && hijriOn(date, settings.hijriAdjustDays).year === year) return true;
+  }
+  return false;
+}
+
+function isEid(date: CivilDate, occasion: EidOccasion, { hijriAdjustDays }: Settings): boolean {
+  const { month, day } = hijriOn(date, hijriAdjustDays);
+  return month === EIDS[occasion].month && day === EIDS[occasion].day;
+}

@@ -1,0 +1,52 @@
+import type { CivilDate } from '@/core/prayer/civil-date';
+import type { Settings } from '@/core/settings/document';
+import { type PersonRecords, SHAWWAL_DAYS } from '@/core/settings/records';
+import { daysToMakeUp } from './fasts';
+import { hijriMonthLength, hijriOn, todayAt } from './ramadan';
+
+const SHAWWAL = 10;
+
+export type ShawwalCount = { year: number; done: number; fastedToday: boolean; daysLeft: number };
+
+/** Whether to ask if the six fasts are to be counted, while all six can still be kept. */
+export function shawwalQuestion(now: Date, settings: Settings): { year: number } | null {
+  const shawwal = shawwalOn(todayAt(now, settings), settings);
+  if (!shawwal || shawwal.year === settings.shawwal.askedYear) return null;
+  return shawwal.daysLeft + 1 >= SHAWWAL_DAYS ? { year: shawwal.year } : null;
+}
+
+export function shawwalCount(now: Date, settings: Settings, person: PersonRecords): ShawwalCount | null {
+  const today = todayAt(now, settings);
+  const shawwal = shawwalOn(today, settings);
+  const { optIn, askedYear } = settings.shawwal;
+  if (!shawwal || !optIn || askedYear !== shawwal.year) return null;
+  const days = daysOf(person, shawwal.year);
+  return { ...shawwal, done: days.length, fastedToday: days.includes(today) };
+}
+
+export function withShawwalFast(person: PersonRecords, date: CivilDate, settings: Settings): PersonRecords {
+  const year = shawwalOn(date, settings)?.year;
+  if (year === undefined) return person;
+  const days = daysOf(person, year);
+  if (days.includes(date) || days.length >= SHAWWAL_DAYS) return person;
+  return { ...person, shawwal: { ...person.shawwal, year, days: [...days, date].sort() } };
+}
+
+/** What today's fast can be marked as. Who still owes Ramadan fasts is asked which of the two it is. */
+export function fastedTodayIs(now: Date, settings: Settings, person: PersonRecords): 'ask' | 'six' | null {
+  const today = todayAt(now, settings);
+  const count = shawwalCount(now, settings, person);
+  const settled = !count || count.fastedToday || person.fasts.madeUp.includes(today);
+  if (settled || count.done >= SHAWWAL_DAYS) return null;
+  return daysToMakeUp(person, today, settings.hijriAdjustDays) > 0 ? 'ask' : 'six';
+}
+
+/** The days after Eid, on which a fast can be one of the six. */
+function shawwalOn(date: CivilDate, { hijriAdjustDays }: Settings) {
+  const { day, month, year } = hijriOn(date, hijriAdjustDays);
+  if (month !== SHAWWAL || day < 2) return null;
+  return { year, daysLeft: hijriMonthLength(date, hijriAdjustDays) - day };
+}
+
+/** The days marked in a year; those of another year no longer count. */
+const daysOf = ({ shawwal }: PersonRecords, year: number) => (shawwal.year === year ? shawwal.days : []);

@@ -1,0 +1,43 @@
+import assert from 'node:assert/strict';
+import { surahs } from './packages.mjs';
+import { uthmani } from './uthmani.mjs';
+
+/** Verses that ask a question worth a day's thought. */
+const THOUGHTS = [
+  [54, 17],
+  [47, 24],
+  [39, 9],
+  [57, 16],
+  [4, 82],
+];
+
+/** What the verses on fasting say to those who make up their days. */
+const FAST_LINES = [
+  [
+    2,
+    184,
+    'So whoever among you is ill or on a journey [during them] - then an equal number of days [are to be made up].',
+  ],
+  [2, 185, 'Allah intends for you ease and does not intend for you hardship'],
+];
+
+/** The verses that the companion quotes, cut from the texts of the app so that they agree to the letter. */
+export function documents() {
+  const arabic = uthmani();
+  const meaningOf = (surah, ayah) => surahs[surah - 1].verses[ayah - 1].text;
+  const thoughts = THOUGHTS.map(([surah, ayah]) => {
+    const meaning = meaningOf(surah, ayah);
+    const question = meaning
+      .match(/[^.?!"]+\?/g)
+      ?.at(-1)
+      .trim();
+    assert.ok(question, `${surah}:${ayah} asks something`);
+    return { verse: { surah, from: ayah, to: ayah }, arabic: arabic[surah - 1][ayah - 1], meaning, question };
+  });
+  const fastLines = FAST_LINES.map(([surah, ayah, text]) => {
+    assert.ok(meaningOf(surah, ayah).includes(text), `${surah}:${ayah} says "${text}"`);
+    return { verse: { surah, from: ayah, to: ayah }, text, isCut: true };
+  });
+  const bismillah = arabic[0][0].split(' ').slice(0, 2).join(' ');
+  return { 'companion.json': { thoughts, fastLines, bismillah } };
+}
