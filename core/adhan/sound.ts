@@ -1,0 +1,124 @@
+import { ADHAN_RECORDINGS, recordingKind } from '@/core/adhan/recordings';
+import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
+import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
+import { dayEvents } from '@/core/prayer/day';
+import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { type DeviceRecords, QUIET_MAX_MS, type QuietRecord, quietAt } from '@/core/settings/records';
+import type { AdhanSound } from '@/core/settings/terms';
+import { adhanSoundOf, toCalcSettings } from '@/core/settings/updaters';
+
+// How an adhan sounds: each prayer has its own sound, and a quiet span silences whatever falls into it.
+
+export type QuietSpan = QuietRecord['span'];
+/** "off" is a prayer without an adhan. */
+export type SoundKind = AdhanSound | 'off';
+export type TodayAdhan = { at: Date | null; sound: SoundKind };
+
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+
+export function adhanSoundAt(
+  settings: Settings,
+  device: DeviceRecords | null,
+  { prayer, at }: Pick<AdhanEvent, 'prayer' | 'at'>,
+): AdhanSound {
+  return device && quietAt(device, Number(at)) ? 'silent' : adhanSoundOf(settings, prayer);
+}
+
+/** The quiet span that begins now, or null where there is nothing for it to silence. */
+export function quietFor(span: QuietSpan, settings: Settings, now: Date): QuietRecord | null {
+  const setAt = Number(now);
+  const until = {
+    next: () => Number(nextAdhan(settings, now)?.at ?? 0),
+    twoHours: () => setAt + 2 * HOUR_MS,
+    // Fajr's own adhan is heard.
+    untilFajr: () => Number(nextFajrStart(settings, now)) - 1,
+  }[span]();
+  return until > setAt && until - setAt <= QUIET_MAX_MS[span] ? { span, setAt, until } : null;
+}
+
+/** The minute to show as the end of the quiet span that is running. */
+export function quietEndsAt({ quiet }: DeviceRecords, now: Date): Date | null {
+  if (!quiet || Number(now) < quiet.setAt || Number(now) > quiet.until) return null;
+  // The other spans end within the minute of an adhan, which is the last that they cover or the first that they don't.
+  const end = quiet.span === 'twoHours' ? quiet.until : quiet.until + 1;
+  return new Date(Math.ceil(end / MINUTE_MS) * MINUTE_MS);
+}
+
+export function todayAdhans(settings: Settings, device: DeviceRecords, now: Date): PerPrayer<TodayAdhan> {
+  const { zone = '' } = settings.location;
+  const today = placeDateAt(now, zone);
+  // A delayed isha may sound after midnight and still be today's.
+  const end = new Date(Number(zoneInstant(addDays(today, 1), 0, zone)) + 12 * HOUR_MS);
+  const events = plannedAdhans(settings, zoneInstant(today, 0, zone), end);
+  return perPrayer((prayer) => {
+    if (!settings.adhan.enabled[prayer]) return { at: null, sound: 'off' };
+    const event = events.find(({ key }) => key === `${today}:${prayer}`);
+    return event
+      ? { at: event.at, sound: adhanSoundAt(settings, device, event) }
+      : { at: null, sound: adhanSoundOf(settings, prayer) };
+  });
+}
+
+/** The sign beside the current or next prayer: how its adhan will sound, or how it would sound now. */
+export function adhanSignAt(
+  settings: Settings,
+  device: DeviceRecords,
+  now: Date,
+  prayer: FardPrayer,
+  adhanAt: Date,
+): SoundKind {
+  if (!settings.adhan.enabled[prayer]) return 'off';
+  if (adhanAt > now) return adhanSoundAt(settings, device, { prayer, at: adhanAt });
+  // `now` may be the last whole minute: a span chosen since then counts at once.
+  const setAt = device.quiet?.setAt ?? 0;
+  const justSet = setAt >= Number(now) && setAt < Number(now) + MINUTE_MS;
+  const at = justSet ? new Date(setAt + 1) : now;
+  return adhanSoundAt(settings, device, { prayer, at });
+}
+
+/** How long the prayer's adhan plays on this phone. */
+export const adhanRecordingMs = (prayer: FardPrayer): number =>
+  ADHAN_RECORDINGS[recordingKind(prayer)].cues.at(-1)?.endMs ?? 0;
+
+export type AdhanTap = {
+  prayer: FardPrayer;
+  firedAt: number;
+  now: number;
+  sound?: AdhanSound;
+  silent: boolean;
+  quietNow: boolean;
+};
+
+/** A tapped notice leads to the adhan only while that would still be heard. */
+export function adhanTapTarget({
+  prayer,
+  firedAt,
+  now,
+  sound,
+  silent,
+  quietNow,
+}: AdhanTap): 'adhan' | 'home' {
+  const heard = (sound ?? (silent ? 'vibrate' : 'adhan')) === 'adhan' && !quietNow;
+  return heard && now >= firedAt && now - firedAt < adhanRecordingMs(prayer) ? 'adhan' : 'home';
+}
+
+/** Changes exactly when a quiet span is set, replaced or cleared. */
+export const soundOverridesKey = (device: DeviceRecords | null): string =>
+  JSON.stringify([device?.quiet ?? null]);
+
+export function nextFajrStart(settings: Settings, at: Date): Date {
+  const calc = toCalcSettings(settings);
+  const today = placeDateAt(at, settings.location.zone ?? '');
+  const { fajr } = dayEvents(today, calc);
+  return fajr > at ? fajr : dayEvents(addDays(today, 1), calc).fajr;
+}
+
+function nextAdhan(settings: Settings, now: Date): AdhanEvent | undefined {
+  const end = new Date(Number(now) + QUIET_MAX_MS.next);
+  return plannedAdhans(settings, now, end).find(({ at }) => at > now);
+}
+
+const plannedAdhans = (settings: Settings, from: Date, to: Date): AdhanEvent[] =>
+  settings.setupComplete ? adhanEvents(from, to, toCalcSettings(settings), settings.adhan) : [];
