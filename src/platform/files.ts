@@ -27,6 +27,15 @@ export const files = {
     const found = file(path);
     return found.exists ? found.bytes() : null;
   },
+  readPart: async (path, from, length) => {
+    const opened = file(path).open();
+    try {
+      opened.offset = from;
+      return opened.readBytes(length);
+    } finally {
+      opened.close();
+    }
+  },
   writeBytes: async (path, bytes) => withFolder(file(path)).write(bytes),
 
   move: (from, to) => file(from).moveSync(withFolder(file(to)), { overwrite: true }),

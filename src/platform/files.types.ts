@@ -20,6 +20,8 @@ export type Files = {
   /** Makes the folders that are missing, and replaces what was there. */
   writeText(path: FilePath, text: string): void;
   readBytes(path: FilePath): Promise<Uint8Array<ArrayBuffer> | null>;
+  /** At most `length` bytes from `from` on, for files too large to be held whole. */
+  readPart(path: FilePath, from: number, length: number): Promise<Uint8Array>;
   writeBytes(path: FilePath, bytes: Uint8Array<ArrayBuffer>): Promise<void>;
 
   /** Moves a file, also out of the cache, over one that may be there. */

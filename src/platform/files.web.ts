@@ -48,6 +48,10 @@ export const files = {
     const content = held.get(checked(path));
     return content === undefined ? null : new Uint8Array(await new Blob([content]).arrayBuffer());
   },
+  readPart: async (path, from, length) => {
+    const part = new Blob([held.get(checked(path)) ?? '']).slice(from, from + length);
+    return new Uint8Array(await part.arrayBuffer());
+  },
   writeBytes: (path, bytes) => change({ [checked(path)]: new Blob([bytes]) }),
 
   move: (from, to) => {

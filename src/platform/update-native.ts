@@ -1,7 +1,7 @@
 import { requireOptionalNativeModule } from 'expo';
 
 /** What the app's own Android module answers; an older build may lack single operations. */
-type UpdateNative = Partial<{
+export type UpdateNative = Partial<{
   is24HourClock(): boolean;
   verifyP256(message: string, signature: string, publicKey: string): boolean;
   sha256(address: string): string;
@@ -11,5 +11,5 @@ type UpdateNative = Partial<{
   openExactAlarmSettings(): void;
 }>;
 
-/** Null in the browser and in a build without the module. */
+/** Null in a build without the module. */
 export const updateNative = requireOptionalNativeModule<UpdateNative>('VelmoUpdate');

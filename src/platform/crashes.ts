@@ -1,0 +1,17 @@
+import type { CrashPort } from '@/core/settings/crash';
+import { files } from './files';
+
+const FILE = 'documents/velmo-crash.log';
+
+export const crashes = {
+  read: () => files.readText(FILE),
+  write: (text) => files.writeText(FILE, text),
+  remove: () => files.remove(FILE),
+  onUncaught: (tell) => {
+    const react = ErrorUtils.getGlobalHandler();
+    ErrorUtils.setGlobalHandler((error, fatal) => {
+      tell(error, fatal === true);
+      react(error, fatal);
+    });
+  },
+} satisfies CrashPort;

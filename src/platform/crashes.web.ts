@@ -1,0 +1,11 @@
+import type { CrashPort } from '@/core/settings/crash';
+
+const KEY = 'velmo-crash.log';
+
+export const crashes = {
+  read: () => localStorage.getItem(KEY),
+  write: (text) => localStorage.setItem(KEY, text),
+  remove: () => localStorage.removeItem(KEY),
+  // A page lives on after an error.
+  onUncaught: (tell) => addEventListener('error', ({ error, message }) => tell(error ?? message, false)),
+} satisfies CrashPort;

@@ -1,0 +1,26 @@
+import { requireOptionalNativeModule } from 'expo';
+import { getCalendars } from 'expo-localization';
+import { log } from '@/core/settings/log';
+
+const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
+
+/** The phone's own choice of clock, which may differ from its language's; null where it can't be told. */
+export function uses24HourClock(): boolean | null {
+  try {
+    return getCalendars()[0]?.uses24hourClock ?? null;
+  } catch {
+    return null;
+  }
+}
+
+/** Lets dates follow the phone into another zone; the script engine remembers the one it started in. */
+export function resetDateZone(): boolean {
+  try {
+    const done = zoneModule?.resetTimezoneCache?.() === true;
+    log('zone-date-reset', { done, module: zoneModule !== null, offset: new Date().getTimezoneOffset() });
+    return done;
+  } catch (error) {
+    log('zone-date-reset-error', error);
+    return false;
+  }
+}

@@ -1,0 +1,34 @@
+import 'fake-indexeddb/auto';
+import { createHash, generateKeyPairSync, randomBytes, sign } from 'node:crypto';
+import { expect, test } from 'vitest';
+import { fileSha256, textSha256, verifyP256Native } from './digests';
+import { files } from './files';
+
+const truth = (content: string | Uint8Array) => createHash('sha256').update(content).digest('hex');
+
+test('digests of texts and of files of any size', async () => {
+  expect(textSha256('abc')).toBe('ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad');
+  expect(textSha256('السلام عليكم')).toBe(truth('السلام عليكم'));
+  for (const size of [0, 1, 256 * 1024, 700_001]) {
+    const bytes = new Uint8Array(randomBytes(size));
+    await files.writeBytes('cache/pack', bytes);
+    expect(await fileSha256('cache/pack')).toBe(truth(bytes));
+  }
+  expect(await fileSha256('cache/none')).toBe('');
+});
+
+test('only the very text under its own key has a valid signature', () => {
+  const pair = () => generateKeyPairSync('ec', { namedCurve: 'prime256v1' });
+  const [owner, stranger] = [pair(), pair()];
+  const spki = ({ publicKey }: typeof owner) =>
+    publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
+  // Half of all signatures have a high second number, which counts as well.
+  for (let n = 0; n < 8; n++) {
+    const message = `{"serial":${n},"name":"مصحف"}`;
+    const signature = sign('sha256', Buffer.from(message), owner.privateKey).toString('base64');
+    expect(verifyP256Native(message, signature, spki(owner))).toBe(true);
+    expect(verifyP256Native(`${message} `, signature, spki(owner))).toBe(false);
+    expect(verifyP256Native(message, signature, spki(stranger))).toBe(false);
+  }
+  expect(verifyP256Native('text', 'no signature', 'no key')).toBe(false);
+});

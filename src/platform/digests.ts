@@ -1,0 +1,46 @@
+import { p256 } from '@noble/curves/nist.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { log } from '@/core/settings/log';
+import { files } from './files';
+import type { FilePath } from './files.types';
+import { updateNative } from './update-native';
+
+/** Enough for speed, and short enough for a tap to get through between two pieces. */
+const PIECE_BYTES = 256 * 1024;
+
+/** An uncompressed point stands at the end of its SubjectPublicKeyInfo. */
+const POINT_BYTES = 65;
+
+/** Lower-case hex. */
+export const textSha256 = (text: string): string => bytesToHex(sha256(utf8ToBytes(text)));
+
+/** Lower-case hex, or "" for a file that can't be read. Without the phone's own help it takes longer. */
+export async function fileSha256(path: FilePath): Promise<string> {
+  try {
+    if (updateNative?.sha256Async) return await updateNative.sha256Async(files.address(path));
+    const size = files.size(path);
+    if (size === null) return '';
+    const digest = sha256.create();
+    for (let from = 0; from < size; from += PIECE_BYTES) {
+      digest.update(await files.readPart(path, from, PIECE_BYTES));
+    }
+    return bytesToHex(digest.digest());
+  } catch (error) {
+    log('file-digest-error', `${path} ${error}`);
+    return '';
+  }
+}
+
+/** Whether the key signed the text: a DER signature and a SubjectPublicKeyInfo, both as base64. */
+export function verifyP256Native(message: string, signature: string, publicKey: string): boolean {
+  try {
+    if (updateNative?.verifyP256) return updateNative.verifyP256(message, signature, publicKey) === true;
+    const point = fromBase64(publicKey).slice(-POINT_BYTES);
+    return p256.verify(fromBase64(signature), utf8ToBytes(message), point, { format: 'der', lowS: false });
+  } catch {
+    return false; // not a signature, or not a key
+  }
+}
+
+const fromBase64 = (text: string) => Uint8Array.from(atob(text), (character) => character.charCodeAt(0));

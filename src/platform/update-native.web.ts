@@ -1,0 +1,3 @@
+import type { UpdateNative } from './update-native';
+
+export const updateNative = null as UpdateNative | null;
