@@ -1,8 +1,9 @@
-import { useEffect, useRef, useSyncExternalStore } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSyncExternalStore } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { color, font, panel } from '@/src/ui/theme';
-import { useBack } from './back';
 import type { Ask, Question } from './dialog.types';
+import { Modal } from './modal';
+import { Text } from './text';
 
 type Asked = Question<string> & { settle: (answer: string | null) => void };
 
@@ -37,14 +38,10 @@ const subscribe = (draw: () => void) => {
   return () => hosts.delete(draw);
 };
 
-// The browser's own dialog keeps the focus inside and puts everything behind it to sleep.
 function Dialog({ title, message, buttons, settle }: Asked) {
-  const box = useRef<HTMLDialogElement>(null);
   const leave = () => settle(null);
-  useBack(true, leave);
-  useEffect(() => box.current?.showModal(), []);
   return (
-    <dialog ref={box} role="alertdialog" aria-label={title} style={cover} onCancel={leave}>
+    <Modal label={title} onBack={leave}>
       <Pressable style={styles.outside} tabIndex={-1} aria-hidden onPress={leave} />
       <View style={styles.panel}>
         <Text role="heading" style={styles.title}>
@@ -72,34 +69,21 @@ function Dialog({ title, message, buttons, settle }: Asked) {
           ))}
         </View>
       </View>
-    </dialog>
+    </Modal>
   );
 }
 
 const LABEL = { act: color.night, cancel: color.cream2, destructive: color.error };
 
-const cover = {
-  width: '100vw',
-  height: '100dvh',
-  maxWidth: 'none',
-  maxHeight: 'none',
-  padding: 20,
-  border: 0,
-  boxSizing: 'border-box',
-  display: 'flex',
-  alignItems: 'center',
-  justifyContent: 'center',
-  background: 'rgba(3, 14, 21, 0.72)',
-} as const;
-
 const styles = StyleSheet.create({
-  outside: { ...StyleSheet.absoluteFill, cursor: 'auto' },
+  outside: { ...StyleSheet.absoluteFill, cursor: 'auto', backgroundColor: 'rgba(3, 14, 21, 0.72)' },
   panel: {
     ...panel,
     backgroundColor: color.navy,
-    width: '100%',
+    margin: 'auto',
+    width: '88%',
     maxWidth: 380,
-    maxHeight: '100%',
+    maxHeight: '92%',
     padding: 24,
     gap: 12,
     boxShadow: '0 24px 60px rgba(0, 0, 0, 0.5)',
@@ -115,9 +99,10 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 12 },
   button: {
     flexGrow: 1,
-    minWidth: 120,
+    flexBasis: 120,
     minHeight: 48,
-    paddingHorizontal: 18,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 24,

@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { ask, DialogHost } from './dialog';
+
+// jsdom has the element, but not its doors.
+HTMLDialogElement.prototype.showModal = function () {
+  this.open = true;
+};
+HTMLDialogElement.prototype.close = function () {
+  this.open = false;
+};
+
+const question = (title: string) => ({
+  title,
+  buttons: [
+    { answer: 'later', label: 'Not now', role: 'cancel' },
+    { answer: 'allow', label: 'Allow' },
+  ] as const,
+});
+
+test('questions are asked one after another, and leaving one answers nothing', async () => {
+  const answers = Promise.all(['First', 'Second', 'Third'].map((title) => ask(question(title))));
+  render(<DialogHost />);
+
+  expect(screen.getByRole('dialog').getAttribute('aria-label')).toBe('First');
+  fireEvent.click(screen.getByText('Allow'));
+  expect(screen.getByRole('dialog').getAttribute('aria-label')).toBe('Second');
+  fireEvent.keyDown(document, { key: 'Escape' });
+  fireEvent.click(screen.getByText('Not now'));
+
+  expect(await answers).toEqual(['allow', null, 'later']);
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
