@@ -1,6 +1,6 @@
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { CalcError, dayEvents } from '@/core/prayer/day';
+import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import type { Settings } from '@/core/settings/document';
 import { toCalcSettings } from '@/core/settings/updaters';
 import { beyondTheApp } from './companion';
@@ -45,14 +45,11 @@ export function lastTenMarks(dates: readonly CivilDate[], settings: Settings): M
 export function lastTenNotice(date: CivilDate, settings: Settings): (LastTenNight & { at: Date }) | null {
   const night = lastTen(nightOfEve(date, settings.hijriAdjustDays));
   if (!night || !beyondTheApp(settings.companion.level)) return null;
-  try {
+  return ifCalculable(() => {
     const { maghrib, isha } = dayEvents(date, toCalcSettings(settings));
     const at = new Date(Number(maghrib) + LAST_TEN_NOTICE_MS);
     return at < isha ? { ...night, at } : null;
-  } catch (error) {
-    if (error instanceof CalcError) return null;
-    throw error;
-  }
+  });
 }
 
 export const lastTenPlanKey = (settings: Settings) => timesKey('night', settings, settings.companion);

@@ -1,5 +1,5 @@
 import { addDays, type CivilDate, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
-import { CalcError, dayEvents } from '@/core/prayer/day';
+import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
 import type { Settings } from '@/core/settings/document';
 import { toCalcSettings } from '@/core/settings/updaters';
@@ -43,14 +43,8 @@ export function hijriMonthLength(date: CivilDate, adjustDays: number): number {
 }
 
 /** Maghrib of a date, or null where it can't be calculated. */
-export function iftarOn(date: CivilDate, settings: Settings): Date | null {
-  try {
-    return dayEvents(date, toCalcSettings(settings)).maghrib;
-  } catch (error) {
-    if (error instanceof CalcError) return null;
-    throw error;
-  }
-}
+export const iftarOn = (date: CivilDate, settings: Settings): Date | null =>
+  ifCalculable(() => dayEvents(date, toCalcSettings(settings)).maghrib);
 
 /** What the times of a day depend on; notices are planned anew when it changes. */
 export function timesKey(name: string, settings: Settings, ...more: unknown[]): string {

@@ -48,6 +48,16 @@ export class CalcError extends Error {
   override name = 'CalcError';
 }
 
+/** What follows from the times of days, or null where one of them can't be calculated. */
+export function ifCalculable<Result>(work: () => Result): Result | null {
+  try {
+    return work();
+  } catch (error) {
+    if (error instanceof CalcError) return null;
+    throw error;
+  }
+}
+
 export function isShiaMethod(method: Method): boolean {
   return method === 'tehran';
 }

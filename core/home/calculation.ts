@@ -1,0 +1,138 @@
+import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
+import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
+import { METHODS, type Method, type School } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { toCalcSettings } from '@/core/settings/updaters';
+import type { I18n } from '@/core/text/i18n';
+
+// How the times are worked out, and what today's would be if they were worked out otherwise.
+
+/** Only the Hanafi school prays asr later, so the other three share one choice. */
+export const ASR_CHOICES = ['standard', 'hanafi'] as const;
+export type AsrChoice = (typeof ASR_CHOICES)[number];
+
+/** Its times are "" where today can't be calculated in this way, and `error` says so. */
+export type CalcMethodRow = {
+  id: Method;
+  name: string;
+  where: string;
+  times: string;
+  fajr: string;
+  isha: string;
+  selected: boolean;
+  error: string;
+};
+
+export type CalcSchoolRow = {
+  id: AsrChoice;
+  name: string;
+  who: string;
+  asr: string;
+  selected: boolean;
+  /** The school to store when the row is chosen. */
+  writes: School;
+  error: string;
+};
+
+export type CalcCompareView = {
+  title: string;
+  place: { label: string; detail: string; change: string };
+  method: { heading: string; help: string; rows: CalcMethodRow[] };
+  hint: string;
+  school: { heading: string; help: string; rows: CalcSchoolRow[] };
+  fineTune: {
+    heading: string;
+    adjust: { label: string; help: string };
+    fajrShown: { label: string; value: string };
+  };
+  note: string;
+};
+
+export function calcCompare(now: Date, settings: Settings, i18n: I18n, masjid = ''): CalcCompareView {
+  const { t } = i18n;
+  const date = placeDateAt(now, settings.location.zone ?? '');
+  const timeOf = (at: Date | undefined) => (at ? i18n.time(at) : '');
+  const errorOf = (day: PrayerDay | null) => (day ? '' : t('home.calc.cantCalculate'));
+
+  const methodRow = (id: (typeof METHODS)[number]): CalcMethodRow => {
+    const day = eventsOr(date, settings, id, settings.school);
+    const fajr = timeOf(day?.fajr);
+    const isha = timeOf(day?.isha);
+    return {
+      id,
+      name: t(`home.calc.method.${id}`),
+      where: t(`home.calc.method.${id}.where`),
+      times: day ? t('home.calc.fajrIsha', { fajr, isha }) : '',
+      fajr,
+      isha,
+      selected: id === settings.method,
+      error: errorOf(day),
+    };
+  };
+  const schoolRow = (id: AsrChoice): CalcSchoolRow => {
+    const writes = schoolForChoice(settings.school, id);
+    const day = eventsOr(date, settings, settings.method, writes);
+    return {
+      id,
+      name: t(`home.calc.school.${id}`),
+      who: t(`home.calc.school.${id}.who`),
+      asr: day ? t('home.calc.asr', { asr: i18n.time(day.asr) }) : '',
+      selected: id === asrChoiceOf(settings.school),
+      writes,
+      error: errorOf(day),
+    };
+  };
+
+  return {
+    title: t('home.calc.title'),
+    place: {
+      label: placeLabel(settings, i18n),
+      detail: t(settings.followLocation ? 'home.calc.place.following' : 'home.calc.place.chosen'),
+      change: t('home.calc.place.change'),
+    },
+    method: {
+      heading: t('home.calc.method'),
+      help: t('home.calc.method.help'),
+      rows: METHODS.map(methodRow),
+    },
+    hint: masjid ? t('home.calc.notSure.masjid', { masjid }) : t('home.calc.notSure'),
+    school: {
+      heading: t('home.calc.school'),
+      help: t('home.calc.school.help'),
+      rows: ASR_CHOICES.map(schoolRow),
+    },
+    fineTune: {
+      heading: t('home.calc.fineTune'),
+      adjust: { label: t('home.calc.adjust'), help: t('home.calc.adjust.help') },
+      fajrShown: { label: t('settings.fajrEnd'), value: t(`settings.fajrEnd.${settings.fajrDisplayEnd}`) },
+    },
+    note: t('home.calc.note'),
+  };
+}
+
+/** Says in one line how the times are worked out, and in another what they are for. */
+export function methodLine(settings: Settings, i18n: I18n, masjid = ''): { method: string; detail: string } {
+  const place = placeLabel(settings, i18n);
+  return {
+    method: i18n.t('home.times.method', {
+      method: i18n.t(`home.calc.method.${settings.method}`),
+      school: i18n.t(`home.calc.school.${asrChoiceOf(settings.school)}`),
+    }),
+    detail: masjid ? i18n.t('home.times.for.iqamah', { place, masjid }) : i18n.t('home.times.for', { place }),
+  };
+}
+
+export const asrChoiceOf = (school: School): AsrChoice => (school === 'hanafi' ? 'hanafi' : 'standard');
+
+/** A school that prays asr at the standard time stays as it is. */
+export function schoolForChoice(current: School, choice: AsrChoice): School {
+  if (choice === 'hanafi') return 'hanafi';
+  return current === 'hanafi' ? 'shafii' : current;
+}
+
+export const placeLabel = ({ location }: Settings, { t }: I18n): string =>
+  location.label || t('settings.location.custom');
+
+/** The day's times by another method and school; the user's own corrections stay. */
+export const eventsOr = (date: CivilDate, settings: Settings, method: Method, school: School) =>
+  ifCalculable(() => dayEvents(date, { ...toCalcSettings(settings), method, school }));

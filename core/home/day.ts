@@ -1,0 +1,111 @@
+import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { placeDateAt } from '@/core/prayer/civil-date';
+import { adhanEvents, type PrayerContext, prayerAtHand } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
+import { iqamahOf } from '@/core/prayer/iqamah';
+import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { ADHAN_SOUNDS, type AdhanSound } from '@/core/settings/terms';
+import { adhanSoundOf, toCalcSettings } from '@/core/settings/updaters';
+import type { I18n, TextPart } from '@/core/text/i18n';
+
+/** When the congregation stands. On a Friday that is the first session's prayer. */
+export type IqamahStand = { at: Date; jumuah: boolean };
+
+/** What the home takes for now. */
+export type HomeDay = {
+  /** The prayer at hand, which holds until the next one begins; null between sunrise and dhuhr. */
+  cur: FardPrayer | null;
+  curStart: Date | null;
+  next: FardPrayer;
+  nextAt: Date;
+  msUntilNext: number;
+  /** The prayer at hand began yesterday, such as isha after midnight. */
+  before: boolean;
+  /** The prayer at hand has begun and its iqamah is still to come. */
+  inWindow: boolean;
+  /** How much of the way to the next prayer has passed, 0 to 1. */
+  share: number;
+  iqamah: PerPrayer<IqamahStand | null>;
+  /** The iqamah of the prayer at hand, else of the next one. */
+  shownIqamah: IqamahStand | null;
+  hasIqamah: boolean;
+};
+
+/** A delayed adhan that comes later than this after its prayer's beginning is not looked for. */
+const ADHAN_SEARCH_MS = 3 * 60 * 60_000;
+
+export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
+  const { at, today, next } = context;
+  const zone = settings.location.zone ?? '';
+  const atHand = prayerAtHand(context);
+  const shown = atHand ?? next;
+  const isToday = Number(shown.start) === Number(today[shown.prayer]);
+
+  const iqamah = perPrayer((prayer) => homeIqamahAt(prayer, today[prayer], settings));
+  const shownIqamah = isToday ? iqamah[shown.prayer] : homeIqamahAt(shown.prayer, shown.start, settings);
+  const isLastNights = atHand?.prayer === 'isha' && placeDateAt(atHand.start, zone) !== placeDateAt(at, zone);
+  const awaitsIqamah = shownIqamah !== null && !shownIqamah.jumuah && at < shownIqamah.at;
+
+  const from = Number(atHand?.start ?? today.sunrise);
+  const span = Number(next.start) - from;
+  return {
+    cur: atHand?.prayer ?? null,
+    curStart: atHand?.start ?? null,
+    next: next.prayer,
+    nextAt: next.start,
+    msUntilNext: Math.max(0, Number(next.start) - Number(at)),
+    before: atHand !== null && !isToday,
+    inWindow: atHand !== null && !isLastNights && awaitsIqamah,
+    share: span > 0 ? Math.min(1, Math.max(0, (Number(at) - from) / span)) : 0,
+    iqamah,
+    shownIqamah,
+    hasIqamah: FARD.some((prayer) => iqamah[prayer] !== null),
+  };
+}
+
+/** The congregation of the prayer that begins at `start`; none where its day can't be calculated. */
+export function homeIqamahAt(prayer: FardPrayer, start: Date, settings: Settings): IqamahStand | null {
+  const event = ifCalculable(() => iqamahOf(prayer, start, settings));
+  if (!event?.jumuah) return event && { at: event.at, jumuah: false };
+
+  const inForce = withEffectiveMasjid(settings, start);
+  const minute = inForce.friday.sessions[0]?.prayer ?? null;
+  const date = event.key.slice(0, 'yyyy-mm-dd'.length);
+  return { at: minute === null ? event.at : masjidTimeOn(date, minute, inForce), jumuah: true };
+}
+
+/** What the day moves towards: the iqamah, sunrise while fajr lasts, or the next prayer. */
+export function homeCountdown(day: HomeDay, { at, today }: PrayerContext, i18n: I18n): TextPart[] {
+  const until = (moment: Date) => i18n.duration(Number(moment) - Number(at));
+  if (day.inWindow && day.shownIqamah) {
+    return i18n.parts('stage.iqamahIn', { duration: until(day.shownIqamah.at) });
+  }
+  if (day.cur === 'fajr' && !day.before && at < today.sunrise) {
+    return i18n.parts('home.sunriseIn', { duration: until(today.sunrise) });
+  }
+  const duration = i18n.duration(day.msUntilNext);
+  return day.cur
+    ? i18n.parts('card.beginsIn', { prayer: i18n.prayer(day.next), duration })
+    : i18n.parts('home.beginsIn', { duration });
+}
+
+/** When the adhan of the prayer that begins at `start` is due, whether it is switched on or not. */
+export function homeAdhanAt(prayer: FardPrayer, start: Date, settings: Settings): Date {
+  const { delayMinutes } = settings.adhan;
+  if (delayMinutes[prayer] <= 0) return start;
+  const end = new Date(Number(start) + ADHAN_SEARCH_MS);
+  const adhan = { enabled: perPrayer((name) => name === prayer), delayMinutes };
+  const events = ifCalculable(() => adhanEvents(start, end, toCalcSettings(settings), adhan));
+  return events?.find((event) => Number(event.start) === Number(start))?.at ?? start;
+}
+
+/** The prayer's sound: today's own where there is one, else that of the settings. */
+export function homeSound(
+  settings: Settings,
+  prayer: FardPrayer,
+  today: Partial<PerPrayer<string>> = {},
+): AdhanSound {
+  return ADHAN_SOUNDS.find((sound) => sound === today[prayer]) ?? adhanSoundOf(settings, prayer);
+}
