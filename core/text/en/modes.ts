@@ -1,3 +1,5 @@
+import { PACK_HOST } from '@/core/content/addresses';
+
 export const modes = {
   'modes.always': 'Always',
   'modes.asma.help': 'A Name of Allah each day, as on the TV',
@@ -5,6 +7,7 @@ export const modes = {
   'modes.calendar.help': 'The month and what is coming',
   'modes.done': 'Done',
   'modes.falak.help': 'The day on the Earth and Moon',
+  'modes.falak.unavailable': `Needs its pictures from ${PACK_HOST}`,
   'modes.help': 'Swipe Home’s stage to turn between the modes you keep on. It stays where you leave it.',
   'modes.prayer.help': 'The next or current prayer over the place',
   'modes.title': 'Home stage',

@@ -69,6 +69,8 @@ export const settings = {
   'settings.calendar.adjust': 'Hijri date adjustment',
   'settings.calendar.adjust.help': 'For local moon sighting. Today: {date}',
   'settings.calendar.fasting': 'Fasting reminders',
+  'settings.calendar.fasting.help':
+    'The card “Fasting tomorrow” shows from Maghrib on the evening before a recommended fast.',
   'settings.calendar.maghrib': 'New day at Maghrib',
   'settings.calendar.maghrib.help':
     'The Islamic day begins at sunset. On: the Hijri date changes at Maghrib. Off: at midnight.',
@@ -147,6 +149,8 @@ export const settings = {
   'settings.download.state.running.phone':
     'Downloading {done} of {total} · {received} of {size} · tap to stop',
   'settings.dua': 'Dua after the adhan',
+  'settings.dua.help':
+    'The dua in Bukhari 614. It is yours to say: whoever hears the adhan says it afterwards.',
   'settings.dua.off': 'Off',
   'settings.dua.play': 'Play and show',
   'settings.dua.show': 'Show only',
@@ -244,12 +248,15 @@ export const settings = {
   'settings.location.followClosed': 'Also when Velmo is closed',
   'settings.location.followClosed.approximate.android':
     'This needs your precise location, and Velmo has only your approximate location, so this stays off. To allow it, open the phone’s Settings → Apps → Velmo → Permissions → Location and turn on Use precise location, then turn this on again.',
+  'settings.location.followClosed.approximate.ios':
+    'This needs your precise location, and Velmo has only your approximate location, so this stays off. To allow it, open the iPhone’s Settings → Apps → Velmo → Location and turn on Precise Location, then turn this on again.',
   'settings.location.followClosed.ask.body':
     'To move the prayer times, the adhan and the widgets with you when you travel, Velmo will use your location even when it is closed. The phone tells Velmo only when it has travelled more than 20 km, so this uses little battery. Your location stays on this phone.',
   'settings.location.followClosed.ask.continue': 'Continue',
   'settings.location.followClosed.ask.later': 'Not now',
   'settings.location.followClosed.ask.title': 'Use your location while Velmo is closed?',
   'settings.location.followClosed.ask.where.android': 'On the next screen, choose Allow all the time.',
+  'settings.location.followClosed.ask.where.ios': 'When the iPhone asks, choose Change to Always Allow.',
   'settings.location.followClosed.help':
     'When this phone has travelled more than 20 km, it tells Velmo, even while Velmo is closed, and the prayer times, the adhan and the widgets move with you. Your location stays on this phone.',
   'settings.location.followClosed.imprecise.android':
@@ -261,6 +268,8 @@ export const settings = {
   'settings.location.followClosed.moved.title': 'Prayer times are now for {place}',
   'settings.location.followClosed.refused.android':
     'Velmo was not allowed to use your location all the time, so this stays off. To allow it, open the phone’s Settings → Apps → Velmo → Permissions → Location and choose Allow all the time, then turn this on again.',
+  'settings.location.followClosed.refused.ios':
+    'Velmo was not allowed to use your location always, so this stays off. To allow it, open the iPhone’s Settings → Apps → Velmo → Location and choose Always, then turn this on again.',
   'settings.location.followClosed.revoked.android':
     'Location is no longer allowed all the time, so this waits until Velmo is open. To turn it back on, open the phone’s Settings → Apps → Velmo → Permissions → Location and choose Allow all the time.',
   'settings.location.followClosed.revoked.ios':
@@ -355,6 +364,7 @@ export const settings = {
   'settings.quran.collection.help':
     'The Ayah of the Day comes from one theme, a verse a day. {verses} in this collection.',
   'settings.quran.continue': 'Continue into the next surah',
+  'settings.quran.downloads.help': `Recitations and translation voices are downloaded once from ${PACK_HOST} and kept on this TV. Nothing about you is sent.`,
   'settings.quran.downloads.help.phone': `Downloads once from ${PACK_HOST}, then plays offline.`,
   'settings.quran.pauseAfter': 'Pause after each ayah',
   'settings.quran.pauseAfter.help': 'A hold after every ayah, to recite it back',
@@ -365,6 +375,7 @@ export const settings = {
   'settings.quran.reciter.choose.help':
     'The voice that recites. A surah not yet on this device downloads the first time it is played',
   'settings.quran.reciter.help': '{bundled} of 114 surahs are included in this build',
+  'settings.quran.reciterName': '{name}',
   'settings.quran.script': 'Script',
   'settings.quran.script.help':
     "How the Arabic is written: the Madinah Mushaf's script, or the IndoPak script of South Asian mushafs, each in its own typeface. The words are the same.",
@@ -417,12 +428,16 @@ export const settings = {
   'settings.secondsValue': '{n} s',
   'settings.style': 'Adhan style',
   'settings.style.egyptian': 'Egyptian',
+  'settings.style.help.egyptian':
+    "Velmo's own adhan recordings. Muezzins of Egypt come once permission is given.",
   'settings.style.help.madinah': "The Prophet's Mosque in Madinah. Fajr uses Velmo's own Fajr adhan for now.",
   'settings.style.help.makkah':
     "Velmo's own adhan recordings. The Haram's muezzins come once permission is given.",
   'settings.style.madinah': 'Madinah',
   'settings.style.makkah': 'Makkah',
   'settings.system.about': 'About Velmo',
+  'settings.system.about.help':
+    'Arabic text: {arabic}. Translation: {translation}. Cities: GeoNames (CC BY 4.0). Earth and Moon: NASA. The adhan recordings are Velmo’s own.',
   'settings.system.reset': 'Reset settings',
   'settings.system.reset.help': 'Clears every setting and starts setup again',
   'settings.system.version': 'Version',
