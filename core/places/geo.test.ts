@@ -33,13 +33,16 @@ test.each([
   ['Jakarta', -6.215, 106.845],
   ['Cape Town', -33.926, 18.423],
 ])('in %s the qibla is where the sun stands at noon of Makkah', (_, lat, lng) => {
-  const sun = sunAt(new Date('2024-05-27T09:18:00Z'));
-  const hourAngle = (lng - sun.lng) * RAD;
-  const azimuth = Math.atan2(
-    -Math.sin(hourAngle),
-    Math.cos(lat * RAD) * Math.tan(sun.lat * RAD) - Math.sin(lat * RAD) * Math.cos(hourAngle),
-  );
-  expect(Math.abs((qibla({ lat, lng }).bearing ?? NaN) - normalizeDegrees(azimuth / RAD))).toBeLessThan(0.3);
+  for (const moment of ['2024-05-27T09:18:00Z', '2024-07-15T09:27:00Z']) {
+    const sun = sunAt(new Date(moment));
+    const hourAngle = (lng - sun.lng) * RAD;
+    const azimuth = Math.atan2(
+      -Math.sin(hourAngle),
+      Math.cos(lat * RAD) * Math.tan(sun.lat * RAD) - Math.sin(lat * RAD) * Math.cos(hourAngle),
+    );
+    const { bearing } = qibla({ lat, lng });
+    expect(Math.abs((bearing ?? NaN) - normalizeDegrees(azimuth / RAD))).toBeLessThan(0.3);
+  }
 });
 
 test('the qibla from Chicago, and on the doorstep of the Kaaba', () => {
