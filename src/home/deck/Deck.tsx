@@ -1,0 +1,114 @@
+import type { ReactNode } from 'react';
+import { Pressable, type ScrollViewProps, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { type AnimatedRef, useAnimatedStyle } from 'react-native-reanimated';
+import { sheetAt } from '@/core/home/deck-pull';
+import type { HomeSheetHandle } from '@/src/home/use-home-sheet';
+import { asleep } from '@/src/platform/asleep';
+import { UnderPans } from '@/src/platform/under-pans';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { READING_WIDTH, deck as wideColumn } from '@/src/ui/page';
+import { color, radius } from '@/src/ui/theme';
+
+/** Side inset of the deck's body. */
+export const DECK_PAD = 18;
+/** The closed deck lies this far below the screen. */
+export const DECK_HIDDEN = 6;
+/** Height of the bar above the body, by which the deck is pulled down and closed. */
+export const DECK_BAR = 24;
+
+type Props = {
+  sheet: HomeSheetHandle;
+  body: AnimatedRef<Animated.ScrollView>;
+  /** Top edge of the open deck, and the height of the screen. */
+  top: number;
+  height: number;
+  /** Kept free below what scrolls. */
+  foot: number;
+  /** More for the body's list, such as what tells the bars of its content. */
+  scroll?: ScrollViewProps;
+  children: ReactNode;
+};
+
+/** The cards that are pulled up over the stage. It lies in the area of the sheet's `pull`. */
+export function Deck({ sheet, body, top, height, foot, scroll, children }: Props) {
+  const i18n = useI18n();
+  const { kind, wide } = useLayout();
+  const { lift, pull, raised, close } = sheet;
+  const place = useAnimatedStyle(() => ({ transform: [{ translateY: -lift.value }] }));
+  // A touch on the moving deck only catches it. The browser would scroll the body instead, and press its cards.
+  const range = height + DECK_HIDDEN - top;
+  const calm = useAnimatedStyle(() => ({
+    pointerEvents: sheetAt(lift.value, range) === 'between' ? 'none' : 'auto',
+  }));
+  return (
+    <Animated.View
+      testID="home.sheet"
+      pointerEvents="box-none"
+      style={[styles.place, { top: height + DECK_HIDDEN, height: height - top }, place]}
+    >
+      <View
+        testID="home.deck"
+        {...asleep(!raised)}
+        style={[styles.deck, wide ? wideColumn : kind === 'tablet' && styles.tablet]}
+      >
+        <Gradient spec={GROUND} pointerEvents="none" style={StyleSheet.absoluteFill} />
+        <Pressable
+          role="button"
+          aria-label={i18n.t('home.deck.close')}
+          hitSlop={{ top: 10, bottom: 12 }}
+          onPress={close}
+          style={styles.bar}
+        >
+          <View style={styles.grip} />
+        </Pressable>
+        <Animated.View style={[styles.body, calm]}>
+          <UnderPans pans={[pull]} gives="top">
+            <Animated.ScrollView
+              ref={body}
+              testID="home.deck.body"
+              {...scroll}
+              scrollEnabled={raised}
+              bounces={false}
+              overScrollMode="never"
+              showsVerticalScrollIndicator={false}
+              style={styles.body}
+              contentContainerStyle={{ paddingHorizontal: DECK_PAD, paddingBottom: foot + 30 }}
+            >
+              {children}
+            </Animated.ScrollView>
+          </UnderPans>
+        </Animated.View>
+      </View>
+    </Animated.View>
+  );
+}
+
+const GROUND: GradientSpec = {
+  linear: 180,
+  stops: [
+    [0, '#0d2a3b'],
+    [0.28, '#081d2b'],
+    [1, color.night],
+  ],
+};
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: 0, right: 0, willChange: 'transform' } as ViewStyle,
+  deck: {
+    flex: 1,
+    width: '100%',
+    alignSelf: 'center',
+    overflow: 'hidden',
+    borderTopLeftRadius: radius.card,
+    borderTopRightRadius: radius.card,
+    borderWidth: 1,
+    borderBottomWidth: 0,
+    borderColor: color.glassEdge,
+  },
+  tablet: { maxWidth: READING_WIDTH },
+  bar: { height: DECK_BAR, width: 160, alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },
+  grip: { width: 40, height: 4, borderRadius: 2, backgroundColor: color.cream3, opacity: 0.6 },
+  body: { flex: 1 },
+});

@@ -1,0 +1,213 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { GestureType } from 'react-native-gesture-handler';
+import type Animated from 'react-native-reanimated';
+import {
+  type AnimatedRef,
+  cancelAnimation,
+  Easing,
+  type SharedValue,
+  useAnimatedReaction,
+  useScrollOffset,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
+import {
+  type DeckRest,
+  SHEET_AT_END,
+  SHEET_CAUGHT_SLOP,
+  SHEET_NEAR,
+  sheetAt,
+  sheetBetween,
+  sheetDrag,
+  sheetGlideMs,
+  sheetPullOwner,
+  sheetRelease,
+  type WorldScroll,
+} from '@/core/home/deck-pull';
+import { stageTouchWay, TURN_DECIDE } from '@/core/stage/turn';
+import { useDrag } from '@/src/ui/use-drag';
+
+export type HomeSheetHandle = {
+  /** How far the deck stands above its closed place, in px. */
+  lift: SharedValue<number>;
+  /** Belongs around the whole of stage and deck, on a box that stands still. */
+  pull: GestureType;
+  /** Whether the deck is up, or on its way. */
+  raised: boolean;
+  /** The same, read at once. */
+  isRaised: () => boolean;
+  open: () => void;
+  close: () => void;
+  /** Lifts a closed deck by a share of its way. */
+  nudge: (share: number) => void;
+  /** Sends a deck on that was left on its way. */
+  settle: () => void;
+};
+
+type Props = {
+  /** The deck's whole way, in px. When it changes, the deck is closed at once. */
+  range: number;
+  /** Where the open deck's scrolling body begins, within the area of the pull. */
+  bodyTop: number;
+  enabled: boolean;
+  body: AnimatedRef<Animated.ScrollView>;
+  /** How far the world under the deck is scrolled, if it scrolls. */
+  world: Readonly<SharedValue<WorldScroll | null>>;
+};
+
+const SLOWING = Easing.out(Easing.cubic);
+
+/** Moves the home's deck: under the finger, on to its rest, and when asked to. */
+export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): HomeSheetHandle {
+  const lift = useSharedValue(0);
+  const span = useSharedValue(range);
+  const rest = useSharedValue<DeckRest>('closed');
+  const gliding = useSharedValue(false);
+  const held = useSharedValue(false);
+  const caught = useSharedValue(false);
+  const from = useSharedValue(0);
+  const bodyOffset = useScrollOffset(body);
+
+  const glide = useCallback(
+    (to: number, vy: number) => {
+      'worklet';
+      const land = () => {
+        'worklet';
+        gliding.value = false;
+        if (to <= SHEET_AT_END) rest.value = 'closed';
+        else if (to >= span.value - SHEET_AT_END) rest.value = 'open';
+      };
+      const duration = sheetGlideMs(lift.value, to, vy, span.value);
+      if (duration === 0) {
+        lift.value = to;
+        land();
+        return;
+      }
+      gliding.value = true;
+      // A glide that is stopped leaves all to what stopped it.
+      lift.value = withTiming(to, { duration, easing: SLOWING }, (finished) => {
+        if (finished) land();
+      });
+    },
+    [lift, span, rest, gliding],
+  );
+
+  const stop = useCallback(() => {
+    'worklet';
+    cancelAnimation(lift);
+    gliding.value = false;
+  }, [lift, gliding]);
+
+  const pull = useDrag(
+    {
+      testID: 'home.sheet.pull',
+      enabled,
+      onDown: () => {
+        'worklet';
+        caught.value = sheetAt(lift.value, span.value) === 'between';
+        if (caught.value) stop();
+      },
+      owns: ({ x, y }, down) => {
+        'worklet';
+        if (caught.value) return Math.max(Math.abs(x), Math.abs(y)) >= SHEET_CAUGHT_SLOP || null;
+        const way = stageTouchWay(x, y, TURN_DECIDE);
+        if (way !== 'upright') return way && false;
+        const facts = {
+          lift: lift.value,
+          range: span.value,
+          onBody: down.y >= bodyTop,
+          bodyOffset: bodyOffset.value,
+          world: world.value,
+        };
+        return sheetPullOwner(y, facts) === 'sheet';
+      },
+      onTake: () => {
+        'worklet';
+        stop();
+        held.value = true;
+        from.value = lift.value;
+      },
+      onMove: ({ y }) => {
+        'worklet';
+        lift.value = sheetDrag(from.value, y, span.value);
+      },
+      onRelease: (speed) => {
+        'worklet';
+        held.value = false;
+        glide(sheetRelease(lift.value, span.value, rest.value, speed.y), speed.y);
+      },
+      onUp: () => {
+        'worklet';
+        // A touch that only stopped the moving deck sends it on.
+        if (caught.value && !gliding.value && sheetBetween(lift.value, span.value))
+          glide(sheetRelease(lift.value, span.value, rest.value, 0), 0);
+        caught.value = false;
+      },
+    },
+    [enabled, bodyTop, world],
+  );
+
+  const [raised, setRaised] = useState(false);
+  const raisedNow = useRef(false);
+  const tellRaised = useCallback(
+    (now: boolean) => {
+      if (now === raisedNow.current) return;
+      raisedNow.current = now;
+      setRaised(now);
+      if (!now) body.current?.scrollTo({ y: 0, animated: false });
+    },
+    [body],
+  );
+  useAnimatedReaction(
+    () => lift.value > span.value * SHEET_NEAR,
+    (now, before) => {
+      if (before !== null && now !== before) scheduleOnRN(tellRaised, now);
+    },
+  );
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another place of the body is another layout, too
+  useEffect(() => {
+    scheduleOnUI(() => {
+      'worklet';
+      stop();
+      span.value = range;
+      lift.value = 0;
+      rest.value = 'closed';
+    });
+    tellRaised(false);
+  }, [range, bodyTop, lift, span, rest, stop, tellRaised]);
+
+  const moves = useMemo(() => {
+    const idle = () => {
+      'worklet';
+      return !held.value && !gliding.value;
+    };
+    return {
+      isRaised: () => raisedNow.current,
+      open: () =>
+        scheduleOnUI(() => {
+          'worklet';
+          glide(span.value, 0);
+        }),
+      close: () =>
+        scheduleOnUI(() => {
+          'worklet';
+          glide(0, 0);
+        }),
+      nudge: (share: number) =>
+        scheduleOnUI(() => {
+          'worklet';
+          if (idle() && lift.value <= SHEET_AT_END) glide(span.value * share, 0);
+        }),
+      settle: () =>
+        scheduleOnUI(() => {
+          'worklet';
+          if (idle() && sheetBetween(lift.value, span.value))
+            glide(sheetRelease(lift.value, span.value, rest.value, 0), 0);
+        }),
+    };
+  }, [glide, held, gliding, lift, span, rest]);
+
+  return useMemo(() => ({ lift, pull, raised, ...moves }), [lift, pull, raised, moves]);
+}
