@@ -1,0 +1,180 @@
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import type { GestureType } from 'react-native-gesture-handler';
+import {
+  cancelAnimation,
+  Easing,
+  type SharedValue,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
+import {
+  EASE_POINTS,
+  FOLD_BACK_MS,
+  foldRelease,
+  foldShare,
+  PAGE_DRAG_MS,
+  PAGE_MS,
+  PAGE_SAME_MS,
+  pagePos,
+  pageRelease,
+  timesTouch,
+} from '@/core/home/times-panel';
+import { useDrag } from '@/src/ui/use-drag';
+
+type Props = {
+  /** The day that is shown, and how many there are. */
+  page: number;
+  count: number;
+  /** Without motion: all jumps to its end. */
+  still: boolean;
+  /** How far the panel is unfolded, from 0 to 1. Its owner unfolds and folds it; a drag moves it in between. */
+  progress: SharedValue<number>;
+  onPage: (page: number) => void;
+  onFold: () => void;
+};
+
+export type TimesMotion = {
+  /** Where the row of pages stands: day 2 rests at 2. */
+  position: SharedValue<number>;
+  /** Measured by the panel: a page's width and the panel's height. */
+  width: SharedValue<number>;
+  height: SharedValue<number>;
+  /** How far each day's list is scrolled. */
+  offsets: SharedValue<readonly number[]>;
+  /** The drags of the header and of the days. */
+  head: GestureType;
+  days: GestureType;
+  /** To a day by a button: the next one glides in, a far one is there at once. */
+  jump: (to: number) => void;
+};
+
+/** Stands in for a panel that is not laid out yet. */
+const USUAL_HEIGHT = 1000;
+
+export const TIMES_EASING = Easing.bezier(...EASE_POINTS);
+
+/** Turns the days of the opened panel and folds it, under the finger and by its buttons. */
+export function useTimesMotion({ page, count, still, progress, onPage, onFold }: Props): TimesMotion {
+  const position = useSharedValue(page);
+  const busy = useSharedValue(false);
+  const width = useSharedValue(0);
+  const height = useSharedValue(USUAL_HEIGHT);
+  const offsets = useSharedValue<readonly number[]>([]);
+
+  // Glides and drags end later than they were begun, so they ask for what holds then.
+  const latest = useRef({ page, onPage, onFold });
+  useLayoutEffect(() => {
+    latest.current = { page, onPage, onFold };
+  });
+  const land = useCallback((to: number) => {
+    if (to !== latest.current.page) latest.current.onPage(to);
+  }, []);
+  const fold = useCallback(() => latest.current.onFold(), []);
+
+  const glideTo = useCallback(
+    (to: number, duration: number) => {
+      'worklet';
+      const arrive = () => {
+        'worklet';
+        busy.value = false;
+        scheduleOnRN(land, to);
+      };
+      if (duration <= 0) {
+        position.value = to;
+        arrive();
+        return;
+      }
+      busy.value = true;
+      // A glide that is stopped leaves all to what stopped it.
+      position.value = withTiming(to, { duration, easing: TIMES_EASING }, (finished) => {
+        if (finished) arrive();
+      });
+    },
+    [position, busy, land],
+  );
+
+  useEffect(() => {
+    scheduleOnUI(() => {
+      'worklet';
+      if (!busy.value && Math.round(position.value) !== page) position.value = page;
+    });
+  }, [page, position, busy]);
+
+  const jump = useCallback(
+    (target: number) => {
+      const to = Math.min(count - 1, Math.max(0, target));
+      const away = Math.abs(to - latest.current.page);
+      const duration = still || away > 1 ? 0 : away === 0 ? PAGE_SAME_MS : PAGE_MS;
+      scheduleOnUI(glideTo, to, duration);
+    },
+    [count, still, glideTo],
+  );
+
+  const shared = { count, still, progress, position, busy, width, height, offsets, glideTo, fold };
+  const head = useTimesPan('home.times.head', true, shared);
+  const days = useTimesPan('home.times.days', false, shared);
+  return useMemo(
+    () => ({ position, width, height, offsets, head, days, jump }),
+    [position, width, height, offsets, head, days, jump],
+  );
+}
+
+type Shared = Pick<Props, 'count' | 'still' | 'progress'> &
+  Pick<TimesMotion, 'position' | 'width' | 'height' | 'offsets'> & {
+    busy: SharedValue<boolean>;
+    glideTo: (to: number, duration: number) => void;
+    fold: () => void;
+  };
+
+/** A drag across turns the days; one down folds the panel, on the days only from the top of the shown list. */
+function useTimesPan(testID: string, onHead: boolean, shared: Shared) {
+  const { count, still, progress, position, busy, width, height, offsets, glideTo, fold } = shared;
+  const folding = useSharedValue(false);
+  const start = useSharedValue(0);
+  const way = useSharedValue({ x: 0, y: 0 });
+  return useDrag(
+    {
+      testID,
+      owns: ({ x, y }) => {
+        'worklet';
+        const atTop = onHead || (offsets.value[Math.round(position.value)] ?? 0) <= 1;
+        const owner = timesTouch(x, y, atTop);
+        folding.value = owner === 'fold';
+        return owner && owner !== 'list';
+      },
+      onTake: () => {
+        'worklet';
+        busy.value = true;
+        cancelAnimation(position);
+        way.value = { x: 0, y: 0 };
+        if (folding.value) cancelAnimation(progress);
+        // The panel may be caught while it still unfolds, and goes on from there.
+        start.value = folding.value ? (1 - progress.value) * height.value : position.value;
+      },
+      onMove: (travel) => {
+        'worklet';
+        way.value = travel;
+        if (folding.value) progress.value = foldShare(start.value + travel.y, height.value);
+        else position.value = pagePos(start.value, travel.x, count, width.value);
+      },
+      onRelease: (speed, finished) => {
+        'worklet';
+        const { x, y } = way.value;
+        if (!folding.value) {
+          const from = Math.round(start.value);
+          const to = finished ? pageRelease(x, speed.x, from, count, width.value) : from;
+          glideTo(to, still ? 0 : PAGE_DRAG_MS);
+          return;
+        }
+        if (finished && foldRelease(y, speed.y, height.value)) scheduleOnRN(fold);
+        else progress.value = withTiming(1, { duration: still ? 0 : FOLD_BACK_MS, easing: TIMES_EASING });
+        // The drag may have stopped the days on their way.
+        const nearest = Math.min(count - 1, Math.max(0, Math.round(position.value)));
+        if (position.value === nearest) busy.value = false;
+        else glideTo(nearest, still ? 0 : PAGE_DRAG_MS);
+      },
+    },
+    [count, still, progress],
+  );
+}
