@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import {
+  COMPACT_GIVES_WAY,
+  compactFit,
+  compactGuess,
+  compactHeight,
+  dotsDrop,
+  lineRulesShow,
+  lineWordsKey,
+} from '@/core/stage/hero-fit';
+import { createI18n } from '@/core/text/i18n';
+
+const usual = { fontScale: 1, textSize: 1, chips: true, extra: true, times: 'columns' } as const;
+const heights = { ...compactGuess(usual), rail: 60 };
+
+test('the guessed heights follow the text size, between its usual and its largest on a low stage', () => {
+  expect(compactGuess(usual)).toEqual({
+    place: 39,
+    label: 17,
+    name: 47,
+    extra: 29,
+    times: 58,
+    line: 35,
+    lineUnder: 31,
+  });
+  expect(compactGuess({ ...usual, fontScale: 0.85 })).toEqual(compactGuess(usual));
+  expect(compactGuess({ ...usual, fontScale: 1.4 })).toEqual(compactGuess({ ...usual, fontScale: 1.15 }));
+});
+
+test.each([
+  [192, 'place extra label line rail'],
+  [124, 'label rail'],
+  [120, 'rail'],
+  [100, 'extra label line'],
+  [10, ''],
+])('in %i px show %s', (room, rows) => {
+  const show = compactFit(room, heights);
+  expect(COMPACT_GIVES_WAY.filter((part) => show[part]).join(' ')).toBe(rows);
+});
+
+test('the countdown moves under the name before anything is hidden', () => {
+  const tall = { ...heights, times: 90, extra: 0 };
+  const show = compactFit(39 + 95 + 60, tall);
+  expect(show).toEqual({
+    place: true,
+    extra: false,
+    label: true,
+    line: true,
+    rail: true,
+    lineUnderName: true,
+  });
+  expect(compactHeight(tall, show)).toBe(39 + 95 + 60);
+});
+
+test('the rules beside the countdown leave when the text is large or has wrapped', () => {
+  expect(lineRulesShow({ fontScale: 1.3, textSize: 1.15, wrapped: false })).toBe(true);
+  expect(lineRulesShow({ fontScale: 1.5, textSize: 1, wrapped: false })).toBe(false);
+  expect(lineRulesShow({ fontScale: 1, textSize: 1, wrapped: true })).toBe(false);
+
+  const { parts } = createI18n();
+  const key = (duration: string) => lineWordsKey(parts('stage.iqamahIn', { duration }));
+  expect(key('12 min')).toBe(key('9 min'));
+  expect(key('12 min')).not.toBe(key('1 h 05 min'));
+});
+
+test('a bar that grows moves the stage down by whole pixels', () => {
+  expect([40, 46, 46.2, 60].map(dotsDrop)).toEqual([0, 0, 1, 14]);
+});
