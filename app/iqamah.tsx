@@ -1,0 +1,5 @@
+import { PlainPage } from '@/src/shell/PlainPage';
+
+export default function IqamahRoute() {
+  return <PlainPage title="tab.settings" />;
+}

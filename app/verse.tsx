@@ -1,0 +1,5 @@
+import { PlainPage } from '@/src/shell/PlainPage';
+
+export default function VerseRoute() {
+  return <PlainPage title="quran.details" />;
+}

@@ -1,0 +1,37 @@
+import { expect, test, vi } from 'vitest';
+import { keepDocument } from './keeper';
+
+type Fasts = { fasts: number };
+const oneMore = ({ fasts }: Fasts) => ({ fasts: fasts + 1 });
+
+test('a change is seen only once it is saved, and the next one builds on it', () => {
+  let refuses = false;
+  const save = vi.fn((_: Fasts) => !refuses);
+  const tell = vi.fn();
+  const kept = keepDocument({ load: () => ({ fasts: 1 }), blank: () => ({ fasts: 0 }), save });
+  kept.subscribe(tell);
+
+  expect(kept.update((now) => now)).toBe(true);
+  expect(save).not.toHaveBeenCalled();
+
+  expect([kept.update(oneMore), kept.update(oneMore)]).toEqual([true, true]);
+  expect(kept.read()).toEqual({ fasts: 3 });
+
+  refuses = true;
+  expect(kept.update(oneMore)).toBe(false);
+  expect(kept.read()).toEqual({ fasts: 3 });
+  expect(tell).toHaveBeenCalledTimes(2);
+});
+
+test('a document that could not be read is not overwritten: the first change reads it again', () => {
+  let stored: Fasts | null = null;
+  const save = vi.fn(() => true);
+  const kept = keepDocument({ load: () => stored, blank: () => ({ fasts: 0 }), save });
+  expect(kept.read()).toEqual({ fasts: 0 });
+  expect(kept.update(oneMore)).toBe(false);
+  expect(save).not.toHaveBeenCalled();
+
+  stored = { fasts: 29 };
+  expect(kept.update(oneMore)).toBe(true);
+  expect(kept.read()).toEqual({ fasts: 30 });
+});

@@ -1,0 +1,51 @@
+import type { PendingPlay, PlayerStatus } from '@/core/player/state';
+import { MINI_PLAYER_HEIGHT } from '@/core/shell/tabs';
+
+/** Stack routes under which the mini player is never drawn; the tabs draw their own. */
+export const MINI_PLAYER_HIDDEN_ROUTES = [
+  '(tabs)',
+  'surah/[n]',
+  'hifz/lesson',
+  'hifz/tasmi',
+  'hifz/learn',
+  'hifz/session',
+  'hifz/contribute',
+  'listen',
+  'adhan',
+  'adhan-sound',
+  'fast-later',
+  'first-run',
+  'car',
+];
+
+/** Routes that keep clear of the bottom inset by themselves. */
+export const MINI_ROOM_OWN_INSET_ROUTES = ['downloads', 'masjid-page', 'masjid-add'];
+
+const MARGIN = 12;
+export const STACK_MINI_ROOM = MINI_PLAYER_HEIGHT + 2 * MARGIN;
+
+const sounding = (status: PlayerStatus) => status === 'playing' || status === 'loading';
+
+/** The asked-for play that is still on its way, unless something else plays meanwhile. */
+export const gettingReady = (status: PlayerStatus, waiting: PendingPlay | null) =>
+  sounding(status) ? null : waiting;
+
+/** A paused player hides on the bare tabs, where it would stand on the picture. */
+export const miniPlayerShows = (status: PlayerStatus, bare: boolean, busy = false) =>
+  sounding(status) || busy || (status === 'paused' && !bare);
+
+export const miniPlayerOnStack = (route: string) =>
+  route !== '' && !MINI_PLAYER_HIDDEN_ROUTES.includes(route);
+
+/** The room that a stack screen keeps free below its content for the mini player. */
+export function stackMiniRoom(shows: boolean, route: string, bottomInset: number): number {
+  if (!shows || !miniPlayerOnStack(route)) return 0;
+  return STACK_MINI_ROOM + (MINI_ROOM_OWN_INSET_ROUTES.includes(route) ? 0 : bottomInset);
+}
+
+/** The name under which the stack declares the route of the router's segments. */
+export function routeOfSegments(segments: readonly string[]): string {
+  if (!segments.length || segments[0] === '(tabs)') return '(tabs)';
+  const route = segments.join('/');
+  return route === 'hifz' || route === 'tvs' ? `${route}/index` : route;
+}

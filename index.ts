@@ -1,0 +1,3 @@
+// What must stand before the first screen is loaded, in this order; the router comes last.
+import '@/src/shell/start-up';
+import 'expo-router/entry';

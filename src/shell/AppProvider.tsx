@@ -1,0 +1,136 @@
+import {
+  createContext,
+  type PropsWithChildren,
+  useCallback,
+  useContext,
+  useEffect,
+  useMemo,
+  useState,
+  useSyncExternalStore,
+} from 'react';
+import { defaultSettings, type Settings } from '@/core/settings/document';
+import { keepDocument } from '@/core/settings/keeper';
+import { log } from '@/core/settings/log';
+import { readSettings, saveSettings } from '@/core/settings/store';
+import { createI18n, type I18n } from '@/core/text/i18n';
+import { notificationsAllowed } from '@/src/adhan/permission';
+import { useReturn } from '@/src/platform/app-state';
+import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
+import { sqliteStore } from '@/src/platform/key-value';
+import { useMinuteClock } from '@/src/shell/minute-clock';
+import { phoneZone, readPhoneHour12 } from '@/src/shell/phone-clock';
+import { registerSettingsWriter } from '@/src/shell/settings-writer';
+import { toast } from '@/src/shell/toast';
+import { ClockContext, makeClock, useNow } from '@/src/ui/clock';
+import { DisplayContext } from '@/src/ui/display';
+import { I18nContext } from '@/src/ui/i18n';
+
+/** What every screen knows of the app. The time is asked of the clock instead, by `useNow`. */
+export type App = {
+  settings: Settings;
+  /** The only way to change the settings; false when the change could not be saved. */
+  update: (change: (settings: Settings) => Settings) => boolean;
+  i18n: I18n;
+  /** Null until the phone has answered. */
+  notificationsOn: boolean | null;
+  exactAlarms: boolean;
+  recheckNotifications: (ask?: boolean) => Promise<boolean>;
+};
+
+const AppContext = createContext<App | null>(null);
+
+export function useApp(): App {
+  const app = useContext(AppContext);
+  if (!app) throw new Error('useApp outside AppProvider');
+  return app;
+}
+
+/** Holds the settings for the life of the app, and moves its clock. */
+export function AppProvider({ children }: PropsWithChildren) {
+  const [clock] = useState(() => makeClock(new Date()));
+  useMinuteClock(clock);
+  return (
+    <ClockContext value={clock}>
+      <SettingsHolder>{children}</SettingsHolder>
+    </ClockContext>
+  );
+}
+
+function SettingsHolder({ children }: PropsWithChildren) {
+  const [kept] = useState(keepSettings);
+  const settings = useSyncExternalStore(kept.subscribe, kept.read);
+  const i18n = usePhoneTexts();
+  const permissions = usePermissions();
+
+  const { read } = kept;
+  const update = useCallback<App['update']>(
+    (change) => kept.update(change) || refused(i18n.t('settings.saveFailed.phone')),
+    [kept, i18n],
+  );
+  useEffect(() => registerSettingsWriter({ read, update, i18n }), [read, update, i18n]);
+
+  const app = useMemo(
+    () => ({ settings, update, i18n, ...permissions }),
+    [settings, update, i18n, permissions],
+  );
+  return (
+    <AppContext value={app}>
+      <I18nContext value={i18n}>
+        <DisplayContext value={settings.display}>{children}</DisplayContext>
+      </I18nContext>
+    </AppContext>
+  );
+}
+
+/** Whether the user has heard of the failing saves; only a successful one lets it be said again. */
+let saidSo = false;
+
+function keepSettings() {
+  return keepDocument({
+    load: () => readSettings(sqliteStore),
+    blank: defaultSettings,
+    save: (next) => {
+      const saved = saveSettings(sqliteStore, next);
+      if (saved) saidSo = false;
+      return saved;
+    },
+  });
+}
+
+function refused(text: string): false {
+  log('settings-save-failed');
+  if (!saidSo) toast(text);
+  saidSo = true;
+  return false;
+}
+
+/** The texts in the phone's own clock, made anew when it changes between 12 and 24 hours or travels to another zone. */
+function usePhoneTexts(): I18n {
+  const [hour12, setHour12] = useState(readPhoneHour12);
+  useReturn(() => setHour12(readPhoneHour12()));
+  const zone = useNow((now) => phoneZone(now));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the formatter reads the zone by itself
+  return useMemo(() => createI18n('en-US', undefined, { hour12 }), [hour12, zone]);
+}
+
+/** What the phone allows now; looked up again whenever the user may have been in its settings. */
+function usePermissions(): Pick<App, 'notificationsOn' | 'exactAlarms' | 'recheckNotifications'> {
+  const [notificationsOn, setNotificationsOn] = useState<boolean | null>(null);
+  const [exactAlarms, setExactAlarms] = useState(exactAlarmsAllowed);
+  const recheckNotifications = useCallback(async (ask = false) => {
+    const on = await notificationsAllowed(ask).catch(() => false);
+    setNotificationsOn(on);
+    return on;
+  }, []);
+  useEffect(() => {
+    void recheckNotifications();
+  }, [recheckNotifications]);
+  useReturn(() => {
+    setExactAlarms(exactAlarmsAllowed());
+    void recheckNotifications();
+  });
+  return useMemo(
+    () => ({ notificationsOn, exactAlarms, recheckNotifications }),
+    [notificationsOn, exactAlarms, recheckNotifications],
+  );
+}

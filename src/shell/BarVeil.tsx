@@ -1,0 +1,41 @@
+import { StyleSheet } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { barVeilHeight, miniOverTabs } from '@/core/shell/tabs';
+import { useBarSolid } from '@/src/shell/bar-scrim';
+import { useBarsBeside, useMiniPlayerVisible } from '@/src/shell/mini-room';
+import { usePaneList } from '@/src/shell/pane-list';
+import { useReducedMotion } from '@/src/ui/display';
+import { fade } from '@/src/ui/fade';
+import { useLayout } from '@/src/ui/layout';
+import { color } from '@/src/ui/theme';
+
+export const BAR_FADE_MS = 180;
+
+/** Night behind the bars while content runs beneath them; it keeps touches from what it hides. */
+export function BarVeil({ bare }: { bare: boolean }) {
+  const solid = useBarSolid();
+  const still = useReducedMotion();
+  const list = usePaneList();
+  const { width } = useLayout();
+  const { bottom } = useSafeAreaInsets();
+  const height = barVeilHeight(bottom, miniOverTabs(useMiniPlayerVisible(bare), list), useBarsBeside());
+  return (
+    <Animated.View
+      testID="capsule.veil"
+      style={[
+        styles.veil,
+        {
+          height,
+          right: list === null ? 0 : Math.max(0, width - list),
+          pointerEvents: solid ? 'auto' : 'none',
+        },
+        fade(solid, still ? 0 : BAR_FADE_MS),
+      ]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  veil: { position: 'absolute', left: 0, bottom: 0, backgroundColor: color.night },
+});

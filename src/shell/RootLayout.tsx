@@ -1,0 +1,57 @@
+import { useFonts } from 'expo-font';
+import * as SplashScreen from 'expo-splash-screen';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect, useState } from 'react';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { DialogHost } from '@/src/platform/dialog';
+import { files } from '@/src/platform/files';
+import { QuranProvider } from '@/src/player/QuranProvider';
+import { AppProvider } from '@/src/shell/AppProvider';
+import { FONTS } from '@/src/shell/fonts';
+import { StackMiniGate } from '@/src/shell/mini-room';
+import { PersonProvider } from '@/src/shell/PersonProvider';
+import { Screens } from '@/src/shell/Screens';
+import { ToastHost } from '@/src/shell/ToastHost';
+
+/** Whatever opens first lies over the tabs, so going back leads there. */
+export const unstable_settings = { initialRouteName: '(tabs)' };
+
+const ignore = () => undefined;
+SplashScreen.preventAutoHideAsync().catch(ignore);
+
+export function RootLayout() {
+  const ready = useReady();
+  useEffect(() => {
+    if (ready) SplashScreen.hideAsync().catch(ignore);
+  }, [ready]);
+  if (!ready) return null;
+  return (
+    <GestureHandlerRootView style={{ flex: 1 }}>
+      <AppProvider>
+        <PersonProvider>
+          <QuranProvider>
+            <StatusBar style="light" />
+            <StackMiniGate>
+              <Screens />
+            </StackMiniGate>
+            <ToastHost />
+            <DialogHost />
+          </QuranProvider>
+        </PersonProvider>
+      </AppProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+/** Fonts that fail, or files that can't be opened, never keep the app from starting. */
+function useReady(): boolean {
+  const [fontsLoaded, fontError] = useFonts(FONTS);
+  const [filesOpen, setFilesOpen] = useState(false);
+  useEffect(() => {
+    files
+      .open()
+      .catch(ignore)
+      .then(() => setFilesOpen(true));
+  }, []);
+  return filesOpen && (fontsLoaded || fontError !== null);
+}

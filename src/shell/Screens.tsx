@@ -1,0 +1,46 @@
+import { Stack } from 'expo-router';
+import { Fragment, type PropsWithChildren } from 'react';
+import { STACK_ROUTES, type StackRoute } from '@/core/shell/stack';
+import type { I18n } from '@/core/text/i18n';
+import { useFontScale } from '@/src/platform/font-scale';
+import { useStackMiniRoom } from '@/src/shell/mini-room';
+import { useI18n } from '@/src/ui/i18n';
+import { color, font } from '@/src/ui/theme';
+
+/** The stack of all screens. */
+export function Screens() {
+  const i18n = useI18n();
+  const room = useStackMiniRoom();
+  return (
+    <FreshOnTextScale>
+      <Stack
+        screenOptions={({ route }) => ({
+          headerStyle: { backgroundColor: color.night },
+          headerTintColor: color.cream,
+          headerTitleStyle: { fontFamily: font.title, fontSize: 24 },
+          headerShadowVisible: false,
+          headerBackButtonDisplayMode: 'minimal',
+          fullScreenGestureEnabled: false,
+          contentStyle: { backgroundColor: color.night, paddingBottom: room(route.name) },
+        })}
+      >
+        {STACK_ROUTES.map((entry) => (
+          <Stack.Screen key={entry.route} name={entry.route} options={optionsOf(entry, i18n)} />
+        ))}
+      </Stack>
+    </FreshOnTextScale>
+  );
+}
+
+const optionsOf = ({ title, headerless, over, noBackSwipe }: StackRoute, i18n: I18n) => ({
+  headerShown: !headerless,
+  title: title ? i18n.t(title) : '',
+  ...(over && { presentation: over }),
+  ...(over === 'transparentModal' && { animation: 'none' as const }),
+  ...(noBackSwipe && { gestureEnabled: false }),
+});
+
+/** Another text size of the phone builds the screens anew: what they measured no longer holds. */
+function FreshOnTextScale({ children }: PropsWithChildren) {
+  return <Fragment key={Math.round(useFontScale() * 100)}>{children}</Fragment>;
+}

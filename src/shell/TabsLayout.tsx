@@ -1,0 +1,33 @@
+import { Tabs } from 'expo-router';
+import type { ComponentProps } from 'react';
+import { isBarePlace, PLACES } from '@/core/shell/tabs';
+import { BarVeil } from '@/src/shell/BarVeil';
+import { Capsule } from '@/src/shell/Capsule';
+import { useI18n } from '@/src/ui/i18n';
+import { color } from '@/src/ui/theme';
+
+export type TabBarProps = Parameters<NonNullable<ComponentProps<typeof Tabs>['tabBar']>>[0];
+
+/** The five main screens over the floating bar. */
+export function TabsLayout() {
+  const i18n = useI18n();
+  return (
+    <Tabs
+      screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: color.night } }}
+      tabBar={(bar) => <Bars {...bar} />}
+    >
+      {PLACES.map(({ route, title }) => (
+        <Tabs.Screen key={route} name={route} options={{ title: i18n.t(title) }} />
+      ))}
+    </Tabs>
+  );
+}
+
+function Bars(bar: TabBarProps) {
+  return (
+    <>
+      <BarVeil bare={isBarePlace(bar.state.routes[bar.state.index].name)} />
+      <Capsule {...bar} />
+    </>
+  );
+}

@@ -1,0 +1,120 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/src/platform/text';
+import { useBottomSpace } from '@/src/shell/mini-room';
+import { usePaneList } from '@/src/shell/pane-list';
+import { mountToasts, toast } from '@/src/shell/toast';
+import { UndoLine } from '@/src/shell/UndoLine';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { color, font, radius } from '@/src/ui/theme';
+
+const FADE_IN_MS = 160;
+const FADE_OUT_MS = 260;
+const EDGE = 24;
+
+type Offer = { text: string; run: () => unknown; ms: number; key: number };
+
+/** Short messages and offers to undo, over every screen. At most one shows; a new one takes its place. */
+export function ToastHost() {
+  const i18n = useI18n();
+  const [message, setMessage] = useState('');
+  const [offer, setOffer] = useState<Offer | null>(null);
+  const [lift, setLift] = useState<number | null>(null);
+  const opacity = useSharedValue(0);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const fade = useAnimatedStyle(() => ({ opacity: opacity.value }));
+
+  useEffect(() => {
+    const unmount = mountToasts({
+      say: (text, ms) => {
+        clearTimeout(timer.current);
+        setOffer(null);
+        setMessage(text);
+        opacity.value = withTiming(1, { duration: FADE_IN_MS });
+        timer.current = setTimeout(() => {
+          opacity.value = withTiming(0, { duration: FADE_OUT_MS });
+          timer.current = setTimeout(() => setMessage(''), FADE_OUT_MS);
+        }, ms);
+      },
+      offer: (text, run, ms) => {
+        clearTimeout(timer.current);
+        opacity.value = 0;
+        setMessage('');
+        setOffer((last) => ({ text, run, ms, key: (last?.key ?? 0) + 1 }));
+      },
+      lift: setLift,
+    });
+    return () => {
+      unmount();
+      clearTimeout(timer.current);
+    };
+  }, [opacity]);
+
+  const place = usePlace(lift);
+  if (offer) {
+    const putBack = () => {
+      // The message waits until the undo has drawn what it changed.
+      if (offer.run() !== false) setTimeout(() => toast(i18n.t('undo.done')));
+    };
+    return (
+      <View style={[styles.place, place]} testID="toast.wrap">
+        <UndoLine
+          key={offer.key}
+          text={offer.text}
+          ms={offer.ms}
+          onUndo={putBack}
+          onGone={() => setOffer((now) => (now === offer ? null : now))}
+          style={styles.offer}
+          testID="toast.undo"
+        />
+      </View>
+    );
+  }
+  if (!message) return null;
+  return (
+    <Animated.View
+      testID="toast.wrap"
+      role="alert"
+      aria-live="polite"
+      style={[styles.place, styles.untouched, place, fade]}
+    >
+      <Text style={styles.message} numberOfLines={3}>
+        {message}
+      </Text>
+    </Animated.View>
+  );
+}
+
+/** Over the bars, or over the list column while a reader stands beside it. */
+function usePlace(lift: number | null) {
+  const list = usePaneList();
+  const { width } = useLayout();
+  const { bottom } = useSafeAreaInsets();
+  const overBars = bottom + useBottomSpace(false, 'toast');
+  if (list !== null) return { bottom: overBars, right: Math.max(EDGE, width - list + EDGE) };
+  return { bottom: lift ?? overBars, right: EDGE };
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: EDGE, alignItems: 'center', pointerEvents: 'box-none' },
+  untouched: { pointerEvents: 'none' },
+  offer: { width: '100%', maxWidth: 520 },
+  message: {
+    maxWidth: 520,
+    overflow: 'hidden',
+    paddingHorizontal: 20,
+    paddingVertical: 12,
+    borderRadius: radius.strip,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassQuran,
+    color: color.cream,
+    fontFamily: font.text,
+    fontSize: 16,
+    lineHeight: 21,
+    textAlign: 'center',
+  },
+});

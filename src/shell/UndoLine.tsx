@@ -1,0 +1,70 @@
+import { useEffect, useEffectEvent } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { UNDO_MS } from '@/src/shell/toast';
+import { useI18n } from '@/src/ui/i18n';
+import { Tap } from '@/src/ui/Tap';
+import { color, font, radius } from '@/src/ui/theme';
+
+type Props = {
+  text: string;
+  onUndo: () => void;
+  /** The line has had its time, or was used: its owner takes it away. */
+  onGone: () => void;
+  ms?: number;
+  actionLabel?: string;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+};
+
+/** What was done, with a way back for a few seconds. */
+export function UndoLine({ text, onUndo, onGone, ms = UNDO_MS, actionLabel, style, testID }: Props) {
+  const i18n = useI18n();
+  const label = actionLabel ?? i18n.t('undo.action');
+  const gone = useEffectEvent(onGone);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text begins its time anew
+  useEffect(() => {
+    const timer = setTimeout(() => gone(), ms);
+    return () => clearTimeout(timer);
+  }, [text, ms]);
+
+  const undo = () => {
+    onUndo();
+    onGone();
+  };
+  return (
+    <View style={[styles.row, style]} testID={testID} aria-live="polite">
+      <Text style={styles.text} numberOfLines={2}>
+        {text}
+      </Text>
+      <Tap role="button" aria-label={label} hitSlop={8} onPress={undo} style={styles.button}>
+        <Text style={styles.action}>{label.toUpperCase()}</Text>
+      </Tap>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingStart: 20,
+    paddingEnd: 8,
+    borderRadius: radius.strip,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassQuran,
+  },
+  text: {
+    flex: 1,
+    paddingVertical: 10,
+    color: color.cream,
+    fontFamily: font.text,
+    fontSize: 16,
+    lineHeight: 21,
+  },
+  button: { minHeight: 44, minWidth: 64, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
+  action: { color: color.aqua, fontFamily: font.ui, fontSize: 14, letterSpacing: 1 },
+});

@@ -1,0 +1,75 @@
+import { useIsFocused } from 'expo-router';
+import { useCallback, useEffect, useRef, useSyncExternalStore } from 'react';
+import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import { barSolid, contentUnderBar, type ScrollMetrics } from '@/core/shell/bar-scrim';
+
+/** Which focused lists have content under the bars. */
+const lists = new Map<object, boolean>();
+const listeners = new Set<() => void>();
+let solid = false;
+
+function settle() {
+  const next = barSolid(lists.values());
+  if (next === solid) return;
+  solid = next;
+  for (const tell of [...listeners]) tell();
+}
+
+function subscribe(tell: () => void) {
+  listeners.add(tell);
+  return () => listeners.delete(tell);
+}
+
+/** Whether the bars stand over content and are drawn solid. */
+export const useBarSolid = (): boolean => useSyncExternalStore(subscribe, () => solid);
+
+/** The scroll properties by which a screen's list tells the bars what lies beneath them. */
+export function useBarScrim({ active = true } = {}) {
+  const watched = useIsFocused() && active;
+  const list = useRef({
+    key: {},
+    watched,
+    metrics: { offsetY: 0, viewportHeight: 0, contentHeight: 0 },
+  }).current;
+  list.watched = watched;
+
+  const measure = useCallback(
+    (news: Partial<ScrollMetrics>) => {
+      Object.assign(list.metrics, news);
+      if (!list.watched) return;
+      const under = contentUnderBar(list.metrics);
+      if (lists.get(list.key) === under) return;
+      lists.set(list.key, under);
+      settle();
+    },
+    [list],
+  );
+
+  useEffect(() => {
+    if (!watched) return;
+    measure({});
+    return () => {
+      lists.delete(list.key);
+      settle();
+    };
+  }, [watched, list, measure]);
+
+  const onScroll = useCallback(
+    ({ nativeEvent: event }: NativeSyntheticEvent<NativeScrollEvent>) =>
+      measure({
+        offsetY: event.contentOffset.y,
+        ...(event.layoutMeasurement && { viewportHeight: event.layoutMeasurement.height }),
+        ...(event.contentSize && { contentHeight: event.contentSize.height }),
+      }),
+    [measure],
+  );
+  const onLayout = useCallback(
+    (event: LayoutChangeEvent) => measure({ viewportHeight: event.nativeEvent.layout.height }),
+    [measure],
+  );
+  const onContentSizeChange = useCallback(
+    (_: number, height: number) => measure({ contentHeight: height }),
+    [measure],
+  );
+  return { scrollEventThrottle: 16, onScroll, onLayout, onContentSizeChange };
+}

@@ -1,0 +1,16 @@
+import { Cinzel_500Medium } from '@expo-google-fonts/cinzel/500Medium';
+import { CormorantGaramond_600SemiBold } from '@expo-google-fonts/cormorant-garamond/600SemiBold';
+import { EBGaramond_500Medium } from '@expo-google-fonts/eb-garamond/500Medium';
+import { EBGaramond_600SemiBold } from '@expo-google-fonts/eb-garamond/600SemiBold';
+import { Jost_400Regular } from '@expo-google-fonts/jost/400Regular';
+import { ScheherazadeNew_600SemiBold } from '@expo-google-fonts/scheherazade-new/600SemiBold';
+
+/** The families that the first screen needs, under the keys by which the theme names them. */
+export const FONTS = {
+  Cinzel_500Medium,
+  CormorantGaramond_600SemiBold,
+  EBGaramond_500Medium,
+  EBGaramond_600SemiBold,
+  Jost_400Regular,
+  ScheherazadeNew_600SemiBold,
+};

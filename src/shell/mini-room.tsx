@@ -1,0 +1,57 @@
+import { createContext, type PropsWithChildren, useCallback, useContext } from 'react';
+import { I18nManager } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { gettingReady, miniPlayerShows, stackMiniRoom } from '@/core/shell/mini-player';
+import { type BAR_MARGIN, barsBeside, bottomRoom, miniOverTabs, rowEdges } from '@/core/shell/tabs';
+import { useQuran } from '@/src/player/QuranProvider';
+import { usePaneList } from '@/src/shell/pane-list';
+import { useLayout } from '@/src/ui/layout';
+
+/** Whether the mini player shows, on a bare tab or elsewhere. */
+export function useMiniPlayerVisible(bare = false): boolean {
+  const { player, nextWait, waiting } = useQuran();
+  return miniPlayerShows(
+    player.status,
+    bare,
+    nextWait !== null || gettingReady(player.status, waiting) !== null,
+  );
+}
+
+const OverStack = createContext(false);
+
+/** Works out once for all stack screens whether the mini player stands over them. */
+export function StackMiniGate({ children }: PropsWithChildren) {
+  return <OverStack value={useMiniPlayerVisible()}>{children}</OverStack>;
+}
+
+/** The bottom room that a stack route keeps for the mini player. */
+export function useStackMiniRoom() {
+  const shows = useContext(OverStack);
+  const { bottom } = useSafeAreaInsets();
+  return useCallback((route: string) => stackMiniRoom(shows, route, bottom), [shows, bottom]);
+}
+
+export function useRowEdges() {
+  const { left, right } = useSafeAreaInsets();
+  return rowEdges({ left, right }, I18nManager.isRTL);
+}
+
+export function useBarsBeside(): boolean {
+  const { compact, width } = useLayout();
+  return barsBeside(compact, width, useRowEdges());
+}
+
+/** The room that a screen keeps free below what scrolls, above the bottom inset. */
+export function useBottomSpace(
+  bare = false,
+  kind: keyof typeof BAR_MARGIN = 'list',
+  paneList?: number | null,
+): number {
+  const shown = usePaneList();
+  const beside = useBarsBeside();
+  return bottomRoom(
+    miniOverTabs(useMiniPlayerVisible(bare), paneList === undefined ? shown : paneList),
+    kind,
+    beside,
+  );
+}

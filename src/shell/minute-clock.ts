@@ -1,0 +1,28 @@
+import { useEffect } from 'react';
+import { onForeground } from '@/src/platform/app-state';
+import type { makeClock } from '@/src/ui/clock';
+
+const MINUTE_MS = 60_000;
+/** Timers may come a little early; the tick must fall into the new minute. */
+const AFTER_MS = 50;
+
+export const untilNextMinute = (now: Date): number => MINUTE_MS - (now.getTime() % MINUTE_MS) + AFTER_MS;
+
+/** Moves the app's clock at each full minute, and whenever the app comes back to the front. */
+export function useMinuteClock(clock: ReturnType<typeof makeClock>) {
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const tick = () => {
+      clearTimeout(timer);
+      const now = new Date();
+      timer = setTimeout(tick, untilNextMinute(now));
+      clock.set(now);
+    };
+    timer = setTimeout(tick, untilNextMinute(new Date()));
+    const stop = onForeground((active) => active && tick());
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
+  }, [clock]);
+}
