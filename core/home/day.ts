@@ -1,13 +1,10 @@
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
-import { placeDateAt } from '@/core/prayer/civil-date';
-import { adhanEvents, type PrayerContext, prayerAtHand } from '@/core/prayer/context';
+import { type PrayerContext, prayerAtHand } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { iqamahOf } from '@/core/prayer/iqamah';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { Settings } from '@/core/settings/document';
-import { ADHAN_SOUNDS, type AdhanSound } from '@/core/settings/terms';
-import { adhanSoundOf, toCalcSettings } from '@/core/settings/updaters';
 import type { I18n, TextPart } from '@/core/text/i18n';
 
 /** When the congregation stands. On a Friday that is the first session's prayer. */
@@ -33,19 +30,14 @@ export type HomeDay = {
   hasIqamah: boolean;
 };
 
-/** A delayed adhan that comes later than this after its prayer's beginning is not looked for. */
-const ADHAN_SEARCH_MS = 3 * 60 * 60_000;
-
 export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
   const { at, today, next } = context;
-  const zone = settings.location.zone ?? '';
   const atHand = prayerAtHand(context);
   const shown = atHand ?? next;
   const isToday = Number(shown.start) === Number(today[shown.prayer]);
 
   const iqamah = perPrayer((prayer) => homeIqamahAt(prayer, today[prayer], settings));
   const shownIqamah = isToday ? iqamah[shown.prayer] : homeIqamahAt(shown.prayer, shown.start, settings);
-  const isLastNights = atHand?.prayer === 'isha' && placeDateAt(atHand.start, zone) !== placeDateAt(at, zone);
   const awaitsIqamah = shownIqamah !== null && !shownIqamah.jumuah && at < shownIqamah.at;
 
   const from = Number(atHand?.start ?? today.sunrise);
@@ -57,7 +49,7 @@ export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
     nextAt: next.start,
     msUntilNext: Math.max(0, Number(next.start) - Number(at)),
     before: atHand !== null && !isToday,
-    inWindow: atHand !== null && !isLastNights && awaitsIqamah,
+    inWindow: atHand !== null && awaitsIqamah,
     share: span > 0 ? Math.min(1, Math.max(0, (Number(at) - from) / span)) : 0,
     iqamah,
     shownIqamah,
@@ -89,23 +81,4 @@ export function homeCountdown(day: HomeDay, { at, today }: PrayerContext, i18n: 
   return day.cur
     ? i18n.parts('card.beginsIn', { prayer: i18n.prayer(day.next), duration })
     : i18n.parts('home.beginsIn', { duration });
-}
-
-/** When the adhan of the prayer that begins at `start` is due, whether it is switched on or not. */
-export function homeAdhanAt(prayer: FardPrayer, start: Date, settings: Settings): Date {
-  const { delayMinutes } = settings.adhan;
-  if (delayMinutes[prayer] <= 0) return start;
-  const end = new Date(Number(start) + ADHAN_SEARCH_MS);
-  const adhan = { enabled: perPrayer((name) => name === prayer), delayMinutes };
-  const events = ifCalculable(() => adhanEvents(start, end, toCalcSettings(settings), adhan));
-  return events?.find((event) => Number(event.start) === Number(start))?.at ?? start;
-}
-
-/** The prayer's sound: today's own where there is one, else that of the settings. */
-export function homeSound(
-  settings: Settings,
-  prayer: FardPrayer,
-  today: Partial<PerPrayer<string>> = {},
-): AdhanSound {
-  return ADHAN_SOUNDS.find((sound) => sound === today[prayer]) ?? adhanSoundOf(settings, prayer);
 }

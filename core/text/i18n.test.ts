@@ -106,6 +106,7 @@ describe('the clock', () => {
     const texts = createI18n('en-US', undefined, options);
     expect(texts.clock).toBe(clock);
     expect(spaced(texts.time(midnight))).toBe(time);
+    expect(texts.clockTime(midnight)).toBe(time.replace(' AM', ''));
     expect(spaced(texts.dateWith(midnight, { hour: 'numeric', minute: '2-digit' }))).toBe(inOptions);
   });
 

@@ -31,6 +31,8 @@ export type I18n = {
   parts(key: TextKey, values: TextValues): TextPart[];
   prayer(name: PrayerName): string;
   time(at: Date): string;
+  /** The time without AM or PM, for rows of times that have no room for it. */
+  clockTime(at: Date): string;
   readonly clock: Clock;
   setClock(clock: string): void;
   date(at: Date): string;
@@ -48,6 +50,7 @@ export type I18n = {
 const RIGHT_TO_LEFT = ['ar', 'ur', 'fa', 'he', 'ps', 'sd', 'ug', 'yi'];
 const PLACEHOLDER = /\{(\w+)\}/g;
 const MB = 2 ** 20;
+const HOUR_AND_MINUTE = { hour: 'numeric', minute: '2-digit' } as const;
 
 export function createI18n(
   locale = 'en-US',
@@ -70,6 +73,10 @@ export function createI18n(
   const text = (key: string) => own(key) ?? key;
   const t = (key: TextKey, values?: TextValues) => (values ? fill(text(key), values) : text(key));
   const number = (value: number, minDigits = 1) => integers(minDigits).format(value);
+  const time = (at: Date) =>
+    clock === '24'
+      ? `${number(at.getHours(), 2)}:${number(at.getMinutes(), 2)}`
+      : dates(HOUR_AND_MINUTE).format(at);
   const decimal = (value: number) => oneDecimal().format(Math.round(value * 10) / 10);
 
   const ordinal = (value: number) => {
@@ -95,10 +102,9 @@ export function createI18n(
     t,
     parts: (key, values) => split(text(key), values),
     prayer: (name) => text(`prayer.${name}`),
-    time: (at) =>
-      clock === '24'
-        ? `${number(at.getHours(), 2)}:${number(at.getMinutes(), 2)}`
-        : dates({ hour: 'numeric', minute: '2-digit' }).format(at),
+    time,
+    clockTime: (at) =>
+      (clock === '12' && withoutDayPeriod(dates(HOUR_AND_MINUTE).formatToParts(at))) || time(at),
     get clock() {
       return clock;
     },
@@ -136,6 +142,18 @@ export function createI18n(
 
 const fill = (text: string, values: TextValues) =>
   text.replace(PLACEHOLDER, (placeholder, name) => String(values[name] ?? placeholder));
+
+function withoutDayPeriod(parts: Intl.DateTimeFormatPart[]): string {
+  const isDayPeriod = (index: number) => parts[index]?.type === 'dayPeriod';
+  return parts
+    .filter(({ type }, index) => {
+      const isItsSpace = type === 'literal' && (isDayPeriod(index - 1) || isDayPeriod(index + 1));
+      return !isDayPeriod(index) && !isItsSpace;
+    })
+    .map(({ value }) => value)
+    .join('')
+    .trim();
+}
 
 function split(text: string, values: TextValues): TextPart[] {
   // Splitting by a pattern with a group gives the names between the literal texts, at the odd places.

@@ -1,0 +1,40 @@
+import { adhanEvents, type PrayerContext, type PrayerStart } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
+import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { ADHAN_SOUNDS, type AdhanSound } from '@/core/settings/terms';
+import { adhanSoundOf, toCalcSettings } from '@/core/settings/updaters';
+
+/** An adhan delayed by more than this counts as called at its prayer's beginning. */
+const LONGEST_DELAY_MS = 3 * 60 * 60_000;
+
+/** When the adhan of the prayer that begins at `start` is due, whether it is switched on or not. */
+export function homeAdhanAt(prayer: FardPrayer, start: Date, settings: Settings): Date {
+  const latest = new Date(Number(start) + LONGEST_DELAY_MS);
+  return delayedAdhan({ prayer, start }, start, latest, settings) ?? start;
+}
+
+/** The adhan of the prayer at hand, where it is delayed and still to come. */
+export function pendingAdhanAt(context: PrayerContext, settings: Settings): Date | null {
+  const { at, current, previous, next, fajrStillValid } = context;
+  const shown = current ?? (fajrStillValid ? previous : null);
+  if (!shown || !settings.adhan.enabled[shown.prayer]) return null;
+  return delayedAdhan(shown, at, next.start, settings);
+}
+
+/** The prayer's sound: today's own where there is one, else that of the settings. */
+export function homeSound(
+  settings: Settings,
+  prayer: FardPrayer,
+  today: Partial<PerPrayer<string>> = {},
+): AdhanSound {
+  return ADHAN_SOUNDS.find((sound) => sound === today[prayer]) ?? adhanSoundOf(settings, prayer);
+}
+
+function delayedAdhan({ prayer, start }: PrayerStart, from: Date, to: Date, settings: Settings): Date | null {
+  const { delayMinutes } = settings.adhan;
+  if (delayMinutes[prayer] <= 0) return null;
+  const adhan = { enabled: perPrayer((name) => name === prayer), delayMinutes };
+  const events = ifCalculable(() => adhanEvents(from, to, toCalcSettings(settings), adhan));
+  return events?.find((event) => Number(event.start) === Number(start))?.at ?? null;
+}

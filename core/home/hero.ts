@@ -1,0 +1,122 @@
+import { adhanSignAt, type SoundKind } from '@/core/adhan/sound';
+import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
+import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { type DeviceRecords, defaultDeviceRecords } from '@/core/settings/records';
+import type { I18n, TextPart } from '@/core/text/i18n';
+import { homeAdhanAt, pendingAdhanAt } from './adhan';
+import { type HomeDay, homeCountdown, type IqamahStand } from './day';
+
+/** The prayer that the home is about, in large letters. */
+export type HomeHero = {
+  /** It has begun. */
+  now: boolean;
+  label: string;
+  prayer: FardPrayer;
+  name: string;
+  begins: { label: string; time: string };
+  iqamah: { label: string; time: string } | null;
+  line: TextPart[];
+  extra: string;
+  /** In the hours around the fast's beginning and end: what happens then, one after the other. */
+  steps?: HeroStep[];
+  sign: { prayer: FardPrayer; sound: SoundKind; label: string };
+};
+
+export type StepMoment = 'iftar' | 'suhoorEnds' | 'adhan' | 'iqamah';
+
+/** One or several moments of the same minute; the first gives the id. */
+export type HeroStep = {
+  id: StepMoment;
+  label: string;
+  time: string;
+  at: Date;
+  state: 'done' | 'cur' | '';
+  adhan: boolean;
+};
+
+/** What the hero is made of. */
+export type HeroInput = {
+  context: PrayerContext;
+  day: HomeDay;
+  settings: Settings;
+  i18n: I18n;
+  device?: DeviceRecords | null;
+};
+
+const FRIDAY = 5;
+
+export function prayerHero(input: HeroInput): HomeHero {
+  const { context, day, settings, i18n } = input;
+  const then = { prayer: i18n.prayer(day.next), time: i18n.time(day.nextAt) };
+  const prayer = day.cur ?? day.next;
+  const pending = day.cur && pendingAdhanAt(context, settings);
+  const extras = day.inWindow
+    ? [i18n.t('stage.then', then)]
+    : [
+        prayer === 'dhuhr' ? fridayLine(input) : '',
+        pending ? i18n.t('card.adhanAt', { time: i18n.time(pending) }) : '',
+      ];
+  return {
+    ...heroAbout(prayer, day.curStart ?? day.nextAt, day.shownIqamah, input),
+    line: homeCountdown(day, context, i18n),
+    extra: joined(extras, i18n),
+  };
+}
+
+/** What every hero says of its prayer. */
+export function heroAbout(
+  prayer: FardPrayer,
+  start: Date,
+  iqamah: IqamahStand | null,
+  { context, settings, i18n, device }: HeroInput,
+): Omit<HomeHero, 'line' | 'extra'> {
+  const now = context.at >= start;
+  const name = i18n.prayer(prayer);
+  const adhanAt = homeAdhanAt(prayer, start, settings);
+  const sound = adhanSignAt(settings, device ?? defaultDeviceRecords(), context.at, prayer, adhanAt);
+  return {
+    now,
+    label: i18n.t(now ? 'home.now' : 'home.next'),
+    prayer,
+    name,
+    begins: { label: i18n.t(now ? 'home.began' : 'home.begins'), time: i18n.time(start) },
+    iqamah: iqamah && {
+      label: i18n.t(iqamah.jumuah ? 'home.jumuah' : 'home.iqamah'),
+      time: i18n.time(iqamah.at),
+    },
+    sign: {
+      prayer,
+      sound,
+      label: i18n.t('home.times.sound.prayer', {
+        prayer: name,
+        sound: i18n.t(`home.times.sound.${sound}`),
+      }),
+    },
+  };
+}
+
+export const joined = (texts: string[], { t }: I18n) => texts.filter(Boolean).join(t('card.separator'));
+
+/** The Friday session to go to next, with the times that it still has ahead. */
+function fridayLine({ context, settings, i18n }: HeroInput): string {
+  const { at } = context;
+  const isFriday = weekdayOf(placeDateAt(at, settings.location.zone ?? '')) === FRIDAY;
+  if (!isFriday || withEffectiveMasjid(settings, at).friday.sessions.length === 0) return '';
+
+  const sessions = jumuahSessions(context, settings);
+  const index = sessions.findIndex(({ prayer }) => prayer > at);
+  if (index < 0) return '';
+  const { khutbah, prayer, prayerSet } = sessions[index];
+  return joined(
+    [
+      jumuahSessionName(sessions, index, i18n),
+      khutbah && khutbah > at ? i18n.t('card.khutbahAt', { time: i18n.time(khutbah) }) : '',
+      prayerSet ? i18n.t('card.jumuahAt', { time: i18n.time(prayer) }) : '',
+    ],
+    i18n,
+  );
+}

@@ -1,0 +1,43 @@
+import { ramadanDayOf, todayAt } from '@/core/companion/ramadan';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { Settings } from '@/core/settings/document';
+import type { DeviceRecords } from '@/core/settings/records';
+import type { I18n } from '@/core/text/i18n';
+import { type HomeDay, homeDay } from './day';
+import { type HomeHero, prayerHero } from './hero';
+import { type RailView, railView } from './rail-record';
+import { ramadanHero } from './ramadan-steps';
+
+/** What the home says of the day's prayers at this minute. */
+export type HomeView = {
+  day: HomeDay;
+  hero: HomeHero;
+  rail: RailView;
+  /** The ground is darker in the last ten nights of Ramadan. */
+  dim: boolean;
+};
+
+export type HomeViewOptions = {
+  device?: DeviceRecords | null;
+  /** The user doesn't fast at present. */
+  fastPaused?: boolean;
+  lastTenNight?: boolean;
+};
+
+export function homeView(
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  { device, fastPaused = false, lastTenNight = false }: HomeViewOptions = {},
+): HomeView {
+  const { at, today } = context;
+  const day = homeDay(context, settings);
+  const input = { context, day, settings, i18n, device };
+  const inRamadan = ramadanDayOf(todayAt(at, settings), settings.hijriAdjustDays) !== null;
+  return {
+    day,
+    hero: ramadanHero(input) ?? prayerHero(input),
+    rail: railView(context, day, settings, i18n, inRamadan && !fastPaused),
+    dim: lastTenNight && (at >= today.maghrib || at < today.fajr),
+  };
+}
