@@ -11,6 +11,8 @@
  */
 import { existsSync } from 'node:fs';
 import { test as base, expect, type Locator, type Page } from '@playwright/test';
+import { defaultSettings, type Settings } from '@/core/settings/document';
+import { SETTINGS_KEY } from '@/core/settings/split-store';
 import { type House, openHouse } from '@/services/server';
 
 export { expect };
@@ -50,23 +52,34 @@ export const test = base.extend<Options, { house: House }>({
 type Start = {
   /** The moment at which the app opens; its clock runs on from there. Move it with `page.clock`. */
   at?: string;
-  /** What the app's store holds beforehand, by key; records are written as JSON. */
+  /** What differs from the settings of `LONDONER`; null opens the app as on its first day. */
+  settings?: Partial<Settings> | null;
+  /** What else the app's store holds beforehand, by key. */
   stored?: Record<string, unknown>;
 };
 
-/** Opens the app on one of its addresses, with a fixed time and what a person left on the device. */
-export async function open(page: Page, path = '/', { at, stored = {} }: Start = {}) {
+/** Someone who has been through the first run, and lives where the browser's clock says. */
+export const LONDONER: Settings = {
+  ...defaultSettings(),
+  setupComplete: true,
+  schoolAsked: true,
+  location: { label: 'London', lat: 51.5074, lng: -0.1278, zone: 'Europe/London' },
+};
+
+/** Opens the app on one of its addresses, at a fixed time, with what a person left on the device. */
+export async function open(page: Page, path = '/', { at, settings = {}, stored = {} }: Start = {}) {
   if (at) await page.clock.install({ time: at });
+  const records = settings ? { ...stored, [SETTINGS_KEY]: { ...LONDONER, ...settings } } : stored;
+  const texts = Object.entries(records).map(
+    ([key, value]) => [`device:${key}`, typeof value === 'string' ? value : JSON.stringify(value)] as const,
+  );
   await page.addInitScript(
-    (items) => {
-      if (sessionStorage.getItem('prepared')) return; // a reload keeps what the app has saved since
-      sessionStorage.setItem('prepared', 'yes');
-      for (const [key, value] of items) localStorage.setItem(`device:${key}`, value);
+    ([opening, items]) => {
+      if (sessionStorage.getItem(opening)) return; // a reload keeps what the app has saved since
+      sessionStorage.setItem(opening, 'prepared');
+      for (const [key, value] of items) localStorage.setItem(key, value);
     },
-    Object.entries(stored).map(([key, value]) => [
-      key,
-      typeof value === 'string' ? value : JSON.stringify(value),
-    ]),
+    [crypto.randomUUID(), texts] as const,
   );
   await page.goto(path);
 }
