@@ -1,4 +1,4 @@
-// Draws the app's icons out of the brand mark: node art/icons.mjs
+// Draws the app's icons and the compass out of their vectors: node art/icons.mjs
 import { readFileSync } from 'node:fs';
 import { chromium } from '@playwright/test';
 import { findChromium } from '../tools/chromium.mjs';
@@ -11,6 +11,14 @@ const ICONS = [
   { file: 'icon.png', side: 1024, share: 0.62, ground: '#061623', picture: mark },
   { file: 'icon-front.png', side: 1024, share: 0.42, ground: 'transparent', picture: mark },
   { file: 'notice.png', side: 96, share: 0.9, ground: 'transparent', picture: white },
+  { file: 'velmo-mark.png', side: 960, share: 1, ground: 'transparent', picture: mark },
+  ...['dial', 'needle', 'kaaba'].map((name) => ({
+    file: `../qibla/${name}.png`,
+    side: name === 'kaaba' ? 320 : 1200,
+    share: 1,
+    ground: 'transparent',
+    picture: readFileSync(`art/qibla/${name}.svg`, 'utf8'),
+  })),
 ];
 
 const browser = await chromium.launch({ executablePath: findChromium() });
