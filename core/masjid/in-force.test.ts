@@ -9,6 +9,7 @@ import {
   listedAdhanOn,
   masjidKey,
   masjidOutOfReach,
+  masjidTodayAfterMove,
   masjidZone,
   withEffectiveMasjid,
 } from './in-force';
@@ -78,6 +79,15 @@ test('a masjid for today is in force through its last day at the place, with the
   expect(withEffectiveMasjid(visiting, new Date(now.getTime() + 30 * 60_000))).toBe(visiting);
   expect(withEffectiveMasjid(asStored(visiting), now).masjid).toBe(settings.masjid);
   expect(asStored(settings)).toBe(settings);
+});
+
+test('a masjid for today stays through a move, but not back near the user’s own', () => {
+  const visited = { id: 'm2', name: 'Madinah Centre', lat: -36.9, lng: 174.8, until: '2026-02-20' };
+  const visiting = { ...settings, masjidToday: masjidToday(visited) };
+  const kmAway = (km: number) => ({ lat: -36.85 + km / 111.2, lng: settings.location.lng });
+  expect(masjidTodayAfterMove(visiting, kmAway(21))).toBe(visiting.masjidToday);
+  expect(masjidTodayAfterMove(visiting, kmAway(19))).toBeNull();
+  expect(masjidTodayAfterMove({ ...visiting, masjid: noMasjid() }, kmAway(0))).toBe(visiting.masjidToday);
 });
 
 test('someone who travels far has no masjid until they are back', () => {

@@ -1,9 +1,9 @@
-import { distanceKm } from '@/core/places/geo';
+import { distanceKm, type Point } from '@/core/places/geo';
 import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { Settings } from '@/core/settings/document';
 import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from './state';
-import { MASJID_AWAY_KM, type MasjidPart } from './terms';
+import { MASJID_AWAY_KM, MASJID_HOME_KM, type MasjidPart } from './terms';
 import { type FridaySettings, fridayWith, type IqamahRule } from './times';
 
 export type EffectiveMasjid = {
@@ -53,6 +53,12 @@ export function asStored(settings: Settings): Settings {
 
 export function masjidTodayActive({ masjidToday, location }: Settings, now: Date): MasjidToday | null {
   return masjidToday && placeDateAt(now, location.zone ?? '') <= masjidToday.until ? masjidToday : null;
+}
+
+/** Today's masjid once the user's place has moved: back near their own, they no longer need it. */
+export function masjidTodayAfterMove({ masjidToday, masjid }: Settings, place: Point): MasjidToday | null {
+  const home = masjid.place && distanceKm(place, masjid.place) <= MASJID_HOME_KM;
+  return home ? null : masjidToday;
 }
 
 /** Kilometres to the user's own masjid, when they travel and it is out of reach. */

@@ -33,3 +33,5 @@ export const SAVED_MASJIDS_MAX = 20;
 
 /** Farther from the user than this, their masjid counts as away. */
 export const MASJID_AWAY_KM = 100;
+/** Within this of their own masjid the user is home again. */
+export const MASJID_HOME_KM = 20;

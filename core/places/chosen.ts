@@ -1,0 +1,46 @@
+import { methodForCountry } from '@/core/places/cities';
+import type { Point } from '@/core/places/geo';
+import { zoneNameOf } from '@/core/prayer/civil-date';
+import type { Settings } from '@/core/settings/document';
+import { needsFirstRun } from '@/core/shell/first-run';
+import type { I18n } from '@/core/text/i18n';
+
+/** What a place picker yields. `follow` is true only for the phone's own position. */
+export type ChosenPlace = Point & {
+  label: string;
+  country: string | null;
+  follow: boolean;
+  /** "" where none is known. */
+  zone: string;
+};
+
+export function withChosenPlace(settings: Settings, place: ChosenPlace): Settings {
+  const { label, lat, lng, country, follow } = place;
+  const zone = zoneNameOf(place.zone);
+  return {
+    ...settings,
+    location: { label, lat, lng, ...(zone && { zone }) },
+    followLocation: follow,
+    method: country && needsFirstRun(settings) ? methodForCountry(country) : settings.method,
+    setupComplete: true,
+  };
+}
+
+/** What to tell someone whose phone was followed until they chose this place. */
+export function placeNote(settings: Settings, { label, follow }: ChosenPlace, i18n: I18n): string | null {
+  const ends = settings.setupComplete && settings.followLocation && !follow;
+  return ends ? i18n.t('firstRun.place.followOff', { label }) : null;
+}
+
+/** Degrees as people type or paste them, also with a comma for the point. */
+export function typedCoordinates(latitude: string, longitude: string): Point | null {
+  const lat = typedDegrees(latitude, 90);
+  const lng = typedDegrees(longitude, 180);
+  return lat === null || lng === null ? null : { lat, lng };
+}
+
+function typedDegrees(text: string, most: number): number | null {
+  const plain = text.trim().replace(',', '.');
+  const degrees = /^[+-]?\d{1,3}(\.\d+)?$/.test(plain) ? Number(plain) : Number.NaN;
+  return Math.abs(degrees) <= most ? degrees : null;
+}

@@ -1,0 +1,83 @@
+import { masjidTodayAfterMove } from '@/core/masjid/in-force';
+import { cityIndex, cityLabel, methodForCountry, nearestCity } from '@/core/places/cities';
+import { distanceKm, type Point } from '@/core/places/geo';
+import type { Method } from '@/core/prayer/terms';
+import type { Location, Settings } from '@/core/settings/document';
+import { log } from '@/core/settings/log';
+import type { I18n } from '@/core/text/i18n';
+
+// What a point on the map is called, and what changes in the settings when the phone has travelled there.
+
+/** A phone that is no farther than this from its place has not moved. */
+export const FOLLOW_KM = 20;
+/** A city this near gives a point its name and country … */
+const NAMED_KM = 25;
+/** … and from here to there the point is "near" it. */
+const NEAR_KM = 100;
+const OLD_COUNTRY_KM = 50;
+/** An unnamed point belongs to the country of the nearest city within this. */
+const COUNTRY_KM = 300;
+
+/** `country` is null where no listed city gave the name. */
+export type PlaceName = { label: string; country: string | null };
+
+/** Tells what stands at a point, or null. */
+export type Geocoder = (point: Point) => Promise<{ city: string; subregion: string; region: string } | null>;
+
+/** What a move changes; the method only where another country begins. */
+export type Move = { location: Location; method: Method | null };
+
+export async function nameForFix(point: Point, i18n: I18n, namesAt: Geocoder): Promise<PlaceName> {
+  const named = nameFromCity(point);
+  if (named) return named;
+  const names = await namesAt(point).catch(() => null);
+  const place = names && (names.city || names.subregion || names.region);
+  return { label: place ? i18n.t('location.near', { place }) : custom(i18n), country: null };
+}
+
+/** As `nameForFix`, from the list of cities alone: at once, and without the network. */
+export function nameOnPhone(point: Point, i18n: I18n): PlaceName {
+  const near = nearestCity(cityIndex(), point.lat, point.lng, NEAR_KM);
+  const label = near ? i18n.t('location.near', { place: cityLabel(near) }) : custom(i18n);
+  return nameFromCity(point) ?? { label, country: null };
+}
+
+export const countryAround = ({ lat, lng }: Point): string | null =>
+  nearestCity(cityIndex(), lat, lng, COUNTRY_KM)?.country ?? null;
+
+/** The phone has travelled to a point, and tells its zone there, or "". */
+export function movedTo(settings: Settings, point: Point, name: PlaceName, zone: string): Move {
+  const { label, lat, lng } = settings.location;
+  const before = nearestCity(cityIndex(), lat, lng, OLD_COUNTRY_KM)?.country;
+  const method = before && name.country && before !== name.country ? methodForCountry(name.country) : null;
+  const km = Math.round(distanceKm(settings.location, point));
+  log('location-followed', { from: label, to: name.label, km, method: method ?? settings.method });
+  return {
+    location: { label: name.label, lat: point.lat, lng: point.lng, ...(zone && { zone }) },
+    method,
+  };
+}
+
+/** Applies a move to the settings as they are by now. */
+export const withPlaceOf =
+  ({ location, method }: Move) =>
+  (settings: Settings): Settings => ({
+    ...settings,
+    location,
+    method: method ?? settings.method,
+    masjidToday: masjidTodayAfterMove(settings, location),
+  });
+
+/** The same for a move that took its time: a place chosen meanwhile stays, and so does one that is no longer followed. */
+export const withPlaceFollowed = (from: Point, move: Move) => (settings: Settings) =>
+  settings.followLocation && isAt(settings.location, from) ? withPlaceOf(move)(settings) : settings;
+
+/** Whether a place is still the very same: its coordinates are never rounded. */
+export const isAt = (place: Point, { lat, lng }: Point) => place.lat === lat && place.lng === lng;
+
+function nameFromCity({ lat, lng }: Point): PlaceName | null {
+  const city = nearestCity(cityIndex(), lat, lng, NAMED_KM);
+  return city && { label: cityLabel(city), country: city.country };
+}
+
+const custom = (i18n: I18n) => i18n.t('settings.location.custom');

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { cityIndex } from '@/core/places/cities';
+import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
+import { defaultSettings } from '@/core/settings/document';
+
+const now = new Date('2026-03-10T18:00Z');
+const detroit = { lat: 42.33, lng: -83.05 };
+
+test('a place takes the phone’s zone where both keep one clock, else the listed one', () => {
+  const listed = lookPlaceZones(cityIndex(), detroit, now);
+  expect(listed).toMatchObject({ own: 'America/Detroit', zones: ['America/Detroit'] });
+  expect(listed.near).toContain('America/Toronto');
+  const fill = (phone: string) => placeZoneToFill(phone, listed, now);
+  expect(['America/New_York', 'Europe/London', ''].map(fill)).toEqual([
+    'America/New_York',
+    'America/Detroit',
+    'America/Detroit',
+  ]);
+  const atSea = lookPlaceZones(cityIndex(), { lat: -48.9, lng: -123.4 }, now);
+  expect(placeZoneToFill('Europe/London', atSea, now)).toBe('');
+});
+
+test('a zone is filled in only for the place it was looked up for', () => {
+  const settings = { ...defaultSettings(), setupComplete: true, location: { label: 'Detroit', ...detroit } };
+  const filled = withPlaceZoneFilled(settings, detroit, 'America/Detroit');
+  expect(filled.location.zone).toBe('America/Detroit');
+  expect(withPlaceZoneFilled(filled, detroit, 'America/Toronto')).toBe(filled);
+  expect(withPlaceZoneFilled(settings, { ...detroit, lat: 42.3301 }, 'America/Detroit')).toBe(settings);
+  expect(withPlaceZoneFilled(settings, detroit, 'not a zone')).toBe(settings);
+});

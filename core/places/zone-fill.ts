@@ -1,0 +1,28 @@
+import { type CityIndex, zonesWithin } from '@/core/places/cities';
+import type { Point } from '@/core/places/geo';
+import { isAt } from '@/core/places/naming';
+import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from '@/core/places/travel';
+import { zoneNameOf } from '@/core/prayer/civil-date';
+import type { Settings } from '@/core/settings/document';
+
+/** The zones listed at a point: its own or "", those near it, and of all of them one for each clock. */
+export type ListedZones = { own: string; near: readonly string[]; zones: string[] };
+
+export function lookPlaceZones(index: CityIndex, { lat, lng }: Point, now: Date): ListedZones {
+  const own = listedZoneAt(index, lat, lng);
+  const near = zonesWithin(index, lat, lng, NEAR_ZONE_KM);
+  return { own, near, zones: placeZonesFrom(own, near, now) };
+}
+
+/** The zone for a place that isn't followed: the phone's own where it keeps the place's clock, else the listed one, or "". */
+export function placeZoneToFill(phoneZone: string, { own, zones }: ListedZones, now: Date): string {
+  return phoneZone && keepsClockOf(phoneZone, zones, now) ? phoneZone : own;
+}
+
+/** Gives the place its zone, unless it has one or is another place by now. */
+export function withPlaceZoneFilled(settings: Settings, place: Point, name: string): Settings {
+  const { setupComplete, location } = settings;
+  const zone = zoneNameOf(name);
+  if (!setupComplete || !zone || location.zone || !isAt(location, place)) return settings;
+  return { ...settings, location: { ...location, zone } };
+}

@@ -1,0 +1,62 @@
+import { distanceKm, type Point } from '@/core/places/geo';
+import { FOLLOW_KM, type Move, movedTo, nameForFix } from '@/core/places/naming';
+import type { Settings } from '@/core/settings/document';
+import type { I18n } from '@/core/text/i18n';
+import { location } from '@/src/platform/location';
+import { phoneZoneName } from '@/src/shell/phone-clock';
+
+const SECOND_MS = 1000;
+const MINUTE_MS = 60 * SECOND_MS;
+const FRESH_WITHIN_MS = 15 * SECOND_MS;
+const OLD_FIX_MS = 30 * MINUTE_MS;
+
+/** Where the phone is, from what is allowed already: nobody is asked. A position it knows anyway is preferred. */
+export async function quietFix(maxAgeMs = 15 * MINUTE_MS, withinMs = FRESH_WITHIN_MS): Promise<Point | null> {
+  const { granted } = await location.permission();
+  if (!granted) return null;
+  return (await lastFix(maxAgeMs)) ?? freshFix(withinMs);
+}
+
+/** Where the phone is now, for someone who pressed a button for it: the phone may ask them. */
+export async function askedFix(withinMs?: number): Promise<Point | 'denied' | 'nofix'> {
+  const { granted } = await location.askPermission();
+  if (!granted) return 'denied';
+  return (await freshFix(withinMs)) ?? (await lastFix(OLD_FIX_MS)) ?? 'nofix';
+}
+
+export type LocateOutcome = { kind: 'denied' | 'nofix' | 'same' } | { kind: 'moved'; move: Move };
+
+/** Looks whether the phone has left its place. The caller saves the move, by `withPlaceOf`, and then notes it. */
+export async function locateNow(settings: Settings, i18n: I18n): Promise<LocateOutcome> {
+  const fix = await askedFix(FRESH_WITHIN_MS);
+  if (typeof fix === 'string') return { kind: fix };
+  const move = await moveTo(fix, settings, i18n);
+  return move ? { kind: 'moved', move } : { kind: 'same' };
+}
+
+/** The same without asking; null when the phone hasn't moved, or doesn't tell. */
+export async function followedMove(settings: Settings, i18n: I18n): Promise<Move | null> {
+  const fix = await quietFix();
+  return fix && moveTo(fix, settings, i18n);
+}
+
+/** What the point is called, with the phone's geocoder for places far from any listed city. */
+export const nameOfFix = (fix: Point, i18n: I18n) => nameForFix(fix, i18n, location.namesAt);
+
+async function moveTo(fix: Point, settings: Settings, i18n: I18n): Promise<Move | null> {
+  if (distanceKm(settings.location, fix) <= FOLLOW_KM) return null;
+  return movedTo(settings, fix, await nameOfFix(fix, i18n), phoneZoneName());
+}
+
+const lastFix = (maxAgeMs: number) => location.lastKnown(maxAgeMs).catch(() => null);
+
+/** Without a limit it waits for as long as the phone takes. */
+async function freshFix(withinMs?: number): Promise<Point | null> {
+  const fix = location.current().catch(() => null);
+  if (withinMs === undefined) return fix;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const late = new Promise<null>((resolve) => {
+    timer = setTimeout(resolve, withinMs, null);
+  });
+  return Promise.race([fix, late]).finally(() => clearTimeout(timer));
+}
