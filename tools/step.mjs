@@ -19,7 +19,7 @@ export function run(command, env = {}, stdio = 'inherit') {
   return new Promise((resolve) => {
     const child = spawn(command, {
       shell: true,
-      stdio: ['ignore', stdio, stdio],
+      stdio: stdio === 'pipe' ? ['ignore', 'pipe', 'pipe'] : stdio,
       env: { ...process.env, ...env },
     });
     let output = '';
