@@ -1,0 +1,45 @@
+import type { RowsContext, SettingsActions, SettingsRow } from '@/core/settings/rows';
+import { adhanRows } from './sections/adhan';
+import { calendarRows, ramadanRows } from './sections/calendar';
+import { ambientRows, displayRows } from './sections/display';
+import { hifzRows, listenerRows } from './sections/hifz';
+import { masjidRows } from './sections/masjid';
+import { locationRows, prayerRows } from './sections/prayer';
+import { quranRows } from './sections/quran';
+
+const SECTIONS = {
+  location: locationRows,
+  prayer: prayerRows,
+  adhan: adhanRows,
+  ambient: ambientRows,
+  quran: quranRows,
+  calendar: calendarRows,
+  masjid: masjidRows,
+  ramadan: ramadanRows,
+  display: displayRows,
+  hifz: hifzRows,
+  listener: listenerRows,
+} satisfies Record<string, (context: RowsContext, actions: SettingsActions) => SettingsRow[]>;
+
+export type SectionId = keyof typeof SECTIONS;
+export type SettingsSectionModel = { id: SectionId; label: string; rows: readonly SettingsRow[] };
+
+const OF_THE_PHONE: readonly SectionId[] = ['hifz', 'listener'];
+
+/** Every setting of a device, with its texts in the language and wording of the context. */
+export function buildSections(context: RowsContext, actions: SettingsActions): SettingsSectionModel[] {
+  const { device, i18n } = context;
+  const ids = Object.keys(SECTIONS) as SectionId[];
+  return ids
+    .filter((id) => device === 'phone' || !OF_THE_PHONE.includes(id))
+    .map((id) => ({
+      id,
+      label: i18n.t(`settings.group.${id}`),
+      rows: SECTIONS[id](context, actions).filter(
+        ({ only = device, kind }) => only === device && (device === 'phone' || kind !== 'action'),
+      ),
+    }));
+}
+
+export const findRow = (sections: readonly SettingsSectionModel[], section: string, row: string) =>
+  sections.find(({ id }) => id === section)?.rows.find(({ id }) => id === row);

@@ -1,0 +1,107 @@
+import { setTaraweeh } from '@/core/masjid/marks';
+import { activePlan } from '@/core/plans/list';
+import { planDays } from '@/core/plans/paced';
+import { planComplete, planDate, planDayOf } from '@/core/plans/plan';
+import { hijriDisplayDate } from '@/core/prayer/hijri';
+import { HIJRI_ADJUST_LIMIT } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import {
+  at,
+  field,
+  options,
+  part,
+  type RowsContext,
+  type SettingsActions,
+  type SettingsRow,
+  signed,
+  toggle,
+} from '@/core/settings/rows';
+import { FASTING_REMINDERS } from '@/core/settings/terms';
+import { toCalcSettings } from '@/core/settings/updaters';
+
+export function calendarRows({ i18n, now }: RowsContext): SettingsRow[] {
+  const { t } = i18n;
+  return [
+    {
+      id: 'hijriAdjust',
+      kind: 'number',
+      label: t('settings.calendar.adjust'),
+      help: (settings) => {
+        const { hijriAtMaghrib, hijriAdjustDays } = settings;
+        const today = hijriDisplayDate(now(), { ...toCalcSettings(settings), hijriAtMaghrib });
+        return t('settings.calendar.adjust.help', { date: i18n.hijri(today, hijriAdjustDays) });
+      },
+      min: -HIJRI_ADJUST_LIMIT,
+      max: HIJRI_ADJUST_LIMIT,
+      step: 1,
+      text: (days) => {
+        const { sign, size } = signed(days);
+        return size
+          ? t('calendar.adjustDays', { sign, days: i18n.count('day', size) })
+          : t('settings.adjust.none');
+      },
+      ...part('hijriAdjustDays'),
+    },
+    toggle({
+      id: 'hijriMaghrib',
+      label: t('settings.calendar.maghrib'),
+      help: t('settings.calendar.maghrib.help'),
+      field: part('hijriAtMaghrib'),
+    }),
+    options({
+      id: 'fasting',
+      label: t('settings.calendar.fasting'),
+      help: t('settings.calendar.fasting.help'),
+      field: part('fastingReminders'),
+      offers: FASTING_REMINDERS,
+      text: (which) => t(`settings.fasting.${which}`),
+    }),
+  ];
+}
+
+export function ramadanRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {
+  const { t } = context.i18n;
+  return [
+    {
+      id: 'taraweeh',
+      kind: 'time',
+      label: t('settings.ramadan.taraweeh'),
+      help: t('settings.ramadan.taraweeh.help'),
+      ...field(
+        ({ ramadan }) => ramadan.taraweeh,
+        (settings, minute) => setTaraweeh(settings, minute, context.now()),
+      ),
+    },
+    {
+      id: 'readingPlan',
+      kind: 'action',
+      label: t('settings.ramadan.goal'),
+      help: t('settings.ramadan.plan.help'),
+      value: (settings) => planText(context, settings),
+      ok: actions.openReadingPlan,
+    },
+    toggle({
+      id: 'quranGoal',
+      label: t('settings.ramadan.goal'),
+      help: t('settings.ramadan.goal.help'),
+      field: at(part('ramadan'), 'quranGoal'),
+      only: 'tv',
+    }),
+  ];
+}
+
+/** Where the reading plan stands today. */
+function planText({ i18n, now }: RowsContext, settings: Settings): string {
+  const { t } = i18n;
+  const plan = activePlan(settings);
+  if (!plan) return t('settings.ramadan.plan.none');
+  if (planComplete(plan)) return t('settings.ramadan.plan.complete');
+  if (plan.kind === 'own') {
+    return t('settings.ramadan.plan.own', { when: t(`plan.when.${plan.when}.inline`) });
+  }
+  const goal = t(`plan.goal.${plan.goal}`);
+  const { n, of, untilStart } = planDays(plan, planDayOf(now()));
+  if (untilStart === 0) return t('settings.ramadan.plan.value', { goal, n, of });
+  const date = i18n.dateWith(planDate(plan.startDay), { day: 'numeric', month: 'short' });
+  return t('settings.ramadan.plan.waiting', { goal, date });
+}

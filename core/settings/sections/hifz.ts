@@ -1,0 +1,83 @@
+import { at, options, part, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
+import { HIFZ_HINTS, HIFZ_REPEATS_MAX, HIFZ_TERMS } from '@/core/settings/terms';
+
+export function hifzRows({ i18n }: RowsContext): SettingsRow[] {
+  const { t } = i18n;
+  const hifz = part('hifz');
+  const flag = (
+    id: string,
+    key: 'talqin' | 'haptics' | 'breathGroups' | 'showMeaning',
+    text: 'talqin' | 'haptics' | 'breaths' | 'meaning',
+  ) =>
+    toggle({
+      id,
+      label: t(`settings.hifz.${text}`),
+      help: t(`settings.hifz.${text}.help`),
+      field: at(hifz, key),
+    });
+  const count = (id: string, key: 'newAyahs' | 'repeats', max: number): SettingsRow => ({
+    id,
+    kind: 'number',
+    label: t(`settings.hifz.${key}`),
+    help: t(`settings.hifz.${key}.help`),
+    min: 1,
+    max,
+    step: 1,
+    text: (value) => i18n.number(value),
+    ...at(hifz, key),
+  });
+  return [
+    options({
+      id: 'hifzHint',
+      label: t('settings.hifz.hint'),
+      help: (settings) => t(`settings.hifz.hint.help.${settings.hifz.hint}`),
+      field: at(hifz, 'hint'),
+      offers: HIFZ_HINTS,
+      text: (hint) => t(`settings.hifz.hint.${hint}`),
+    }),
+    flag('hifzTalqin', 'talqin', 'talqin'),
+    flag('hifzHaptics', 'haptics', 'haptics'),
+    count('hifzNewAyahs', 'newAyahs', 20),
+    options({
+      id: 'hifzTerms',
+      label: t('settings.hifz.terms'),
+      help: t('settings.hifz.terms.help'),
+      field: at(hifz, 'terms'),
+      offers: HIFZ_TERMS,
+      text: (terms) => t(`settings.hifz.terms.${terms}`),
+    }),
+    count('hifzRepeats', 'repeats', HIFZ_REPEATS_MAX),
+    flag('hifzBreaths', 'breathGroups', 'breaths'),
+    flag('hifzMeaning', 'showMeaning', 'meaning'),
+    toggle({
+      id: 'hifzOpeningAyah',
+      label: t('settings.hifz.openingAyah'),
+      help: t('settings.hifz.openingAyah.help'),
+      field: at(at(hifz, 'opening'), 'dua'),
+    }),
+  ];
+}
+
+export function listenerRows({ i18n }: RowsContext): SettingsRow[] {
+  const { t } = i18n;
+  const listener = part('listener');
+  return [
+    {
+      id: 'stallSeconds',
+      kind: 'number',
+      label: t('settings.listener.stall'),
+      help: t('settings.listener.stall.help'),
+      min: 2,
+      max: 10,
+      step: 0.5,
+      text: (n) => t('settings.secondsValue', { n }),
+      ...at(listener, 'stallSeconds'),
+    },
+    toggle({
+      id: 'listenerEngine',
+      label: t('settings.listener.engine'),
+      help: t('settings.listener.engine.help'),
+      field: at(listener, 'showEngine'),
+    }),
+  ];
+}

@@ -1,0 +1,146 @@
+import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
+import {
+  IQAMAH_CHIME_OPTIONS,
+  JUMUAH_LABEL_MAX,
+  JUMUAH_SESSIONS_MAX,
+  MASJID_NAME_MAX,
+  MASJID_URL_MAX,
+} from '@/core/masjid/terms';
+import type { JumuahSession } from '@/core/masjid/times';
+import { FARD } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import {
+  at,
+  field,
+  forDevice,
+  options,
+  part,
+  type RowsContext,
+  type SettingsActions,
+  type SettingsRow,
+} from '@/core/settings/rows';
+import { en, type TextKey } from '@/core/text/en';
+
+export function masjidRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {
+  const { i18n, now } = context;
+  const { t } = i18n;
+  const say = (key: TextKey) => t(forDevice(context, key));
+  return [
+    {
+      id: 'yourMasjid',
+      kind: 'action',
+      label: t('settings.masjid.yours'),
+      help: t('settings.masjid.yours.help'),
+      value: ({ masjidToday, friday }) => masjidToday?.name ?? friday.masjid,
+      ok: actions.openMasjid,
+    },
+    {
+      id: 'masjidImport',
+      kind: 'masjidUrl',
+      label: t('settings.masjid.link'),
+      help: (settings) => masjidSourceLine(context, settings) || say('settings.masjid.link.help'),
+      get: ({ masjid }) => masjid.source?.url ?? '',
+      max: MASJID_URL_MAX,
+      placeholder: t('settings.masjid.link.placeholder'),
+    },
+    {
+      id: 'masjid',
+      kind: 'text',
+      label: t('settings.friday.masjid'),
+      help: say('settings.friday.masjid.help'),
+      max: MASJID_NAME_MAX,
+      placeholder: t('settings.friday.masjid.placeholder'),
+      ...at(part('friday'), 'masjid'),
+    },
+    ...FARD.map(
+      (prayer): SettingsRow => ({
+        id: `iqamah-${prayer}`,
+        kind: 'iqamah',
+        label: t('settings.iqamahFor', { prayer: i18n.prayer(prayer) }),
+        prayer,
+      }),
+    ),
+    options({
+      id: 'iqamahChime',
+      label: t('settings.masjid.chime'),
+      help: t('settings.masjid.chime.help.adhan'),
+      field: at(part('masjid'), 'chimeMinutes'),
+      offers: IQAMAH_CHIME_OPTIONS,
+      text: (minutes) => (minutes ? t('settings.chime.before', { minutes }) : t('settings.off')),
+      only: 'tv',
+    }),
+    ...Array.from({ length: JUMUAH_SESSIONS_MAX }, (_, index) => jumuahRows(context, index)).flat(),
+    {
+      id: 'eidPrayer',
+      kind: 'time',
+      label: t('settings.masjid.eid'),
+      help: say('settings.masjid.eid.help'),
+      ...field(
+        ({ masjid }) => masjid.eidPrayer,
+        (settings, minute) => setEidPrayer(settings, minute, now()),
+      ),
+    },
+  ];
+}
+
+/** The rows of one Friday session. Those of a further one appear once the session before it has a time. */
+function jumuahRows(context: RowsContext, index: number): SettingsRow[] {
+  const { t } = context.i18n;
+  const first = index === 0;
+  const id = (name: string) => (first ? name : `${name}-${index + 1}`);
+  const label = (part: 'khutbah' | 'prayer' | 'label') =>
+    first
+      ? t(`settings.friday.${part}`)
+      : t(`settings.friday.session.${part}`, { session: t(`jumuah.session.${index + 1}` as TextKey) });
+  const time = (name: string, of: 'khutbah' | 'prayer'): SettingsRow => ({
+    id: id(name),
+    kind: 'time',
+    label: label(of),
+    help: t(first ? 'settings.friday.time.help' : 'settings.friday.session.help'),
+    shown: ({ friday }) => friday.sessions.length >= index,
+    ...sessionField(context, index, of),
+  });
+  return [
+    time('khutbah', 'khutbah'),
+    time('jumuahPrayer', 'prayer'),
+    {
+      id: id('jumuahLabel'),
+      kind: 'text',
+      label: label('label'),
+      help: t(forDevice(context, 'settings.friday.label.help')),
+      shown: ({ friday }) => friday.sessions.length > index,
+      max: JUMUAH_LABEL_MAX,
+      placeholder: t('settings.friday.label.placeholder'),
+      ...sessionField(context, index, 'label'),
+    },
+  ];
+}
+
+const NO_SESSION: JumuahSession = { khutbah: null, prayer: null, label: '' };
+
+/** Sessions stand in the order of their times, and one without any time is none. */
+const sessionField = <Key extends keyof JumuahSession>({ now }: RowsContext, index: number, key: Key) =>
+  field<JumuahSession[Key]>(
+    ({ friday }) => (friday.sessions[index] ?? NO_SESSION)[key],
+    (settings, value) => {
+      const { sessions } = settings.friday;
+      const session = { ...(sessions[index] ?? NO_SESSION), [key]: value };
+      const all = [...sessions.slice(0, index), session, ...sessions.slice(index + 1)];
+      return setJumuahSessions(settings, all, now());
+    },
+  );
+
+/** Where the followed timetable comes from, or "". */
+export function masjidSourceLine({ i18n }: RowsContext, { masjid: { source } }: Settings): string {
+  if (!source) return '';
+  const { t } = i18n;
+  const date = i18n.dateWith(new Date(source.fetchedAt), { month: 'short', day: 'numeric' });
+  const vendorKey = `settings.masjid.vendor.${source.vendor}`;
+  const vendor = vendorKey in en ? t(vendorKey as TextKey) : source.vendor;
+  const name = source.name || vendor;
+  const from =
+    source.confidence === 'feed'
+      ? t('settings.masjid.link.source', { name, vendor, date })
+      : t('settings.masjid.link.sourcePage', { name, date });
+  return `${from} ${t('settings.masjid.link.followed')}`;
+}

@@ -1,0 +1,195 @@
+import {
+  isAddedContent,
+  quranLayers,
+  quranPacks,
+  reciterPack,
+  reciters,
+  scriptLayers,
+} from '@/core/content/list';
+import { contentName } from '@/core/content/names';
+import type { QuranLayer, QuranPack } from '@/core/content/terms';
+import { pauseAfterLabel, speedLabel } from '@/core/player/labels';
+import { scriptLayer, translationInUse, transliterationInUse } from '@/core/settings/layers';
+import {
+  at,
+  field,
+  forDevice,
+  options,
+  part,
+  type RowsContext,
+  type SettingsRow,
+  toggle,
+} from '@/core/settings/rows';
+import { PAUSE_AFTER_OPTIONS, SPEED_OPTIONS, VERSE_SIZES, VOICE_MODES } from '@/core/settings/terms';
+import { withTranslation } from '@/core/settings/updaters';
+import type { TextKey } from '@/core/text/en';
+
+export function quranRows(context: RowsContext): SettingsRow[] {
+  const { i18n, device, collections, takesCatalog } = context;
+  const { t } = i18n;
+  const say = (key: TextKey) => t(forDevice(context, key));
+  const quran = part('quran');
+  const player = at(quran, 'player');
+
+  /** A TV that doesn't take the catalog has only what travels inside the app. */
+  const here = <Item extends QuranLayer | QuranPack>(of: 'layer' | 'pack', items: readonly Item[]) =>
+    device === 'phone' || takesCatalog ? items : items.filter(({ id }) => !isAddedContent(of, id));
+  const named = (items: readonly (QuranLayer | QuranPack)[]) => (id: string) => {
+    const item = items.find((each) => each.id === id);
+    return item ? contentName(item, i18n) : t('quran.layer.off');
+  };
+  const layers = (kind: QuranLayer['kind']) =>
+    here('layer', quranLayers()).filter((each) => each.kind === kind);
+  const ids = (items: readonly { id: string }[]) => items.map(({ id }) => id);
+
+  const scripts = here('layer', scriptLayers());
+  const voices = here('pack', reciters());
+  const spoken = here('pack', quranPacks()).some(({ kind }) => kind === 'translation');
+
+  /** Arabic and translation are never both off: switching one off brings the other back. */
+  const shown = (which: 'showArabic' | 'showTranslation', other: typeof which) =>
+    field<boolean>(
+      (settings) => settings.quran[which],
+      (settings, on) =>
+        quran.set(settings, { ...settings.quran, [which]: on, ...(!on && { [other]: true }) }),
+    );
+
+  return [
+    {
+      id: 'translation',
+      kind: 'action',
+      label: t('settings.quran.translation'),
+      help: t('settings.quran.translation.help', { arabic: sourceName('ar') }),
+      value: () => sourceName('en'),
+    },
+    toggle({
+      id: 'quranArabic',
+      label: t('settings.quran.arabic'),
+      field: shown('showArabic', 'showTranslation'),
+    }),
+    toggle({
+      id: 'quranTranslation',
+      label: t('settings.quran.showTranslation'),
+      field: shown('showTranslation', 'showArabic'),
+    }),
+    options({
+      id: 'collection',
+      label: t('settings.quran.collection'),
+      help: (settings) => {
+        const { count = 0 } = collections.find(({ id }) => id === settings.quran.collection) ?? {};
+        return t('settings.quran.collection.help', { verses: i18n.count('verse', count) });
+      },
+      field: at(quran, 'collection'),
+      offers: collections.map(({ id }) => id),
+      text: (id) => t(`quran.collection.${id}`),
+    }),
+    options({
+      id: 'quranScript',
+      label: t('settings.quran.script'),
+      help: t('settings.quran.script.help'),
+      field: { ...at(quran, 'script'), get: (settings) => scriptLayer(settings)?.id ?? '' },
+      offers: ids(scripts),
+      text: named(scripts),
+      shown: () => scripts.length > 1,
+      only: 'tv',
+    }),
+    options({
+      id: 'quranTranslit',
+      label: t('settings.quran.transliteration'),
+      help: say('settings.quran.transliteration.help'),
+      field: { ...at(quran, 'transliteration'), get: transliterationInUse },
+      offers: ['off', ...ids(layers('transliteration'))],
+      text: named(layers('transliteration')),
+      only: 'tv',
+    }),
+    options({
+      id: 'quranLayerTr',
+      label: t('settings.quran.ayahTranslation'),
+      help: say('settings.quran.ayahTranslation.help'),
+      field: field(translationInUse, withTranslation),
+      offers: ['off', ...ids(layers('translation'))],
+      text: named(layers('translation')),
+      only: 'tv',
+    }),
+    toggle({
+      id: 'quranWords',
+      label: t('settings.quran.words'),
+      help: say('settings.quran.words.help'),
+      field: at(quran, 'followWords'),
+    }),
+    options({
+      id: 'quranVerseSize',
+      label: t('settings.quran.verseSize'),
+      help: t('settings.quran.verseSize.help'),
+      field: at(quran, 'verseSize'),
+      offers: VERSE_SIZES,
+      text: (size) => t(`quran.verseSize.${size}`),
+      only: 'tv',
+    }),
+    options({
+      id: 'carDownloads',
+      label: t('settings.quran.carDownloads'),
+      help: say('settings.quran.carDownloads.help'),
+      field: at(quran, 'carDownloads'),
+      offers: ['any', 'wifi'] as const,
+      text: (network) => t(`car.downloads.${network}`),
+      only: 'phone',
+    }),
+    toggle({
+      id: 'readerNativeText',
+      label: t('settings.reader.nativeText'),
+      help: t('settings.reader.nativeText.help'),
+      field: at(quran, 'nativeText'),
+      only: 'phone',
+    }),
+    options({
+      id: 'reciter',
+      label: t('settings.quran.reciter'),
+      help: t('settings.quran.reciter.choose.help'),
+      field: { ...at(quran, 'reciter'), get: (settings) => reciterPack(settings.quran.reciter).id },
+      offers: ids(voices),
+      text: named(voices),
+      shown: () => voices.length > 1,
+      only: 'tv',
+    }),
+    options({
+      id: 'quranVoice',
+      label: t('settings.quran.voice'),
+      help: say('settings.quran.voice.help'),
+      field: at(player, 'voice'),
+      offers: VOICE_MODES,
+      text: (voice) => t(`settings.voice.${voice}`),
+      shown: () => spoken,
+    }),
+    options({
+      id: 'quranSpeed',
+      label: t('settings.quran.speed'),
+      field: at(player, 'rate'),
+      offers: SPEED_OPTIONS,
+      text: (rate) => speedLabel(rate, i18n),
+    }),
+    options({
+      id: 'quranPause',
+      label: t('settings.quran.pauseAfter'),
+      help: t('settings.quran.pauseAfter.help'),
+      field: at(player, 'pauseAfterMs'),
+      offers: PAUSE_AFTER_OPTIONS,
+      text: (ms) => pauseAfterLabel(ms, i18n),
+    }),
+    toggle({
+      id: 'quranSajdah',
+      label: t('settings.quran.pauseSajdah'),
+      help: t('settings.quran.pauseSajdah.help'),
+      field: at(player, 'pauseAtSajdah'),
+    }),
+    toggle({
+      id: 'quranContinue',
+      label: t('settings.quran.continue'),
+      field: at(player, 'continueNext'),
+    }),
+  ];
+}
+
+/** Who a text of the Quran comes from. */
+export const sourceName = (layer: 'ar' | 'en') =>
+  quranLayers().find(({ id }) => id === layer)?.source.name ?? '';
