@@ -1,6 +1,9 @@
 import { dayNumberOf } from '@/core/prayer/civil-date';
-import type { PrayerContext } from '@/core/prayer/context';
+import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
+import type { Settings } from '@/core/settings/document';
 import { SCENE_IDS, type SceneId } from '@/core/settings/terms';
+import { toCalcSettings } from '@/core/settings/updaters';
 import type { TextKey } from '@/core/text/en';
 
 // The pictures behind the stage: each day has its place, each hour of prayer its light.
@@ -74,6 +77,12 @@ export function keyframeAt(context: Pick<PrayerContext, 'at' | 'today'>): Keyfra
   const t = Math.min(1, (Number(context.at) - Number(begun.start)) / (CROSSFADE_MINUTES * MINUTE_MS));
   const before = KEYFRAMES.at(KEYFRAMES.indexOf(to) - 1) ?? 'qiyam';
   return { from: t < 1 ? before : to, to, t };
+}
+
+/** The light of this moment; that of the night where the place has no prayer times. */
+export function keyframeNow(now: Date, settings: Settings): Keyframe {
+  const context = ifCalculable(() => computePrayerContext(now, toCalcSettings(settings)));
+  return context ? keyframeAt(context).to : 'qiyam';
 }
 
 function alternate(places: readonly ScenePlace[]): ScenePlace[] {

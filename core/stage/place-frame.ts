@@ -1,0 +1,19 @@
+/** All pictures of places are laid out at this aspect. */
+export const PLACE_ASPECT = 16 / 9;
+
+type Size = { width: number; height: number };
+export type PlaceFrame = Size & { left: number; top: number };
+
+/** Where a picture stands that covers the box. `anchorX` is the share of the excess width that is cut at the left. */
+export function placeFrame(box: Size, anchorX = 0.5, aspect = PLACE_ASPECT): PlaceFrame {
+  const [w, h] = [Math.max(0, box.width), Math.max(0, box.height)];
+  const [width, height] = h * aspect >= w ? [h * aspect, h] : [w, w / aspect];
+  return { left: (w - width) * anchorX, top: (h - height) / 2, width, height };
+}
+
+/** Smaller differences come from rounding. */
+export const sizeDiffers = (a: Size, b: Size) =>
+  Math.abs(a.width - b.width) >= 0.5 || Math.abs(a.height - b.height) >= 0.5;
+
+/** Whether the window has turned while another screen was in front. */
+export const redrawsOnReturn = (left: Size | null, now: Size) => left !== null && sizeDiffers(left, now);

@@ -1,0 +1,139 @@
+import { Image, type ImageSource } from 'expo-image';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useRef, useState } from 'react';
+import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
+import Animated, { cubicBezier } from 'react-native-reanimated';
+import { placeFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
+import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
+import { useApp } from '@/src/shell/AppProvider';
+import { PLACE_IMAGES } from '@/src/stage/place-images';
+import { useNow } from '@/src/ui/clock';
+import { useReducedMotion } from '@/src/ui/display';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { color } from '@/src/ui/theme';
+
+type Props = {
+  /** Behind screens that are read: darker, and still. */
+  dim?: boolean;
+  /** Behind the home's hero. */
+  stage?: boolean;
+  night?: boolean;
+};
+
+/** The day's place in the light of the hour, behind everything else on its screen. */
+export function Scene({ dim = false, stage = false, night = false }: Props) {
+  const image = useSceneImage();
+  const still = useReducedMotion();
+  const { box, measure } = useBox();
+  const redraws = useRedraws();
+  return (
+    <View testID="scene" aria-hidden pointerEvents="none" style={styles.scene} onLayout={measure}>
+      {image && (
+        <Animated.View
+          key={redraws}
+          testID="scene.place"
+          style={[styles.layer, DRIFT, { animationPlayState: still || dim ? 'paused' : 'running' }]}
+        >
+          <Image
+            testID="scene.picture"
+            source={image}
+            contentFit="cover"
+            cachePolicy="memory"
+            transition={still || redraws > 0 ? 0 : DISSOLVE_MS}
+            style={[styles.picture, placeFrame(box, stage ? STAGE_ANCHOR_X : undefined)]}
+          />
+        </Animated.View>
+      )}
+      {(night || stage) && (
+        <Animated.View
+          testID={night ? 'scene.night' : undefined}
+          style={[styles.layer, styles.veil, { opacity: night ? NIGHT_VEIL : 0 }, !still && VEIL_FADE]}
+        />
+      )}
+      <Gradient
+        testID="scene.scrim"
+        spec={SCRIMS[stage ? 'stage' : dim ? 'dim' : 'plain']}
+        style={styles.layer}
+      />
+    </View>
+  );
+}
+
+export function useSceneImage(): ImageSource | undefined {
+  const { settings } = useApp();
+  return useNow((now) => {
+    const place = placeForDay(PLACES, now, settings.ambient.scene);
+    return place && PLACE_IMAGES[place.id][keyframeNow(now, settings)];
+  });
+}
+
+/** The subject of the pictures stands right of their middle, and the hero's words in the middle of the stage. */
+const STAGE_ANCHOR_X = 0.62;
+const NIGHT_VEIL = 0.5;
+const DISSOLVE_MS = 2500;
+
+/** The picture breathes: ten minutes there, ten minutes back. */
+const DRIFT = {
+  animationName: {
+    from: { transform: [{ translateX: '0%' }, { scale: 1 }] },
+    to: { transform: [{ translateX: '-1.5%' }, { scale: 1.03 }] },
+  },
+  animationDuration: '600s',
+  animationTimingFunction: cubicBezier(0.37, 0, 0.63, 1),
+  animationIterationCount: 'infinite',
+  animationDirection: 'alternate',
+} as const;
+
+const VEIL_FADE = {
+  transitionProperty: 'opacity',
+  transitionDuration: 1200,
+  transitionTimingFunction: cubicBezier(0.45, 0, 0.55, 1),
+} as const;
+
+const scrim = (...stops: [at: number, opacity: number][]): GradientSpec => ({
+  linear: 'bottom',
+  stops: stops.map(([at, opacity]) => [at, '#040e16', opacity]),
+});
+
+const SCRIMS = {
+  plain: scrim([0, 0.55], [0.24, 0.05], [0.6, 0.15], [1, 0.85]),
+  dim: scrim([0, 0.8], [0.24, 0.55], [0.6, 0.55], [1, 0.9]),
+  stage: scrim([0, 0.66], [0.24, 0.12], [0.5, 0.16], [0.78, 0.74], [1, 0.94]),
+};
+
+/** The scene's own size, and the window's until it is known. */
+function useBox() {
+  const window = useWindowDimensions();
+  const [measured, setMeasured] = useState<{ width: number; height: number } | null>(null);
+  const measure = useCallback(({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    if (layout.width > 0 && layout.height > 0) {
+      setMeasured((known) => (known && !sizeDiffers(known, layout) ? known : layout));
+    }
+  }, []);
+  return { box: measured ?? window, measure };
+}
+
+/** Grows when the window has turned behind another screen: the picture was laid out for the old one. */
+function useRedraws() {
+  const [redraws, setRedraws] = useState(0);
+  const { width, height } = useWindowDimensions();
+  const size = useRef({ width, height });
+  const left = useRef<{ width: number; height: number } | null>(null);
+  size.current = { width, height };
+  useFocusEffect(
+    useCallback(() => {
+      if (redrawsOnReturn(left.current, size.current)) setRedraws((count) => count + 1);
+      return () => {
+        left.current = size.current;
+      };
+    }, []),
+  );
+  return redraws;
+}
+
+const styles = StyleSheet.create({
+  scene: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: color.night },
+  layer: { ...StyleSheet.absoluteFill },
+  picture: { position: 'absolute' },
+  veil: { backgroundColor: '#000' },
+});
