@@ -22,14 +22,23 @@ export class FiredLedger {
   add(key: string, day: CivilDate): void {
     const oldest = addDays(day, -DAYS_KEPT);
     const kept = this.keys.filter((old) => old.slice(0, oldest.length) >= oldest);
-    this.keys = kept.includes(key) ? kept : [...kept, key];
-    try {
-      this.store.set(this.storageKey, JSON.stringify(this.keys));
-    } catch {} // the next addition writes the whole list again
+    this.save(kept.includes(key) ? kept : [...kept, key]);
+  }
+
+  /** Lets go of keys that turned out to be wrong. */
+  forget(isWrong: (key: string) => boolean): void {
+    if (this.keys.some(isWrong)) this.save(this.keys.filter((key) => !isWrong(key)));
   }
 
   all(): string[] {
     return [...this.keys];
+  }
+
+  private save(keys: string[]): void {
+    this.keys = keys;
+    try {
+      this.store.set(this.storageKey, JSON.stringify(keys));
+    } catch {} // the next change writes the whole list again
   }
 }
 

@@ -1,4 +1,4 @@
-import type { FardPrayer } from '@/core/prayer/terms';
+import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { AdhanSound } from '@/core/settings/terms';
 
 /** What the phone keeps pending for an app at most. */
@@ -15,6 +15,10 @@ const OTHER_KINDS = {
   stillRight: { prefix: 'masjid', max: 1 },
   plan: { prefix: 'plan', max: 4 },
 } as const;
+
+/** How far ahead notices are planned. */
+export const ADHAN_DAYS_AHEAD = 7;
+export const HORIZON_MS = ADHAN_DAYS_AHEAD * 86_400_000;
 
 const taken = Object.values(OTHER_KINDS).reduce((sum, { max }) => sum + max, 0);
 
@@ -41,3 +45,22 @@ export function noticeId(kind: NoticeKind, rest: string): string {
   const { prefix } = NOTICE_KINDS[kind];
   return prefix === null ? rest : `${prefix}:${rest}`;
 }
+
+const ADHAN_ID = new RegExp(`^\\d{4}-\\d{2}-\\d{2}:(${FARD.join('|')})$`);
+
+/** Null for a notice that is of no kind, such as the one that tells of a moved place. */
+export function noticeKindOf(id: string): NoticeKind | null {
+  if (ADHAN_ID.test(id)) return 'adhan';
+  const prefix = id.slice(0, Math.max(0, id.indexOf(':')));
+  const kinds = Object.keys(OTHER_KINDS) as (keyof typeof OTHER_KINDS)[];
+  return kinds.find((kind) => OTHER_KINDS[kind].prefix === prefix) ?? null;
+}
+
+/** What a notice carries for the moment it is shown or tapped. */
+export type NoticeData = {
+  key: string;
+  kind: NoticeKind | 'placeMoved';
+  silent: boolean;
+  sound?: AdhanSound;
+  prayer?: FardPrayer;
+};

@@ -8,6 +8,7 @@ const KEY = 'velmo-browser.notices';
 const LONGEST_MS = 2 ** 31 - 1;
 
 const shown = new Map<string, Notification>();
+const sounding = new Map<string, HTMLAudioElement>();
 const listeners = new Set<(response: NoticeResponse) => void>();
 let isHeard: (data: Notice['data']) => boolean = () => true;
 let timer = 0;
@@ -28,7 +29,10 @@ export const notices = {
     keep([...waiting().filter(({ id }) => id !== notice.id), { ...notice, at: notice.at }]);
   },
   cancel: async (id) => keep(waiting().filter((notice) => notice.id !== id)),
-  dismiss: async (id) => shown.get(id)?.close(),
+  dismiss: async (id) => {
+    shown.get(id)?.close();
+    sounding.get(id)?.pause();
+  },
   pending: async () => waiting().map(({ id }) => id),
 
   whileOpen: (heard) => {
@@ -65,13 +69,17 @@ function showDue() {
   due.forEach(show);
 }
 
-function show({ id, title, body, data }: Notice) {
+function show({ id, title, body, data, sound }: Notice) {
   if (permissionNow() !== 'granted') return;
   const date = Date.now();
-  const notice = new Notification(title, { body, tag: id, silent: !isHeard(data) });
+  const heard = isHeard(data);
+  // A browser has one sound for all notices, so the page plays the notice's own.
+  const notice = new Notification(title, { body, tag: id, silent: !heard || sound !== null });
   shown.set(id, notice);
+  if (heard && sound) play(id, sound);
   notice.onclick = (event) => {
     window.focus();
+    sounding.get(id)?.pause();
     // A browser that shows buttons tells which one it was.
     const actionIdentifier = (event as Event & { action?: string }).action || PLAIN_TAP;
     const response = {
@@ -80,4 +88,10 @@ function show({ id, title, body, data }: Notice) {
     };
     for (const tell of listeners) tell(response);
   };
+}
+
+function play(id: string, sound: string) {
+  const audio = new Audio(`/sounds/${sound}`);
+  sounding.set(id, audio);
+  audio.play().catch(() => {}); // a page that was never touched must stay silent
 }

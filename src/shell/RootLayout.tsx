@@ -3,6 +3,10 @@ import * as SplashScreen from 'expo-splash-screen';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { AdhanSync } from '@/src/adhan/AdhanSync';
+import { NoticeTaps } from '@/src/adhan/NoticeTaps';
+import { PlanSync } from '@/src/adhan/PlanSync';
+import { SeasonSync } from '@/src/adhan/SeasonSync';
 import { DialogHost } from '@/src/platform/dialog';
 import { files } from '@/src/platform/files';
 import { QuranProvider } from '@/src/player/QuranProvider';
@@ -34,6 +38,10 @@ export function RootLayout() {
             <StackMiniGate>
               <Screens />
             </StackMiniGate>
+            <AdhanSync />
+            <SeasonSync />
+            <PlanSync />
+            <NoticeTaps />
             <ToastHost />
             <DialogHost />
           </QuranProvider>

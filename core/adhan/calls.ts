@@ -1,0 +1,96 @@
+import * as v from 'valibot';
+import { FiredLedger } from '@/core/adhan/ledger';
+import type { PlannedNotice } from '@/core/adhan/notices';
+import { adhanSoundAt } from '@/core/adhan/sound';
+import { distanceKm } from '@/core/places/geo';
+import { placeDateAt } from '@/core/prayer/civil-date';
+import type { AdhanEvent } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import { listOf } from '@/core/settings/fields';
+import type { DeviceRecords } from '@/core/settings/records';
+import type { KeyValueStore } from '@/core/settings/split-store';
+import { ADHAN_SOUNDS } from '@/core/settings/terms';
+
+// What the phone was asked to call, and what it has called since.
+
+const armedAdhan = v.object({
+  key: v.string(),
+  at: v.number(),
+  sound: v.picklist(ADHAN_SOUNDS),
+  lat: v.number(),
+  lng: v.number(),
+});
+
+/** An adhan that the phone was asked to call at an instant, and the place whose prayer it is. */
+export type ArmedAdhan = v.InferOutput<typeof armedAdhan>;
+
+const PLAN_KEY = 'velmo.adhan.plan';
+const PLAYED_KEY = 'velmo.adhan.played';
+/** Nobody drives so far while the sun sets. */
+const SAME_PLACE_KM = 100;
+
+export function loadArmed(store: KeyValueStore): ArmedAdhan[] {
+  try {
+    return v.parse(listOf(armedAdhan), JSON.parse(store.get(PLAN_KEY) ?? '[]'));
+  } catch {
+    return [];
+  }
+}
+
+export const saveArmed = (store: KeyValueStore, adhans: readonly ArmedAdhan[]): void =>
+  store.set(PLAN_KEY, JSON.stringify(adhans));
+
+/**
+ * Remembers the adhans that have come, and tells of each other one whether it was called already: also when a longer
+ * delay or another calculation would let it come once more. After a flight to the west the same prayer of the same date
+ * comes again, though, and is called again.
+ */
+export function rememberCalls(
+  store: KeyValueStore,
+  come: readonly ArmedAdhan[],
+  now: Date,
+  location: Settings['location'],
+): (event: AdhanEvent) => boolean {
+  const ledger = new FiredLedger(store, PLAYED_KEY);
+  const today = placeDateAt(now, location.zone ?? '');
+  for (const { key, at, lat, lng } of come) ledger.add([key, at, lat, lng].join(':'), today);
+  // What was called in the future was called by a clock that has been set right since.
+  ledger.forget((call) => !(readCall(call).at <= Number(now)));
+  const calls = ledger.all().map(readCall);
+  return (event) =>
+    calls.some((call) => call.key === event.key && distanceKm(call, location) < SAME_PLACE_KM);
+}
+
+/** Without exact alarms Android may bring an adhan this late. */
+const LATE_MS = 10 * 60_000;
+/** An adhan that is due so soon would be past before it could be armed anew. */
+const SOON_MS = 2000;
+
+/** The pending adhans that are about to sound, or late: they are left alone as long as they are still wanted. */
+export function soundingNow(
+  pending: readonly ArmedAdhan[],
+  planned: readonly PlannedNotice[],
+  { settings, device, now }: { settings: Settings; device: DeviceRecords; now: Date },
+): ArmedAdhan[] {
+  const { location, adhan } = settings;
+  return pending.filter((armed) => {
+    const { key, at, sound } = armed;
+    const prayer = readCall(key).prayer as FardPrayer;
+    const plannedAt = Number(planned.find(({ id }) => id === key)?.at ?? at);
+    return (
+      at > Number(now) - LATE_MS &&
+      at <= Number(now) + SOON_MS &&
+      at === plannedAt &&
+      adhan.enabled[prayer] &&
+      adhanSoundAt(settings, device, { prayer, at: new Date(at) }) === sound &&
+      distanceKm(armed, location) < SAME_PLACE_KM
+    );
+  });
+}
+
+function readCall(text: string) {
+  const [date, prayer, ...numbers] = text.split(':');
+  const [at, lat, lng] = numbers.map(Number);
+  return { key: `${date}:${prayer}`, prayer, at, lat, lng };
+}

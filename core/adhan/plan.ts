@@ -1,0 +1,101 @@
+import { HORIZON_MS, noticeId, type PlannedNotice } from '@/core/adhan/notices';
+import { adhanSoundAt } from '@/core/adhan/sound';
+import { civilDateAt } from '@/core/prayer/civil-date';
+import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
+import type { Settings } from '@/core/settings/document';
+import type { DeviceRecords } from '@/core/settings/records';
+import { toCalcSettings } from '@/core/settings/updaters';
+import type { I18n } from '@/core/text/i18n';
+
+export type NoticePlanInput = {
+  settings: Settings;
+  now: Date;
+  i18n: I18n;
+  notificationsOn: boolean;
+};
+
+type AdhanPlanInput = NoticePlanInput & {
+  device: DeviceRecords | null;
+  /** Whether the adhan was called already. */
+  played: (event: AdhanEvent) => boolean;
+};
+
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+const DAY_MS = 24 * HOUR_MS;
+
+/** The adhans of the coming week. */
+export function planAdhanNotices(input: AdhanPlanInput): PlannedNotice[] {
+  const { settings, now, i18n, notificationsOn, device, played } = input;
+  if (!settings.setupComplete || !notificationsOn) return [];
+  return eventsBetween(settings, now, after(now, HORIZON_MS))
+    .filter((event) => event.at > now && !played(event))
+    .map((event): PlannedNotice => {
+      const prayer = i18n.prayer(event.prayer);
+      const sound = adhanSoundAt(settings, device, event);
+      return {
+        kind: 'adhan',
+        id: event.key,
+        at: event.at,
+        // A delayed adhan still tells when the prayer began.
+        title: i18n.t('notify.title', { prayer, time: i18n.time(event.start) }),
+        body: i18n.t('notify.body', { prayer }),
+        sound,
+        silent: sound !== 'adhan',
+        prayer: event.prayer,
+      };
+    });
+}
+
+/** Asks to open the app before the first adhan that isn't planned yet. */
+export function planRunsOutNotice(
+  { settings, now, i18n }: NoticePlanInput,
+  adhans: readonly PlannedNotice[],
+): PlannedNotice[] {
+  if (!adhans.length) return [];
+  const last = new Date(Math.max(...adhans.map(({ at }) => Number(at))));
+  const horizon = new Date(Math.max(Number(last), Number(now) + HORIZON_MS));
+  const [next] = eventsBetween(settings, after(last, 1), after(horizon, 3 * DAY_MS));
+  if (!next) return [];
+  const at = new Date(Math.max(Number(last) + MINUTE_MS, Number(next.at) - HOUR_MS));
+  return [
+    {
+      kind: 'runsOut',
+      id: noticeId('runsOut', civilDateAt(at)),
+      at,
+      title: i18n.t('notice.runsOut.title'),
+      body: i18n.t('notice.runsOut.body'),
+      sound: 'silent',
+      silent: true,
+    },
+  ];
+}
+
+/** The adhans that sound in the car. */
+export function carAdhanEvents(settings: Settings, now: Date, device: DeviceRecords | null): AdhanEvent[] {
+  if (!settings.setupComplete || !settings.adhan.inCar) return [];
+  return eventsBetween(settings, now, after(now, HORIZON_MS)).filter(
+    (event) => event.at > now && adhanSoundAt(settings, device, event) === 'adhan',
+  );
+}
+
+const ADHAN_FIELDS = [
+  'setupComplete',
+  'location',
+  'method',
+  'school',
+  'fajrDisplayEnd',
+  'adjustments',
+  'adhan',
+  'hijriAdjustDays',
+  'hijriAtMaghrib',
+] as const satisfies (keyof Settings)[];
+
+/** Changes with everything in the settings that the adhans and their widget depend on. */
+export const adhanPlanKey = (settings: Settings): string =>
+  JSON.stringify(ADHAN_FIELDS.map((field) => settings[field]));
+
+const after = (instant: Date, ms: number) => new Date(Number(instant) + ms);
+
+const eventsBetween = (settings: Settings, from: Date, to: Date): AdhanEvent[] =>
+  adhanEvents(from, to, toCalcSettings(settings), settings.adhan);

@@ -1,0 +1,98 @@
+import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/core/adhan/notices';
+import type { NoticePlanInput } from '@/core/adhan/plan';
+import { iftarCountdownOn } from '@/core/companion/companion';
+import { COMPANION } from '@/core/companion/content';
+import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from '@/core/companion/fasts';
+import { lastTenNotice } from '@/core/companion/nights';
+import { iftarOn, todayAt } from '@/core/companion/ramadan';
+import { addDays, type CivilDate } from '@/core/prayer/civil-date';
+import type { PersonRecords } from '@/core/settings/records';
+
+export type SeasonPlanInput = NoticePlanInput & { records: PersonRecords };
+
+/** One evening of the countdown to iftar that a widget shows by itself. */
+export type IftarCountdownEntry = {
+  kind: 'iftarCountdown';
+  id: string;
+  day: CivilDate;
+  from: Date;
+  /** Iftar. */
+  at: Date;
+  until: Date;
+  title: string;
+  body: string;
+  /** What it says from iftar on. */
+  doneTitle: string;
+  doneBody: string;
+  reference: string;
+};
+
+/** After each iftar a quiet word, to be answered by those who keep count of their fasts. */
+export function planAfterIftarNotices(input: SeasonPlanInput): PlannedNotice[] {
+  const { settings, i18n, records } = input;
+  return daysAhead(input).flatMap((date) => {
+    const day = afterIftarDay(date, settings, records);
+    const iftar = iftarOn(date, settings);
+    if (day === null || !iftar) return [];
+    return quietNotice(input, {
+      kind: 'afterIftar',
+      id: noticeId('afterIftar', date),
+      at: new Date(Number(iftar) + AFTER_IFTAR_MINUTES * 60_000),
+      title: i18n.t('fast.notice.title', { day: i18n.number(day) }),
+      body: i18n.t('fast.notice.body'),
+      category: AFTER_IFTAR_CATEGORY,
+    });
+  });
+}
+
+export function planLastTenNotices(input: SeasonPlanInput): PlannedNotice[] {
+  const { settings, i18n } = input;
+  return daysAhead(input).flatMap((date) => {
+    const notice = lastTenNotice(date, settings);
+    if (!notice) return [];
+    const { night, odd, at } = notice;
+    return quietNotice(input, {
+      kind: 'lastTen',
+      id: noticeId('lastTen', date),
+      at,
+      title: i18n.t('night.notice.title', { nth: `${i18n.number(night)}${i18n.ordinal(night)}` }),
+      body: i18n.t(odd ? 'night.lead.odd' : 'night.lead.even'),
+    });
+  });
+}
+
+export function planIftarCountdown(input: SeasonPlanInput): IftarCountdownEntry[] {
+  const { settings, now, i18n, records } = input;
+  return daysAhead(input).flatMap((date) => {
+    const countdown = iftarCountdownOn(date, settings, records);
+    if (!countdown || countdown.until <= now || Number(countdown.from) > Number(now) + HORIZON_MS) return [];
+    const { ramadanDay, from, iftar, until } = countdown;
+    return {
+      kind: 'iftarCountdown',
+      id: noticeId('iftarCountdown', date),
+      day: date,
+      from,
+      at: iftar,
+      until,
+      title: i18n.t('iftar.countdown.title', { time: i18n.time(iftar) }),
+      body: i18n.t('ramadan.day', { day: i18n.number(ramadanDay) }),
+      doneTitle: i18n.t('iftar.name'),
+      doneBody: i18n.t('iftar.line'),
+      reference: COMPANION.bismillah.sources.map(({ ref }) => ref).join(' · '),
+    };
+  });
+}
+
+function daysAhead({ settings, now, notificationsOn }: SeasonPlanInput): CivilDate[] {
+  if (!settings.setupComplete || !notificationsOn) return [];
+  const today = todayAt(now, settings);
+  return Array.from({ length: ADHAN_DAYS_AHEAD + 1 }, (_, days) => addDays(today, days));
+}
+
+function quietNotice(
+  { now }: SeasonPlanInput,
+  notice: Omit<PlannedNotice, 'sound' | 'silent'>,
+): PlannedNotice[] {
+  const ahead = Number(notice.at) - Number(now);
+  return ahead > 0 && ahead <= HORIZON_MS ? [{ ...notice, sound: 'silent', silent: true }] : [];
+}

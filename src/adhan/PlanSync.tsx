@@ -1,0 +1,27 @@
+import { adhanPlanKey } from '@/core/adhan/plan';
+import { planReminderNotices } from '@/core/plans/reminders';
+import { scheduleNotices } from '@/src/adhan/schedule';
+import { useSync } from '@/src/adhan/use-sync';
+import { useApp } from '@/src/shell/AppProvider';
+import { useNow } from '@/src/ui/clock';
+import { useI18n } from '@/src/ui/i18n';
+
+const HOUR_MS = 3_600_000;
+
+/** Keeps the reminders of the reading plans in step with the reading. */
+export function PlanSync() {
+  const { settings, notificationsOn } = useApp();
+  const i18n = useI18n();
+  const { plans, readings } = settings.quran;
+  // Only the next few reminders have a place: when they have passed, later ones move up.
+  const hour = useNow((now) => Math.floor(Number(now) / HOUR_MS));
+  const key =
+    notificationsOn === null
+      ? null
+      : JSON.stringify([notificationsOn, hour, plans, readings, adhanPlanKey(settings)]);
+  useSync('plan-notices', key, i18n, () => {
+    const input = { settings, now: new Date(), notificationsOn: notificationsOn === true, i18n, readings };
+    return scheduleNotices('plan', planReminderNotices(input), i18n);
+  });
+  return null;
+}

@@ -1,0 +1,50 @@
+import { shouldAskForExactAlarms } from '@/core/adhan/exact-alarms';
+import type { Settings } from '@/core/settings/document';
+import type { I18n } from '@/core/text/i18n';
+import { ask } from '@/src/platform/dialog';
+import { exactAlarmsAllowed, openExactAlarmSettings } from '@/src/platform/exact-alarms';
+import { sqliteStore } from '@/src/platform/key-value';
+
+const ASKED_KEY = 'velmo.exactAlarms.asked';
+
+/** Holds for this run also where the store fails. */
+let asked = false;
+
+/** Explains why the adhan may come late and offers the phone's page for it; once in the life of an installation. */
+export async function askForExactAlarmsOnce(settings: Settings, notificationsOn: boolean, { t }: I18n) {
+  const state = { exactAllowed: exactAlarmsAllowed(), asked: wasAsked(), notificationsOn };
+  if (!shouldAskForExactAlarms(settings, state)) return;
+  rememberAsked();
+  const answer = await ask({
+    title: t('exactAlarms.ask.title'),
+    message: t('exactAlarms.ask.body'),
+    buttons: [
+      { answer: 'later', label: t('exactAlarms.ask.later'), role: 'cancel' },
+      { answer: 'allow', label: t('exactAlarms.ask.allow') },
+    ],
+  });
+  if (answer === 'allow') openExactAlarmSettings();
+}
+
+/** Opens the phone's page at once, for someone who has just switched the adhan on. False when it isn't needed. */
+export function askForExactAlarmsNow(): boolean {
+  if (exactAlarmsAllowed()) return false;
+  rememberAsked();
+  openExactAlarmSettings();
+  return true;
+}
+
+function wasAsked(): boolean {
+  try {
+    return asked || sqliteStore.get(ASKED_KEY) === '1';
+  } catch {
+    return asked;
+  }
+}
+
+function rememberAsked() {
+  asked = true;
+  try {
+    sqliteStore.set(ASKED_KEY, '1');
+  } catch {} // the next start may ask once more
+}

@@ -1,0 +1,89 @@
+import type { Notice, Notices } from '@/src/platform/notices.types';
+import type { NoticePhone } from './scheduler';
+
+export type Shown = { id: string; at: number; due: number; sound: string | null };
+
+/** For tests: an Android phone with a clock to turn, which keeps its alarms apart from the list it tells. */
+export class FakePhone implements NoticePhone {
+  /** The phone's clock. */
+  time: number;
+  granted = true;
+  exact = true;
+  /** Refuses a call when this tells so. */
+  refuses = () => false;
+  calls = 0;
+  listed = new Map<string, Notice & { at: number }>();
+  shown: Shown[] = [];
+  private alarms = new Map<string, number>();
+  private values = new Map<string, string>();
+
+  constructor(time: number) {
+    this.time = time;
+  }
+
+  readonly now = () => new Date(this.time);
+  readonly exactAlarmsAllowed = () => this.exact;
+  readonly store = {
+    get: (key: string) => this.values.get(key) ?? null,
+    set: (key: string, value: string) => void this.values.set(key, value),
+    remove: (key: string) => void this.values.delete(key),
+  };
+
+  readonly notices: Notices = {
+    permission: async () => ({ granted: this.granted, canAskAgain: false }),
+    askPermission: async () => ({ granted: this.granted, canAskAgain: false }),
+    setChannel: () => this.call(() => {}),
+    deleteChannel: () => this.call(() => {}),
+    setCategory: () => this.call(() => {}),
+    schedule: (notice) =>
+      this.call(() => {
+        const { id, at } = notice;
+        this.alarms.delete(id);
+        this.listed.delete(id);
+        if (at === undefined) this.show({ ...notice, at: this.time });
+        else if (at > this.time) {
+          this.listed.set(id, { ...notice, at });
+          this.alarms.set(id, at + (this.exact ? 0 : (at / 60_000) % 9) * 60_000);
+        }
+      }),
+    cancel: (id) =>
+      this.call(() => {
+        this.alarms.delete(id);
+        this.listed.delete(id);
+      }),
+    dismiss: async () => {},
+    pending: async () => [...this.listed.keys()],
+    whileOpen: () => {},
+    onResponse: () => () => {},
+  };
+
+  /** Time goes by, or someone turns the clock ahead. */
+  goTo(time: number) {
+    const due = [...this.alarms].filter(([, rings]) => rings <= time).sort(([, a], [, b]) => a - b);
+    for (const [id, rings] of due) {
+      const notice = this.listed.get(id);
+      this.time = Math.max(this.time, rings);
+      this.alarms.delete(id);
+      this.listed.delete(id);
+      if (notice) this.show(notice);
+    }
+    this.time = time;
+  }
+
+  /** The user stops the app in the phone's settings: its alarms are gone, and nothing tells so. */
+  stopByForce() {
+    this.alarms.clear();
+  }
+
+  private show({ id, at, sound }: Notice & { at: number }) {
+    this.shown.push({ id, due: at, at: this.time, sound });
+  }
+
+  /** Each call takes a moment. */
+  private async call(does: () => void) {
+    this.calls += 1;
+    this.goTo(this.time + 10);
+    if (this.refuses()) throw new Error('refused');
+    does();
+  }
+}

@@ -1,0 +1,228 @@
+import { afterEach, expect, test } from 'vitest';
+import { noticeId, type PlannedNotice } from '@/core/adhan/notices';
+import { quietFor } from '@/core/adhan/sound';
+import { distanceKm } from '@/core/places/geo';
+import { deviceZoneChanged } from '@/core/prayer/civil-date';
+import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
+import { FARD, perPrayer } from '@/core/prayer/terms';
+import { defaultSettings, type Settings } from '@/core/settings/document';
+import { defaultDeviceRecords, quietAt, saveDeviceRecords } from '@/core/settings/records';
+import { ADHAN_SOUNDS } from '@/core/settings/terms';
+import { adhanSoundOf, toCalcSettings, withAdhanSound } from '@/core/settings/updaters';
+import { createI18n } from '@/core/text/i18n';
+import { FakePhone } from './fake-phone';
+import { makeScheduler } from './scheduler';
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+const LATEST = 9 * MINUTE;
+const PLANE_KMH = 900;
+
+const CITIES = [
+  { label: 'Cairo', lat: 30.04, lng: 31.24, zone: 'Africa/Cairo' },
+  { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' },
+  { label: 'Los Angeles', lat: 34.05, lng: -118.24, zone: 'America/Los_Angeles' },
+  { label: 'Sydney', lat: -33.87, lng: 151.21, zone: 'Australia/Sydney' },
+  { label: 'Jakarta', lat: -6.2, lng: 106.85, zone: 'Asia/Jakarta' },
+];
+const cairo: Settings = { ...defaultSettings(), setupComplete: true, location: CITIES[0] };
+const i18n = createI18n();
+
+const ownZone = process.env.TZ;
+function movePhoneTo(zone: string | undefined) {
+  if (zone === undefined) delete process.env.TZ;
+  else process.env.TZ = zone;
+  deviceZoneChanged();
+}
+afterEach(() => movePhoneTo(ownZone));
+
+/** Chances that fall the same way in every run of the test. */
+function dice(seed: number) {
+  let state = seed;
+  const next = () => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state / 2_147_483_647;
+  };
+  const below = (count: number) => Math.floor(next() * count);
+  return { next, below, pick: <Value>(list: readonly Value[]) => list[below(list.length)] };
+}
+
+/** Someone who uses the phone for a year, in every way that could cost an adhan. */
+class Owner {
+  readonly phone = new FakePhone(Date.UTC(2026, 0, 1));
+  settings = cairo;
+  device = defaultDeviceRecords();
+  refused = 0;
+  readonly faults: string[] = [];
+  private scheduler = makeScheduler(this.phone);
+  private readonly dice: ReturnType<typeof dice>;
+  /** The adhans that have come, by city, and when. */
+  private heard = new Map<string, number>();
+  /** Those that the phone, without exact alarms, still has to bring. */
+  private late: AdhanEvent[] = [];
+
+  constructor(seed: number) {
+    this.dice = dice(seed);
+  }
+
+  private readonly habits: (() => void)[] = [
+    () => {}, // opens the app again
+    () => this.restart(),
+    () => {
+      this.phone.stopByForce();
+      this.restart();
+    },
+    () => {
+      const location = this.dice.pick(CITIES);
+      const hours = distanceKm(this.settings.location, location) / PLANE_KMH;
+      this.phone.goTo(this.phone.time + Math.round(hours * HOUR));
+      this.settings = { ...this.settings, location };
+      movePhoneTo(location.zone);
+    },
+    () => this.phone.goTo(this.phone.time + this.dice.below(5 * 24) * HOUR), // turns the clock ahead
+    () => {
+      this.phone.time -= this.dice.below(3 * 24) * HOUR; // and back
+      this.heard = new Map([...this.heard].filter(([, at]) => at <= this.phone.time));
+    },
+    () => this.setAdhan({ delayMinutes: perPrayer(() => this.dice.below(7) * 5) }),
+    () => this.setAdhan({ enabled: perPrayer(() => this.dice.next() < 0.8) }),
+    () => {
+      this.settings = withAdhanSound(this.settings, this.dice.pick(FARD), this.dice.pick(ADHAN_SOUNDS));
+    },
+    () => {
+      const span = this.dice.pick(['next', 'twoHours', 'untilFajr'] as const);
+      this.device = { ...this.device, quiet: quietFor(span, this.settings, this.phone.now()) };
+      saveDeviceRecords(this.phone.store, this.device);
+    },
+    () => {
+      this.phone.exact = !this.phone.exact;
+    },
+  ];
+
+  async openApp() {
+    const { phone, dice } = this;
+    if (!this.late.length) dice.pick(this.habits)();
+    phone.shown = [];
+    const from = phone.time;
+
+    phone.refuses = () => dice.next() < 0.02;
+    while (!(await this.schedule())) {
+      this.refused += 1;
+      phone.goTo(phone.time + MINUTE);
+    }
+    phone.refuses = () => false;
+    const { calls } = phone;
+    await this.schedule();
+    if (phone.calls !== calls)
+      this.faults.push(`${phone.now().toISOString()}: a second run changed something`);
+
+    phone.goTo(phone.time + Math.floor(dice.next() ** 3 * 7 * DAY));
+    this.compare(from);
+  }
+
+  private schedule() {
+    return this.scheduler.scheduleAdhans(this.settings, createI18n()).then(
+      () => true,
+      () => false,
+    );
+  }
+
+  private compare(from: number) {
+    const { phone, settings, late } = this;
+    const nameOf = ({ key }: AdhanEvent) => `${settings.location.label} ${key}`;
+    const calc = toCalcSettings(settings);
+    const due = adhanEvents(new Date(from + 1), phone.now(), calc, settings.adhan);
+    const expected = [...late, ...due.filter((event) => !this.heard.has(nameOf(event)))];
+    this.late = expected.filter(({ key, at }) => phone.listed.get(key)?.at === Number(at));
+
+    for (const event of expected) {
+      const at = Number(event.at);
+      const latest = at + (phone.exact ? 0 : LATEST);
+      const sound = this.soundOf(event);
+      const came = phone.shown.filter(({ id }) => id === event.key);
+      const right = came.filter((one) => one.at >= at && one.at <= latest && one.sound === sound);
+      const wanted = this.late.includes(event) ? 0 : 1;
+      if (came.length !== wanted || right.length !== wanted) {
+        this.faults.push(`${nameOf(event)} at ${event.at.toISOString()}: ${JSON.stringify(came)}`);
+      }
+      this.heard.set(nameOf(event), at);
+    }
+    const unasked = phone.shown.filter(
+      ({ id, due }) => due > from && !id.startsWith('runs-out') && expected.every(({ key }) => key !== id),
+    );
+    this.faults.push(...unasked.map(({ id }) => `${id} came unasked`));
+  }
+
+  private soundOf({ prayer, at }: AdhanEvent) {
+    const heard = adhanSoundOf(this.settings, prayer) === 'adhan' && !quietAt(this.device, Number(at));
+    return heard ? `adhan_${prayer === 'fajr' ? 'fajr' : 'standard'}.mp3` : null;
+  }
+
+  private setAdhan(adhan: Partial<Settings['adhan']>) {
+    this.settings = { ...this.settings, adhan: { ...this.settings.adhan, ...adhan } };
+  }
+
+  private restart() {
+    this.scheduler = makeScheduler(this.phone);
+  }
+}
+
+test.each([1, 2, 3])('a year of restarts, flights and turned clocks costs no adhan (%i)', async (seed) => {
+  const owner = new Owner(seed);
+  while (owner.phone.time < Date.UTC(2027, 0, 1)) await owner.openApp();
+  expect(owner.faults).toEqual([]);
+  expect(owner.refused).toBeGreaterThan(20);
+});
+
+test('a refused call costs one notice, and the next run brings it', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  const { scheduleAdhans } = makeScheduler(phone);
+  await scheduleAdhans(cairo, i18n);
+  const all = [...phone.listed.keys()];
+  expect(all).toHaveLength(36); // a week of adhans, and the notice that they run out
+
+  phone.stopByForce();
+  phone.listed.clear();
+  const { calls } = phone;
+  phone.refuses = () => phone.calls === calls + 3;
+  await expect(scheduleAdhans(cairo, i18n)).rejects.toThrow('refused');
+  expect(phone.listed.size).toBe(35);
+  await scheduleAdhans(cairo, i18n);
+  expect([...phone.listed.keys()].sort()).toEqual(all.sort());
+});
+
+test('a start at the very moment of an adhan does not take it away', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+  const [first] = [...phone.listed.values()];
+  phone.goTo(first.at - 30);
+  await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+  expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
+});
+
+test('without permission nothing stays pending, and no other kind is touched', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler(phone);
+  const reminder = (day: number): PlannedNotice => ({
+    kind: 'plan',
+    id: noticeId('plan', `r1:2026-05-${10 + day}:asr`),
+    at: new Date(phone.time + day * DAY),
+    title: 'Read',
+    body: `Day ${day}`,
+    sound: 'silent',
+    silent: true,
+  });
+  const jobs = [
+    scheduleAdhans(cairo, i18n),
+    scheduleNotices('plan', [5, 4, 3, 2, 1].map(reminder), i18n),
+    postQuietNotice('placeMoved', 'Moved', '', i18n),
+  ];
+  await Promise.all(jobs);
+  phone.granted = false;
+  await scheduleAdhans(cairo, i18n);
+  expect([...phone.listed.keys()]).toEqual([1, 2, 3, 4].map((day) => reminder(day).id));
+  expect(phone.shown.map(({ id }) => id)).toEqual(['placeMoved']);
+  await scheduleNotices('plan', [], i18n);
+  expect(phone.listed.size).toBe(0);
+});

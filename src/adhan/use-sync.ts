@@ -1,0 +1,27 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { log } from '@/core/settings/log';
+import type { I18n } from '@/core/text/i18n';
+
+const RETRY_MS = 60_000;
+
+/**
+ * Runs the job whenever its key or the texts change, and again a minute after it has failed. Without a key it waits.
+ */
+export function useSync(event: string, key: string | null, i18n: I18n, job: () => Promise<unknown>) {
+  const [failures, setFailures] = useState(0);
+  const run = useEffectEvent(job);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the texts and failures only tell when to run again
+  useEffect(() => {
+    if (key === null) return;
+    let retry: ReturnType<typeof setTimeout> | undefined;
+    let over = false;
+    run().catch((error) => {
+      log(event, error);
+      if (!over) retry = setTimeout(() => setFailures((count) => count + 1), RETRY_MS);
+    });
+    return () => {
+      over = true;
+      clearTimeout(retry);
+    };
+  }, [event, key, i18n, failures]);
+}
