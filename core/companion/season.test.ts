@@ -2,9 +2,8 @@ import { expect, test } from 'vitest';
 import { masjidOf } from '@/core/masjid/state';
 import { fridayOf } from '@/core/masjid/times';
 import type { Settings } from '@/core/settings/document';
-import { createI18n } from '@/core/text/i18n';
 import { at, contextAt, from, inChicago } from './sample';
-import { eidOn, eidPrayerOn, eidSessionsOn, jumuahSessionName, jumuahSessions, seasonal } from './season';
+import { eidOn, eidPrayerOn, eidSessionsOn, seasonal } from './season';
 
 const friday = fridayOf({
   sessions: [
@@ -15,28 +14,6 @@ const friday = fridayOf({
 const stateAt = (now: Date, settings: Settings = inChicago({ friday })) => seasonal(contextAt(now), settings);
 const eid = (announced: object | null, sessions = [{ prayer: 480 }, { prayer: 540 }]) =>
   inChicago({ masjid: masjidOf({ eidPrayer: sessions[0]?.prayer ?? null, eid: { sessions, announced } }) });
-
-test('Friday sessions are the masjid’s, or one at dhuhr', () => {
-  const noon = contextAt(at('2026-07-03', 12));
-  expect(jumuahSessions(noon, inChicago({ friday }))).toEqual([
-    { khutbah: at('2026-07-03', 13), prayer: at('2026-07-03', 13, 20), prayerSet: true, label: '' },
-    { khutbah: at('2026-07-03', 14), prayer: at('2026-07-03', 14), prayerSet: false, label: 'Late' },
-  ]);
-  expect(jumuahSessions(noon, inChicago())).toEqual([
-    { khutbah: null, prayer: noon.today.dhuhr, prayerSet: false, label: '' },
-  ]);
-  const name = (labels: string[], index: number) =>
-    jumuahSessionName(
-      labels.map((label) => ({ label })),
-      index,
-      createI18n(),
-    );
-  expect([name([''], 0), name(['', 'Late'], 1), name(['', '', '', ''], 3)]).toEqual([
-    '',
-    'Late',
-    "3rd Jumu'ah",
-  ]);
-});
 
 // The calendar has Eid al-Fitr 1447 on 2026-03-20.
 test.each([

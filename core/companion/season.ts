@@ -1,12 +1,12 @@
 import { eidOf } from '@/core/masjid/eid';
-import { masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
+import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { jumuahSessions, masjidTimeOn } from '@/core/masjid/jumuah';
 import type { EidOccasion } from '@/core/masjid/terms';
 import { type EidAnnouncement, type EidSession, eidGoingIndex } from '@/core/masjid/times';
-import { addDays, type CivilDate, toLocalDate, weekdayOf, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
 import type { Settings } from '@/core/settings/document';
-import type { I18n } from '@/core/text/i18n';
 import { hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
 const MINUTE_MS = 60_000;
@@ -24,7 +24,6 @@ const EIDS = {
   adha: { season: 'eidAdha', month: 12, day: 10 },
 } as const;
 
-export type JumuahSessionTimes = { khutbah: Date | null; prayer: Date; prayerSet: boolean; label: string };
 export type EidDay = {
   season: 'eidFitr' | 'eidAdha';
   occasion: EidOccasion;
@@ -40,36 +39,6 @@ export type SeasonState = { hold: boolean } & (
   | { which: 'season'; season: EidDay['season'] | 'arafah' | 'dhulHijjah' }
   | { which: 'season'; season: 'fasting'; fast: { day: Date; reason: FastReason } }
 );
-
-/** A minute of the masjid's clock on a date. */
-export const masjidTimeOn = (date: CivilDate, minutes: number, settings: Settings) =>
-  zoneInstant(date, minutes, masjidZone(settings));
-
-/** The Friday sessions of the masjid in force; without any, one at dhuhr. */
-export function jumuahSessions({ at, today }: PrayerContext, settings: Settings): JumuahSessionTimes[] {
-  const inForce = withEffectiveMasjid(settings, at);
-  const date = todayAt(at, settings);
-  const time = (minutes: number | null) => (minutes === null ? null : masjidTimeOn(date, minutes, inForce));
-  const sessions = inForce.friday.sessions.map(({ khutbah, prayer, label }) => ({
-    khutbah: time(khutbah),
-    prayer: time(prayer ?? khutbah) ?? today.dhuhr,
-    prayerSet: prayer !== null,
-    label,
-  }));
-  return sessions.length > 0
-    ? sessions
-    : [{ khutbah: null, prayer: today.dhuhr, prayerSet: false, label: '' }];
-}
-
-export function jumuahSessionName(
-  sessions: readonly Pick<JumuahSessionTimes, 'label'>[],
-  index: number,
-  { t }: I18n,
-): string {
-  const label = sessions[index]?.label;
-  if (label || sessions.length < 2) return label ?? '';
-  return t((['jumuah.session.1', 'jumuah.session.2', 'jumuah.session.3'] as const)[Math.min(index, 2)]);
-}
 
 /** The Eid of a day: the one that the masjid announced, or the calendar's where it announced no other day. */
 export function eidOn(now: Date, settings: Settings): EidDay | null {
