@@ -19,6 +19,9 @@ export function ramadanDayOf(date: CivilDate, adjustDays: number): number | null
   return month === RAMADAN ? day : null;
 }
 
+export const inRamadan = (instant: Date, settings: Settings): boolean =>
+  ramadanDayOf(todayAt(instant, settings), settings.hijriAdjustDays) !== null;
+
 export function ramadanYearOf(date: CivilDate, adjustDays: number): number | null {
   const { month, year } = hijriOn(date, adjustDays);
   return month === RAMADAN ? year : null;

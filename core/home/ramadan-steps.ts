@@ -1,4 +1,4 @@
-import { ramadanDayOf, todayAt } from '@/core/companion/ramadan';
+import { inRamadan } from '@/core/companion/ramadan';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { homeAdhanAt } from './adhan';
 import { homeIqamahAt, type IqamahStand } from './day';
@@ -23,7 +23,7 @@ const COUNTDOWNS = {
 export function ramadanHero(input: HeroInput): HomeHero | null {
   const { context, settings, i18n } = input;
   const awaited = awaitedPrayer(input);
-  if (!awaited || !ramadanDayOf(todayAt(awaited.start, settings), settings.hijriAdjustDays)) return null;
+  if (!awaited || !inRamadan(awaited.start, settings)) return null;
 
   const { prayer, start, iqamah } = awaited;
   const steps = stepsOf([

@@ -1,4 +1,4 @@
-import { ramadanDayOf, todayAt } from '@/core/companion/ramadan';
+import { inRamadan } from '@/core/companion/ramadan';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { Settings } from '@/core/settings/document';
 import type { DeviceRecords } from '@/core/settings/records';
@@ -33,11 +33,10 @@ export function homeView(
   const { at, today } = context;
   const day = homeDay(context, settings);
   const input = { context, day, settings, i18n, device };
-  const inRamadan = ramadanDayOf(todayAt(at, settings), settings.hijriAdjustDays) !== null;
   return {
     day,
     hero: ramadanHero(input) ?? prayerHero(input),
-    rail: railView(context, day, settings, i18n, inRamadan && !fastPaused),
+    rail: railView(context, day, settings, i18n, !fastPaused && inRamadan(at, settings)),
     dim: lastTenNight && (at >= today.maghrib || at < today.fajr),
   };
 }

@@ -1,0 +1,136 @@
+import { ramadanDayOf } from '@/core/companion/ramadan';
+import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { addDays } from '@/core/prayer/civil-date';
+import { computeNight, type NightSpan } from '@/core/prayer/context';
+import type { PrayerDay } from '@/core/prayer/day';
+import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import type { AdhanSound } from '@/core/settings/terms';
+import type { I18n, TextPart } from '@/core/text/i18n';
+import { homeAdhanAt, homeSound } from './adhan';
+import type { IqamahStand } from './day';
+import type { SlotState } from './timeline';
+
+/** A line of a day's page: a prayer, or another moment of the day. */
+export type DayRow = {
+  id: FardPrayer | 'sunrise' | 'iftar' | 'taraweeh' | 'qiyam';
+  name: string;
+  fard: boolean;
+  gold: boolean;
+  sub: string;
+  at: Date;
+  time: string;
+  /** A dash where this prayer has none while others do; the note then tells why. */
+  iqamah: string;
+  iqamahUnknown: boolean;
+  iqamahNote: string;
+  /** Its iqamah follows another rule than the day before. */
+  changed: boolean;
+  /** Only today's rows have a state, a tag and a countdown. */
+  state: SlotState;
+  tag: string;
+  countdown: TextPart[] | null;
+  /** Null on rows that are no prayer with an adhan; `off` is the adhan that is switched off. */
+  sound: AdhanSound | null;
+  off: boolean;
+  /** The night that the qiyam row belongs to. */
+  night: NightSpan | null;
+};
+
+/** What a day's rows are made of. */
+export type DayPlan = {
+  times: PrayerDay;
+  /** Null where the next day can't be calculated. */
+  nextFajr: Date | null;
+  friday: boolean;
+  ramadan: boolean;
+  iqamah: PerPrayer<IqamahStand | null>;
+  /** With the masjid of that day in force. */
+  settings: Settings;
+};
+
+const NO_MORE = {
+  fard: false,
+  gold: false,
+  sub: '',
+  iqamah: '',
+  iqamahUnknown: false,
+  iqamahNote: '',
+  changed: false,
+  state: '',
+  tag: '',
+  countdown: null,
+  sound: null,
+  off: false,
+  night: null,
+} as const;
+
+export type DayRowsOptions = {
+  /** The pages have a column of iqamah times. */
+  iqamahs: boolean;
+  isChanged: (prayer: FardPrayer) => boolean;
+  sounds?: Partial<PerPrayer<string>>;
+};
+
+export function dayRows(plan: DayPlan, i18n: I18n, { iqamahs, isChanged, sounds }: DayRowsOptions): DayRow[] {
+  const { times, friday, ramadan, settings } = plan;
+  const { t } = i18n;
+  const row = (id: DayRow['id'], name: string, at: Date, more: Partial<DayRow> = {}): DayRow =>
+    Object.assign({ id, name, at, time: i18n.time(at) }, NO_MORE, more);
+  const fard = (prayer: FardPrayer, more: Partial<DayRow> = {}, at = times[prayer]) =>
+    row(prayer, i18n.prayer(prayer), at, {
+      ...iqamahCell(plan, prayer, iqamahs, i18n),
+      fard: true,
+      changed: isChanged(prayer),
+      sound: homeSound(settings, prayer, sounds),
+      off: !settings.adhan.enabled[prayer],
+      ...more,
+    });
+  const maghrib = () => {
+    if (!ramadan) return [fard('maghrib')];
+    // The fast ends at sunset, though the adhan may be called a little later.
+    const adhanAt = homeAdhanAt('maghrib', times.maghrib, settings);
+    const isLater = adhanAt > times.maghrib;
+    return [
+      row('iftar', t('home.step.iftar'), times.maghrib, {
+        gold: true,
+        sub: isLater ? '' : t('home.times.sub.andAdhan'),
+      }),
+      fard('maghrib', { sub: isLater ? t('home.times.sub.adhan') : '' }, adhanAt),
+    ];
+  };
+  const taraweehAt = taraweehOn(plan);
+  const night = plan.nextFajr && computeNight(times.maghrib, plan.nextFajr, times.nightStart);
+
+  return [
+    fard('fajr', ramadan ? { sub: t('home.times.sub.suhoorEnds') } : {}),
+    row('sunrise', i18n.prayer('sunrise'), times.sunrise),
+    fard('dhuhr', friday ? { name: t('home.jumuah') } : {}),
+    fard('asr'),
+    ...maghrib(),
+    fard('isha'),
+    ...(taraweehAt ? [row('taraweeh', t('ramadan.taraweeh'), taraweehAt)] : []),
+    ...(night ? [row('qiyam', i18n.prayer('qiyam'), night.lastThird, { night })] : []),
+  ];
+}
+
+function iqamahCell(plan: DayPlan, prayer: FardPrayer, iqamahs: boolean, { t, time }: I18n): Partial<DayRow> {
+  const stand = plan.iqamah[prayer];
+  if (stand) return { iqamah: time(stand.at) };
+  if (!iqamahs) return {};
+  const isRead = plan.settings.masjid.source !== null;
+  return {
+    iqamah: t('home.times.iqamah.none'),
+    iqamahUnknown: true,
+    iqamahNote: t(isRead ? 'home.times.iqamah.notRead' : 'home.times.iqamah.notSet'),
+  };
+}
+
+/** Taraweeh is prayed in the nights of Ramadan, which begin on the evening before its first day. */
+function taraweehOn({ times, settings }: DayPlan): Date | null {
+  const { taraweeh } = settings.ramadan;
+  const tomorrow = addDays(times.date, 1);
+  if (taraweeh === null || ramadanDayOf(tomorrow, settings.hijriAdjustDays) === null) return null;
+  const tonight = masjidTimeOn(times.date, taraweeh, settings);
+  return tonight < times.maghrib ? masjidTimeOn(tomorrow, taraweeh, settings) : tonight;
+}

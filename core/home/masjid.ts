@@ -1,0 +1,87 @@
+import {
+  type EffectiveMasjid,
+  effectiveMasjid,
+  hasMasjid,
+  withEffectiveMasjid,
+} from '@/core/masjid/in-force';
+import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { addDays, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import { hijriOf } from '@/core/prayer/hijri';
+import type { Settings } from '@/core/settings/document';
+import { eventView } from '@/core/stage/calendar';
+import type { I18n } from '@/core/text/i18n';
+import { homeDay } from './day';
+
+export type HomeMasjid = {
+  has: boolean;
+  /** "Your masjid" where it has none of its own, "" without a masjid. */
+  name: string;
+  /** Kilometres to the user's masjid, when it is out of reach. */
+  away: number | null;
+  prompt: MasjidPrompt | null;
+};
+
+export type MasjidPrompt = { kind: 'noIqamah' | 'choose'; title: string; detail: string };
+
+/** `known` when the detail is the masjid's own time. */
+export type JumuahCard = { title: string; detail: string; known: boolean };
+
+const FRIDAY = 5;
+
+/** The masjid that the home speaks of, and what the user could still tell about it. */
+export function homeMasjidView(context: PrayerContext, settings: Settings, i18n: I18n): HomeMasjid {
+  const inForce = effectiveMasjid(settings, context.at);
+  const name = masjidName(inForce, settings, i18n);
+  const has = name !== '';
+  const { away } = inForce;
+  if (away !== null || (has && homeDay(context, settings).hasIqamah))
+    return { has, name, away, prompt: null };
+
+  const { t } = i18n;
+  const masjid = ownName(inForce);
+  const prompt: MasjidPrompt = has
+    ? {
+        kind: 'noIqamah',
+        title: masjid ? t('home.masjid.noIqamah', { masjid }) : t('home.masjid.noIqamah.unnamed'),
+        detail: t('home.masjid.noIqamah.help'),
+      }
+    : { kind: 'choose', title: t('home.masjid.choose'), detail: t('home.masjid.choose.help') };
+  return { has, name, away, prompt };
+}
+
+/** The coming Friday, with the masjid's first session where it is known. */
+export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): JumuahCard {
+  const inForce = effectiveMasjid(settings, now);
+  const masjid = masjidName(inForce, settings, i18n);
+  const today = placeDateAt(now, settings.location.zone ?? '');
+  const inDays = (FRIDAY - weekdayOf(today) + 7) % 7;
+  const friday = addDays(today, inDays);
+  const title =
+    inDays === 0
+      ? i18n.t('home.jumuah.today')
+      : inDays === 1
+        ? i18n.t('home.jumuah.tomorrow')
+        : i18n.t('home.jumuah.in', { days: i18n.count('day', inDays) });
+
+  if (!masjid) {
+    const date = toLocalDate(friday);
+    const hijri = hijriOf(date, settings.hijriAdjustDays);
+    const event = { id: 'jumuah', date, end: date, hijri, inDays, underway: false } as const;
+    return { title, detail: eventView(event, i18n, settings.hijriAdjustDays).detail, known: false };
+  }
+  const [session] = inForce.friday.sessions;
+  const minute = session?.khutbah ?? session?.prayer ?? null;
+  if (minute === null) return { title, detail: i18n.t('home.jumuah.unknown', { masjid }), known: false };
+  const time = i18n.time(masjidTimeOn(friday, minute, withEffectiveMasjid(settings, now)));
+  return { title, detail: i18n.t('home.jumuah.at', { time, masjid }), known: true };
+}
+
+/** The name that the masjid in force goes by, or "". */
+export const ownName = ({ name, masjid }: EffectiveMasjid): string => name || masjid.source?.name || '';
+
+/** "" when there is no masjid to speak of; the user's own doesn't count while it is out of reach. */
+export function masjidName(inForce: EffectiveMasjid, settings: Settings, { t }: I18n): string {
+  if (inForce.away !== null) return '';
+  return ownName(inForce) || (inForce.today || hasMasjid(settings) ? t('masjid.yours') : '');
+}
