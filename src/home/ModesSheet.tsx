@@ -1,0 +1,99 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { Settings } from '@/core/settings/document';
+import type { TextKey } from '@/core/text/en';
+import type { I18n } from '@/core/text/i18n';
+import { Text } from '@/src/platform/text';
+import { Switch } from '@/src/ui/controls/Switch';
+import { Sheet } from '@/src/ui/Sheet';
+import { color, font } from '@/src/ui/theme';
+
+type Flag = 'ayah' | 'names' | 'falak' | 'calendar';
+
+const MODES: readonly { flag?: Flag; title: TextKey; help: TextKey }[] = [
+  { title: 'stage.mode.prayer', help: 'modes.prayer.help' },
+  { flag: 'ayah', title: 'stage.mode.ayah', help: 'modes.ayah.help' },
+  { flag: 'names', title: 'stage.mode.names', help: 'modes.asma.help' },
+  { flag: 'falak', title: 'stage.mode.falak', help: 'modes.falak.help' },
+  { flag: 'calendar', title: 'stage.mode.calendar', help: 'modes.calendar.help' },
+];
+
+type Props = {
+  open: boolean;
+  onClose: () => void;
+  settings: Settings;
+  update: (change: (settings: Settings) => Settings) => unknown;
+  i18n: I18n;
+  /** Whether the falak's pictures can be had now. */
+  falakOk: boolean;
+};
+
+/** Chooses the worlds that the home's stage turns between. */
+export function ModesSheet({ open, onClose, settings, update, i18n, falakOk }: Props) {
+  const flip = (flag: Flag) =>
+    update((now) => ({ ...now, ambient: { ...now.ambient, [flag]: !now.ambient[flag] } }));
+  return (
+    <Sheet
+      open={open}
+      onClose={onClose}
+      title={i18n.t('modes.title')}
+      subtitle={i18n.t('modes.help')}
+      closeLabel={i18n.t('modes.done')}
+      footer={
+        <Pressable
+          role="button"
+          onPress={onClose}
+          style={({ pressed }) => [styles.done, pressed && { opacity: 0.8 }]}
+        >
+          <Text style={styles.doneText}>{i18n.t('modes.done')}</Text>
+        </Pressable>
+      }
+    >
+      {MODES.map(({ flag, title, help }) => (
+        <View key={title} style={styles.row}>
+          <View style={styles.words}>
+            <Text style={styles.title}>{i18n.t(title)}</Text>
+            <Text style={styles.help}>
+              {i18n.t(flag === 'falak' && !falakOk ? 'modes.falak.unavailable' : help)}
+            </Text>
+          </View>
+          {flag ? (
+            <Switch on={settings.ambient[flag]} label={i18n.t(title)} onPress={() => flip(flag)} />
+          ) : (
+            <Text style={styles.always}>{i18n.t('modes.always')}</Text>
+          )}
+        </View>
+      ))}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    paddingVertical: 13,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: color.glassEdge,
+  },
+  words: { flex: 1, gap: 1 },
+  title: { fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
+  help: { fontFamily: font.text, fontSize: 15, lineHeight: 19, color: color.cream3 },
+  always: {
+    fontFamily: font.caps,
+    fontSize: 12,
+    lineHeight: 16,
+    letterSpacing: 1.2,
+    textTransform: 'uppercase',
+    color: color.cream3,
+  },
+  done: {
+    minHeight: 50,
+    marginTop: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 25,
+    backgroundColor: color.aqua,
+  },
+  doneText: { fontFamily: font.ui, fontSize: 17, lineHeight: 22, color: color.night },
+});

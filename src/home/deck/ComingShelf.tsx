@@ -1,0 +1,89 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { type IconName, PrayerIcon, type PrayerIconName } from '@/src/ui/icons/Icon';
+import { color, font, radius, tabular } from '@/src/ui/theme';
+import { DECK_PAD } from './Deck';
+import { PressCard } from './PressCard';
+import { RoundButton } from './RoundButton';
+
+export type ComingItem = {
+  icon: PrayerIconName;
+  title: string;
+  detail: string;
+  gold: boolean;
+  onPress: () => void;
+  actions?: readonly { icon: IconName; label: string; onPress: () => void }[];
+};
+
+type Event = { id: string; title: string; detail: string };
+
+/** An event of the calendar, as the shelf shows it. */
+export const eventItem = ({ id, title, detail }: Event, onPress: () => void): ComingItem => ({
+  icon: id === 'jumuah' ? 'taraweeh' : 'qiyam',
+  title,
+  detail,
+  gold: false,
+  onPress,
+});
+
+/** What is coming, side by side; it reaches to the deck's edges. */
+export const ComingShelf = ({ items }: { items: readonly ComingItem[] }) => (
+  <ScrollView
+    horizontal
+    nestedScrollEnabled
+    showsHorizontalScrollIndicator={false}
+    style={styles.shelf}
+    contentContainerStyle={styles.content}
+  >
+    {items.map(({ icon, title, detail, gold, onPress, actions }) => (
+      <PressCard
+        key={`${title} ${detail}`}
+        label={`${title}. ${detail}`}
+        onPress={onPress}
+        style={[styles.card, gold && styles.gold]}
+        actions={
+          actions && (
+            <View style={styles.actions}>
+              {actions.map((action) => (
+                <RoundButton key={action.label} size={34} {...action} />
+              ))}
+            </View>
+          )
+        }
+      >
+        <PrayerIcon name={icon} width={30} color={color.gold} />
+        <Text numberOfLines={2} style={styles.title}>
+          {title}
+        </Text>
+        <Text numberOfLines={3} style={styles.detail}>
+          {detail}
+        </Text>
+      </PressCard>
+    ))}
+  </ScrollView>
+);
+
+const styles = StyleSheet.create({
+  shelf: { marginHorizontal: -DECK_PAD, flexGrow: 0 },
+  content: { paddingHorizontal: DECK_PAD, gap: 12 },
+  card: {
+    width: 190,
+    minHeight: 142,
+    padding: 16,
+    borderWidth: 1,
+    borderRadius: radius.strip,
+    borderColor: color.glassEdge,
+    backgroundColor: 'rgba(3, 14, 21, 0.6)',
+  },
+  gold: { borderColor: 'rgba(245, 194, 124, 0.55)', backgroundColor: 'rgba(58, 40, 18, 0.7)' },
+  actions: { position: 'absolute', top: 12, right: 12, flexDirection: 'row', gap: 8 },
+  title: { marginTop: 12, fontFamily: font.textStrong, fontSize: 17, lineHeight: 21, color: color.cream },
+  detail: {
+    ...tabular,
+    marginTop: 3,
+    fontFamily: font.text,
+    fontSize: 14,
+    lineHeight: 18,
+    color: color.cream2,
+  },
+});

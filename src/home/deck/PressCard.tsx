@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Tap } from '@/src/ui/Tap';
+
+type Props = {
+  label: string;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+  /** Buttons of their own, placed over the card. */
+  actions?: ReactNode;
+  children: ReactNode;
+};
+
+/** A card that is one button, with smaller buttons on it: they lie over it, as buttons can't stand in each other. */
+export const PressCard = ({ label, onPress, style, actions, children }: Props) => (
+  <View style={[styles.card, style]}>
+    <Tap aria-label={label} onPress={onPress} style={StyleSheet.absoluteFill} pressedStyle={styles.pressed} />
+    <View aria-hidden pointerEvents="none" style={styles.words}>
+      {children}
+    </View>
+    {actions}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: { overflow: 'hidden' },
+  words: { flexGrow: 1 },
+  pressed: { backgroundColor: 'rgba(255, 255, 255, 0.07)' },
+});
