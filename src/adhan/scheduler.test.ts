@@ -192,12 +192,15 @@ test('a refused call costs one notice, and the next run brings it', async () => 
   expect([...phone.listed.keys()].sort()).toEqual(all.sort());
 });
 
-test('a start at the very moment of an adhan does not take it away', async () => {
+test('a start at the very moment of an adhan does not take it away, be it late', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  phone.exact = false;
   await makeScheduler(phone).scheduleAdhans(cairo, i18n);
   const [first] = [...phone.listed.values()];
   phone.goTo(first.at - 30);
   await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+  expect(phone.shown).toEqual([]);
+  phone.goTo(first.at + LATEST);
   expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
 });
 

@@ -68,7 +68,7 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
       }
     };
     for (const id of cancel) await attempt(notices.cancel(id));
-    if (schedule.length) await attempt(makeChannels(i18n));
+    if (wanted.length) await attempt(makeChannels(i18n));
     for (const notice of schedule) {
       armed.delete(notice.id);
       if (await attempt(notices.schedule(noticeOf(notice)))) armed.set(notice.id, howArmed(notice, exact));
