@@ -55,6 +55,10 @@ export function masjidTodayActive({ masjidToday, location }: Settings, now: Date
   return masjidToday && placeDateAt(now, location.zone ?? '') <= masjidToday.until ? masjidToday : null;
 }
 
+/** The masjid that the user goes to today, or "". */
+export const masjidName = (settings: Settings, now: Date): string =>
+  masjidTodayActive(settings, now)?.name ?? settings.friday.masjid;
+
 /** Today's masjid once the user's place has moved: back near their own, they no longer need it. */
 export function masjidTodayAfterMove({ masjidToday, masjid }: Settings, place: Point): MasjidToday | null {
   const home = masjid.place && distanceKm(place, masjid.place) <= MASJID_HOME_KM;

@@ -5,7 +5,8 @@ import { defaultSettings, type Settings } from '@/core/settings/document';
 import { migrateSettings } from '@/core/settings/migrate';
 import { type RowsContext, rowHelp, rowValueText, type SettingsRow } from '@/core/settings/rows';
 import { fullSettings } from '@/core/settings/sample';
-import { buildSections, findRow } from '@/core/settings/sections';
+import { findRow } from '@/core/settings/screens';
+import { buildSections } from '@/core/settings/sections';
 import { withAdhanSound } from '@/core/settings/updaters';
 import { en } from '@/core/text/en';
 import { createI18n } from '@/core/text/i18n';
@@ -31,13 +32,11 @@ const context: RowsContext = {
 const tv: RowsContext = { ...context, device: 'tv', idleShows: 'art' };
 const phoneSections = buildSections(context, actions);
 
-function rowOf(section: string, id: string): SettingsRow {
-  const row = findRow(phoneSections, section, id);
+function rowOf(id: string): SettingsRow {
+  const row = findRow(phoneSections, id);
   if (!row) throw new Error(`no row ${id}`);
   return row;
 }
-const read = (section: string, id: string, settings: Settings) =>
-  rowValueText(context, rowOf(section, id), settings);
 
 /** Every value that a row lets one choose, or the edges of its range. */
 function choices(row: SettingsRow): [value: unknown, set: (settings: Settings) => Settings][] {
@@ -99,21 +98,21 @@ const withTwoSessions = (settings: Settings): Settings => ({
 
 test('a value that is no longer offered shows as it stands, and one never offered is not taken', () => {
   const settings: Settings = { ...defaultSettings(), method: 'tehran' };
-  const method = rowOf('prayer', 'method');
+  const method = rowOf('method');
   expect(rowValueText(context, method, settings)).toBe('tehran');
   expect(method.kind === 'options' && method.set(settings, 'moon')).toBe(settings);
 });
 
 test('coordinates make the place a custom one, without the zone of the old', () => {
-  const lat = rowOf('location', 'lat');
+  const lat = rowOf('lat');
   const moved = lat.kind === 'number' ? lat.set(fullSettings(0), 21.4225) : fullSettings(0);
   expect(moved.location).toEqual({ label: 'Custom location', lat: 21.4225, lng: 2.44 });
   expect(rowValueText(context, lat, moved)).toBe('21.42°');
 });
 
 test('Arabic and translation of the ayah are never both off', () => {
-  const arabic = rowOf('quran', 'quranArabic');
-  const translation = rowOf('quran', 'quranTranslation');
+  const arabic = rowOf('quranArabic');
+  const translation = rowOf('quranTranslation');
   if (arabic.kind !== 'switch' || translation.kind !== 'switch') throw new Error('no switches');
   const without = translation.set(arabic.set(defaultSettings(), false), false);
   expect(without.quran).toMatchObject({ showArabic: true, showTranslation: false });
@@ -121,7 +120,7 @@ test('Arabic and translation of the ayah are never both off', () => {
 
 test('Friday sessions keep the order of their times, with their labels', () => {
   const set = (settings: Settings, id: string, value: number | string | null) => {
-    const row = rowOf('masjid', id);
+    const row = rowOf(id);
     if (row.kind === 'time') return row.set(settings, value as number | null);
     return row.kind === 'text' ? row.set(settings, String(value)) : settings;
   };
@@ -165,21 +164,22 @@ test('what a row says', () => {
       },
     },
   };
-  const say = (section: string, ids: string[]) => ids.map((id) => read(section, id, changed));
-  expect(
-    say(
-      'adhan',
-      FARD.map((prayer) => `adhan-${prayer}`),
-    ),
-  ).toEqual(['Off', 'At prayer time', '10 min after · Vibrate', 'At prayer time', 'At prayer time']);
-  expect(say('prayer', ['adj-dhuhr', 'adj-isha', 'adj-asr'])).toEqual(['+5 min', '−5 min', 'None']);
-  expect(say('masjid', ['iqamah-asr', 'iqamah-isha', 'iqamah-fajr', 'eidPrayer'])).toEqual([
+  const say = (...ids: string[]) => ids.map((id) => rowValueText(context, rowOf(id), changed));
+  expect(say(...FARD.map((prayer) => `adhan-${prayer}`))).toEqual([
+    'Off',
+    'At prayer time',
+    '10 min after · Vibrate',
+    'At prayer time',
+    'At prayer time',
+  ]);
+  expect(say('adj-dhuhr', 'adj-isha', 'adj-asr')).toEqual(['+5 min', '−5 min', 'None']);
+  expect(say('iqamah-asr', 'iqamah-isha', 'iqamah-fajr', 'eidPrayer')).toEqual([
     '10 min after it begins',
     'At 9:30 PM',
     'Off',
     'Not set',
   ]);
-  expect(say('ramadan', ['taraweeh', 'readingPlan'])).toEqual(['12:00 AM', 'Make a plan']);
-  expect(say('calendar', ['hijriAdjust'])).toEqual(['−2 days']);
-  expect(say('quran', ['quranPause', 'quranSpeed'])).toEqual(['Off', '1×']);
+  expect(say('taraweeh', 'readingPlan')).toEqual(['12:00 AM', 'Make a plan']);
+  expect(say('hijriAdjust')).toEqual(['−2 days']);
+  expect(say('quranPause', 'quranSpeed')).toEqual(['Off', '1×']);
 });

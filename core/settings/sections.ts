@@ -1,4 +1,5 @@
 import type { RowsContext, SettingsActions, SettingsRow } from '@/core/settings/rows';
+import type { TextKey } from '@/core/text/en';
 import { adhanRows } from './sections/adhan';
 import { calendarRows, ramadanRows } from './sections/calendar';
 import { ambientRows, displayRows } from './sections/display';
@@ -22,24 +23,21 @@ const SECTIONS = {
 } satisfies Record<string, (context: RowsContext, actions: SettingsActions) => SettingsRow[]>;
 
 export type SectionId = keyof typeof SECTIONS;
-export type SettingsSectionModel = { id: SectionId; label: string; rows: readonly SettingsRow[] };
+export type SettingsSectionModel = { id: SectionId; label: TextKey; rows: readonly SettingsRow[] };
 
 const OF_THE_PHONE: readonly SectionId[] = ['hifz', 'listener'];
 
 /** Every setting of a device, with its texts in the language and wording of the context. */
 export function buildSections(context: RowsContext, actions: SettingsActions): SettingsSectionModel[] {
-  const { device, i18n } = context;
+  const { device } = context;
   const ids = Object.keys(SECTIONS) as SectionId[];
   return ids
     .filter((id) => device === 'phone' || !OF_THE_PHONE.includes(id))
     .map((id) => ({
       id,
-      label: i18n.t(`settings.group.${id}`),
+      label: `settings.group.${id}`,
       rows: SECTIONS[id](context, actions).filter(
         ({ only = device, kind }) => only === device && (device === 'phone' || kind !== 'action'),
       ),
     }));
 }
-
-export const findRow = (sections: readonly SettingsSectionModel[], section: string, row: string) =>
-  sections.find(({ id }) => id === section)?.rows.find(({ id }) => id === row);

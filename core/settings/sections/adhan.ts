@@ -11,14 +11,14 @@ import {
 } from '@/core/settings/rows';
 import { ADHAN_STYLES, ADHAN_VOLUME_OPTIONS, ADHAN_WORDS, DUA_MODES } from '@/core/settings/terms';
 
-export function adhanRows({ i18n, idleShows }: RowsContext, actions: SettingsActions): SettingsRow[] {
+export function adhanRows({ i18n, device, idleShows }: RowsContext, actions: SettingsActions): SettingsRow[] {
   const { t } = i18n;
   const adhan = part('adhan');
   const idle = idleShows === 'screensaver' ? 'screensaver' : 'artMode';
   return [
     options({
       id: 'style',
-      label: t('settings.style'),
+      label: t(device === 'phone' ? 'settingsR3.adhan.voice' : 'settings.style'),
       help: (settings) => t(`settings.style.help.${settings.adhan.style}`),
       field: at(adhan, 'style'),
       offers: ADHAN_STYLES,

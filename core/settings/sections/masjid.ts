@@ -1,3 +1,4 @@
+import { masjidName } from '@/core/masjid/in-force';
 import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
 import {
   IQAMAH_CHIME_OPTIONS,
@@ -31,7 +32,7 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
       kind: 'action',
       label: t('settings.masjid.yours'),
       help: t('settings.masjid.yours.help'),
-      value: ({ masjidToday, friday }) => masjidToday?.name ?? friday.masjid,
+      value: (settings) => masjidName(settings, now()),
       ok: actions.openMasjid,
     },
     {

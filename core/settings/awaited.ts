@@ -1,0 +1,32 @@
+/**
+ * Settings and doors of areas that the app doesn't have yet. They stay out of sight, with every group and screen that
+ * holds nothing else. When an area is there, take its line away and they appear.
+ */
+const AWAITED = {
+  ayahOfTheDay: ['ambAyah', 'quranArabic', 'quranTranslation', 'collection', 'translation'],
+  names: ['ambNames'],
+  falak: ['ambFalak'],
+  reader: ['reading', 'quranWords', 'readerNativeText'],
+  player: ['reciter', 'quranVoice', 'quranSpeed', 'quranPause', 'quranContinue', 'quranSajdah'],
+  car: ['car', 'carDownloads', 'adhanInCar'],
+  plans: ['readingPlan'],
+  hifz: [
+    'hifzSetup',
+    'hifzHint',
+    'hifzTalqin',
+    'hifzHaptics',
+    'hifzNewAyahs',
+    'hifzTerms',
+    'hifzRepeats',
+    'hifzBreaths',
+    'hifzMeaning',
+    'hifzOpeningAyah',
+  ],
+  downloads: ['downloads'],
+  updates: ['update'],
+  tvs: ['tvs'],
+} satisfies Record<string, string[]>;
+
+const hidden = new Set(Object.values(AWAITED).flat());
+
+export const isAwaited = (id: string) => hidden.has(id);

@@ -1,0 +1,186 @@
+import { isAwaited } from '@/core/settings/awaited';
+import type { Settings } from '@/core/settings/document';
+import type { SettingsRow } from '@/core/settings/rows';
+import type { SettingsSectionModel } from '@/core/settings/sections';
+import type { TextKey } from '@/core/text/en';
+
+// How the phone puts its settings on screens: which rows stand together, and the doors between them.
+
+/** A line that leads elsewhere or tells a fact, and holds no setting of its own. */
+export type Door =
+  | 'masjidTimes'
+  | 'reading'
+  | 'reciter'
+  | 'car'
+  | 'hifzSetup'
+  | 'companion'
+  | 'clock'
+  | 'backupPhone'
+  | 'afresh'
+  | 'version'
+  | 'update'
+  | 'privacy'
+  | 'sources'
+  | 'website'
+  | 'log';
+
+/** Rows by their ids. */
+type Entry = string | { door: Door };
+
+type Layout = {
+  title: TextKey;
+  lead?: TextKey;
+  /** Tells at the top when the adhan can't ring. */
+  status?: true;
+  groups: readonly { title?: TextKey; entries: readonly Entry[] }[];
+};
+
+const SCREENS = {
+  adhan: {
+    title: 'settings.group.adhan',
+    status: true,
+    groups: [
+      {
+        entries: [
+          'adhanSound',
+          'style',
+          'adhan-fajr',
+          'adhan-dhuhr',
+          'adhan-asr',
+          'adhan-maghrib',
+          'adhan-isha',
+        ],
+      },
+      { title: 'settingsR3.adhan.group.notices', entries: ['windowNotice', 'adhanInCar'] },
+      { title: 'settingsR3.adhan.group.masjid', entries: [{ door: 'masjidTimes' }] },
+      { title: 'settingsR3.adhan.group.screen', entries: ['adhanWords', 'adhanTranslit', 'dua'] },
+      { title: 'settingsR3.adhan.group.test', entries: ['testAdhan', 'testFajrAdhan'] },
+    ],
+  },
+  ambient: {
+    title: 'settingsR3.home',
+    groups: [
+      {
+        title: 'settingsR3.home.group.screens',
+        entries: ['ambAyah', 'ambNames', 'ambFalak', 'ambCalendar'],
+      },
+      { title: 'settingsR3.home.group.stage', entries: ['scene'] },
+      { title: 'settingsR3.home.group.rail', entries: ['railIqamah'] },
+    ],
+  },
+  quran: {
+    title: 'settings.group.quran',
+    groups: [
+      {
+        title: 'settingsR3.quran.group.reading',
+        entries: [{ door: 'reading' }, 'quranWords', 'readerNativeText'],
+      },
+      {
+        title: 'settingsR3.quran.group.listening',
+        entries: [
+          { door: 'reciter' },
+          'quranVoice',
+          'quranSpeed',
+          'quranPause',
+          'quranContinue',
+          'quranSajdah',
+        ],
+      },
+      {
+        title: 'settingsR3.quran.group.ayah',
+        entries: ['quranArabic', 'quranTranslation', 'collection', 'translation'],
+      },
+      { title: 'settingsR3.quran.group.car', entries: [{ door: 'car' }, 'carDownloads'] },
+    ],
+  },
+  hifz: {
+    title: 'settings.group.hifz',
+    groups: [
+      { entries: [{ door: 'hifzSetup' }] },
+      {
+        title: 'settingsR3.hifz.group.lesson',
+        entries: ['hifzNewAyahs', 'hifzRepeats', 'hifzTerms', 'hifzHint'],
+      },
+      {
+        title: 'settingsR3.hifz.group.help',
+        entries: ['hifzTalqin', 'hifzHaptics', 'hifzBreaths', 'hifzMeaning', 'hifzOpeningAyah'],
+      },
+    ],
+  },
+  calendar: {
+    title: 'settingsR3.calendar',
+    groups: [
+      { title: 'settingsR3.calendar.group.hijri', entries: ['hijriAdjust', 'hijriMaghrib'] },
+      {
+        title: 'settingsR3.calendar.group.ramadanEid',
+        entries: [{ door: 'companion' }, 'taraweeh', 'readingPlan', 'eidPrayer'],
+      },
+      { title: 'settingsR3.calendar.group.fasts', entries: ['fasting'] },
+    ],
+  },
+  display: {
+    title: 'settings.group.display',
+    groups: [{ entries: ['textSize', { door: 'clock' }, 'animation'] }],
+  },
+  backup: {
+    title: 'settingsR3.backup',
+    lead: 'settingsR3.backup.lead',
+    groups: [{ entries: [{ door: 'backupPhone' }] }, { entries: [{ door: 'afresh' }] }],
+  },
+  about: {
+    title: 'settingsR3.about',
+    groups: [
+      { entries: [{ door: 'version' }, { door: 'update' }] },
+      { entries: [{ door: 'privacy' }, { door: 'sources' }, { door: 'website' }] },
+      { entries: [{ door: 'log' }] },
+    ],
+  },
+} satisfies Record<string, Layout>;
+
+export type ScreenId = keyof typeof SCREENS;
+
+export type ScreenItem = { door: Door } | { row: SettingsRow };
+export type SettingsScreenView = Omit<Layout, 'title' | 'groups'> & {
+  title: TextKey;
+  groups: { title?: TextKey; items: ScreenItem[] }[];
+};
+
+const layoutOf = (section: string): Layout | undefined =>
+  Object.hasOwn(SCREENS, section) ? SCREENS[section as ScreenId] : undefined;
+
+/**
+ * What a settings screen holds for these settings; null where there is no such screen. A section without a layout of
+ * its own, and each of a TV's, is simply all its rows.
+ */
+export function settingsScreen(
+  section: string,
+  sections: readonly SettingsSectionModel[],
+  settings: Settings,
+  device: 'phone' | 'tv' = 'phone',
+): SettingsScreenView | null {
+  const model = sections.find(({ id }) => id === section);
+  const layout =
+    (device === 'phone' && layoutOf(section === 'ramadan' ? 'calendar' : section)) ||
+    (model && {
+      title: device === 'phone' && section === 'masjid' ? ('settingsR3.masjidTimes' as const) : model.label,
+      groups: [{ entries: model.rows.map(({ id }) => id) }],
+    });
+  if (!layout) return null;
+
+  const item = (entry: Entry): ScreenItem[] => {
+    if (typeof entry !== 'string') return isAwaited(entry.door) ? [] : [entry];
+    const row = findRow(sections, entry);
+    return row && !isAwaited(entry) && row.shown?.(settings) !== false ? [{ row }] : [];
+  };
+  const groups = layout.groups.map(({ entries, ...group }) => ({ ...group, items: entries.flatMap(item) }));
+  return { ...layout, groups: groups.filter(({ items }) => items.length > 0) };
+}
+
+export const findRow = (sections: readonly SettingsSectionModel[], id: string): SettingsRow | undefined =>
+  sections.flatMap(({ rows }) => rows).find((row) => row.id === id);
+
+/** Whether anything on a screen is there to be used yet. */
+export const screenOpens = (screen: ScreenId): boolean =>
+  SCREENS[screen].groups.some(({ entries }: Layout['groups'][number]) =>
+    entries.some((entry) => !isAwaited(typeof entry === 'string' ? entry : entry.door)),
+  );
