@@ -45,7 +45,7 @@ export type AdhanEvent = ValidityWindow & {
 
 const MINUTE_MS = 60_000;
 const MIN_TIME_TO_PRAY_MINUTES = 10;
-const DELAY_STEP_MINUTES = 5;
+export const DELAY_STEP_MINUTES = 5;
 
 export function computePrayerContext(at: Date, calc: CalcSettings): PrayerContext {
   const date = placeDateAt(at, calc.location.zone ?? '');

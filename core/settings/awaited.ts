@@ -23,7 +23,6 @@ const AWAITED = {
     'hifzOpeningAyah',
   ],
   downloads: ['downloads'],
-  updates: ['update'],
   tvs: ['tvs'],
 } satisfies Record<string, string[]>;
 

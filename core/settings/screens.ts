@@ -18,7 +18,6 @@ export type Door =
   | 'backupPhone'
   | 'afresh'
   | 'version'
-  | 'update'
   | 'privacy'
   | 'sources'
   | 'website'
@@ -130,7 +129,7 @@ const SCREENS = {
   about: {
     title: 'settingsR3.about',
     groups: [
-      { entries: [{ door: 'version' }, { door: 'update' }] },
+      { entries: [{ door: 'version' }] },
       { entries: [{ door: 'privacy' }, { door: 'sources' }, { door: 'website' }] },
       { entries: [{ door: 'log' }] },
     ],

@@ -1,3 +1,4 @@
+import { placeLabel } from '@/core/home/calculation';
 import { FAJR_ENDS, FARD, METHODS, SCHOOLS } from '@/core/prayer/terms';
 import type { Settings } from '@/core/settings/document';
 import {
@@ -39,7 +40,7 @@ export function locationRows(context: RowsContext, actions: SettingsActions): Se
       kind: 'action',
       label: t('settings.location'),
       help: t('settings.location.help.phone'),
-      value: ({ location }) => location.label || t('settings.location.custom'),
+      value: (settings) => placeLabel(settings, context.i18n),
       ok: actions.openCityPicker,
     },
     toggle({

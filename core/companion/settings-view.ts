@@ -1,0 +1,49 @@
+import { companionLevel } from '@/core/companion/companion';
+import { countingFasts, fastCountYear } from '@/core/companion/fasts';
+import type { Settings } from '@/core/settings/document';
+import { COMPANION_LEVELS, type CompanionLevel } from '@/core/settings/terms';
+import type { I18n } from '@/core/text/i18n';
+
+export type QuestionChoice<Value> = { value: Value; label: string; help?: string; selected: boolean };
+export type CompanionSettingsView = {
+  title: string;
+  lead: string;
+  level: QuestionChoice<CompanionLevel>[];
+  fasts: { heading: string; choices: QuestionChoice<boolean>[] };
+  note: string;
+};
+
+/** How much the companion says, and whether it counts the fasts of a Ramadan. */
+export function companionSettingsView(now: Date, settings: Settings, { t }: I18n): CompanionSettingsView {
+  const chosen = companionLevel(now, settings);
+  const year = fastCountYear(now, settings);
+  const counting = countingFasts(settings, year);
+  return {
+    title: t('companion.level.title'),
+    lead: t('companion.level.lead'),
+    level: COMPANION_LEVELS.map((value) => ({
+      value,
+      label: t(`companion.level.${value}`),
+      help: t(`companion.level.${value}.help`),
+      selected: value === chosen,
+    })),
+    fasts: {
+      heading: t('companion.settings.fastsHeading', {
+        heading: t('fast.ask.title'),
+        year: t('companion.settings.year', { year }),
+      }),
+      choices: [
+        { value: true, label: t('fast.ask.yes'), help: t('fast.ask.yes.help'), selected: counting },
+        { value: false, label: t('fast.ask.no'), selected: !counting },
+      ],
+    },
+    note: t('companion.level.note'),
+  };
+}
+
+export function companionSettingsValue(now: Date, settings: Settings, { t }: I18n): string {
+  const level = t(`companion.level.${companionLevel(now, settings)}`);
+  return countingFasts(settings, fastCountYear(now, settings))
+    ? t('companion.settings.valueFasts', { level })
+    : level;
+}

@@ -1,0 +1,135 @@
+import { setIqamahRule } from '@/core/masjid/marks';
+import { iqamahWarner } from '@/core/masjid/outside';
+import { IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES } from '@/core/masjid/terms';
+import { placeDateAt } from '@/core/prayer/civil-date';
+import { DELAY_STEP_MINUTES, maxAdhanDelays } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { Settings } from '@/core/settings/document';
+import {
+  adhanTiming,
+  at,
+  type Field,
+  minutesLabel,
+  part,
+  type RowsContext,
+  rowHelp,
+  type SettingsRow,
+} from '@/core/settings/rows';
+import { toCalcSettings } from '@/core/settings/updaters';
+
+// What the screen offers that lets one choose a row's value from a list.
+
+export type Choice = {
+  key: string;
+  label: string;
+  selected: boolean;
+  set: (settings: Settings) => Settings;
+  /** The time itself is chosen on a screen of its own. */
+  asksTime?: true;
+  warning?: string;
+};
+export type ChoiceList = { title: string; help?: string; choices: Choice[] };
+
+/** Null for a row whose value isn't chosen from a list. */
+export function rowChoices(context: RowsContext, row: SettingsRow, settings: Settings): ChoiceList | null {
+  const { t } = context.i18n;
+  switch (row.kind) {
+    case 'options':
+      return {
+        title: row.label,
+        help: rowHelp(row, settings),
+        choices: row.options.map(({ value, label }) => ({
+          key: value,
+          label,
+          selected: value === row.get(settings),
+          set: (now) => row.set(now, value),
+        })),
+      };
+    case 'adhan':
+      return {
+        title: row.label,
+        help: context.device === 'phone' ? t('settings.adhan.timing.help') : undefined,
+        choices: adhanChoices(context, row.prayer, settings),
+      };
+    case 'iqamah':
+      return { title: row.label, choices: iqamahChoices(context, row.prayer, settings) };
+    default:
+      return null;
+  }
+}
+
+function adhanChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings: Settings): Choice[] {
+  const enabled = at(at(part('adhan'), 'enabled'), prayer);
+  const delay = at(at(part('adhan'), 'delayMinutes'), prayer);
+  const isOn = enabled.get(settings);
+  const delays = steps(0, longestDelay(settings, prayer, now()), DELAY_STEP_MINUTES);
+  return [
+    {
+      key: 'off',
+      label: i18n.t('settings.adhan.off'),
+      selected: !isOn,
+      set: (now) => enabled.set(now, false),
+    },
+    ...delays.map((minutes) => ({
+      key: String(minutes),
+      label: adhanTiming(i18n, minutes),
+      selected: isOn && delay.get(settings) === minutes,
+      set: (now: Settings) => delay.set(enabled.set(now, true), minutes),
+    })),
+  ];
+}
+
+/** The longest delay that leaves time to pray all year round; none where a day has no times. */
+function longestDelay(settings: Settings, prayer: FardPrayer, now: Date): number {
+  try {
+    return maxAdhanDelays(toCalcSettings(settings), placeDateAt(now, settings.location.zone ?? ''))[prayer];
+  } catch {
+    return 0;
+  }
+}
+
+function iqamahChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings: Settings): Choice[] {
+  const { t } = i18n;
+  const rule = settings.masjid.iqamah[prayer];
+  const after = steps(IQAMAH_STEP_MINUTES, IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES);
+  return [
+    {
+      key: 'off',
+      label: t('settings.iqamah.off'),
+      selected: rule.mode === 'off',
+      set: (settings) => iqamahTime(prayer, now).set(settings, null),
+    },
+    ...after.map((minutes) => ({
+      key: String(minutes),
+      label: t('settings.iqamah.after', { minutes }),
+      selected: rule.mode === 'after' && rule.minutes === minutes,
+      set: (settings: Settings) => setIqamahRule(settings, prayer, { mode: 'after', minutes }, now()),
+    })),
+    {
+      key: 'at',
+      label:
+        rule.mode === 'at'
+          ? t('settings.iqamah.at', { time: minutesLabel(i18n, rule.minutes) })
+          : t('settings.iqamah.fixed'),
+      selected: rule.mode === 'at',
+      set: (settings) => settings,
+      asksTime: true,
+      warning: iqamahWarner(settings, now(), i18n)(prayer, rule),
+    },
+  ];
+}
+
+/** A prayer's fixed iqamah as a minute of the day; null takes the iqamah away and keeps its minutes. */
+export const iqamahTime = (prayer: FardPrayer, now: () => Date): Field<number | null> => ({
+  get: ({ masjid }) => (masjid.iqamah[prayer].mode === 'at' ? masjid.iqamah[prayer].minutes : null),
+  set: (settings, minutes) =>
+    setIqamahRule(
+      settings,
+      prayer,
+      minutes === null ? { ...settings.masjid.iqamah[prayer], mode: 'off' } : { mode: 'at', minutes },
+      now(),
+    ),
+});
+
+const steps = (from: number, to: number, step: number) =>
+  Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, n) => from + n * step);

@@ -1,0 +1,96 @@
+import { placeLabel } from '@/core/home/calculation';
+import { masjidName } from '@/core/masjid/in-force';
+import { isAwaited } from '@/core/settings/awaited';
+import type { Settings } from '@/core/settings/document';
+import { type ScreenId, screenOpens } from '@/core/settings/screens';
+import type { TextKey } from '@/core/text/en';
+import type { I18n } from '@/core/text/i18n';
+
+/** The entrance to every setting: what the settings tab lists. */
+export type SettingsTabRow = {
+  id: string;
+  icon:
+    | 'pin'
+    | 'bell'
+    | 'masjid'
+    | 'stage'
+    | 'quran'
+    | 'mic'
+    | 'calendar'
+    | 'gear'
+    | 'download'
+    | 'link'
+    | 'info';
+  label: string;
+  sub: string;
+  open:
+    | { screen: ScreenId }
+    | { sheet: 'calc' }
+    | { route: '/location' | '/downloads' }
+    | { place: '/masjid' };
+};
+export type SettingsTabGroup = { id: string; title: string; rows: SettingsTabRow[] };
+
+export function settingsGroups(settings: Settings, i18n: I18n, now: Date): SettingsTabGroup[] {
+  const { t } = i18n;
+  const screen = (
+    id: string,
+    icon: SettingsTabRow['icon'],
+    opens: ScreenId,
+    label: TextKey,
+    sub: TextKey,
+  ): SettingsTabRow => ({ id, icon, label: t(label), sub: t(sub), open: { screen: opens } });
+
+  const prayer: SettingsTabRow[] = [
+    {
+      id: 'place',
+      icon: 'pin',
+      label: t('settingsR3.place'),
+      sub: placeLine(settings, i18n),
+      open: settings.setupComplete ? { sheet: 'calc' } : { route: '/location' },
+    },
+    screen('adhan', 'bell', 'adhan', 'settings.group.adhan', 'settingsR3.adhan.sub'),
+    {
+      id: 'masjid',
+      icon: 'masjid',
+      label: t('settingsR3.masjid'),
+      sub: (settings.setupComplete && masjidName(settings, now)) || t('settingsR3.masjid.none'),
+      open: { place: '/masjid' },
+    },
+  ];
+  const homeQuran = [
+    screen('home', 'stage', 'ambient', 'settingsR3.home', 'settingsR3.home.sub'),
+    screen('quran', 'quran', 'quran', 'settings.group.quran', 'settingsR3.quran.sub'),
+    screen('hifz', 'mic', 'hifz', 'settings.group.hifz', 'settingsR3.hifz.sub'),
+    screen('calendar', 'calendar', 'calendar', 'settingsR3.calendar', 'settingsR3.calendar.sub'),
+  ];
+  const device: SettingsTabRow[] = [
+    screen('display', 'gear', 'display', 'settings.group.display', 'settingsR3.display.sub'),
+    {
+      id: 'downloads',
+      icon: 'download',
+      label: t('settingsR3.downloads'),
+      sub: t('settingsR3.downloads.sub'),
+      open: { route: '/downloads' },
+    },
+    screen('backup', 'link', 'backup', 'settingsR3.backup', 'settingsR3.backup.sub'),
+    screen('about', 'info', 'about', 'settingsR3.about', 'settingsR3.about.sub'),
+  ];
+  return [
+    { id: 'prayer', title: t('settingsR3.group.prayer'), rows: prayer },
+    { id: 'homeQuran', title: t('settingsR3.group.homeQuran'), rows: homeQuran.filter(isThere) },
+    { id: 'device', title: t('settingsR3.group.device'), rows: device.filter(isThere) },
+  ];
+}
+
+const isThere = ({ id, open }: SettingsTabRow) =>
+  'screen' in open ? screenOpens(open.screen) : !isAwaited(id);
+
+const placeLine = (settings: Settings, i18n: I18n): string =>
+  settings.setupComplete
+    ? i18n.t('settingsR3.place.value', {
+        place: placeLabel(settings, i18n),
+        method: i18n.t(`settings.method.${settings.method}`),
+        school: i18n.t(`settings.school.${settings.school}`),
+      })
+    : i18n.t('settingsR3.place.notSet');
