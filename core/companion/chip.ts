@@ -1,0 +1,16 @@
+import type { PrayerContext } from '@/core/prayer/context';
+import type { Settings } from '@/core/settings/document';
+import type { I18n } from '@/core/text/i18n';
+import { lastTenNightAt, ramadanNightAt } from './nights';
+import { ramadanDayOf, todayAt } from './ramadan';
+
+/** The day or the night of Ramadan, for a chip; null in other months. */
+export function ramadanChipView(context: PrayerContext, settings: Settings, { t }: I18n): string | null {
+  const { hijriAdjustDays, location } = settings;
+  const night = ramadanNightAt(context, hijriAdjustDays, location.zone ?? '');
+  const lastTen = lastTenNightAt(context, settings);
+  if (lastTen) return t(lastTen.odd ? 'night.chip.odd' : 'night.chip.even', { night: lastTen.night });
+  if (night) return t('night.chip', { night });
+  const day = ramadanDayOf(todayAt(context.at, settings), hijriAdjustDays);
+  return day ? t('ramadan.day', { day }) : null;
+}

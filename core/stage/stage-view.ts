@@ -1,0 +1,77 @@
+import { adhanSoundPill } from '@/core/adhan/sound-view';
+import { ramadanChipView } from '@/core/companion/chip';
+import { inDaysOff } from '@/core/companion/fasts';
+import { lastTenNightAt } from '@/core/companion/nights';
+import { todayAt } from '@/core/companion/ramadan';
+import { type SeasonState, seasonal } from '@/core/companion/season';
+import { pendingAdhanAt } from '@/core/home/adhan';
+import { type HomeView, homeView } from '@/core/home/view';
+import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { Settings } from '@/core/settings/document';
+import type { DeviceRecords, PersonRecords } from '@/core/settings/records';
+import type { StageKind } from '@/core/settings/terms';
+import { selectStage, stageKinds } from '@/core/stage/selection';
+import type { I18n } from '@/core/text/i18n';
+
+export type StageView = {
+  /** The worlds from left to right, their names, and the place of the chosen one. */
+  kinds: StageKind[];
+  names: string[];
+  index: number;
+  season: SeasonState['which'];
+  /** The settings with the masjid of now. */
+  eff: Settings;
+  view: HomeView;
+  /** "" where there is nothing to say. */
+  pills: { day: string; quiet: string };
+};
+
+type Around = {
+  person: PersonRecords;
+  device: DeviceRecords;
+  notificationsOn: boolean | null;
+  /** The worlds that can be drawn at present. */
+  worlds: readonly StageKind[];
+};
+
+/** What the stage holds at this minute. */
+export function stageView(
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  { person, device, notificationsOn, worlds }: Around,
+): StageView {
+  const { at } = context;
+  const { ambient, hijriAdjustDays } = settings;
+  const eff = withEffectiveMasjid(settings, at);
+  const season = seasonal(context, eff);
+
+  const wanted = (['ayah', 'names', 'falak', 'calendar'] as const).filter(
+    (kind) => ambient[kind] && worlds.includes(kind),
+  );
+  const kinds = stageKinds(wanted, worlds.includes('season') ? season : undefined);
+  const { kind: chosen } = selectStage({
+    now: at,
+    prayer: context,
+    pendingAdhanAt: pendingAdhanAt(context, settings),
+    focusMinutes: ambient.focusMinutes,
+    seasonal: season,
+    manual: ambient.stageMode,
+    available: kinds,
+  });
+  const fastPaused = inDaysOff(person, todayAt(at, settings), hijriAdjustDays);
+  const lastTenNight = lastTenNightAt(context, settings) !== null;
+  return {
+    kinds,
+    names: kinds.map((kind) => i18n.t(`stage.mode.${(kind === 'season' && season.which) || kind}`)),
+    index: Math.max(0, kinds.indexOf(chosen)),
+    season: season.which,
+    eff,
+    view: homeView(context, settings, i18n, { device, fastPaused, lastTenNight }),
+    pills: {
+      day: ramadanChipView(context, settings, i18n) ?? '',
+      quiet: adhanSoundPill(device, at, i18n, notificationsOn)?.text ?? '',
+    },
+  };
+}

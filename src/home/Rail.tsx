@@ -1,0 +1,224 @@
+import type { ReactNode } from 'react';
+import { type DimensionValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { cubicBezier } from 'react-native-reanimated';
+import { columnCentre, onSixColumns, RAIL_FONT_CAP, RAIL_TEXT, railSummary } from '@/core/home/rail';
+import type { RailFast, RailSlot, RailView } from '@/core/home/rail-record';
+import { FitText } from '@/src/platform/fit-text';
+import { Text } from '@/src/platform/text';
+import { useI18n } from '@/src/ui/i18n';
+import { Tap } from '@/src/ui/Tap';
+import { color, font, tabular, textEdge } from '@/src/ui/theme';
+
+type Props = {
+  view: RailView;
+  tablet: boolean;
+  /** Nothing pulses. */
+  still: boolean;
+  onPress: () => void;
+  /** What a press does. */
+  label: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** The day under the hero: five prayers and sunrise, and how far it has come. */
+export function Rail({ view, tablet, still, onPress, label, style }: Props) {
+  const i18n = useI18n();
+  const { slots, sunrise, iqamahs, fast, progress } = view;
+  const place = (position: number) => columnCentre(onSixColumns(position, sunrise.at));
+  const [fajr, ...others] = slots.map((slot) => (
+    <Column
+      key={slot.prayer}
+      testID={`home.rail.${slot.prayer}`}
+      name={slot.name}
+      time={slot.time}
+      iqamah={iqamahs ? slot.iqamah || ' ' : undefined}
+      tablet={tablet}
+      text={TEXT[slot.state]}
+    >
+      <View style={[styles.ring, tablet && styles.ringTablet, RING[slot.state]]}>
+        <View style={[styles.dot, tablet && styles.dotTablet, DOT[slot.state]]} />
+      </View>
+    </Column>
+  ));
+  return (
+    <Tap
+      testID="home.rail"
+      aria-label={`${railSummary(view, i18n)}. ${label}`}
+      onPress={onPress}
+      style={[styles.rail, fast && styles.roomForCaps, style]}
+      pressedStyle={styles.pressed}
+    >
+      <View style={[styles.lines, fast && styles.underCaps]}>
+        <Line from={place(0)} to={place(1)} style={styles.track} />
+        {fast && <FastBand fast={fast} place={place} />}
+        <Line from={place(0)} to={place(progress)} style={styles.done} />
+        <View style={[styles.bead, { left: percent(place(progress)) }]}>
+          <Animated.View style={[styles.glow, !still && PULSE]} />
+          <View style={styles.light} />
+        </View>
+      </View>
+      <View style={styles.columns}>
+        {fajr}
+        <Column
+          testID="home.rail.sunrise"
+          name={i18n.prayer('sunrise')}
+          time={sunrise.time}
+          iqamah={iqamahs ? ' ' : undefined}
+          tablet={tablet}
+          text={styles.faint}
+        >
+          <View style={[styles.ring, tablet && styles.ringTablet]}>
+            <View style={[styles.sun, sunrise.past && styles.past]} />
+          </View>
+        </Column>
+        {others}
+      </View>
+    </Tap>
+  );
+}
+
+const percent = (value: number): DimensionValue => `${value}%`;
+
+const Line = ({ from, to, style }: { from: number; to: number; style: StyleProp<ViewStyle> }) => (
+  <View style={[styles.line, style, { left: percent(from), width: percent(Math.max(0, to - from)) }]} />
+);
+
+function FastBand({ fast, place }: { fast: RailFast; place: (position: number) => number }) {
+  const [from, to, lit] = [fast.from, fast.to, fast.lit].map(place);
+  return (
+    <>
+      <View testID="home.rail.fast" style={styles.fill}>
+        <Line from={from} to={to} style={styles.fast} />
+        <Line from={from} to={lit} style={styles.fastLit} />
+      </View>
+      <View style={[styles.cap, { left: percent(from) }]}>
+        <Cap>{fast.start}</Cap>
+      </View>
+      <View style={[styles.cap, styles.capAround, { left: percent(to) }]}>
+        <Cap>{fast.end}</Cap>
+      </View>
+    </>
+  );
+}
+
+const Cap = ({ children }: { children: string }) => (
+  <Text numberOfLines={1} maxFontSizeMultiplier={RAIL_FONT_CAP} style={styles.capText}>
+    {children.toUpperCase()}
+  </Text>
+);
+
+type ColumnProps = {
+  testID: string;
+  name: string;
+  time: string;
+  iqamah?: string;
+  tablet: boolean;
+  text: object;
+  children: ReactNode;
+};
+
+const Column = ({ testID, name, time, iqamah, tablet, text, children }: ColumnProps) => (
+  <View testID={testID} style={styles.column}>
+    <View style={styles.ringRow}>{children}</View>
+    <FitText {...RAIL_TEXT} style={[styles.text, styles.name, tablet && styles.textTablet, text]}>
+      {name}
+    </FitText>
+    <FitText {...RAIL_TEXT} style={[styles.text, styles.time, tablet && styles.textTablet, text]}>
+      {time}
+    </FitText>
+    {iqamah !== undefined && (
+      <FitText {...RAIL_TEXT} style={[styles.text, styles.iqamah, tablet && styles.iqamahTablet, text]}>
+        {iqamah}
+      </FitText>
+    )}
+  </View>
+);
+
+const PULSE = {
+  animationName: {
+    from: { opacity: 0.75, transform: [{ scale: 1 }] },
+    to: { opacity: 0.4, transform: [{ scale: 1.5 }] },
+  },
+  animationDuration: 1300,
+  animationTimingFunction: cubicBezier(0.45, 0, 0.55, 1),
+  animationIterationCount: 'infinite',
+  animationDirection: 'alternate',
+} as const;
+
+/** The middle of the rings' row, where the track runs. */
+const TRACK_Y = 11.5;
+const around = (size: number): ViewStyle => ({ width: size, height: size, borderRadius: size / 2 });
+const GOLD_GLOW = 'rgba(245, 194, 124, 0.55)';
+
+const styles = StyleSheet.create({
+  rail: { paddingTop: 2 },
+  roomForCaps: { paddingTop: 22 },
+  pressed: { opacity: 0.7 },
+  fill: { ...StyleSheet.absoluteFill },
+  lines: { position: 'absolute', top: 2, left: 0, right: 0, height: 23 },
+  underCaps: { top: 22 },
+  line: { position: 'absolute', top: TRACK_Y - 0.75, height: 1.5, borderRadius: 1 },
+  track: { backgroundColor: 'rgba(246, 236, 216, 0.28)' },
+  done: { backgroundColor: color.gold },
+  fast: { top: TRACK_Y - 2.5, height: 5, borderRadius: 3, backgroundColor: 'rgba(201, 169, 110, 0.35)' },
+  fastLit: {
+    top: TRACK_Y - 2.5,
+    height: 5,
+    borderRadius: 3,
+    backgroundColor: color.goldLine,
+    boxShadow: `0 0 8px ${GOLD_GLOW}`,
+  },
+  cap: { position: 'absolute', top: -20 },
+  capAround: { width: 0, alignItems: 'center' },
+  capText: {
+    ...textEdge,
+    fontFamily: font.caps,
+    fontSize: 9,
+    lineHeight: 13,
+    letterSpacing: 1.2,
+    color: color.gold,
+  },
+  bead: {
+    position: 'absolute',
+    top: TRACK_Y,
+    width: 0,
+    height: 0,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  glow: {
+    position: 'absolute',
+    ...around(18),
+    opacity: 0.75,
+    backgroundColor: 'rgba(245, 194, 124, 0.35)',
+    boxShadow: `0 0 8px ${GOLD_GLOW}`,
+  },
+  light: { position: 'absolute', ...around(7), backgroundColor: '#fff6e2' },
+  columns: { flexDirection: 'row' },
+  column: { flex: 1, minWidth: 0, alignItems: 'center', paddingHorizontal: 2 },
+  ringRow: { height: 23, alignItems: 'center', justifyContent: 'center' },
+  ring: { ...around(17), alignItems: 'center', justifyContent: 'center' },
+  ringTablet: around(21),
+  dot: { ...around(9), borderWidth: 1, borderColor: color.cream3, backgroundColor: color.night },
+  dotTablet: around(11),
+  sun: { ...around(5), backgroundColor: color.cream3 },
+  past: { backgroundColor: color.goldLine, borderColor: color.goldLine },
+  text: { ...textEdge, fontFamily: font.text, fontSize: 13, lineHeight: 17.16, color: color.cream2 },
+  textTablet: { fontSize: 17, lineHeight: 22 },
+  name: {},
+  time: { ...tabular, fontFamily: font.numeral, marginTop: 1 },
+  iqamah: { ...tabular, fontSize: 12, lineHeight: 15.84, marginTop: 1 },
+  iqamahTablet: { fontSize: 15, lineHeight: 20 },
+  faint: { color: color.cream3 },
+  plain: { color: color.cream },
+  gold: { color: color.gold },
+  ringOn: { backgroundColor: 'rgba(245, 194, 124, 0.25)' },
+  ringNext: { backgroundColor: 'rgba(111, 224, 239, 0.16)' },
+  dotOn: { backgroundColor: color.gold, borderColor: color.gold },
+  dotNext: { borderColor: color.aqua },
+});
+
+type Looks = Record<RailSlot['state'], object>;
+const TEXT: Looks = { on: styles.gold, next: styles.plain, past: {}, '': {} };
+const RING: Looks = { on: styles.ringOn, next: styles.ringNext, past: {}, '': {} };
+const DOT: Looks = { on: styles.dotOn, next: styles.dotNext, past: styles.past, '': {} };

@@ -1,0 +1,82 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { HomeChip } from '@/core/home/cards';
+import { SoundSign } from '@/src/ui/SoundSign';
+import { Tap } from '@/src/ui/Tap';
+import { color, font } from '@/src/ui/theme';
+import { StageText, spaced } from './pieces';
+
+type Props = {
+  chips: readonly HomeChip[];
+  /** What each chip opens; one without is there to be read. */
+  doors: Partial<Record<HomeChip['id'], () => void>>;
+  cap: number;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** The small words under the place. */
+export const Chips = ({ chips, doors, cap, style }: Props) => (
+  <View style={[styles.row, style]}>
+    {chips.map(({ id, text }) => {
+      const [open, testID] = [doors[id], `home.chip.${id}`];
+      const isQuestion = id !== 'day' && id !== 'quiet';
+      const words = (
+        <>
+          {id === 'quiet' && <SoundSign sound="silent" size={15} />}
+          <StageText
+            numberOfLines={1}
+            maxFontSizeMultiplier={cap}
+            style={[styles.text, isQuestion && styles.question]}
+          >
+            {isQuestion ? `${text.toUpperCase()} ›` : text}
+          </StageText>
+        </>
+      );
+      const look = [styles.chip, id === 'day' && styles.day, id === 'quiet' && styles.quiet];
+      return open ? (
+        <Tap
+          key={id}
+          testID={testID}
+          aria-label={text}
+          hitSlop={8}
+          onPress={open}
+          style={look}
+          pressedStyle={styles.pressed}
+        >
+          {words}
+        </Tap>
+      ) : (
+        <View key={id} testID={testID} style={look}>
+          {words}
+        </View>
+      );
+    })}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: 8,
+    marginTop: 8,
+    marginBottom: 22,
+  },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    maxWidth: '100%',
+    paddingHorizontal: 13,
+    paddingVertical: 5,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    borderRadius: 99,
+    backgroundColor: 'rgba(4, 16, 26, 0.55)',
+  },
+  day: { borderColor: 'rgba(245, 194, 124, 0.4)', backgroundColor: 'rgba(60, 42, 18, 0.5)' },
+  quiet: { borderColor: color.silentRoseEdge },
+  pressed: { opacity: 0.7 },
+  text: { flexShrink: 1, fontFamily: font.text, fontSize: 14, lineHeight: 17 },
+  question: { ...spaced(1.4), fontFamily: font.caps, fontSize: 10.5 },
+});

@@ -1,0 +1,76 @@
+import { useCallback, useState } from 'react';
+import { type StyleProp, StyleSheet, type TextLayoutEventData, View, type ViewStyle } from 'react-native';
+import { fittedLineBox, lineRulesShow, lineWordsKey } from '@/core/stage/hero-fit';
+import type { TextPart } from '@/core/text/i18n';
+import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
+import { LineText } from '@/src/platform/line-text';
+import { Text } from '@/src/platform/text';
+import { useTextScale } from '@/src/ui/display';
+import { color, font, tabular, textEdge } from '@/src/ui/theme';
+
+type Props = {
+  parts: readonly TextPart[];
+  width: number;
+  tablet: boolean;
+  /** One line of fixed height. */
+  compact: boolean;
+  cap: number;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** The way to what comes next, between two rules while it has the room. */
+export function Countdown({ parts, width, tablet, compact, cap, style }: Props) {
+  const fontScale = useFontScale();
+  const textScale = useTextScale();
+  const textSize = textScale(100) / 100;
+  // Minutes pass without a new look. Other words or another width are tried with the rules again.
+  const key = [width, fontScale, textSize, lineWordsKey(parts)].join('|');
+  const [wrappedKey, setWrappedKey] = useState('');
+  const noteLines = useCallback(
+    ({ nativeEvent: { lines } }: { nativeEvent: TextLayoutEventData }) => {
+      if (lines.length > 1) setWrappedKey(key);
+    },
+    [key],
+  );
+  const rule = lineRulesShow({ fontScale, textSize, wrapped: wrappedKey === key }) && (
+    <View style={styles.rule} />
+  );
+  const lineHeight = textScale(26);
+  const size = { fontSize: textScale(tablet ? 23 : 19), lineHeight: tablet ? textScale(31) : lineHeight };
+  const words = parts.map(({ text, value }, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
+    <Text key={at} style={value && styles.value}>
+      {text}
+    </Text>
+  ));
+  return (
+    <View testID="home.hero.line" style={[styles.row, style]}>
+      {rule}
+      {compact ? (
+        <View style={[styles.words, { height: fittedLineBox(lineHeight, Math.min(fontScale, cap)) }]}>
+          <FitText scaleCap={cap} style={[styles.text, size]}>
+            {words}
+          </FitText>
+        </View>
+      ) : (
+        <LineText
+          maxFontSizeMultiplier={cap}
+          onTextLayout={noteLines}
+          style={[styles.words, styles.text, size]}
+        >
+          {words}
+        </LineText>
+      )}
+      {rule}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12, maxWidth: '100%' },
+  rule: { width: 26, height: 1, backgroundColor: color.goldLine, opacity: 0.8 },
+  words: { flexShrink: 1 },
+  text: { ...textEdge, ...tabular, fontFamily: font.text, color: color.cream, textAlign: 'center' },
+  value: { color: color.gold },
+});

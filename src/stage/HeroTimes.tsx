@@ -1,0 +1,180 @@
+import { Fragment } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { HeroStep, HomeHero } from '@/core/home/hero';
+import { FitText } from '@/src/platform/fit-text';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { color, font, tabular, textEdge } from '@/src/ui/theme';
+import { StageText, spaced } from './pieces';
+import { SIGN_SIZES, SignButton, type SignHandle, SignHang, SignRule } from './Sign';
+
+type Props = {
+  hero: Pick<HomeHero, 'now' | 'begins' | 'iqamah' | 'steps'>;
+  /** As the stage's main words. */
+  big: boolean;
+  tablet: boolean;
+  /** How far the text follows the phone's text size. */
+  cap: number;
+  /** Without it no sound is shown. */
+  sign?: SignHandle;
+};
+
+/** When the prayer begins and its iqamah; around the fast's ends the moments one after the other. */
+export function HeroTimes({ hero, ...look }: Props) {
+  const { now, begins, iqamah, steps } = hero;
+  if (steps?.length) {
+    if (now) return <StepRow steps={steps} {...look} />;
+    const columns = steps.map(({ id, label, time, adhan }) => ({
+      label,
+      time,
+      gold: id === 'iqamah',
+      signed: adhan,
+    }));
+    return <Columns columns={columns} sizes={STEP_SIZES} testID="home.hero.steps" {...look} />;
+  }
+  const columns = [{ ...begins, gold: false, signed: true }];
+  if (iqamah) columns.push({ ...iqamah, gold: true, signed: false });
+  return <Columns columns={columns} sizes={TIME_SIZES} {...look} />;
+}
+
+type Sizes = Record<
+  'big' | 'small',
+  Record<'tablet' | 'phone', { time: number; key: number; side: number }>
+> & {
+  spacing: number;
+};
+
+const TIME_SIZES: Sizes = {
+  big: { tablet: { time: 46, key: 12, side: 28 }, phone: { time: 33, key: 10.5, side: 20 } },
+  small: { tablet: { time: 34, key: 10, side: 24 }, phone: { time: 27, key: 10, side: 24 } },
+  spacing: 0.3,
+};
+
+const STEP_SIZES: Sizes = {
+  big: { tablet: { time: 40, key: 11, side: 20 }, phone: { time: 25, key: 9.5, side: 11 } },
+  small: { tablet: { time: 30, key: 9, side: 12 }, phone: { time: 22, key: 9, side: 12 } },
+  spacing: 0.24,
+};
+
+type Column = {
+  label: string;
+  time: string;
+  gold: boolean;
+  /** The adhan sounds then. */
+  signed: boolean;
+};
+
+function Columns({
+  columns,
+  sizes,
+  big,
+  tablet,
+  cap,
+  sign,
+  testID,
+}: Omit<Props, 'hero'> & { columns: readonly Column[]; sizes: Sizes; testID?: string }) {
+  const { time, key, side } = sizes[big ? 'big' : 'small'][tablet ? 'tablet' : 'phone'];
+  const signSize = SIGN_SIZES[columns.length > 2 ? 'narrow' : tablet ? 'tablet' : 'phone'];
+  const keyStyle = { ...spaced(key * sizes.spacing), fontSize: key, lineHeight: Math.round(key * 1.4) };
+  const timeStyle = { fontSize: time, lineHeight: Math.round(time * 1.12) };
+  return (
+    <View testID={testID} style={styles.columns}>
+      {columns.map(({ label, time: clock, gold, signed }, at) => (
+        <Fragment key={label}>
+          {at > 0 &&
+            (sign && columns[at - 1].signed ? (
+              <SignRule sign={sign} {...signSize} />
+            ) : (
+              <View testID="home.hero.hairline" style={styles.hairline} />
+            ))}
+          <View style={[styles.column, { paddingHorizontal: side }]}>
+            <FitText least={0.7} scaleCap={cap} style={[styles.key, keyStyle, gold && styles.gold]}>
+              {label.toUpperCase()}
+            </FitText>
+            <FitText least={0.6} scaleCap={cap} style={[styles.time, timeStyle, gold && styles.gold]}>
+              {clock}
+            </FitText>
+            {sign && signed && at === columns.length - 1 && <SignHang sign={sign} {...signSize} />}
+          </View>
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+const STEP_LOOK = {
+  done: { ink: color.goldLine, spoken: 'home.step.done' },
+  cur: { ink: color.night, spoken: 'home.step.cur' },
+  '': { ink: color.cream2, spoken: null },
+} as const;
+
+/** The moments once the first has come: those behind are ticked, the next one is lit. */
+function StepRow({ steps, big, tablet, cap, sign }: Omit<Props, 'hero'> & { steps: readonly HeroStep[] }) {
+  const { t } = useI18n();
+  const fontSize = big ? (tablet ? 18 : 15) : 13.5;
+  return (
+    <View testID="home.hero.steps" style={styles.steps}>
+      {steps.map(({ id, label, time, state, adhan }, at) => {
+        const { ink, spoken } = STEP_LOOK[state];
+        return (
+          <Fragment key={id}>
+            {at > 0 && <View style={styles.dash} />}
+            <View
+              accessible
+              aria-label={spoken ? t(spoken, { step: label, time }) : `${label} ${time}`}
+              testID={`home.step.${id}.${state || 'ahead'}`}
+              style={[styles.step, state && styles[state]]}
+            >
+              {state === 'done' && <Icon name="check" size={tablet ? 16 : 14} color={ink} />}
+              <StageText
+                numberOfLines={1}
+                maxFontSizeMultiplier={cap}
+                style={[
+                  styles.stepText,
+                  { fontSize, lineHeight: Math.round(fontSize * 1.3) },
+                  state === 'done' && styles.doneText,
+                  state === 'cur' && styles.curText,
+                ]}
+              >
+                {`${label} ${time}`}
+              </StageText>
+              {sign && adhan && <SignButton sign={sign} box={18} size={16} ink={ink} />}
+            </View>
+          </Fragment>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  columns: { flexDirection: 'row', justifyContent: 'center', maxWidth: '100%' },
+  column: { alignItems: 'center', flexShrink: 1, gap: 2 },
+  hairline: { width: 1, backgroundColor: 'rgba(212, 180, 120, 0.62)' },
+  key: { ...textEdge, fontFamily: font.caps, color: color.cream2 },
+  time: { ...textEdge, ...tabular, fontFamily: font.numeral, color: color.cream },
+  gold: { color: color.gold },
+  steps: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    rowGap: 6,
+  },
+  dash: { width: 10, height: 1, backgroundColor: color.goldLine, opacity: 0.7 },
+  step: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 11,
+    paddingVertical: 4,
+    borderWidth: 1,
+    borderColor: 'rgba(246, 236, 216, 0.22)',
+    borderRadius: 99,
+  },
+  done: { borderColor: 'rgba(201, 169, 110, 0.4)' },
+  cur: { backgroundColor: color.gold, borderColor: color.gold },
+  stepText: { ...tabular, fontFamily: font.textStrong },
+  doneText: { color: color.goldLine },
+  curText: { color: color.night, textShadowColor: 'transparent' },
+});

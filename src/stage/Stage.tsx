@@ -1,0 +1,161 @@
+import { type ReactNode, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  Extrapolation,
+  interpolate,
+  type SharedValue,
+  useAnimatedReaction,
+  useAnimatedStyle,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { homeChips, type TravelChip } from '@/core/home/cards';
+import type { PrayerContext } from '@/core/prayer/context';
+import { layoutOf } from '@/core/shell/layout';
+import {
+  DISTANCE,
+  GROUND_OPACITY,
+  GROUND_SCALE,
+  stageAway,
+  stageDraws,
+  type TurnCurve,
+  turnCurve,
+  WORDS_OPACITY,
+} from '@/core/stage/turn';
+import { asleep } from '@/src/platform/asleep';
+import { useI18n } from '@/src/ui/i18n';
+import type { WorldFrame } from './frame';
+import type { StageModel } from './use-stage';
+import type { HomeDoors, WorldProps } from './worlds';
+
+type Props = HomeDoors &
+  Pick<WorldFrame, 'width' | 'height' | 'top' | 'bottom' | 'tablet' | 'still'> & {
+    model: StageModel;
+    ctx: PrayerContext;
+    /** Whether to ask for a masjid. */
+    chooseMasjid: boolean;
+    /** The open question on where the phone is. */
+    travel?: TravelChip | null;
+    sheetUp: boolean;
+    timesOpen: boolean;
+    focused: boolean;
+  };
+
+/** All worlds side by side: first their grounds, and over them all their words. */
+export function Stage(props: Props) {
+  const { model, ctx, chooseMasjid, travel = null, sheetUp, timesOpen, focused, ...rest } = props;
+  const { width, height, top, bottom, tablet, still, ...doors } = rest;
+  const { kinds, index: chosen, pos, pills, worlds } = model;
+  const i18n = useI18n();
+  const count = kinds.length;
+  const curves = useMemo(() => Array.from({ length: count }, (_, at) => curvesOf(count, at)), [count]);
+
+  const chips = homeChips({ travel, chooseMasjid, ...pills }, i18n);
+  const { compact } = layoutOf(width, height);
+  const shared = { ...doors, model, ctx, chips, awake: focused && !sheetUp && !timesOpen };
+  const layers = kinds.flatMap((kind, index) => {
+    const world = worlds[kind];
+    if (!world) return [];
+    const { distance, ...look } = curves[index];
+    const frame = { width, height, top, bottom, tablet, compact, still, shift: { pos, ...distance } };
+    const given: WorldProps = { ...shared, frame, onStage: index === chosen };
+    return [{ kind, index, count, pos, world, distance, ...look, given }];
+  });
+  return (
+    <View testID="home.stage" style={styles.stage}>
+      {layers.map(({ world: { Ground }, given, ...layer }) => (
+        <GroundLayer key={`ground.${layer.kind}`} {...layer}>
+          <Ground {...given} />
+        </GroundLayer>
+      ))}
+      {layers.map(({ world: { Words, lively = false }, given, ...layer }) => (
+        <WordsLayer
+          key={`words.${layer.kind}`}
+          {...layer}
+          width={width}
+          lively={lively}
+          onStage={given.onStage}
+        >
+          <Words {...given} />
+        </WordsLayer>
+      ))}
+    </View>
+  );
+}
+
+const curvesOf = (count: number, index: number) => ({
+  distance: turnCurve(count, index, DISTANCE),
+  words: turnCurve(count, index, WORDS_OPACITY),
+  ground: turnCurve(count, index, GROUND_OPACITY),
+  swell: turnCurve(count, index, GROUND_SCALE),
+});
+
+type Layer = Omit<ReturnType<typeof curvesOf>, 'distance'> & {
+  kind: string;
+  index: number;
+  count: number;
+  pos: SharedValue<number>;
+  distance: TurnCurve;
+  children: ReactNode;
+};
+
+function GroundLayer({ kind, index, count, pos, ground, swell, children }: Layer) {
+  const drawn = useDrawn(pos, index, count);
+  const style = useAnimatedStyle(() => ({
+    display: drawn.value ? 'flex' : 'none',
+    opacity: read(ground, pos.value),
+    transform: [{ scale: read(swell, pos.value) }],
+  }));
+  return (
+    <Animated.View testID={`home.ground.${kind}`} pointerEvents="none" style={[styles.layer, style]}>
+      {children}
+    </Animated.View>
+  );
+}
+
+function WordsLayer({
+  kind,
+  index,
+  count,
+  pos,
+  words,
+  distance,
+  width,
+  lively,
+  onStage,
+  children,
+}: Layer & { width: number; lively: boolean; onStage: boolean }) {
+  const drawn = useDrawn(pos, index, count);
+  const style = useAnimatedStyle(() => ({
+    display: drawn.value || !lively ? 'flex' : 'none',
+    opacity: read(words, pos.value),
+    transform: [{ translateX: read(distance, pos.value) * width }],
+  }));
+  return (
+    <Animated.View testID={`home.world.${kind}`} {...asleep(!onStage)} style={[styles.layer, style]}>
+      {children}
+    </Animated.View>
+  );
+}
+
+function read({ inputRange, outputRange }: TurnCurve, position: number) {
+  'worklet';
+  return interpolate(position, inputRange, outputRange, Extrapolation.CLAMP);
+}
+
+/** Whether a layer is near enough to be seen. */
+function useDrawn(pos: SharedValue<number>, index: number, count: number) {
+  const drawn = useSharedValue(true);
+  useAnimatedReaction(
+    () => stageAway(pos.value, index, count),
+    (away, before) => {
+      drawn.value = stageDraws(before !== null && drawn.value, away);
+    },
+    [index, count],
+  );
+  return drawn;
+}
+
+const styles = StyleSheet.create({
+  stage: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: '#000' },
+  layer: { ...StyleSheet.absoluteFill, willChange: 'transform, opacity' } as object,
+});

@@ -1,0 +1,59 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet, type TextStyle, View, type ViewProps } from 'react-native';
+import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
+import { UPRIGHT_TEXT_CAP } from '@/core/stage/hero-fit';
+import { Text } from '@/src/platform/text';
+import { Gradient } from '@/src/ui/Gradient';
+import { color, textEdge } from '@/src/ui/theme';
+import type { Shift } from './frame';
+import { ORNAMENT_FADE_IN, ORNAMENT_FADE_OUT } from './skies';
+
+/** How much further than its world a layer travels, in px: the main word 3, its times 2, what stands around it 1. */
+const DEPTH_PX = { 1: 28, 2: 64, 3: 110 } as const;
+
+type LayerProps = ViewProps & { shift: Shift; depth: keyof typeof DEPTH_PX };
+
+/** Words that part from the others while their world turns in or out. */
+export function Layer({ shift, depth, style, ...view }: LayerProps) {
+  const { pos, inputRange, outputRange } = shift;
+  const moved = useAnimatedStyle(() => {
+    const aside = interpolate(pos.value, inputRange, outputRange, Extrapolation.CLAMP);
+    return { transform: [{ translateX: aside * DEPTH_PX[depth] }] };
+  });
+  return <Animated.View style={[style, moved]} {...view} />;
+}
+
+/** Text over the pictures. */
+export const StageText = ({ style, ...text }: ComponentProps<typeof Text>) => (
+  <Text maxFontSizeMultiplier={UPRIGHT_TEXT_CAP} style={[styles.text, style]} {...text} />
+);
+
+/** Letters set apart. The last one has its space as well, so the first gets one too, or centred words stand aside. */
+export const spaced = (letterSpacing: number): TextStyle => ({ letterSpacing, paddingLeft: letterSpacing });
+
+export const Ornament = () => (
+  <View style={styles.ornament}>
+    <Gradient spec={ORNAMENT_FADE_IN} style={styles.line} />
+    <View style={styles.stone} />
+    <Gradient spec={ORNAMENT_FADE_OUT} style={styles.line} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  text: { ...textEdge, color: color.cream },
+  ornament: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    marginVertical: 16,
+  },
+  line: { width: 74, height: 1 },
+  stone: {
+    width: 7,
+    height: 7,
+    borderWidth: 1,
+    borderColor: color.goldLine,
+    transform: [{ rotate: '45deg' }],
+  },
+});

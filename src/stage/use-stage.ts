@@ -1,0 +1,56 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { StageKind } from '@/core/settings/terms';
+import { type StageView, stageView } from '@/core/stage/stage-view';
+import { useApp } from '@/src/shell/AppProvider';
+import { usePerson } from '@/src/shell/PersonProvider';
+import { type Turning, useTurning } from './use-turning';
+import { WORLDS, type Worlds } from './worlds';
+
+export type StageModel = StageView & {
+  worlds: Worlds;
+  turning: Turning;
+  /** The carousel's position: whole at rest, and past both ends while it goes round. */
+  pos: Turning['pos'];
+  turnNext: () => void;
+  /** False for an hour after the falak's pictures failed to come. */
+  falakOk: boolean;
+  falakFailed: () => void;
+};
+
+const FALAK_PAUSE_MS = 60 * 60_000;
+
+/** The stage as the settings and this minute have it, and what turns it. */
+export function useStage(ctx: PrayerContext, worlds = WORLDS): StageModel {
+  const { settings, update, i18n, notificationsOn } = useApp();
+  const { person, device } = usePerson();
+  const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);
+
+  const view = useMemo(() => {
+    const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
+    return stageView(ctx, settings, i18n, { person, device, notificationsOn, worlds: drawn });
+  }, [ctx, settings, i18n, person, device, notificationsOn, worlds, falakOk]);
+
+  const turning = useTurning(view.kinds, view.index, (stageMode) =>
+    update((now) =>
+      now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
+    ),
+  );
+  return useMemo(
+    () => ({ ...view, worlds, turning, pos: turning.pos, turnNext: turning.next, falakOk, falakFailed }),
+    [view, worlds, turning, falakOk, falakFailed],
+  );
+}
+
+/** True, but for a while after each call of the function. */
+function usePause(ms: number): [ok: boolean, pause: () => void] {
+  const [ok, setOk] = useState(true);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const pause = useCallback(() => {
+    setOk(false);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => setOk(true), ms);
+  }, [ms]);
+  return [ok, pause];
+}

@@ -1,0 +1,146 @@
+import { useEffect, useEffectEvent, useMemo, useRef } from 'react';
+import {
+  cancelAnimation,
+  Easing,
+  ReduceMotion,
+  type SharedValue,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
+import type { StageKind } from '@/core/settings/terms';
+import { landing, mod, stageDrag, stageTouchWay, TURN_DECIDE, turnTarget } from '@/core/stage/turn';
+import { useDrag } from '@/src/ui/use-drag';
+
+/** The carousel's motion. All but `next` belongs to the animation thread, which alone moves the position. */
+export type Turning = {
+  count: number;
+  pos: SharedValue<number>;
+  /** A finger has taken the carousel. */
+  grab: () => void;
+  drag: (dx: number, width: number) => void;
+  /** Let go, at this speed in px per ms. */
+  release: (vx: number) => void;
+  next: () => void;
+};
+
+const RELEASE_MS = 360;
+const NEXT_MS = 420;
+const SLOWING = Easing.out(Easing.poly(3.4));
+
+/** Turns from world to world. `onLand` saves the world that a turn landed on, and tells whether it could. */
+export function useTurning(
+  kinds: readonly StageKind[],
+  index: number,
+  onLand: (kind: StageKind) => boolean,
+): Turning {
+  const count = kinds.length;
+  const pos = useSharedValue(index);
+  const start = useSharedValue(index);
+  /** Whoever moves the carousel raises it, and the end of an older glide is void. */
+  const turn = useSharedValue(0);
+  /** The worlds as they were when the turn under way began. */
+  const before = useRef<readonly StageKind[] | null>(null);
+
+  const begin = useEffectEvent(() => {
+    before.current = kinds;
+  });
+  const land = useEffectEvent((target: number, glided: number) => {
+    const landed = landing(before.current ?? kinds, target, kinds);
+    before.current = null;
+    const saved = landed.kind === undefined || onLand(landed.kind);
+    scheduleOnUI(rest, saved ? landed.index : index, glided);
+  });
+
+  /** Comes to rest on a world, unless the carousel has been moved since. */
+  function rest(at: number, since: number) {
+    'worklet';
+    if (turn.value === since) pos.value = at;
+  }
+
+  // A world chosen elsewhere shows at once. A turn under way finds its own place among the worlds.
+  useEffect(() => {
+    if (before.current) return;
+    scheduleOnUI(() => {
+      'worklet';
+      if (count === 0) return;
+      cancelAnimation(pos);
+      turn.value += 1;
+      pos.value = index;
+    });
+  }, [index, count, pos, turn]);
+
+  return useMemo(() => {
+    const glide = (target: number, duration: number) => {
+      'worklet';
+      const glided = turn.value;
+      const config = { duration, easing: SLOWING, reduceMotion: ReduceMotion.Never };
+      pos.value = withTiming(target, config, (finished) => {
+        if (finished) scheduleOnRN(land, target, glided);
+      });
+    };
+    const take = () => {
+      'worklet';
+      cancelAnimation(pos);
+      turn.value += 1;
+      // Flick after flick the position would leave the rounds that the worlds' curves cover.
+      pos.value = mod(pos.value, count);
+      start.value = pos.value;
+    };
+    return {
+      count,
+      pos,
+      grab: () => {
+        'worklet';
+        take();
+        scheduleOnRN(begin);
+      },
+      drag: (dx, width) => {
+        'worklet';
+        pos.value = stageDrag(start.value, dx, width);
+      },
+      release: (vx) => {
+        'worklet';
+        glide(turnTarget(start.value, pos.value, vx), RELEASE_MS);
+      },
+      next: () => {
+        if (count < 2) return;
+        begin();
+        scheduleOnUI(() => {
+          'worklet';
+          take();
+          glide(Math.round(pos.value) + 1, NEXT_MS);
+        });
+      },
+    };
+  }, [count, pos, start, turn]);
+}
+
+/** The sideways drag over the stage; attach it to a box that stands still. */
+export function useStageTurn(
+  { turning }: { turning: Turning },
+  { enabled, width }: { enabled: boolean; width: number },
+) {
+  const { count, grab, drag, release } = turning;
+  return useDrag(
+    {
+      testID: 'home.turn',
+      enabled: enabled && count > 1,
+      owns: ({ x, y }) => {
+        'worklet';
+        const way = stageTouchWay(x, y, TURN_DECIDE);
+        return way && way === 'across';
+      },
+      onTake: grab,
+      onMove: ({ x }) => {
+        'worklet';
+        drag(x, width);
+      },
+      onRelease: ({ x }) => {
+        'worklet';
+        release(x);
+      },
+    },
+    [turning, enabled, width],
+  );
+}

@@ -1,0 +1,45 @@
+import type { ComponentType } from 'react';
+import type { HomeChip } from '@/core/home/cards';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { StageKind } from '@/core/settings/terms';
+import type { WorldFrame } from './frame';
+import { PrayerGround, PrayerWorld } from './PrayerWorld';
+import type { StageModel } from './use-stage';
+
+/** What the home hands through to its worlds. */
+export type HomeDoors = {
+  /** The followed masjid's name, or "". */
+  masjid: string;
+  place: string;
+  /** Opens the day's times. */
+  onRailPress: () => void;
+  /** Opens the adhan's sounds, at a prayer if one is named. */
+  onSound: (prayer?: FardPrayer) => void;
+  onTravel: () => void;
+};
+
+export type WorldProps = HomeDoors & {
+  frame: WorldFrame;
+  model: StageModel;
+  ctx: PrayerContext;
+  chips: readonly HomeChip[];
+  /** It is the chosen world. */
+  onStage: boolean;
+  /** The home is in front, and nothing of its own lies over the stage. */
+  awake: boolean;
+};
+
+/** A world's backdrop, and the words that stand before it. */
+export type World = {
+  Ground: ComponentType<WorldProps>;
+  Words: ComponentType<WorldProps>;
+  /** The words move by themselves: they are taken off the stage while they are out of sight. */
+  lively?: boolean;
+};
+
+export type Worlds = Partial<Record<StageKind, World>> & { prayer: World };
+
+export const WORLDS: Worlds = {
+  prayer: { Ground: PrayerGround, Words: PrayerWorld },
+};
