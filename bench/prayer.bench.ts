@@ -1,9 +1,14 @@
 import { CalculationMethod, Coordinates, PrayerTimes } from 'adhan';
+import { dayPages } from '../core/home/day-pages';
+import { homeView } from '../core/home/view';
 import { addDays, toLocalDate } from '../core/prayer/civil-date';
 import { computePrayerContext } from '../core/prayer/context';
 import { dayEvents } from '../core/prayer/day';
 import { hijriOf, localDay } from '../core/prayer/hijri';
 import { type CalcSettings, perPrayer } from '../core/prayer/terms';
+import { fullSettings } from '../core/settings/sample';
+import { toCalcSettings } from '../core/settings/updaters';
+import { createI18n } from '../core/text/i18n';
 import { figure } from './figure';
 
 const ROUNDS = 40;
@@ -18,6 +23,8 @@ const calc: CalcSettings = {
   isfarMinutes: 20,
   upcomingMinutes: 30,
 };
+const settings = { ...fullSettings(0.1), masjidToday: null };
+const i18n = createI18n();
 const place = new Coordinates(calc.location.lat, calc.location.lng);
 const dates = Array.from({ length: DAYS }, (_, day) => addDays('2026-01-01', day));
 const minutes = Array.from({ length: DAYS }, (_, minute) => new Date(Date.UTC(2026, 2, 10, 12, minute)));
@@ -35,6 +42,8 @@ const rounds = Array.from({ length: ROUNDS }, () => ({
   library: each(dates, (date) => new PrayerTimes(place, toLocalDate(date), CalculationMethod.NorthAmerica())),
   day: each(dates, (date) => dayEvents(date, calc)),
   context: each(minutes, (at) => computePrayerContext(at, calc)),
+  home: each(minutes, (at) => homeView(computePrayerContext(at, toCalcSettings(settings)), settings, i18n)),
+  week: each(minutes.slice(0, 40), (at) => dayPages(at, settings, i18n)),
   hijri: each(searched, (date) => hijriOf(localDay(date), 1)),
 }));
 // Other work on the machine only ever adds time: the quickest round is the truest.
@@ -43,4 +52,6 @@ const quickest = (name: keyof (typeof rounds)[number]) => Math.min(...rounds.map
 figure('one call of the calculation library', quickest('library'), 'µs');
 figure('a prayer day', quickest('day'), 'µs', Math.round(5 * quickest('library')));
 figure('a prayer context', quickest('context'), 'µs', 100);
+figure('the home at a new minute', quickest('home'), 'µs', 500);
+figure('its opened week at a new minute', quickest('week'), 'µs', 3000);
 figure('a Hijri date, once its year was seen', quickest('hijri'), 'µs', 10);

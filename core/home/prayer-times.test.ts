@@ -8,6 +8,7 @@ import { createI18n } from '@/core/text/i18n';
 import { prayerTimesView } from './prayer-times';
 import { timelineView } from './timeline';
 
+process.env.TZ = 'Europe/London';
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const settings: Settings = {
   ...defaultSettings(),

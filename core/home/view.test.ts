@@ -1,7 +1,7 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { masjidOf } from '@/core/masjid/state';
 import { fridayOf } from '@/core/masjid/times';
-import { addDays, type CivilDate, deviceZoneChanged, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { perPrayer } from '@/core/prayer/terms';
@@ -12,15 +12,7 @@ import { type HomeView, homeView } from './view';
 
 const MINUTE = 60_000;
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
-const ownZone = process.env.TZ;
-
-function movePhoneTo(zone: string | undefined) {
-  if (zone === undefined) delete process.env.TZ;
-  else process.env.TZ = zone;
-  deviceZoneChanged();
-}
-beforeAll(() => movePhoneTo('Europe/London'));
-afterAll(() => movePhoneTo(ownZone));
+process.env.TZ = 'Europe/London';
 
 const after = (minutes: number) => ({ mode: 'after', minutes });
 const settings = (more: Partial<Settings> = {}): Settings => ({
