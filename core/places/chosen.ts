@@ -1,4 +1,4 @@
-import { methodForCountry } from '@/core/places/cities';
+import { cityLabel, type ListedCity, methodForCountry } from '@/core/places/cities';
 import type { Point } from '@/core/places/geo';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import type { Settings } from '@/core/settings/document';
@@ -13,6 +13,15 @@ export type ChosenPlace = Point & {
   /** "" where none is known. */
   zone: string;
 };
+
+export const cityChosen = (city: ListedCity): ChosenPlace => ({
+  label: cityLabel(city),
+  lat: city.lat,
+  lng: city.lng,
+  country: city.country,
+  follow: false,
+  zone: city.tz,
+});
 
 export function withChosenPlace(settings: Settings, place: ChosenPlace): Settings {
   const { label, lat, lng, country, follow } = place;

@@ -1,0 +1,243 @@
+import { type Href, router } from 'expo-router';
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { type CalcCompareView, calcCompare } from '@/core/home/calculation';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { useMinute } from '@/src/ui/clock';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { Sheet } from '@/src/ui/Sheet';
+import { color, font, radius, tabular } from '@/src/ui/theme';
+
+type Props = {
+  open: boolean;
+  onClose: () => void;
+  /** The masjid whose times the user can compare with. */
+  masjid?: string;
+};
+
+/** How the times are worked out, and what today's would be otherwise. A choice holds at once. */
+export function CalcSheet({ open, onClose, masjid }: Props) {
+  const { t } = useI18n();
+  const [fine, setFine] = useState(false);
+  return (
+    <Sheet open={open} onClose={onClose} title={t('home.calc.title')}>
+      <Comparison masjid={masjid} fine={fine} onFine={setFine} onClose={onClose} />
+    </Sheet>
+  );
+}
+
+type ComparisonProps = Omit<Props, 'open'> & { fine: boolean; onFine: (open: boolean) => void };
+
+function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
+  const { settings, i18n } = useApp();
+  const { place, method, hint, school, fineTune, note } = calcCompare(useMinute(), settings, i18n, masjid);
+  const leaveFor = (href: Href) => () => {
+    onClose();
+    router.push(href);
+  };
+  const prayerSettings = leaveFor({ pathname: '/settings/[section]', params: { section: 'prayer' } });
+  return (
+    <View testID="home.calc" style={styles.body}>
+      <PlaceRow {...place} onPress={leaveFor('/location')} />
+      <Methods {...method} />
+      <Text style={styles.hint}>{hint}</Text>
+      <Schools {...school} />
+      <FineTune {...fineTune} open={fine} onToggle={() => onFine(!fine)} onPress={prayerSettings} />
+      <Text style={styles.hint}>{note}</Text>
+    </View>
+  );
+}
+
+const PlaceRow = ({ label, detail, change, onPress }: CalcCompareView['place'] & { onPress: () => void }) => (
+  <Pressable
+    role="button"
+    aria-label={`${label}. ${detail}. ${change}`}
+    onPress={onPress}
+    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+  >
+    <Icon name="mapPin" size={22} color={color.aqua} />
+    <Words title={label} detail={detail} />
+    <Text style={styles.change}>{change} ›</Text>
+  </Pressable>
+);
+
+function Methods({ heading, help, rows }: CalcCompareView['method']) {
+  const { update } = useApp();
+  return (
+    <Group heading={heading} help={help}>
+      {rows.map(({ id, name, where, times, fajr, isha, selected, error }) => (
+        <Choice
+          key={id}
+          title={name}
+          detail={where}
+          said={error || times}
+          selected={selected}
+          onPress={() => update((now) => (now.method === id ? now : { ...now, method: id }))}
+        >
+          {error ? (
+            <Text style={styles.error}>{error}</Text>
+          ) : (
+            <>
+              <Text style={styles.time}>{fajr}</Text>
+              <Text style={styles.time}>{isha}</Text>
+            </>
+          )}
+        </Choice>
+      ))}
+    </Group>
+  );
+}
+
+function Schools({ heading, help, rows }: CalcCompareView['school']) {
+  const { update } = useApp();
+  return (
+    <Group heading={heading} help={help}>
+      {rows.map(({ id, name, who, asr, selected, writes, error }) => (
+        <Choice
+          key={id}
+          title={name}
+          detail={who}
+          said={error || asr}
+          selected={selected}
+          onPress={() => update((now) => (now.school === writes ? now : { ...now, school: writes }))}
+        >
+          <Text style={error ? styles.error : styles.time}>{error || asr}</Text>
+        </Choice>
+      ))}
+    </Group>
+  );
+}
+
+const Group = ({ heading, help, children }: { heading: string; help: string; children: ReactNode }) => (
+  <View role="radiogroup" aria-label={heading} style={styles.group}>
+    <View style={styles.headings}>
+      <Text role="heading" style={styles.heading}>
+        {heading}
+      </Text>
+      <Text style={styles.help}>{help}</Text>
+    </View>
+    {children}
+  </View>
+);
+
+type ChoiceProps = {
+  title: string;
+  detail: string;
+  /** What a screen reader says of the times at the end of the row. */
+  said: string;
+  selected: boolean;
+  onPress: () => void;
+  children: ReactNode;
+};
+
+const Choice = ({ title, detail, said, selected, onPress, children }: ChoiceProps) => (
+  <Pressable
+    role="radio"
+    aria-checked={selected}
+    aria-label={[title, detail, said].join('. ')}
+    onPress={onPress}
+    style={({ pressed }) => [styles.choice, selected && styles.chosen, pressed && styles.pressed]}
+  >
+    <View style={[styles.ring, selected && { borderColor: color.gold }]}>
+      {selected && <View style={styles.dot} />}
+    </View>
+    <Words title={title} detail={detail} />
+    <View style={styles.end}>{children}</View>
+  </Pressable>
+);
+
+type FineTuneProps = CalcCompareView['fineTune'] & {
+  open: boolean;
+  onToggle: () => void;
+  onPress: () => void;
+};
+
+const FineTune = ({ heading, adjust, fajrShown, open, onToggle, onPress }: FineTuneProps) => (
+  <View>
+    <Pressable
+      role="button"
+      aria-expanded={open}
+      onPress={onToggle}
+      style={({ pressed }) => [styles.fold, pressed && { opacity: 0.7 }]}
+    >
+      <Text style={styles.heading}>{heading}</Text>
+      <Icon name={open ? 'chevronUp' : 'chevronDown'} size={18} color={color.cream2} />
+    </Pressable>
+    {open &&
+      [
+        { title: adjust.label, detail: adjust.help },
+        { title: fajrShown.label, detail: fajrShown.value },
+      ].map((row) => (
+        <Pressable
+          key={row.title}
+          role="button"
+          onPress={onPress}
+          style={({ pressed }) => [styles.link, pressed && styles.pressed]}
+        >
+          <Words {...row} />
+          <Text style={styles.change}>›</Text>
+        </Pressable>
+      ))}
+  </View>
+);
+
+const Words = ({ title, detail }: { title: string; detail: string }) => (
+  <View style={styles.words}>
+    <Text style={styles.title}>{title}</Text>
+    <Text style={styles.detail}>{detail}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  body: { gap: 18, paddingBottom: 8 },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    borderRadius: radius.strip,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+  },
+  pressed: { opacity: 0.8 },
+  change: { fontFamily: font.ui, fontSize: 16, lineHeight: 22, color: color.aqua },
+  group: { gap: 4 },
+  headings: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: 8, marginBottom: 4 },
+  heading: { fontFamily: font.title, fontSize: 21, lineHeight: 26, color: color.cream },
+  help: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
+  hint: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream2 },
+  choice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 62,
+    paddingVertical: 8,
+    paddingHorizontal: 14,
+    marginHorizontal: -4,
+    borderRadius: 18,
+    borderWidth: 1,
+    borderColor: 'transparent',
+  },
+  chosen: { borderColor: color.goldLine, backgroundColor: 'rgba(245, 194, 124, 0.08)' },
+  ring: {
+    width: 20,
+    height: 20,
+    borderRadius: 10,
+    borderWidth: 1.5,
+    borderColor: color.cream3,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: color.gold },
+  words: { flex: 1, gap: 1 },
+  title: { fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
+  detail: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
+  end: { alignItems: 'flex-end', flexShrink: 0, maxWidth: '45%' },
+  time: { ...tabular, fontFamily: font.numeral, fontSize: 17, lineHeight: 22, color: color.cream },
+  error: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3, textAlign: 'right' },
+  fold: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 44 },
+  link: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, paddingVertical: 8 },
+});

@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { typedCoordinates } from '@/core/places/chosen';
+import type { Point } from '@/core/places/geo';
+import { Text } from '@/src/platform/text';
+import { Button } from '@/src/ui/controls/Button';
+import { TextField } from '@/src/ui/controls/TextField';
+import { useI18n } from '@/src/ui/i18n';
+import { color, font } from '@/src/ui/theme';
+
+const LENGTH_MAX = 12;
+
+/** For places that no list knows. */
+export function CoordinateForm({
+  disabled,
+  onPoint,
+}: {
+  disabled: boolean;
+  onPoint: (point: Point) => void;
+}) {
+  const { t } = useI18n();
+  const [latitude, setLatitude] = useState('');
+  const [longitude, setLongitude] = useState('');
+  const point = typedCoordinates(latitude, longitude);
+  const bad = !point && latitude.trim() !== '' && longitude.trim() !== '';
+  return (
+    <View style={styles.form}>
+      <View style={styles.fields}>
+        <Degrees label={t('firstRun.place.lat')} value={latitude} onChangeText={setLatitude} />
+        <Degrees label={t('firstRun.place.lng')} value={longitude} onChangeText={setLongitude} />
+      </View>
+      <Text aria-live="polite" style={[styles.help, bad && { color: color.error }]}>
+        {t(bad ? 'firstRun.place.coordsBad' : 'firstRun.place.coordsHelp')}
+      </Text>
+      <Button
+        ghost
+        label={t('firstRun.place.useCoords')}
+        disabled={disabled || !point}
+        onPress={() => point && onPoint(point)}
+      />
+    </View>
+  );
+}
+
+type DegreesProps = { label: string; value: string; onChangeText: (text: string) => void };
+
+const Degrees = (field: DegreesProps) => (
+  <TextField
+    keyboardType="numbers-and-punctuation"
+    autoCorrect={false}
+    maxLength={LENGTH_MAX}
+    style={styles.degrees}
+    {...field}
+  />
+);
+
+const styles = StyleSheet.create({
+  form: { gap: 12 },
+  fields: { flexDirection: 'row', gap: 12 },
+  degrees: { flex: 1, minWidth: 0 },
+  help: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
+});

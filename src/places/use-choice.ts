@@ -1,0 +1,87 @@
+import { useEffect, useRef, useState } from 'react';
+import { type ChosenPlace, cityChosen } from '@/core/places/chosen';
+import { cityIndex, type ListedCity } from '@/core/places/cities';
+import type { Point } from '@/core/places/geo';
+import { countryAround } from '@/core/places/naming';
+import { listedZoneAt } from '@/core/places/travel';
+import { log } from '@/core/settings/log';
+import { askedFix, nameOfFix } from '@/src/places/locate';
+import { phoneZoneName } from '@/src/shell/phone-clock';
+import { useI18n } from '@/src/ui/i18n';
+
+export type LocateStatus = 'idle' | 'busy' | 'denied' | 'nofix';
+
+export type PlaceChosen = (place: ChosenPlace) => void | Promise<void>;
+
+/** The three ways to a place: a listed city, a typed point, and where the phone is. */
+export function useChoice(onChosen: PlaceChosen) {
+  const i18n = useI18n();
+  const { choosing, choose } = useLastChoice(onChosen);
+  const [locating, setLocating] = useState<LocateStatus>('idle');
+
+  const named = async (point: Point) => {
+    const { label, country } = await nameOfFix(point, i18n);
+    return { ...point, label, country: country ?? countryAround(point) };
+  };
+
+  return {
+    choosing,
+    locating,
+    chooseCity: (city: ListedCity) => choose(() => cityChosen(city)),
+    choosePoint: (point: Point) =>
+      choose(async () => ({
+        ...(await named(point)),
+        follow: false,
+        zone: listedZoneAt(cityIndex(), point.lat, point.lng),
+      })),
+    locate: async () => {
+      setLocating('busy');
+      let status: LocateStatus = 'idle';
+      try {
+        await choose(async () => {
+          const fix = await askedFix();
+          if (typeof fix !== 'string') return { ...(await named(fix)), follow: true, zone: phoneZoneName() };
+          status = fix;
+          return null;
+        });
+      } catch (error) {
+        log('locate-failed', error);
+        status = 'nofix';
+      }
+      setLocating(status);
+    },
+  };
+}
+
+/**
+ * Hands over one choice at a time, the last one made. A position can take long to find: by then the user may have
+ * chosen a city, or left, and it no longer counts.
+ */
+function useLastChoice(onChosen: PlaceChosen) {
+  const [choosing, setChoosing] = useState(false);
+  const last = useRef(0);
+  const busy = useRef(false);
+  useEffect(
+    () => () => {
+      last.current += 1;
+    },
+    [],
+  );
+
+  async function choose(find: () => ChosenPlace | null | Promise<ChosenPlace | null>) {
+    if (busy.current) return;
+    last.current += 1;
+    const mine = last.current;
+    const place = await find();
+    if (!place || mine !== last.current || busy.current) return;
+    busy.current = true;
+    setChoosing(true);
+    try {
+      await onChosen(place);
+    } finally {
+      busy.current = false;
+      setChoosing(false);
+    }
+  }
+  return { choosing, choose };
+}

@@ -1,0 +1,69 @@
+import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { color, font } from '@/src/ui/theme';
+
+type Props = {
+  label: string;
+  onPress: () => void;
+  /** Outlined, for the lesser of two choices. */
+  ghost?: boolean;
+  icon?: IconName;
+  /** Turns a spinner and takes no presses. */
+  busy?: boolean;
+  disabled?: boolean;
+  testID?: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A pill across the whole width. */
+export function Button({ label, onPress, ghost, icon, busy, disabled, testID, style }: Props) {
+  const ink = ghost ? color.cream : color.night;
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      aria-busy={busy}
+      aria-disabled={disabled || busy}
+      disabled={disabled || busy}
+      onPress={onPress}
+      testID={testID}
+      style={({ pressed }) => [
+        styles.pill,
+        ghost ? styles.ghost : styles.plain,
+        pressed && { opacity: 0.85 },
+        disabled && { opacity: 0.45 },
+        style,
+      ]}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={ink} />
+      ) : (
+        icon && (
+          <View aria-hidden>
+            <Icon name={icon} size={20} color={ink} />
+          </View>
+        )
+      )}
+      <Text style={[styles.label, { color: ink }]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    minHeight: 52,
+    paddingVertical: 10,
+    paddingHorizontal: 24,
+    borderRadius: 26,
+    borderWidth: 1,
+  },
+  plain: { backgroundColor: color.aqua, borderColor: color.aqua },
+  ghost: { borderColor: color.glassEdge },
+  label: { flexShrink: 1, fontFamily: font.ui, fontSize: 17, lineHeight: 22, textAlign: 'center' },
+});

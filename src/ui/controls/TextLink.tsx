@@ -1,0 +1,29 @@
+import { Pressable, StyleSheet } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { color, font } from '@/src/ui/theme';
+
+/** Words to press, for what is seldom needed. */
+export const TextLink = ({
+  label,
+  onPress,
+  testID,
+}: {
+  label: string;
+  onPress: () => void;
+  testID?: string;
+}) => (
+  <Pressable
+    role="button"
+    onPress={onPress}
+    hitSlop={8}
+    testID={testID}
+    style={({ pressed }) => [styles.link, pressed && { opacity: 0.7 }]}
+  >
+    <Text style={styles.label}>{label}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  link: { alignSelf: 'center', minHeight: 40, justifyContent: 'center', paddingHorizontal: 12 },
+  label: { fontFamily: font.ui, fontSize: 16, lineHeight: 22, color: color.aqua },
+});
