@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function FirstRunRoute() {
-  return <PlainPage title="tab.home" />;
-}
+export { FirstRun as default } from '@/src/shell/FirstRun';

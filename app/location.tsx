@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function LocationRoute() {
-  return <PlainPage title="location.title" />;
-}
+export { LocationScreen as default } from '@/src/places/LocationScreen';

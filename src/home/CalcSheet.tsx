@@ -216,7 +216,6 @@ const styles = StyleSheet.create({
     minHeight: 62,
     paddingVertical: 8,
     paddingHorizontal: 14,
-    marginHorizontal: -4,
     borderRadius: 18,
     borderWidth: 1,
     borderColor: 'transparent',

@@ -26,7 +26,6 @@ const styles = StyleSheet.create({
     minHeight: 60,
     justifyContent: 'center',
     paddingVertical: 10,
-    paddingHorizontal: 4,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: color.glassEdge,
   },

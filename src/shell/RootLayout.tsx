@@ -11,6 +11,7 @@ import { DialogHost } from '@/src/platform/dialog';
 import { files } from '@/src/platform/files';
 import { QuranProvider } from '@/src/player/QuranProvider';
 import { AppProvider } from '@/src/shell/AppProvider';
+import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FONTS } from '@/src/shell/fonts';
 import { StackMiniGate } from '@/src/shell/mini-room';
 import { PersonProvider } from '@/src/shell/PersonProvider';
@@ -37,6 +38,7 @@ export function RootLayout() {
             <StatusBar style="light" />
             <StackMiniGate>
               <Screens />
+              <FirstRunGate />
             </StackMiniGate>
             <AdhanSync />
             <SeasonSync />

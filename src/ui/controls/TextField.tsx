@@ -18,40 +18,38 @@ type Props = Omit<TextInputProps, 'placeholder' | 'style'> & {
 };
 
 export const TextField = ({ label, icon, style, ...input }: Props) => (
-  <View style={[styles.field, style]}>
-    {icon && <Icon name={icon} size={20} color={color.cream3} />}
+  <View style={style}>
     <TextInput
       aria-label={label}
       placeholder={label}
       placeholderTextColor={color.cream3}
       selectionColor={color.aqua}
       clearButtonMode="while-editing"
-      style={styles.input}
+      style={[styles.input, icon && styles.besideIcon]}
       {...input}
     />
+    {icon && (
+      <View pointerEvents="none" style={styles.icon}>
+        <Icon name={icon} size={20} color={color.cream3} />
+      </View>
+    )}
   </View>
 );
 
 const styles = StyleSheet.create({
-  field: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
+  input: {
+    ...tabular,
+    width: '100%',
     minHeight: 52,
     paddingHorizontal: 16,
     borderRadius: 18,
     borderWidth: 1,
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
-  },
-  input: {
-    ...tabular,
-    flex: 1,
-    minWidth: 0,
-    alignSelf: 'stretch',
     fontFamily: font.text,
     fontSize: 18,
     color: color.cream,
-    outlineWidth: 0,
   },
+  besideIcon: { paddingLeft: 46 },
+  icon: { position: 'absolute', left: 16, top: 0, bottom: 0, justifyContent: 'center' },
 });

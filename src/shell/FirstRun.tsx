@@ -1,0 +1,116 @@
+import { router, useIsFocused } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { AsrChoice } from '@/core/home/calculation';
+import { type ChosenPlace, withChosenPlace } from '@/core/places/chosen';
+import { log } from '@/core/settings/log';
+import {
+  adhanStepNeeded,
+  type FirstRunAsk,
+  type FirstRunStep,
+  firstRunStart,
+  stepAfterPlace,
+  stepBefore,
+  withAsrAnswer,
+} from '@/core/shell/first-run';
+import { useReturn } from '@/src/platform/app-state';
+import { useBack } from '@/src/platform/back';
+import { exactAlarmsAllowed, openExactAlarmSettings } from '@/src/platform/exact-alarms';
+import { openPhoneSettings } from '@/src/platform/links';
+import { notices } from '@/src/platform/notices';
+import { useApp } from '@/src/shell/AppProvider';
+import { AdhanStep } from '@/src/shell/first-run/AdhanStep';
+import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
+import { TimesStep } from '@/src/shell/first-run/TimesStep';
+import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
+import { useFirstRunShown } from '@/src/shell/first-run-gate';
+import { toast } from '@/src/shell/toast';
+import { color } from '@/src/ui/theme';
+
+/** From nothing to one's own prayer times, in at most four steps. */
+export function FirstRun() {
+  useFirstRunShown();
+  const { settings, update, i18n, recheckNotifications } = useApp();
+  const [ask, setAsk] = useState<FirstRunAsk | null>(null);
+  const [step, setStep] = useState<FirstRunStep | null>(null);
+  const [busy, setBusy] = useState(false);
+
+  const look = async () => {
+    const now = await readAsk();
+    setAsk(now);
+    return now;
+  };
+  const begin = useEffectEvent((now: FirstRunAsk) => {
+    setAsk(now);
+    const first = firstRunStart(settings, now);
+    if (first) setStep(first);
+    else leave();
+  });
+  useEffect(() => {
+    let here = true;
+    readAsk().then((now) => here && begin(now));
+    return () => {
+      here = false;
+    };
+  }, []);
+  useReturn(async () => {
+    const now = await look();
+    // The user was in the phone's settings, and has allowed what the step asks for.
+    if (!adhanStepNeeded(now)) setStep((at) => (at === 'adhan' ? 'times' : at));
+  });
+
+  const before = ask && step && stepBefore(step, ask);
+  const back = () => (before ? setStep(before) : leave());
+  useBack(useIsFocused() && before !== null, back);
+
+  const placeChosen = async (place: ChosenPlace) => {
+    if (update((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await look()));
+  };
+
+  const turnOn = async () => {
+    if (ask?.notifications === 'denied') return openPhoneSettings().catch(() => undefined);
+    setBusy(true);
+    const allowed = await recheckNotifications(true);
+    if (!allowed) toast(i18n.t('sound.notifyOff'), REFUSED_MS);
+    else if (!exactAlarmsAllowed()) openExactAlarmSettings();
+    log('first-run-adhan', allowed);
+    await look();
+    setBusy(false);
+    setStep('times');
+  };
+
+  return (
+    <View style={styles.screen}>
+      {step === 'welcome' && <WelcomeStep onBegin={() => setStep('place')} />}
+      {step === 'place' && <PlaceStep onBack={back} onChosen={placeChosen} />}
+      {step === 'adhan' && ask && (
+        <AdhanStep ask={ask} busy={busy} onBack={back} onTurnOn={turnOn} onNotNow={() => setStep('times')} />
+      )}
+      {step === 'times' && (
+        <TimesStep
+          onBack={back}
+          onAsr={(choice: AsrChoice) => update((now) => withAsrAnswer(now, choice))}
+          onDone={leave}
+        />
+      )}
+    </View>
+  );
+}
+
+const REFUSED_MS = 6000;
+
+/** A phone that doesn't tell can still be asked. */
+async function readAsk(): Promise<FirstRunAsk> {
+  const { granted, canAskAgain } = await notices
+    .permission()
+    .catch(() => ({ granted: false, canAskAgain: true }));
+  const notifications = granted ? 'granted' : canAskAgain ? 'ask' : 'denied';
+  return { notifications, exact: exactAlarmsAllowed() };
+}
+
+function leave() {
+  if (router.canGoBack()) router.back();
+  else router.replace('/');
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.night } });

@@ -1,0 +1,82 @@
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/src/platform/text';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { useSides } from '@/src/ui/layout';
+import { PAGE_WIDTH } from '@/src/ui/page';
+import { color, font } from '@/src/ui/theme';
+
+type BarProps = { title: string; onBack?: () => void };
+
+export function StepBar({ title, onBack }: BarProps) {
+  const { t } = useI18n();
+  const { top } = useSafeAreaInsets();
+  const { left, right } = useSides().at(0);
+  return (
+    <View style={[styles.bar, { paddingTop: top + 6, marginLeft: left, marginRight: right }]}>
+      {onBack ? (
+        <Pressable
+          role="button"
+          aria-label={t('firstRun.back')}
+          hitSlop={10}
+          onPress={onBack}
+          style={({ pressed }) => [styles.end, pressed && { opacity: 0.6 }]}
+        >
+          <Icon name="chevronLeft" size={26} color={color.cream} />
+        </Pressable>
+      ) : (
+        <View style={styles.end} />
+      )}
+      <Text role="heading" numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+      <View style={styles.end} />
+    </View>
+  );
+}
+
+/** A step whose content scrolls; what leads on stands at the foot of the screen, or of longer content. */
+export function StepPage({ testID, foot, children, ...bar }: BarProps & Page) {
+  const { bottom } = useSafeAreaInsets();
+  const { column } = useSides();
+  const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
+  return (
+    <View testID={testID} style={styles.step}>
+      <StepBar {...bar} />
+      <ScrollView contentContainerStyle={[styles.page, sides, { paddingBottom: bottom + 24 }]}>
+        {children}
+        <View style={styles.spring} />
+        {foot}
+      </ScrollView>
+    </View>
+  );
+}
+
+type Page = { testID: string; foot: ReactNode; children: ReactNode };
+
+const GUTTER = 20;
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', paddingBottom: 6, paddingHorizontal: 4 },
+  end: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  title: {
+    flex: 1,
+    fontFamily: font.title,
+    fontSize: 24,
+    lineHeight: 30,
+    color: color.cream,
+    textAlign: 'center',
+  },
+  step: { flex: 1 },
+  page: {
+    flexGrow: 1,
+    width: '100%',
+    maxWidth: PAGE_WIDTH,
+    alignSelf: 'center',
+    paddingTop: 12,
+    gap: 18,
+  },
+  spring: { flexGrow: 1 },
+});

@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { AsrChoice } from '@/core/home/calculation';
+import { firstRunTimesView, type TimesStepView } from '@/core/shell/first-run';
+import { CalcSheet } from '@/src/home/CalcSheet';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { StepPage } from '@/src/shell/first-run/StepPage';
+import { useMinute } from '@/src/ui/clock';
+import { Button } from '@/src/ui/controls/Button';
+import { IslandClear } from '@/src/ui/IslandClear';
+import { color, font, radius, tabular } from '@/src/ui/theme';
+
+type Props = { onBack?: () => void; onAsr: (choice: AsrChoice) => void; onDone: () => void };
+
+export function TimesStep({ onBack, onAsr, onDone }: Props) {
+  const { settings, i18n } = useApp();
+  const [comparing, setComparing] = useState(false);
+  const view = firstRunTimesView(useMinute(), settings, i18n);
+  return (
+    <StepPage
+      testID="firstRun.times"
+      title={view.title}
+      onBack={onBack}
+      foot={
+        <Button
+          label={view.done.label}
+          onPress={onDone}
+          disabled={!view.done.enabled}
+          testID="firstRun.done"
+        />
+      }
+    >
+      <IslandClear islandOnly testID="firstRun.place.clear" style={styles.cards}>
+        <View style={styles.card}>
+          <Text style={styles.label}>{view.place.label}</Text>
+          <Text style={styles.value}>{view.place.value}</Text>
+        </View>
+        <MethodCard {...view.method} onPress={() => setComparing(true)} />
+      </IslandClear>
+      <Text role="heading" style={styles.question}>
+        {view.asr.heading}
+      </Text>
+      <View role="radiogroup" aria-label={view.asr.heading} style={styles.choices}>
+        {view.asr.rows.map((row) => (
+          <Asr key={row.id} {...row} onPress={() => onAsr(row.id)} />
+        ))}
+      </View>
+      <Text style={styles.note}>{view.asr.note}</Text>
+      <CalcSheet open={comparing} onClose={() => setComparing(false)} />
+    </StepPage>
+  );
+}
+
+const MethodCard = ({
+  label,
+  name,
+  where,
+  times,
+  change,
+  onPress,
+}: TimesStepView['method'] & { onPress: () => void }) => (
+  <Pressable
+    role="button"
+    aria-label={[label, name, where, times, change].join('. ')}
+    testID="firstRun.method"
+    onPress={onPress}
+    style={({ pressed }) => [styles.card, pressed && { opacity: 0.8 }]}
+  >
+    <Text style={styles.label}>{label}</Text>
+    <View style={styles.row}>
+      <Text style={[styles.value, { flex: 1 }]}>{name}</Text>
+      <Text style={styles.change}>{change} ›</Text>
+    </View>
+    <Text style={styles.detail}>{where}</Text>
+    <Text style={styles.detail}>{times}</Text>
+  </Pressable>
+);
+
+type AsrProps = TimesStepView['asr']['rows'][number] & { onPress: () => void };
+
+const Asr = ({ name, who, asr, error, selected, onPress }: AsrProps) => (
+  <Pressable
+    role="radio"
+    aria-checked={selected}
+    aria-label={[name, who, error || asr].join('. ')}
+    onPress={onPress}
+    style={({ pressed }) => [
+      styles.card,
+      styles.choice,
+      selected && styles.chosen,
+      pressed && { opacity: 0.8 },
+    ]}
+  >
+    <Text style={styles.value}>{name}</Text>
+    <Text style={styles.detail}>{who}</Text>
+    <Text style={styles.time}>{error || asr}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  cards: { gap: 12 },
+  card: {
+    gap: 3,
+    paddingVertical: 14,
+    paddingHorizontal: 18,
+    borderRadius: radius.strip,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassHighlight,
+  },
+  label: { fontFamily: font.ui, fontSize: 14, lineHeight: 19, color: color.cream3 },
+  value: { fontFamily: font.textStrong, fontSize: 20, lineHeight: 26, color: color.cream },
+  row: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+  change: { fontFamily: font.ui, fontSize: 16, lineHeight: 22, color: color.aqua },
+  detail: { ...tabular, fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2 },
+  question: { marginTop: 8, fontFamily: font.title, fontSize: 27, lineHeight: 33, color: color.cream },
+  choices: { flexDirection: 'row', gap: 12 },
+  choice: { flex: 1 },
+  chosen: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.08)' },
+  time: {
+    ...tabular,
+    marginTop: 6,
+    fontFamily: font.numeral,
+    fontSize: 18,
+    lineHeight: 24,
+    color: color.gold,
+  },
+  note: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream3 },
+});

@@ -1,0 +1,81 @@
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/src/platform/text';
+import { Scene } from '@/src/stage/Scene';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout, useSides } from '@/src/ui/layout';
+import { PAGE_WIDTH } from '@/src/ui/page';
+import { color, font } from '@/src/ui/theme';
+
+const PROMISES = ['firstRun.welcome.adhan', 'firstRun.welcome.quran', 'firstRun.welcome.masjid'] as const;
+
+export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
+  const { t } = useI18n();
+  const { top, bottom } = useSafeAreaInsets();
+  const { column } = useSides();
+  const { compact } = useLayout();
+  const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
+  return (
+    <View testID="firstRun.welcome" style={styles.step}>
+      <Scene dim />
+      <ScrollView
+        testID="firstRun.welcome.scroll"
+        contentContainerStyle={[styles.page, sides, { paddingTop: top + (compact ? 20 : 48) }]}
+      >
+        <Image source={require('../../assets/app/velmo-mark.png')} aria-hidden style={styles.mark} />
+        <Text role="heading" style={styles.word}>
+          VELMO
+        </Text>
+        <Text style={styles.tagline}>{t('welcome.tagline')}</Text>
+        <View style={styles.promises}>
+          {PROMISES.map((key) => (
+            <Text key={key} style={styles.promise}>
+              {t(key)}
+            </Text>
+          ))}
+        </View>
+      </ScrollView>
+      <View style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (compact ? 12 : 32) }]}>
+        <Button label={t('firstRun.welcome.begin')} onPress={onBegin} testID="firstRun.begin" />
+        <Text style={styles.note}>{t('firstRun.welcome.note')}</Text>
+      </View>
+    </View>
+  );
+}
+
+const GUTTER = 24;
+
+const styles = StyleSheet.create({
+  step: { flex: 1 },
+  page: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', alignItems: 'center' },
+  foot: { paddingTop: 12, gap: 12 },
+  mark: { width: 72, height: 72 },
+  word: {
+    marginTop: 18,
+    // The letter spacing also follows the last letter, so the word would stand off the middle.
+    marginRight: -9,
+    fontFamily: font.word,
+    fontSize: 30,
+    lineHeight: 38,
+    letterSpacing: 9,
+    color: color.cream,
+  },
+  tagline: {
+    marginTop: 6,
+    fontFamily: font.title,
+    fontSize: 22,
+    lineHeight: 28,
+    color: color.gold,
+    textAlign: 'center',
+  },
+  promises: { marginTop: 40, gap: 14 },
+  promise: {
+    fontFamily: font.text,
+    fontSize: 18,
+    lineHeight: 25,
+    color: color.cream,
+    textAlign: 'center',
+  },
+  note: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2 },
+});
