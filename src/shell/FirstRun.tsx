@@ -13,9 +13,10 @@ import {
   stepBefore,
   withAsrAnswer,
 } from '@/core/shell/first-run';
+import { askForExactAlarmsNow } from '@/src/adhan/exact-alarms';
 import { useReturn } from '@/src/platform/app-state';
 import { useBack } from '@/src/platform/back';
-import { exactAlarmsAllowed, openExactAlarmSettings } from '@/src/platform/exact-alarms';
+import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
 import { useApp } from '@/src/shell/AppProvider';
@@ -72,7 +73,7 @@ export function FirstRun() {
     setBusy(true);
     const allowed = await recheckNotifications(true);
     if (!allowed) toast(i18n.t('sound.notifyOff'), REFUSED_MS);
-    else if (!exactAlarmsAllowed()) openExactAlarmSettings();
+    else askForExactAlarmsNow();
     log('first-run-adhan', allowed);
     await look();
     setBusy(false);

@@ -21,14 +21,18 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
       <Scene dim />
       <ScrollView
         testID="firstRun.welcome.scroll"
-        contentContainerStyle={[styles.page, sides, { paddingTop: top + (compact ? 20 : 48) }]}
+        contentContainerStyle={[styles.page, sides, { paddingTop: top + (compact ? 16 : 48) }]}
       >
-        <Image source={require('../../assets/app/velmo-mark.png')} aria-hidden style={styles.mark} />
-        <Text role="heading" style={styles.word}>
+        <Image
+          source={require('../../assets/app/velmo-mark.png')}
+          aria-hidden
+          style={compact ? styles.smallMark : styles.mark}
+        />
+        <Text role="heading" style={[styles.word, compact && { marginTop: 6 }]}>
           VELMO
         </Text>
         <Text style={styles.tagline}>{t('welcome.tagline')}</Text>
-        <View style={styles.promises}>
+        <View style={[styles.promises, compact && { marginTop: 14, gap: 4 }]}>
           {PROMISES.map((key) => (
             <Text key={key} style={styles.promise}>
               {t(key)}
@@ -51,6 +55,7 @@ const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', alignItems: 'center' },
   foot: { paddingTop: 12, gap: 12 },
   mark: { width: 72, height: 72 },
+  smallMark: { width: 48, height: 48 },
   word: {
     marginTop: 18,
     // The letter spacing also follows the last letter, so the word would stand off the middle.
