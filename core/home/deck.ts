@@ -1,0 +1,67 @@
+import type { SeasonState } from '@/core/companion/season';
+import { masjidKey } from '@/core/masjid/in-force';
+import type { Settings } from '@/core/settings/document';
+import type { StageKind } from '@/core/settings/terms';
+import { SHEET_CARD_ORDER } from './sheet-cards';
+
+// What the home's deck shows, and when.
+
+/** Of the section on the user's Quran: reading on, the lesson due, the reading plan, and what suits the hour. */
+export type DeckRows = { cont: boolean; hifz: boolean; plan: boolean; now: boolean };
+
+type QuranToday = { resume: boolean; hifzDue: boolean; planLive: boolean; nowLive: boolean };
+
+/** A plan for today stands before any suggestion. */
+export const quranRows = ({ resume, hifzDue, planLive, nowLive }: QuranToday): DeckRows => ({
+  cont: resume,
+  hifz: hifzDue,
+  plan: planLive,
+  now: nowLive && !planLive,
+});
+
+export const quranShows = ({ cont, hifz, plan, now }: DeckRows) => cont || hifz || plan || now;
+
+/** What may be read after a prayer is no suggestion for this hour. */
+export const forNowLive = ({ kind }: { kind: string }) => kind !== 'after';
+
+export const tvsTileShows = (paired: number) => paired > 0;
+
+/** The TVs are asked what they show only while someone looks. */
+export const watchTvs = ({
+  focused,
+  raised,
+  paired,
+}: {
+  focused: boolean;
+  raised: boolean;
+  paired: number;
+}) => focused && raised && paired > 0;
+
+/** The calendar's events that the season's card tells of already. */
+export function seasonCovers(season: SeasonState): string[] {
+  if (season.which === 'jumuah' || season.which === 'ramadan') return [season.which];
+  if (season.which !== 'season') return [];
+  if (season.season !== 'fasting') return [season.season];
+  const { reason } = season.fast;
+  return ['whiteDays', 'ashura', 'arafah'].includes(reason) ? [reason] : [];
+}
+
+/** Each event once, without Friday, which has a card of its own. */
+export function comingEvents<Event extends { id: string }>(events: readonly Event[], season: SeasonState) {
+  const told = new Set(['jumuah', ...seasonCovers(season)]);
+  return events.filter(({ id }) => !told.has(id) && told.add(id));
+}
+
+/** The calendar's own world says it all. */
+export const comingUpShows = (onStage: StageKind) => onStage !== 'calendar';
+
+export type MasjidTimesDoor = '/masjid' | { pathname: '/masjid-page'; params: { key: string } };
+
+/** Where the followed masjid's times are seen to: one that the user added has a page of its own. */
+export const masjidTimesDoor = ({ masjid, friday }: Settings): MasjidTimesDoor =>
+  masjid.added ? { pathname: '/masjid-page', params: { key: masjidKey(masjid, friday) } } : '/masjid';
+
+/** Each card of the deck has one slot at most. */
+export const validSlots = (slots: readonly { id: string }[]) =>
+  new Set(slots.map(({ id }) => id)).size === slots.length &&
+  slots.every(({ id }) => SHEET_CARD_ORDER.some((card) => card === id));
