@@ -2,6 +2,7 @@ import { Redirect, router } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { placeLabel } from '@/core/home/calculation';
 import { type ChosenPlace, placeNote, withChosenPlace } from '@/core/places/chosen';
+import { FollowClosedSwitch } from '@/src/places/FollowClosedSwitch';
 import { PlacePicker } from '@/src/places/PlacePicker';
 import { Text } from '@/src/platform/text';
 import { useApp } from '@/src/shell/AppProvider';
@@ -24,9 +25,12 @@ export function LocationScreen() {
     <PlacePicker
       onChosen={chosen}
       header={
-        <Text style={styles.current}>
-          {i18n.t(settings.followLocation ? 'location.following' : 'location.current', { label })}
-        </Text>
+        <>
+          <Text style={styles.current}>
+            {i18n.t(settings.followLocation ? 'location.following' : 'location.current', { label })}
+          </Text>
+          {settings.followLocation && <FollowClosedSwitch />}
+        </>
       }
     />
   );

@@ -7,6 +7,7 @@ import { AdhanSync } from '@/src/adhan/AdhanSync';
 import { NoticeTaps } from '@/src/adhan/NoticeTaps';
 import { PlanSync } from '@/src/adhan/PlanSync';
 import { SeasonSync } from '@/src/adhan/SeasonSync';
+import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { DialogHost } from '@/src/platform/dialog';
 import { files } from '@/src/platform/files';
 import { QuranProvider } from '@/src/player/QuranProvider';
@@ -15,6 +16,7 @@ import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FONTS } from '@/src/shell/fonts';
 import { StackMiniGate } from '@/src/shell/mini-room';
 import { PersonProvider } from '@/src/shell/PersonProvider';
+import { RestoreAsk } from '@/src/shell/RestoreAsk';
 import { Screens } from '@/src/shell/Screens';
 import { ToastHost } from '@/src/shell/ToastHost';
 
@@ -40,6 +42,8 @@ export function RootLayout() {
               <Screens />
               <FirstRunGate />
             </StackMiniGate>
+            <PlaceFollower />
+            <RestoreAsk />
             <AdhanSync />
             <SeasonSync />
             <PlanSync />

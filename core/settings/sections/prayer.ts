@@ -64,7 +64,10 @@ export function locationRows(context: RowsContext, actions: SettingsActions): Se
 }
 
 /** While it is on, the line tells what keeps it from working. */
-function followClosedHelp({ i18n: { t }, locationAlways: now }: RowsContext, { followClosed }: Settings) {
+export function followClosedHelp(
+  { i18n: { t }, locationAlways: now }: Pick<RowsContext, 'i18n' | 'locationAlways'>,
+  { followClosed }: Settings,
+) {
   if (!followClosed || !now) return t('settings.location.followClosed.help');
   if (!now.held) return t(`settings.location.followClosed.revoked.${now.os}`);
   if (!now.precise) return t(`settings.location.followClosed.imprecise.${now.os}`);

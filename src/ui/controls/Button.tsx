@@ -12,12 +12,14 @@ type Props = {
   /** Turns a spinner and takes no presses. */
   busy?: boolean;
   disabled?: boolean;
+  /** Shows the words in capitals. */
+  caps?: boolean;
   testID?: string;
   style?: StyleProp<ViewStyle>;
 };
 
 /** A pill across the whole width. */
-export function Button({ label, onPress, ghost, icon, busy, disabled, testID, style }: Props) {
+export function Button({ label, onPress, ghost, icon, busy, disabled, caps, testID, style }: Props) {
   const ink = ghost ? color.cream : color.night;
   return (
     <Pressable
@@ -45,7 +47,7 @@ export function Button({ label, onPress, ghost, icon, busy, disabled, testID, st
           </View>
         )
       )}
-      <Text style={[styles.label, { color: ink }]}>{label}</Text>
+      <Text style={[styles.label, caps && styles.caps, { color: ink }]}>{label}</Text>
     </Pressable>
   );
 }
@@ -66,4 +68,5 @@ const styles = StyleSheet.create({
   plain: { backgroundColor: color.aqua, borderColor: color.aqua },
   ghost: { borderColor: color.glassEdge },
   label: { flexShrink: 1, fontFamily: font.ui, fontSize: 17, lineHeight: 22, textAlign: 'center' },
+  caps: { fontSize: 15, letterSpacing: 1, textTransform: 'uppercase' },
 });

@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { followClosedHelp } from '@/core/settings/sections/prayer';
+import {
+  askFollowClosed,
+  type FollowClosedAnswer,
+  followClosedProblem,
+  useLocationAlways,
+} from '@/src/places/location-always';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { Switch } from '@/src/ui/controls/Switch';
+import { color, font, radius } from '@/src/ui/theme';
+
+/** Lets the place follow the phone also while the app is closed, and says why where it can't. */
+export function FollowClosedSwitch() {
+  const { settings, update, i18n } = useApp();
+  const locationAlways = useLocationAlways();
+  const [answer, setAnswer] = useState<FollowClosedAnswer>('later');
+  const on = settings.followClosed;
+  const label = i18n.t('settings.location.followClosed');
+  const turn = (followClosed: boolean) => update((now) => ({ ...now, followClosed }));
+
+  const flip = async () => {
+    setAnswer('later');
+    if (on) return turn(false);
+    const given = await askFollowClosed(i18n);
+    setAnswer(given);
+    if (given === 'granted') turn(true);
+  };
+  const problem = on ? '' : followClosedProblem(i18n, answer);
+  return (
+    <View style={styles.card}>
+      <View style={styles.row}>
+        <Text style={styles.label}>{label}</Text>
+        <Switch on={on} onPress={flip} label={label} testID="location.followClosed" />
+      </View>
+      <Text style={styles.help}>{followClosedHelp({ i18n, locationAlways }, settings)}</Text>
+      {problem !== '' && (
+        <Text role="alert" style={[styles.help, { color: color.error }]}>
+          {problem}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: 6,
+    paddingVertical: 14,
+    paddingHorizontal: 16,
+    borderRadius: radius.strip,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  label: { flex: 1, fontFamily: font.textStrong, fontSize: 18, lineHeight: 24, color: color.cream },
+  help: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
+});

@@ -1,0 +1,111 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { placeLabel } from '@/core/home/calculation';
+import { cityIndex } from '@/core/places/cities';
+import { withPlaceFollowed } from '@/core/places/naming';
+import { placeZonesKept, withPlaceZones } from '@/core/places/travel';
+import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
+import { log } from '@/core/settings/log';
+import { fenceAround, stopFence } from '@/src/places/closed-task';
+import { followsClosed } from '@/src/places/follow-closed';
+import { followedMove } from '@/src/places/locate';
+import { useLocationAlways } from '@/src/places/location-always';
+import { saveMove } from '@/src/places/moved';
+import { inForeground, onForeground } from '@/src/platform/app-state';
+import { useApp } from '@/src/shell/AppProvider';
+import { usePerson } from '@/src/shell/PersonProvider';
+import { phoneZoneName } from '@/src/shell/phone-clock';
+
+/** After the start the screens come first. */
+const SETTLED_MS = 1500;
+const LOOK_MS = 60_000;
+const CHECK_EVERY_MS = 600_000;
+
+/** Lets the place follow the phone, and knows its time zone. Draws nothing. */
+export function PlaceFollower() {
+  useFollowWhileOpen();
+  useFence();
+  usePlaceZone();
+  return null;
+}
+
+function useFollowWhileOpen() {
+  const { settings, update, i18n } = useApp();
+  const checks = useRef({ last: Number.NEGATIVE_INFINITY, running: false });
+
+  const check = useEffectEvent(async () => {
+    if (checks.current.running || Date.now() - checks.current.last < CHECK_EVERY_MS) return;
+    checks.current = { last: Date.now(), running: true };
+    try {
+      const move = await followedMove(settings, i18n);
+      if (move) {
+        const labels = { from: placeLabel(settings, i18n), to: move.location.label };
+        saveMove(update, withPlaceFollowed(settings.location, move), labels);
+      }
+    } catch (error) {
+      log('location-follow-failed', error);
+    }
+    checks.current.running = false;
+  });
+
+  const follows = settings.followLocation && settings.setupComplete;
+  useEffect(() => {
+    if (!follows) return;
+    const look = () => setInterval(() => check(), LOOK_MS);
+    let looks = inForeground() ? look() : undefined;
+    const first = setTimeout(() => check(), SETTLED_MS);
+    const stop = onForeground((active) => {
+      clearInterval(looks);
+      if (!active) return;
+      looks = look();
+      check();
+    });
+    return () => {
+      clearTimeout(first);
+      clearInterval(looks);
+      stop();
+    };
+  }, [follows]);
+}
+
+/** Keeps the fence around the place for as long as the user wants to be followed while the app is closed. */
+function useFence() {
+  const { settings } = useApp();
+  const always = useLocationAlways();
+  const known = always !== null;
+  const wanted = followsClosed(settings) && always?.held && always.precise;
+  const { lat, lng } = settings.location;
+  useEffect(() => {
+    if (known) void (wanted ? fenceAround({ lat, lng }) : stopFence());
+  }, [known, wanted, lat, lng]);
+}
+
+/** Finds the zone of a place without one, and once for each fixed place the zones that keep its clock. */
+function usePlaceZone() {
+  const { settings, update } = useApp();
+  const { device, updateDevice } = usePerson();
+  const { setupComplete, followLocation, location } = settings;
+  const { lat, lng, zone } = location;
+  const clocks = placeZonesKept(device, location);
+  const missing = followLocation ? !zone : !clocks || (!zone && clocks.length > 0);
+
+  const fill = useEffectEvent(() => {
+    const now = new Date();
+    let found = phoneZoneName(now);
+    if (!followLocation) {
+      const listed = lookPlaceZones(cityIndex(), location, now);
+      updateDevice((records) => withPlaceZones(records, location, listed.zones), { quiet: true });
+      found = placeZoneToFill(found, listed, now);
+    }
+    if (zone) return;
+    if (!found) return log('place-zone-unknown', { follow: followLocation });
+    const saved = update((latest) => withPlaceZoneFilled(latest, location, found));
+    log('place-zone-filled', { zone: found, saved });
+  });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another place has to be looked up anew
+  useEffect(() => {
+    if (!setupComplete || !missing) return;
+    const timer = setTimeout(() => fill(), SETTLED_MS);
+    return () => clearTimeout(timer);
+  }, [setupComplete, missing, followLocation, lat, lng]);
+}

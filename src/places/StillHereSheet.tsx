@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { placeLabel } from '@/core/home/calculation';
+import { isAt, withPlaceOf } from '@/core/places/naming';
+import { withStillHereKept } from '@/core/places/travel';
+import type { Settings } from '@/core/settings/document';
+import { log } from '@/core/settings/log';
+import { type LocateOutcome, locateNow } from '@/src/places/locate';
+import { saveMove } from '@/src/places/moved';
+import type { SheetTurn, StillHere } from '@/src/places/travel-ask';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { usePerson } from '@/src/shell/PersonProvider';
+import { toast } from '@/src/shell/toast';
+import { Button } from '@/src/ui/controls/Button';
+import { Sheet } from '@/src/ui/Sheet';
+import { color, font, radius, tabular } from '@/src/ui/theme';
+
+const LONG_MS = 6000;
+
+/** The phone's clock has left the place: has its user as well? */
+export function StillHereSheet({ question, texts, open, leave, onGone }: StillHere & SheetTurn) {
+  const { settings, update, i18n } = useApp();
+  const { updateDevice } = usePerson();
+  const [locating, setLocating] = useState(false);
+  const [line, setLine] = useState('');
+
+  const keep = () => {
+    updateDevice((device) => withStillHereKept(device, question.key));
+    leave(() => toast(texts.kept));
+  };
+  const follow = (now: Settings) => (now.followLocation ? now : { ...now, followLocation: true });
+  const answer = (found: LocateOutcome) => {
+    if (found.kind === 'moved') {
+      const { move } = found;
+      // Looking takes a while, in which the user may have chosen another place.
+      const change = (now: Settings) =>
+        isAt(now.location, settings.location) ? follow(withPlaceOf(move)(now)) : now;
+      const to = move.location.label;
+      if (!saveMove(update, change, { from: placeLabel(settings, i18n), to })) return;
+      leave(() => toast(i18n.t('settings.location.followClosed.moved.title', { place: to })));
+    } else if (found.kind === 'same') {
+      if (!update(follow)) return;
+      updateDevice((device) => withStillHereKept(device, question.key));
+      leave(() => toast(texts.same, LONG_MS));
+    } else {
+      setLine(i18n.t(found.kind === 'denied' ? 'location.denied' : 'location.failed'));
+    }
+  };
+  const locate = async () => {
+    setLocating(true);
+    setLine('');
+    const found = await locateNow(settings, i18n).catch((error): LocateOutcome => {
+      log('locate-failed', error);
+      return { kind: 'nofix' };
+    });
+    setLocating(false);
+    answer(found);
+  };
+
+  return (
+    <Sheet open={open} onClose={() => leave()} onGone={onGone} title={texts.title}>
+      <View testID="travel.stillHere" style={styles.body}>
+        <Text style={styles.text}>{texts.body}</Text>
+        <View style={styles.pair}>
+          <Clock label={texts.prayerLabel} time={texts.prayerTime} note={texts.prayerNote} />
+          <Clock label={texts.clockLabel} time={texts.clockTime} note={texts.clockNote} />
+        </View>
+        <Button caps label={texts.use} onPress={locate} busy={locating} testID="travel.use" />
+        <Button caps ghost label={texts.keep} onPress={keep} disabled={locating} testID="travel.keep" />
+        {line !== '' && (
+          <Text testID="travel.line" aria-live="polite" style={[styles.text, { color: color.gold }]}>
+            {line}
+          </Text>
+        )}
+        <Text style={styles.fine}>{texts.fine}</Text>
+      </View>
+    </Sheet>
+  );
+}
+
+const Clock = ({ label, time, note }: { label: string; time: string; note: string }) => (
+  <View style={styles.clock}>
+    <Text style={styles.label}>{label}</Text>
+    <Text style={styles.time}>{time}</Text>
+    <Text style={styles.fine}>{note}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  body: { gap: 14, paddingBottom: 8 },
+  text: { fontFamily: font.text, fontSize: 18, lineHeight: 25, color: color.cream2 },
+  pair: { flexDirection: 'row', gap: 12, marginVertical: 4 },
+  clock: {
+    flex: 1,
+    gap: 4,
+    padding: 14,
+    borderRadius: radius.strip,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+  },
+  label: {
+    fontFamily: font.caps,
+    fontSize: 11,
+    lineHeight: 16,
+    letterSpacing: 1,
+    textTransform: 'uppercase',
+    color: color.goldLine,
+  },
+  time: { ...tabular, fontFamily: font.numeral, fontSize: 27, lineHeight: 33, color: color.cream },
+  fine: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
+});

@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native';
+import { withTimesMovedAsked } from '@/core/places/travel';
+import { askFollowClosed, followClosedProblem } from '@/src/places/location-always';
+import type { SheetTurn, TimesMoved } from '@/src/places/travel-ask';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { usePerson } from '@/src/shell/PersonProvider';
+import { toast } from '@/src/shell/toast';
+import { Button } from '@/src/ui/controls/Button';
+import { Sheet } from '@/src/ui/Sheet';
+import { color, font } from '@/src/ui/theme';
+
+const LONG_MS = 6000;
+
+/** The times have moved with the phone; they could also do so while the app is closed. */
+export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & SheetTurn) {
+  const { update, i18n } = useApp();
+  const { updateDevice } = usePerson();
+  const asked = () => updateDevice(withTimesMovedAsked);
+
+  const turnOn = async () => {
+    const answer = await askFollowClosed(i18n);
+    asked();
+    if (answer !== 'granted') return toast(followClosedProblem(i18n, answer), LONG_MS);
+    if (update((now) => (now.followClosed ? now : { ...now, followClosed: true }))) toast(texts.done);
+  };
+  return (
+    <Sheet open={open} onClose={() => leave()} onGone={onGone} title={texts.title}>
+      <View testID="travel.timesMoved" style={styles.body}>
+        <Text style={styles.text}>{texts.body}</Text>
+        <Text style={styles.text}>{texts.closedBody}</Text>
+        <Button caps label={texts.closed} onPress={() => leave(turnOn)} testID="travel.closed" />
+        <Button
+          caps
+          ghost
+          label={texts.later}
+          testID="travel.later"
+          onPress={() => {
+            asked();
+            leave();
+          }}
+        />
+        <Text style={styles.fine}>{texts.fine}</Text>
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 14, paddingBottom: 8 },
+  text: { fontFamily: font.text, fontSize: 18, lineHeight: 25, color: color.cream2 },
+  fine: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
+});

@@ -1,0 +1,46 @@
+import { defaultSettings } from '@/core/settings/document';
+import { keepDocument } from '@/core/settings/keeper';
+import { log } from '@/core/settings/log';
+import { readSettings, saveSettings } from '@/core/settings/store';
+import { createI18n } from '@/core/text/i18n';
+import { postQuietNotice, scheduleAdhans } from '@/src/adhan/schedule';
+import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
+import { quietFix } from '@/src/places/locate';
+import { fenceDrawn } from '@/src/places/location-always';
+import { inForeground } from '@/src/platform/app-state';
+import { sqliteStore } from '@/src/platform/key-value';
+import { location } from '@/src/platform/location';
+import { readPhoneHour12 } from '@/src/shell/phone-clock';
+import { liveSettingsWriter, type SettingsWriter } from '@/src/shell/settings-writer';
+
+/** A woken app has little time. */
+const FIX_AGE_MS = 120_000;
+const FIX_WITHIN_MS = 10_000;
+const PLACE_MOVED_NOTICE = 'placeMoved';
+
+export const { fenceAround, stopFence, onFence } = makeFollowClosed({
+  location,
+  quietFix: () => quietFix(FIX_AGE_MS, FIX_WITHIN_MS),
+  store: sqliteStore,
+  live: liveSettingsWriter,
+  stored: storedSettings,
+  inForeground,
+  fenceDrawn,
+  reschedule: scheduleAdhans,
+  notify: (title, body, i18n) => postQuietNotice(PLACE_MOVED_NOTICE, title, body, i18n),
+});
+
+// The phone may start the app for this task alone: it must be known as soon as the code is loaded.
+try {
+  location.defineFence(FOLLOW_CLOSED_TASK, onFence);
+} catch (error) {
+  log('follow-closed-define-failed', error);
+}
+
+function storedSettings(): SettingsWriter | null {
+  const load = () => readSettings(sqliteStore);
+  if (!load()) return null;
+  const save = (next: ReturnType<typeof defaultSettings>) => saveSettings(sqliteStore, next);
+  const { read, update } = keepDocument({ load, blank: defaultSettings, save });
+  return { read, update, i18n: createI18n('en-US', undefined, { hour12: readPhoneHour12() }) };
+}

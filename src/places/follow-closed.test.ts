@@ -1,0 +1,119 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import type { Point } from '@/core/places/geo';
+import { defaultSettings, type Settings } from '@/core/settings/document';
+import { keepDocument } from '@/core/settings/keeper';
+import { createI18n } from '@/core/text/i18n';
+import { makeFollowClosed } from './follow-closed';
+
+const i18n = createI18n();
+const paris = { label: 'Paris, Île-de-France', lat: 48.853, lng: 2.349, zone: 'Europe/Paris' };
+const cairo = { lat: 30.06, lng: 31.25 };
+const followed: Settings = {
+  ...defaultSettings(),
+  setupComplete: true,
+  followLocation: true,
+  followClosed: true,
+  location: paris,
+};
+
+let document: Settings;
+let saves = true;
+let fix: Point | null;
+let running = false;
+let open = false;
+let fence: Point | null;
+let calls: string[];
+const kept = new Map<string, string>();
+
+const writer = () => {
+  const save = (next: Settings) => {
+    if (saves) document = next;
+    return saves;
+  };
+  const { read, update } = keepDocument({ load: () => document, blank: defaultSettings, save });
+  return { read, update, i18n };
+};
+const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
+  location: {
+    hasFence: async () => fence !== null,
+    drawFence: async (_, { lat, lng }) => {
+      calls.push('draw');
+      fence = { lat, lng };
+    },
+    removeFence: async () => {
+      fence = null;
+    },
+  },
+  quietFix: async () => fix,
+  store: {
+    get: (key) => kept.get(key) ?? null,
+    set: (key, value) => void kept.set(key, value),
+    remove: (key) => void kept.delete(key),
+  },
+  live: () => (running ? writer() : null),
+  stored: writer,
+  inForeground: () => open,
+  fenceDrawn: () => {},
+  reschedule: async ({ location }) => void calls.push(`adhans of ${location.label}`),
+  notify: async (title) => void calls.push(title),
+});
+
+beforeEach(() => {
+  document = followed;
+  [saves, running, open, fence, fix, calls] = [true, false, false, paris, cairo, []];
+  kept.clear();
+});
+
+describe('a phone that has left its circle while the app is closed', () => {
+  test('takes its place along: method, adhans, fence and a quiet word', async () => {
+    expect(await followWhileClosed('out')).toBe('moved');
+    expect(document).toMatchObject({ location: { label: 'Cairo, EG', ...cairo }, method: 'egyptian' });
+    expect(calls).toEqual(['adhans of Cairo, EG', 'draw', 'Prayer times are now for Cairo, EG']);
+    expect(fence).toEqual(cairo);
+  });
+
+  test('leaves the adhans to a running app, and the word too while it is seen', async () => {
+    running = true;
+    await followWhileClosed('out');
+    expect(calls).toEqual(['draw', 'Prayer times are now for Cairo, EG']);
+    [document, open, calls] = [followed, true, []];
+    await followWhileClosed('out');
+    expect(calls).toEqual([]); // the fence stands there already
+  });
+
+  test('never writes over what the user chose while it looked for its position', async () => {
+    for (const choice of [{ location: { ...paris, lat: 45.76 } }, { followClosed: false }]) {
+      document = followed;
+      const chosen = { ...followed, ...choice };
+      fix = cairo;
+      const looking = followWhileClosed('out');
+      document = chosen;
+      expect(await looking).toBe('kept');
+      expect(document).toBe(chosen);
+    }
+  });
+
+  test.each<[string, () => void]>([
+    ['enter', () => {}],
+    ['nofix', () => (fix = null)],
+    ['recentred', () => (fix = { lat: paris.lat + 0.17, lng: paris.lng })],
+    ['failed', () => (saves = false)],
+    ['off', () => (document = { ...followed, followLocation: false })],
+  ])('%s', async (outcome, arrange) => {
+    arrange();
+    const before = document;
+    expect(await followWhileClosed(outcome === 'enter' ? 'in' : 'out')).toBe(outcome);
+    expect(document).toBe(before);
+    expect(fence).toEqual(outcome === 'off' ? null : outcome === 'recentred' ? fix : paris);
+  });
+});
+
+test('the fence is drawn once for a place, in the order of the calls', async () => {
+  fence = null;
+  await Promise.all([fenceAround(paris), stopFence(), fenceAround(cairo), fenceAround(cairo)]);
+  expect(calls).toEqual(['draw', 'draw']);
+  expect(fence).toEqual(cairo);
+  fence = null; // the phone has forgotten it
+  await fenceAround(cairo);
+  expect(fence).toEqual(cairo);
+});

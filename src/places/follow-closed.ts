@@ -1,0 +1,131 @@
+import { distanceKm, type Point } from '@/core/places/geo';
+import { FOLLOW_KM, isAt, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
+import type { Settings } from '@/core/settings/document';
+import { log } from '@/core/settings/log';
+import type { KeyValueStore } from '@/core/settings/split-store';
+import type { I18n } from '@/core/text/i18n';
+import type { FenceEvent, Location } from '@/src/platform/location.types';
+import { phoneZoneName } from '@/src/shell/phone-clock';
+import type { SettingsWriter } from '@/src/shell/settings-writer';
+
+// While the app is closed, the phone wakes it once it has left a wide circle around its place.
+
+export const FOLLOW_CLOSED_TASK = 'velmo-follow-closed';
+const FENCE_KEY = 'velmo.followClosed.fence';
+
+export type ClosedPhone = {
+  location: Pick<Location, 'hasFence' | 'drawFence' | 'removeFence'>;
+  quietFix: () => Promise<Point | null>;
+  store: KeyValueStore;
+  /** The settings of the running app; null while no screen runs. */
+  live: () => SettingsWriter | null;
+  /** The settings as they are stored; null when they can't be read. */
+  stored: () => SettingsWriter | null;
+  inForeground: () => boolean;
+  fenceDrawn: (done: boolean) => void;
+  /** Plans anew what follows the place, where no running app does it by itself. */
+  reschedule: (settings: Settings, i18n: I18n) => Promise<void>;
+  notify: (title: string, body: string, i18n: I18n) => Promise<void>;
+};
+
+export type FollowClosedOutcome =
+  | 'off'
+  | 'enter'
+  | 'nofix'
+  | 'recentred' // still near its place
+  | 'failed' // the settings could not be read or saved
+  | 'kept' // the user has changed the place or the switches meanwhile
+  | 'moved';
+
+export const followsClosed = ({ setupComplete, followLocation, followClosed }: Settings) =>
+  setupComplete && followLocation && followClosed;
+
+export function makeFollowClosed(phone: ClosedPhone) {
+  let lastJob: Promise<void> = Promise.resolve();
+
+  /** One after the other, so that drawing and removing never mix. */
+  function inTurn(failure: string, job: () => Promise<void>): Promise<void> {
+    lastJob = lastJob.then(job).catch((error) => log(failure, error));
+    return lastJob;
+  }
+
+  const fenceAround = ({ lat, lng }: Point) =>
+    inTurn('follow-closed-fence-failed', async () => {
+      const centre = `${lat.toFixed(5)},${lng.toFixed(5)}`;
+      try {
+        const stands = phone.store.get(FENCE_KEY) === centre;
+        if (stands && (await phone.location.hasFence(FOLLOW_CLOSED_TASK))) return;
+        const metres = FOLLOW_KM * 1000;
+        await phone.location.drawFence(FOLLOW_CLOSED_TASK, { id: 'velmo-place', lat, lng, metres });
+        phone.store.set(FENCE_KEY, centre);
+      } catch (error) {
+        phone.fenceDrawn(false);
+        throw error;
+      }
+      phone.fenceDrawn(true);
+      log('follow-closed-fence', 'drawn');
+    });
+
+  const stopFence = () =>
+    inTurn('follow-closed-stop-failed', async () => {
+      if (await phone.location.hasFence(FOLLOW_CLOSED_TASK)) {
+        await phone.location.removeFence(FOLLOW_CLOSED_TASK);
+        log('follow-closed-fence', 'stopped');
+      }
+      phone.store.remove(FENCE_KEY);
+    });
+
+  async function followWhileClosed(crossed: 'in' | 'out'): Promise<FollowClosedOutcome> {
+    const zone = phoneZoneName(); // also lets the dates follow the phone
+    const before = (phone.live() ?? phone.stored())?.read();
+    if (!before) return 'failed';
+    if (!followsClosed(before)) {
+      await stopFence();
+      return 'off';
+    }
+    if (crossed === 'in') return 'enter';
+
+    const fix = await phone.quietFix();
+    if (!fix) return 'nofix';
+    if (distanceKm(before.location, fix) <= FOLLOW_KM) {
+      await fenceAround(fix);
+      return 'recentred';
+    }
+
+    const live = phone.live(); // the app may have been opened in the meantime
+    const writer = live ?? phone.stored();
+    if (!writer) return 'failed';
+    const { i18n } = writer;
+    const move = movedTo(before, fix, nameOnPhone(fix, i18n), zone);
+    const follow = withPlaceFollowed(before.location, move);
+    if (!writer.update((now) => (followsClosed(now) ? follow(now) : now))) return 'failed';
+    const moved = writer.read();
+    if (!isAt(moved.location, fix)) return 'kept';
+
+    if (!live) {
+      await phone.reschedule(moved, i18n).catch((error) => log('follow-closed-schedule-failed', error));
+    }
+    await fenceAround(fix);
+    const place = moved.location.label;
+    if (place !== before.location.label && !(live && phone.inForeground())) {
+      const title = i18n.t('settings.location.followClosed.moved.title', { place });
+      await phone.notify(title, i18n.t('settings.location.followClosed.moved.body'), i18n);
+    }
+    return 'moved';
+  }
+
+  return {
+    fenceAround,
+    stopFence,
+    /** What the phone runs when it crosses the fence. */
+    onFence: async (event: FenceEvent) => {
+      if ('error' in event) return log('follow-closed-event-error', event.error);
+      try {
+        log('follow-closed-event', await followWhileClosed(event.crossed));
+      } catch (error) {
+        log('follow-closed-failed', error);
+      }
+    },
+    followWhileClosed,
+  };
+}

@@ -1,0 +1,90 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { log } from '@/core/settings/log';
+import type { LocationAlways } from '@/core/settings/rows';
+import type { I18n } from '@/core/text/i18n';
+import { useReturn } from '@/src/platform/app-state';
+import { ask } from '@/src/platform/dialog';
+import { location } from '@/src/platform/location';
+
+// What the phone allows an app that is closed. Null until it was read for the first time.
+
+let always: LocationAlways | null = null;
+const listeners = new Set<() => void>();
+
+export const locationAlwaysNow = (): LocationAlways | null => always;
+
+/** For a screen: looked up again whenever the user may have been in the phone's settings. */
+export function useLocationAlways(): LocationAlways | null {
+  useEffect(() => void readLocationAlways(), []);
+  useReturn(readLocationAlways);
+  return useSyncExternalStore(subscribe, locationAlwaysNow);
+}
+
+/** Whether the position may be used while the app is closed. */
+export async function readLocationAlways(): Promise<boolean> {
+  const read = { held: false, precise: true };
+  try {
+    read.held = (await location.permissionWhileClosed()).granted;
+    const { granted, precise } = await location.permission();
+    read.precise = !granted || precise;
+  } catch (error) {
+    log('follow-closed-permission', error);
+  }
+  tell({ os: 'android', unavailable: false, ...always, ...read });
+  return read.held;
+}
+
+/** Told of each attempt to draw the fence. */
+export function fenceDrawn(done: boolean) {
+  if (always) tell({ ...always, unavailable: !done });
+}
+
+export type FollowClosedAnswer = 'later' | 'refused' | 'approximate' | 'granted';
+
+/** Explains why the position is needed while the app is closed, then lets the phone ask. */
+export async function askFollowClosed({ t }: I18n): Promise<FollowClosedAnswer> {
+  const [body, where] = [
+    t('settings.location.followClosed.ask.body'),
+    t('settings.location.followClosed.ask.where.android'),
+  ];
+  const answer = await ask({
+    title: t('settings.location.followClosed.ask.title'),
+    message: `${body}\n\n${where}`,
+    buttons: [
+      { answer: 'later', label: t('settings.location.followClosed.ask.later'), role: 'cancel' },
+      { answer: 'continue', label: t('settings.location.followClosed.ask.continue') },
+    ],
+  });
+  if (answer !== 'continue') return 'later';
+  try {
+    const known = await location.permission();
+    const { granted, precise } = known.granted ? known : await location.askPermission();
+    if (!granted) return 'refused';
+    if (precise) await location.askPermissionWhileClosed();
+    const held = await readLocationAlways();
+    if (!precise) return 'approximate';
+    return held ? 'granted' : 'refused';
+  } catch (error) {
+    log('follow-closed-ask-failed', error);
+    return 'refused';
+  }
+}
+
+/** What to tell after an answer that leaves the switch off; "" when there is nothing to explain. */
+export const followClosedProblem = ({ t }: I18n, answer: FollowClosedAnswer): string =>
+  answer === 'refused' || answer === 'approximate'
+    ? t(`settings.location.followClosed.${answer}.android`)
+    : '';
+
+function tell(next: LocationAlways) {
+  const same =
+    next.held === always?.held && next.precise === always.precise && next.unavailable === always.unavailable;
+  if (same) return;
+  always = next;
+  for (const listener of listeners) listener();
+}
+
+function subscribe(listener: () => void) {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}

@@ -1,0 +1,104 @@
+import { type ReactNode, useCallback, useRef, useState } from 'react';
+import {
+  type PhoneClock,
+  placeZonesKept,
+  type StillHereQuestion,
+  stillHereAsk,
+  timesMovedAsk,
+} from '@/core/places/travel';
+import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
+import { deviceTimeZone, zoneOffsetMinutes } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import { useLocationAlways } from '@/src/places/location-always';
+import { useMovedThisRun } from '@/src/places/moved';
+import { StillHereSheet } from '@/src/places/StillHereSheet';
+import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
+import { useApp } from '@/src/shell/AppProvider';
+import { usePerson } from '@/src/shell/PersonProvider';
+
+export type StillHere = {
+  id: 'stillHere';
+  question: StillHereQuestion;
+  texts: ReturnType<typeof stillHereSheet>;
+};
+export type TimesMoved = { id: 'timesMoved'; texts: ReturnType<typeof timesMovedSheet> };
+
+export type TravelAsk = {
+  /** The question that waits, for a chip that opens it. */
+  chip: { id: 'stillHere' | 'timesMoved'; text: string } | null;
+  open: () => void;
+  /** To be placed on the screen of the chip. */
+  sheet: ReactNode;
+};
+
+export type SheetTurn = { open: boolean; leave: Leave; onGone: () => void };
+
+/** How an answer closes its sheet. What it leads to waits until the sheet has gone, so that nothing lies over it. */
+export type Leave = (then?: () => void) => void;
+
+/** What the user is asked after a journey, one question at a time. */
+export function useTravelAsk(context: PrayerContext): TravelAsk {
+  const waiting = useWaitingQuestion(context);
+  const [up, setUp] = useState(false);
+  const [open, setOpen] = useState(false);
+  const then = useRef<() => void>(undefined);
+
+  // The texts move on with the minute. Once the question is answered, the last ones stay while the sheet leaves.
+  const shown = useRef(waiting);
+  if (!up || (open && waiting?.id === shown.current?.id)) shown.current = waiting;
+
+  const isOpen = useRef(open);
+  isOpen.current = open;
+  const leave = useCallback<Leave>((next) => {
+    if (!isOpen.current) return next?.();
+    then.current = next;
+    setOpen(false);
+  }, []);
+  const sheet = {
+    open,
+    leave,
+    onGone: () => {
+      setUp(false);
+      then.current?.();
+      then.current = undefined;
+    },
+  };
+  const question = up ? shown.current : null;
+  return {
+    chip: waiting && { id: waiting.id, text: waiting.texts.chip },
+    open: useCallback(() => {
+      setUp(shown.current !== null);
+      setOpen(shown.current !== null);
+    }, []),
+    sheet:
+      question &&
+      (question.id === 'stillHere' ? (
+        <StillHereSheet {...question} {...sheet} />
+      ) : (
+        <TimesMovedSheet {...question} {...sheet} />
+      )),
+  };
+}
+
+function useWaitingQuestion(context: PrayerContext): StillHere | TimesMoved | null {
+  const { settings, i18n } = useApp();
+  const { device } = usePerson();
+  const always = useLocationAlways();
+  const move = useMovedThisRun();
+  const now = context.at;
+  const question = stillHereAsk({
+    settings,
+    placeZones: placeZonesKept(device, settings.location) ?? [],
+    phone: phoneClock(now),
+    device,
+    now,
+  });
+  if (question) return { id: 'stillHere', question, texts: stillHereSheet(question, context, i18n) };
+  const moved = timesMovedAsk({ settings, moved: move, closedPossible: !always?.unavailable, device });
+  return moved && { id: 'timesMoved', texts: timesMovedSheet(moved, i18n) };
+}
+
+function phoneClock(now: Date): PhoneClock {
+  const zone = deviceTimeZone();
+  return { zone, offsetMinutes: zoneOffsetMinutes(zone, now) ?? -now.getTimezoneOffset() };
+}

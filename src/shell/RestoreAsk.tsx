@@ -1,0 +1,26 @@
+import { useEffect, useEffectEvent } from 'react';
+import { log } from '@/core/settings/log';
+import { clearRestored, restoredStore } from '@/core/settings/split-store';
+import { afterRestore } from '@/core/settings/store';
+import { sqliteStore } from '@/src/platform/key-value';
+import { location } from '@/src/platform/location';
+import { useApp } from '@/src/shell/AppProvider';
+
+/** On a new phone the settings are there, but not what the old one allowed: that is asked for once more. */
+export function RestoreAsk() {
+  const { settings, recheckNotifications } = useApp();
+  const askAgain = useEffectEvent(async () => {
+    if (!restoredStore(sqliteStore)) return;
+    const needs = afterRestore(settings, true);
+    if (needs.notifications) await recheckNotifications(true);
+    if (needs.location) {
+      const { granted, canAskAgain } = await location.permission();
+      if (!granted && canAskAgain) await location.askPermission();
+    }
+    clearRestored(sqliteStore);
+  });
+  useEffect(() => {
+    askAgain().catch((error) => log('restore-ask-failed', error));
+  }, []);
+  return null;
+}
