@@ -1,0 +1,172 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { GestureType } from 'react-native-gesture-handler';
+import Animated, { type SharedValue, useAnimatedScrollHandler } from 'react-native-reanimated';
+import type { DayPage } from '@/core/home/day-pages';
+import { asleep } from '@/src/platform/asleep';
+import { UnderPans } from '@/src/platform/under-pans';
+import { useI18n } from '@/src/ui/i18n';
+import { color, font, tabular } from '@/src/ui/theme';
+import { GOLD_EDGE, GOLD_FILL, LIST_PAD, type TimesLook } from './look';
+import { TimesFoot } from './TimesFoot';
+import { Headings, MasjidBlock, NoIqamah } from './TimesHead';
+import { TimesRow } from './TimesRow';
+import { Words } from './Words';
+
+type Props = {
+  day: DayPage;
+  /** Whether it is shown. The others keep still, where they were scrolled to. */
+  here: boolean;
+  pan: GestureType;
+  offsets: SharedValue<readonly number[]>;
+  look: TimesLook;
+};
+
+/** As wide as the panel, beside the other days. */
+export const dayStyle: ViewStyle = { width: '100%', flexShrink: 0 };
+
+/** One day of the opened panel. */
+export const DayList = memo(function DayList({ day, here, pan, offsets, look }: Props) {
+  const i18n = useI18n();
+  const { view, compact, tablet, act, jump } = look;
+  const { offset } = day;
+  const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {
+    const scrolled = [...offsets.value];
+    scrolled[offset] = contentOffset.y;
+    offsets.value = scrolled;
+  });
+  return (
+    <View {...asleep(!here)} style={dayStyle}>
+      <UnderPans pans={[pan]} gives="top">
+        <Animated.ScrollView
+          testID={here ? 'home.times.list' : undefined}
+          onScroll={onScroll}
+          scrollEventThrottle={16}
+          scrollEnabled={here}
+          bounces={false}
+          overScrollMode="never"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={styles.content}
+        >
+          {compact && (
+            <>
+              <View style={styles.wide}>
+                <MasjidBlock look={look} />
+              </View>
+              <NoIqamah look={look} />
+              <Headings look={look} />
+            </>
+          )}
+          {offset === 0 && view.notice && (
+            <Notice text={view.notice.text} onPress={() => view.notice && jump(view.notice.page)} />
+          )}
+          {day.error !== '' && (
+            <Words size={17} style={styles.error}>
+              {day.error}
+            </Words>
+          )}
+          {day.rows.map((row) => {
+            const { night } = row;
+            return (
+              <TimesRow
+                key={row.id}
+                row={row}
+                iqamahs={view.iqamahHeading !== ''}
+                tablet={tablet}
+                soundWord={i18n.t(`home.times.sound.${row.off ? 'off' : (row.sound ?? 'adhan')}`)}
+                onSound={() => act.onSound(row.id)}
+                onQiyam={night ? () => act.onQiyam(night) : undefined}
+              />
+            );
+          })}
+          {day.fast && <FastBand {...day.fast} onAction={look.fastActs ? act.onFastAction : undefined} />}
+          {compact && (
+            <View style={styles.wide}>
+              <TimesFoot look={look} testID={here ? 'home.times.method' : undefined} />
+            </View>
+          )}
+        </Animated.ScrollView>
+      </UnderPans>
+    </View>
+  );
+});
+
+function Notice({ text, onPress }: { text: string; onPress: () => void }) {
+  const i18n = useI18n();
+  return (
+    <Pressable
+      role="button"
+      aria-label={text}
+      accessibilityHint={i18n.t('home.times.notice.hint')}
+      onPress={onPress}
+      style={({ pressed }) => [styles.framed, pressed && { opacity: 0.8 }]}
+    >
+      <Words style={[styles.strong, tabular, styles.grows]}>{text}</Words>
+      <Words size={20} style={styles.strong}>
+        ›
+      </Words>
+    </Pressable>
+  );
+}
+
+type Fast = { title: string; detail: string; action: string; onAction?: () => void };
+
+function FastBand({ title, detail, action, onAction }: Fast) {
+  const words = (
+    <View style={styles.grows}>
+      <Words size={17} style={styles.strong}>
+        {title}
+      </Words>
+      <Words size={15}>{detail}</Words>
+    </View>
+  );
+  if (!action || !onAction)
+    return (
+      <View accessible role="group" aria-label={`${title}. ${detail}`} style={styles.framed}>
+        {words}
+      </View>
+    );
+  return (
+    <View style={styles.framed}>
+      {words}
+      <Pressable
+        role="button"
+        aria-label={action}
+        onPress={onAction}
+        style={({ pressed }) => [styles.pill, pressed && { opacity: 0.7 }]}
+      >
+        <Words style={styles.action}>{action}</Words>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: LIST_PAD, paddingBottom: 10 },
+  wide: { marginHorizontal: -LIST_PAD },
+  error: { paddingVertical: 24, textAlign: 'center' },
+  framed: {
+    minHeight: 44,
+    marginVertical: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 9,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 14,
+    borderColor: GOLD_EDGE,
+    backgroundColor: GOLD_FILL,
+  },
+  grows: { flex: 1 },
+  strong: { fontFamily: font.textStrong, color: color.gold },
+  pill: {
+    minHeight: 40,
+    justifyContent: 'center',
+    paddingHorizontal: 16,
+    borderWidth: 1,
+    borderRadius: 20,
+    borderColor: color.aqua,
+  },
+  action: { fontFamily: font.textStrong, color: color.aqua },
+});

@@ -1,0 +1,152 @@
+import { startTransition, useEffect, useMemo, useState } from 'react';
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import { TIMES_LIST_LEAST, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
+import { useI18n } from '@/src/ui/i18n';
+import { useSteady } from '@/src/ui/steady';
+import { color, radius } from '@/src/ui/theme';
+import { DayList, dayStyle } from './DayList';
+import type { TimesActions, TimesLook, TimesTexts } from './look';
+import { Strip } from './Strip';
+import { TimesFoot } from './TimesFoot';
+import { DayBar, Dots, Headings, MasjidBlock, NoIqamah } from './TimesHead';
+import { useTimesMotion } from './use-times-motion';
+
+type Props = TimesTexts &
+  TimesActions & {
+    /** The day that is shown; 0 is today. */
+    page: number;
+    onPage: (page: number) => void;
+    /** How far the panel is unfolded, from 0 to 1: the home unfolds and folds it. */
+    progress: SharedValue<number>;
+    frame: TimesFrame;
+    /** Without motion. */
+    still: boolean;
+  };
+
+/** The prayer times of seven days, unfolded over the home. */
+export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Props) {
+  const i18n = useI18n();
+  const { view, masjidLine, placeLine, sourceAmber, tablet, ...actions } = given;
+  const { full } = frame;
+  // Long names in large texts may take more room than the frame reckons with.
+  const [tight, setTight] = useState(false);
+  const compact = frame.compact || tight;
+  const act = useSteady<Required<TimesActions>>({ onFastAction: () => undefined, ...actions });
+  const fastActs = !!actions.onFastAction;
+  const motion = useTimesMotion({
+    page,
+    count: view.pages.length,
+    still,
+    progress,
+    onPage,
+    onFold: act.onFold,
+  });
+  const { position, width, height, offsets, head, days, jump } = motion;
+  const look = useMemo<TimesLook>(
+    () => ({ view, masjidLine, placeLine, sourceAmber, tablet, compact, act, fastActs, jump }),
+    [view, masjidLine, placeLine, sourceAmber, tablet, compact, act, fastActs, jump],
+  );
+
+  // The other days are drawn once the panel has unfolded, or it would start late. On a tablet they give it its height.
+  const [all, setAll] = useState(!full);
+  useEffect(() => {
+    const unfolded = setTimeout(() => startTransition(() => setAll(true)), UNFOLD_MS);
+    return () => clearTimeout(unfolded);
+  }, []);
+
+  // The panel's visible part grows from its lower edge, while what it shows stays in place.
+  const clip = useAnimatedStyle(() => ({
+    opacity: interpolate(progress.value, [0, 0.55, 1], [0, 0.4, 1], 'clamp'),
+    transform: [{ translateY: (1 - progress.value) * height.value }],
+  }));
+  const content = useAnimatedStyle(() => ({
+    transform: [{ translateY: (progress.value - 1) * height.value }],
+  }));
+
+  return (
+    <View pointerEvents="box-none" style={[styles.frame, { top: frame.top, bottom: frame.bottom }]}>
+      <Animated.View
+        onLayout={({ nativeEvent: { layout } }) => {
+          if (layout.height > 0) height.value = layout.height;
+        }}
+        style={[styles.clip, full ? styles.grows : styles.shrinks, { maxWidth: frame.maxWidth }, clip]}
+      >
+        <Animated.View
+          testID="home.times"
+          role="dialog"
+          aria-modal
+          aria-label={view.pages[page]?.label}
+          style={[styles.panel, full ? styles.grows : styles.shrinks, content]}
+        >
+          <GestureDetector gesture={head}>
+            <View>
+              <Pressable
+                role="button"
+                aria-label={i18n.t('home.times.fold')}
+                onPress={act.onFold}
+                style={styles.handle}
+              >
+                <View style={styles.grip} />
+              </Pressable>
+              {!compact && <MasjidBlock look={look} />}
+              <DayBar look={look} page={page} position={position} />
+              {!compact && <Dots look={look} page={page} />}
+              {!compact && <Headings look={look} />}
+            </View>
+          </GestureDetector>
+          {!compact && <NoIqamah look={look} />}
+          <GestureDetector gesture={days}>
+            <View
+              onLayout={({ nativeEvent: { layout } }) => {
+                if (full && layout.height < TIMES_LIST_LEAST) setTight(true);
+              }}
+              style={full ? styles.grows : styles.shrinks}
+            >
+              <Strip position={position} width={width} style={full ? styles.grows : styles.shrinks}>
+                {view.pages.map((day) => {
+                  const here = day.offset === page;
+                  if (!all && !here) return <View key={day.offset} style={dayStyle} />;
+                  return (
+                    <DayList
+                      key={day.offset}
+                      day={day}
+                      here={here}
+                      pan={days}
+                      offsets={offsets}
+                      look={look}
+                    />
+                  );
+                })}
+              </Strip>
+            </View>
+          </GestureDetector>
+          {!compact && <TimesFoot look={look} testID="home.times.method" />}
+        </Animated.View>
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { position: 'absolute', left: 8, right: 8, alignItems: 'center', justifyContent: 'center' },
+  grows: { flex: 1 },
+  shrinks: { flexShrink: 1 },
+  clip: {
+    width: '100%',
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    willChange: 'transform, opacity',
+  } as ViewStyle,
+  panel: {
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderRadius: radius.card,
+    borderColor: color.glassEdge,
+    backgroundColor: 'rgba(5, 20, 30, 0.98)',
+    willChange: 'transform',
+  } as ViewStyle,
+  handle: { width: 160, height: 22, alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },
+  grip: { width: 40, height: 4, borderRadius: 2, backgroundColor: color.cream3, opacity: 0.6 },
+});

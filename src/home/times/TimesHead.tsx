@@ -1,0 +1,220 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
+import { TIMES_TEXT_SCALE } from '@/core/home/times-panel';
+import { PromptCard } from '@/src/home/deck/PromptCard';
+import { asleep } from '@/src/platform/asleep';
+import { FitText } from '@/src/platform/fit-text';
+import { useTextScale } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
+import { color, font, tabular } from '@/src/ui/theme';
+import { column, FAINT_LINE, LIST_PAD, type TimesLook, timesFit } from './look';
+import { Strip } from './Strip';
+import { Words } from './Words';
+
+type Props = { look: TimesLook };
+
+/** Whose times these are, and for which place. */
+export function MasjidBlock({ look: { view, compact, masjidLine, placeLine, act } }: Props) {
+  const i18n = useI18n();
+  const { name, choose } = view.masjid;
+  const open = i18n.t('home.masjid.open', { masjid: name });
+  return (
+    <View style={[styles.block, compact && { paddingTop: 8 }]}>
+      {masjidLine !== '' && (
+        <Pressable
+          role="button"
+          aria-label={masjidLine === name ? open : `${masjidLine}. ${open}`}
+          onPress={act.onMasjid}
+          style={({ pressed }) => [styles.masjid, pressed && { opacity: 0.7 }]}
+        >
+          <View style={styles.icon}>
+            <PrayerIcon name="taraweeh" width={24} color={color.gold} />
+          </View>
+          <Words numberOfLines={2} size={18} style={styles.masjidName}>{`${masjidLine} ›`}</Words>
+        </Pressable>
+      )}
+      <View style={styles.places}>
+        <Pressable
+          role="button"
+          aria-label={placeLine}
+          accessibilityHint={i18n.t('home.deck.locate')}
+          onPress={act.onPlace}
+          onLongPress={act.onLocate}
+          style={({ pressed }) => [styles.place, pressed && { opacity: 0.7 }]}
+        >
+          <View style={styles.icon}>
+            <Icon name="mapPin" size={16} color={color.aqua} />
+          </View>
+          <Words numberOfLines={1} style={styles.placeName}>
+            {placeLine}
+          </Words>
+        </Pressable>
+        {choose !== '' && (
+          <Pressable
+            role="button"
+            aria-label={choose}
+            onPress={act.onMasjid}
+            style={({ pressed }) => [styles.place, pressed && { opacity: 0.7 }]}
+          >
+            <Words style={styles.choose}>{`${choose} ›`}</Words>
+          </Pressable>
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** The day's name between the buttons to its neighbours. */
+export function DayBar({ look, page, position }: Props & { page: number; position: SharedValue<number> }) {
+  const i18n = useI18n();
+  const { view, compact, act, jump } = look;
+  return (
+    <View style={[styles.bar, compact && styles.underlined]}>
+      <Arrow
+        icon="chevronLeft"
+        testID="home.times.dayBefore"
+        label={i18n.t('home.times.dayBefore')}
+        disabled={page <= 0}
+        onPress={() => jump(page - 1)}
+      />
+      <Strip position={position} style={styles.labels}>
+        {view.pages.map(({ offset, label, dates }) => (
+          <DayLabel key={offset} label={label} dates={dates} here={offset === page} />
+        ))}
+      </Strip>
+      <Arrow
+        icon="chevronRight"
+        label={i18n.t('home.times.dayAfter')}
+        disabled={page >= view.pages.length - 1}
+        onPress={() => jump(page + 1)}
+      />
+      <Pressable
+        role="button"
+        aria-label={i18n.t('home.times.fold')}
+        onPress={act.onFold}
+        style={({ pressed }) => [styles.arrow, styles.fold, pressed && { opacity: 0.7 }]}
+      >
+        <Icon name="chevronDown" size={20} color={color.cream2} />
+      </Pressable>
+    </View>
+  );
+}
+
+type LabelProps = { label: string; dates: string; here: boolean };
+
+const DayLabel = memo(function DayLabel({ label, dates, here }: LabelProps) {
+  const scaled = useTextScale();
+  return (
+    <View {...asleep(!here)} style={styles.label}>
+      <Words role="heading" numberOfLines={1} size={25} style={styles.day}>
+        {label}
+      </Words>
+      <FitText
+        least={0.6}
+        scaleCap={TIMES_TEXT_SCALE}
+        style={[styles.dates, { fontSize: scaled(15), lineHeight: scaled(19) }]}
+      >
+        {dates}
+      </FitText>
+    </View>
+  );
+});
+
+type ArrowProps = { icon: IconName; label: string; disabled: boolean; onPress: () => void; testID?: string };
+
+const Arrow = ({ icon, label, disabled, onPress, testID }: ArrowProps) => (
+  <Pressable
+    role="button"
+    testID={testID}
+    aria-label={label}
+    aria-disabled={disabled}
+    disabled={disabled}
+    onPress={onPress}
+    style={({ pressed }) => [styles.arrow, pressed && { opacity: 0.7 }, disabled && { opacity: 0.3 }]}
+  >
+    <Icon name={icon} size={22} color={color.cream2} />
+  </Pressable>
+);
+
+export const Dots = ({ look: { view, jump }, page }: Props & { page: number }) => (
+  <View style={styles.dots}>
+    {view.pages.map(({ offset, label, dates }) => (
+      <Pressable
+        key={offset}
+        role="button"
+        aria-label={`${label}, ${dates}`}
+        aria-selected={offset === page}
+        hitSlop={{ top: 8, bottom: 8 }}
+        onPress={() => jump(offset)}
+        style={styles.dotTouch}
+      >
+        <View style={[styles.dot, offset === page && styles.dotHere]} />
+      </Pressable>
+    ))}
+  </View>
+);
+
+export function Headings({ look: { view, compact } }: Props) {
+  const scale = timesFit(useTextScale());
+  return (
+    <View style={[styles.headings, !compact && styles.headingsFixed]}>
+      <Words size={11} maxFontSizeMultiplier={scale} style={styles.heading}>
+        {view.beginsHeading}
+      </Words>
+      {view.iqamahHeading !== '' && (
+        <Words size={11} maxFontSizeMultiplier={scale} style={[styles.heading, column.iqamah, styles.iqamah]}>
+          {view.iqamahHeading}
+        </Words>
+      )}
+      <View style={[column.sound, { height: 1 }]} />
+    </View>
+  );
+}
+
+export const NoIqamah = ({ look: { view, compact, act } }: Props) =>
+  view.noIqamah && (
+    <View style={[styles.prompt, !compact && styles.promptFixed]}>
+      <PromptCard title={view.noIqamah.title} detail={view.noIqamah.detail} onPress={act.onNoIqamah} />
+    </View>
+  );
+
+const styles = StyleSheet.create({
+  block: { alignItems: 'center', paddingHorizontal: LIST_PAD, paddingBottom: 2 },
+  masjid: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  icon: { flexShrink: 0 },
+  masjidName: { flexShrink: 1, fontFamily: font.textStrong, color: color.cream },
+  places: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 16 },
+  place: { minHeight: 34, maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  placeName: { flexShrink: 1 },
+  choose: { fontFamily: font.textStrong, color: color.aqua },
+  bar: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 10, paddingVertical: 4 },
+  underlined: { borderBottomWidth: StyleSheet.hairlineWidth, borderColor: FAINT_LINE },
+  labels: { flex: 1 },
+  label: { width: '100%', flexShrink: 0, alignItems: 'center' },
+  day: { fontFamily: font.title, color: color.cream },
+  dates: { ...tabular, fontFamily: font.text, textAlign: 'center', color: color.cream2 },
+  arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  fold: { borderWidth: 1, borderRadius: 22, borderColor: color.glassEdge },
+  dots: { flexDirection: 'row', justifyContent: 'center' },
+  dotTouch: { height: 24, paddingHorizontal: 5, justifyContent: 'center' },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: color.cream, opacity: 0.3 },
+  dotHere: { width: 18, opacity: 0.9 },
+  headings: { flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center', paddingVertical: 6 },
+  headingsFixed: {
+    marginHorizontal: LIST_PAD,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: FAINT_LINE,
+  },
+  heading: {
+    fontFamily: font.caps,
+    letterSpacing: 1,
+    textTransform: 'uppercase',
+    textAlign: 'right',
+    color: color.cream3,
+  },
+  iqamah: { color: color.goldLine },
+  prompt: { paddingVertical: 8 },
+  promptFixed: { paddingHorizontal: LIST_PAD },
+});

@@ -1,0 +1,199 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { DayRow } from '@/core/home/day-rows';
+import type { I18n, TextPart } from '@/core/text/i18n';
+import { useTextScale } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
+import { PrayerIcon } from '@/src/ui/icons/Icon';
+import { SoundSign } from '@/src/ui/SoundSign';
+import { color, font, tabular } from '@/src/ui/theme';
+import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL, timesFit } from './look';
+import { Words } from './Words';
+
+type Props = {
+  row: DayRow;
+  /** Whether the days have a column of iqamah times. */
+  iqamahs: boolean;
+  tablet: boolean;
+  soundWord: string;
+  onSound: () => void;
+  /** Makes a button of the whole row. */
+  onQiyam?: () => void;
+};
+
+/** One line of an opened day. */
+export function TimesRow({ row, iqamahs, tablet, soundWord, onSound, onQiyam }: Props) {
+  const i18n = useI18n();
+  const label = rowLabel(row, i18n);
+  const line = <Line row={row} iqamahs={iqamahs} tablet={tablet} chevron={!!onQiyam} />;
+  if (onQiyam)
+    return (
+      <Pressable
+        role="button"
+        aria-label={label}
+        accessibilityHint={i18n.t('home.times.qiyam.hint')}
+        onPress={onQiyam}
+        style={({ pressed }) => [styles.row, pressed && { opacity: 0.8 }]}
+      >
+        {line}
+        <View style={column.sound} />
+      </Pressable>
+    );
+  return (
+    <View style={[styles.row, row.state === 'on' && styles.on]}>
+      <View accessible role="group" aria-label={label} style={styles.grows}>
+        {line}
+      </View>
+      {row.fard ? (
+        <Pressable
+          role="button"
+          testID={`home.times.sign.${row.id}`}
+          aria-label={i18n.t('home.times.sound.prayer', { prayer: row.name, sound: soundWord })}
+          onPress={onSound}
+          style={({ pressed }) => [column.sound, styles.sign, pressed && { opacity: 0.7 }]}
+        >
+          <Sign row={row} />
+        </Pressable>
+      ) : (
+        <View style={column.sound} />
+      )}
+    </View>
+  );
+}
+
+function Sign({ row }: { row: DayRow }) {
+  const sound = row.off ? 'off' : (row.sound ?? 'adhan');
+  return <SoundSign sound={sound} ink={sound === 'adhan' ? color.cream3 : undefined} />;
+}
+
+type LineProps = Pick<Props, 'row' | 'iqamahs' | 'tablet'> & { chevron: boolean };
+
+function Line({ row, iqamahs, tablet, chevron }: LineProps) {
+  const scaled = useTextScale();
+  const on = row.state === 'on';
+  const lesser = !row.fard && !row.gold;
+  const golden = on || row.gold;
+  const ink = golden ? color.gold : lesser || row.state === 'past' ? color.cream3 : color.cream;
+  const size = (lesser ? 16 : 19) + (tablet ? 2 : 0);
+  const timeScale = iqamahs ? timesFit(scaled) : undefined;
+  return (
+    <View aria-hidden style={styles.grows}>
+      <View style={styles.line}>
+        <View style={[styles.prayer, { flexBasis: GLYPH + scaled(size * 3.6) }]}>
+          <View style={styles.glyph}>
+            <PrayerIcon
+              name={row.id === 'iftar' ? 'maghrib' : row.id}
+              width={lesser ? 21 : 26}
+              color={golden ? color.gold : color.cream3}
+            />
+          </View>
+          <View style={styles.names}>
+            <Words numberOfLines={2} size={size} style={[styles.name, { color: ink }]}>
+              {row.name}
+              {row.tag !== '' && (
+                <Words size={11} style={[styles.tag, on && { color: color.gold }]}>{`  ${row.tag}`}</Words>
+              )}
+              {chevron && ' ›'}
+            </Words>
+            {row.sub !== '' && (
+              <Words numberOfLines={1} size={14} style={{ color: color.goldLine }}>
+                {row.sub}
+              </Words>
+            )}
+          </View>
+        </View>
+        <View style={styles.times}>
+          <Words
+            numberOfLines={1}
+            size={size}
+            maxFontSizeMultiplier={timeScale}
+            style={[styles.time, { color: ink }]}
+          >
+            {row.time}
+          </Words>
+          {iqamahs && (
+            <Words
+              testID="home.times.iqamah"
+              numberOfLines={1}
+              size={size - 1}
+              maxFontSizeMultiplier={timeScale}
+              style={[
+                styles.time,
+                column.iqamah,
+                { color: on || row.changed ? color.gold : color.goldLine },
+                row.changed && styles.changed,
+              ]}
+            >
+              {row.iqamah}
+            </Words>
+          )}
+        </View>
+      </View>
+      {row.countdown && (
+        <View style={styles.countdown}>
+          <Parts parts={row.countdown} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** One text in which the filled-in values stand out. */
+export const Parts = ({ parts }: { parts: readonly TextPart[] }) => (
+  <Words style={tabular}>
+    {parts.map(({ text, value }, at) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of one text have no other name
+      <Words key={at} style={value && styles.value}>
+        {text}
+      </Words>
+    ))}
+  </Words>
+);
+
+function rowLabel(row: DayRow, i18n: I18n) {
+  const iqamah = row.iqamah && `${i18n.t('home.iqamah')} ${row.iqamahUnknown ? row.iqamahNote : row.iqamah}`;
+  const changed = row.changed && i18n.t('home.times.changed');
+  const countdown = row.countdown?.map(({ text }) => text).join('');
+  return [row.name, row.tag, row.sub, row.time, iqamah, changed, countdown].filter(Boolean).join('. ');
+}
+
+const GLYPH = 34;
+/** How far the band of the current prayer reaches beyond the other rows. */
+const BAND = 9;
+
+const styles = StyleSheet.create({
+  grows: { flex: 1 },
+  row: {
+    flexDirection: 'row',
+    minHeight: 48,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: FAINT_LINE,
+  },
+  on: {
+    marginHorizontal: -BAND,
+    paddingHorizontal: BAND - 1,
+    marginTop: -1,
+    borderWidth: 1,
+    borderRadius: 14,
+    borderColor: GOLD_EDGE,
+    backgroundColor: GOLD_FILL,
+  },
+  // With large texts the times go under the name.
+  line: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignContent: 'center',
+    alignItems: 'center',
+    minHeight: 47,
+  },
+  prayer: { flexDirection: 'row', alignItems: 'center', flexGrow: 1, flexShrink: 1 },
+  glyph: { width: GLYPH },
+  name: { fontFamily: font.textStrong },
+  tag: { fontFamily: font.caps, letterSpacing: 1, textTransform: 'uppercase', color: color.cream3 },
+  names: { flex: 1, paddingVertical: 3 },
+  times: { flexDirection: 'row', alignItems: 'center', marginStart: 'auto', paddingStart: 6 },
+  time: { ...tabular, fontFamily: font.numeral, textAlign: 'right' },
+  changed: { textDecorationLine: 'underline', textDecorationColor: color.gold },
+  sign: { marginTop: 4 },
+  countdown: { paddingStart: GLYPH, paddingBottom: 11, marginTop: -6 },
+  value: { fontFamily: font.textStrong, color: color.gold },
+});

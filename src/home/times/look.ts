@@ -1,0 +1,55 @@
+import { StyleSheet } from 'react-native';
+import type { DayPagesView } from '@/core/home/day-pages';
+import type { NightSpan } from '@/core/prayer/context';
+
+/** What the controls of the panel ask of the home. */
+export type TimesActions = {
+  onFold: () => void;
+  onMasjid: () => void;
+  onPlace: () => void;
+  /** Checks where the phone is now. */
+  onLocate: () => void;
+  onSound: (rowId: string) => void;
+  onQiyam: (night: NightSpan) => void;
+  onCalc: () => void;
+  onRailIqamah: (on: boolean) => void;
+  onNoIqamah: () => void;
+  onFastAction?: () => void;
+};
+
+export type TimesTexts = {
+  view: DayPagesView;
+  /** Empty for none. */
+  masjidLine: string;
+  placeLine: string;
+  /** The timetable's source is drawn as a warning. */
+  sourceAmber: boolean;
+  tablet: boolean;
+};
+
+/** What every part of the panel draws from. It changes with its texts alone, not with the day that is shown. */
+export type TimesLook = TimesTexts & {
+  compact: boolean;
+  act: Required<TimesActions>;
+  /** Whether the fasting band has an action. */
+  fastActs: boolean;
+  /** Shows another day. */
+  jump: (page: number) => void;
+};
+
+/** The columns of the rows, and of the headings over them. */
+export const column = StyleSheet.create({
+  iqamah: { width: 82, marginStart: 12, flexShrink: 0 },
+  sound: { width: 40, height: 40, marginStart: 4, alignItems: 'center', justifyContent: 'center' },
+});
+
+/** How far the phone's text size may enlarge two columns of times, so that "12:34 PM" stands in each. */
+export const timesFit = (scaled: (px: number) => number) => (1.2 * 100) / scaled(100);
+
+/** Side inset of what scrolls. */
+export const LIST_PAD = 18;
+
+export const FAINT_LINE = 'rgba(246, 236, 216, 0.12)';
+export const GOLD_EDGE = 'rgba(245, 194, 124, 0.45)';
+export const GOLD_FILL = 'rgba(245, 194, 124, 0.09)';
+export const AMBER = '#f0b45a';

@@ -1,0 +1,59 @@
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
+import { FOLD_MS, UNFOLD_MS } from '@/core/home/times-panel';
+import { TIMES_EASING } from './use-times-motion';
+
+export type Unfold = {
+  /** Whether the panel is on the screen; it leaves once it has folded. */
+  open: boolean;
+  /** The same, read at once. */
+  isOpen: () => boolean;
+  /** How far it is unfolded, from 0 to 1. */
+  progress: SharedValue<number>;
+  page: number;
+  setPage: (page: number) => void;
+  unfold: () => void;
+  fold: () => void;
+};
+
+/** Unfolds the day over the home, always at today, and folds it from wherever a drag has left it. */
+export function useUnfold(still: boolean): Unfold {
+  const progress = useSharedValue(0);
+  const [open, setOpen] = useState(false);
+  const [page, setPage] = useState(0);
+  const openNow = useRef(false);
+
+  const turn = useCallback((on: boolean) => {
+    openNow.current = on;
+    setOpen(on);
+    setPage(0);
+  }, []);
+
+  const unfold = useCallback(() => {
+    if (openNow.current) return;
+    turn(true);
+    // From the next frame on, when the panel is drawn: begun at once, much of the motion would be over by then.
+    scheduleOnUI(() => {
+      'worklet';
+      progress.value = 0;
+      progress.value = withTiming(1, { duration: still ? 0 : UNFOLD_MS, easing: TIMES_EASING });
+    });
+  }, [still, progress, turn]);
+
+  const fold = useCallback(() => {
+    if (!openNow.current) return;
+    scheduleOnUI(() => {
+      'worklet';
+      // A drag that catches the panel on its way down decides anew.
+      progress.value = withTiming(0, { duration: still ? 0 : FOLD_MS, easing: TIMES_EASING }, (finished) => {
+        if (finished) scheduleOnRN(turn, false);
+      });
+    });
+  }, [still, progress, turn]);
+
+  return useMemo(
+    () => ({ open, isOpen: () => openNow.current, progress, page, setPage, unfold, fold }),
+    [open, progress, page, unfold, fold],
+  );
+}
