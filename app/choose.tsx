@@ -1,5 +1,6 @@
-import { PlainPage } from '@/src/shell/PlainPage';
+import { useLocalSearchParams } from 'expo-router';
+import { Choose } from '@/src/settings/Choose';
 
 export default function ChooseRoute() {
-  return <PlainPage title="tab.settings" />;
+  return <Choose row={useLocalSearchParams<{ row: string }>().row} />;
 }

@@ -1,5 +1,6 @@
-import { PlainPage } from '@/src/shell/PlainPage';
+import { useLocalSearchParams } from 'expo-router';
+import { Choose } from '@/src/settings/Choose';
 
 export default function IqamahRoute() {
-  return <PlainPage title="tab.settings" />;
+  return <Choose row={`iqamah-${useLocalSearchParams<{ prayer: string }>().prayer}`} />;
 }

@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function LogRoute() {
-  return <PlainPage title="more.log" />;
-}
+export { Log as default } from '@/src/settings/Log';

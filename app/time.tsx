@@ -1,5 +1,6 @@
-import { PlainPage } from '@/src/shell/PlainPage';
+import { useLocalSearchParams } from 'expo-router';
+import { Time } from '@/src/settings/Time';
 
 export default function TimeRoute() {
-  return <PlainPage title="tab.settings" />;
+  return <Time row={useLocalSearchParams<{ row: string }>().row} />;
 }

@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function SettingsRoute() {
-  return <PlainPage title="tab.settings" />;
-}
+export { SettingsTab as default } from '@/src/settings/SettingsTab';

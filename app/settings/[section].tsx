@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function SettingsSectionRoute() {
-  return <PlainPage title="tab.settings" />;
-}
+export { SettingsSection as default } from '@/src/settings/SettingsSection';

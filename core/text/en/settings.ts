@@ -437,7 +437,7 @@ export const settings = {
   'settings.style.makkah': 'Makkah',
   'settings.system.about': 'About Velmo',
   'settings.system.about.help':
-    'Arabic text: {arabic}. Translation: {translation}. Cities: GeoNames (CC BY 4.0). Earth and Moon: NASA. The adhan recordings are Velmo’s own.',
+    'Arabic text: {arabic}. Translation: {translation}. Earth and Moon: NASA. The adhan recordings are Velmo’s own.',
   'settings.system.reset': 'Reset settings',
   'settings.system.reset.help': 'Clears every setting and starts setup again',
   'settings.system.version': 'Version',

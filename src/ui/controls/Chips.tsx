@@ -7,6 +7,8 @@ import { color, font } from '@/src/ui/theme';
 type Group<Value> = {
   options: readonly { value: Value; label: string; note?: string; icon?: IconName }[];
   label: string;
+  /** As many chips stand in each row, all of one width. */
+  columns?: number;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -26,7 +28,8 @@ type Plain = string | number | null;
 export function Chips<Value extends Plain>(props: Group<Value> & One<Value>): ReactElement;
 export function Chips<Value extends Plain>(props: Group<Value> & Many<Value>): ReactElement;
 export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | Many<Value>)) {
-  const { options, label, style, ...choice } = props;
+  const { options, label, columns, style, ...choice } = props;
+  const cell = columns ? [styles.cell, { flexBasis: `${Math.floor(92 / columns)}%` as const }] : undefined;
   const isOn = (value: Value) => (choice.multi ? choice.value.includes(value) : choice.value === value);
   const press = (value: Value) => {
     const on = isOn(value);
@@ -49,7 +52,7 @@ export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | M
             aria-checked={on}
             aria-label={note ? `${label}, ${note}` : label}
             onPress={() => press(value)}
-            style={({ pressed }) => [styles.chip, on && styles.on, pressed && styles.pressed]}
+            style={({ pressed }) => [styles.chip, cell, on && styles.on, pressed && styles.pressed]}
           >
             {icon && <Icon name={icon} size={18} color={ink} />}
             <View style={styles.words}>
@@ -77,6 +80,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.glassEdge,
   },
+  cell: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 4 },
   on: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.14)' },
   pressed: { opacity: 0.7 },
   words: { flexShrink: 1 },

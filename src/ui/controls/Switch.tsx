@@ -11,38 +11,43 @@ type Props = {
   testID?: string;
 };
 
-export function Switch({ on, onPress, label, testID }: Props) {
+export const Switch = ({ on, onPress, label, testID }: Props) => (
+  <Pressable
+    role="switch"
+    aria-label={label}
+    aria-checked={on}
+    aria-disabled={!onPress}
+    disabled={!onPress}
+    onPress={onPress}
+    testID={testID}
+    style={[styles.touch, !onPress && { opacity: 0.6 }]}
+  >
+    <SwitchTrack on={on} />
+  </Pressable>
+);
+
+/** What is seen of a switch, for a row that is one as a whole. */
+export function SwitchTrack({ on }: { on: boolean }) {
   const transitionDuration = useReducedMotion() ? 0 : 160;
   return (
-    <Pressable
-      role="switch"
-      aria-label={label}
-      aria-checked={on}
-      aria-disabled={!onPress}
-      disabled={!onPress}
-      onPress={onPress}
-      testID={testID}
-      style={[styles.touch, !onPress && { opacity: 0.6 }]}
+    <Animated.View
+      style={[
+        styles.track,
+        on && styles.trackOn,
+        { transitionProperty: 'backgroundColor', transitionDuration },
+      ]}
     >
       <Animated.View
         style={[
-          styles.track,
-          on && styles.trackOn,
-          { transitionProperty: 'backgroundColor', transitionDuration },
+          styles.knob,
+          {
+            backgroundColor: on ? color.night : color.cream2,
+            transform: [{ translateX: on ? TRAVEL : 0 }],
+          },
+          { transitionProperty: ['transform', 'backgroundColor'], transitionDuration },
         ]}
-      >
-        <Animated.View
-          style={[
-            styles.knob,
-            {
-              backgroundColor: on ? color.night : color.cream2,
-              transform: [{ translateX: on ? TRAVEL : 0 }],
-            },
-            { transitionProperty: ['transform', 'backgroundColor'], transitionDuration },
-          ]}
-        />
-      </Animated.View>
-    </Pressable>
+      />
+    </Animated.View>
   );
 }
 

@@ -1,0 +1,59 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Chevron, Lines } from '@/src/settings/kit';
+import { color, font } from '@/src/ui/theme';
+
+type Props = {
+  label: string;
+  help?: string;
+  warning?: string;
+  selected: boolean;
+  onPress: () => void;
+  /** It goes on to another screen. */
+  more?: boolean;
+  testID?: string;
+};
+
+/** One of several choices, with its mark. */
+export const ChoiceRow = ({ label, help, warning, selected, onPress, more, testID }: Props) => (
+  <Pressable
+    role="radio"
+    aria-checked={selected}
+    aria-label={[label, help, warning].filter(Boolean).join('. ')}
+    onPress={onPress}
+    testID={testID}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+  >
+    <View style={[styles.mark, selected && styles.marked]}>{selected && <View style={styles.dot} />}</View>
+    <View style={styles.words}>
+      <Lines title={label} sub={help} ink={selected ? color.aqua : undefined} />
+      {warning && <Text style={styles.warning}>{warning}</Text>}
+    </View>
+    {more && <Chevron />}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 56,
+    paddingVertical: 12,
+    paddingHorizontal: 18,
+  },
+  pressed: { backgroundColor: color.glassHighlight },
+  mark: {
+    width: 22,
+    height: 22,
+    borderRadius: 11,
+    borderWidth: 1.5,
+    borderColor: color.cream3,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  marked: { borderColor: color.aqua },
+  dot: { width: 11, height: 11, borderRadius: 5.5, backgroundColor: color.aqua },
+  words: { flex: 1 },
+  warning: { marginTop: 4, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.gold },
+});

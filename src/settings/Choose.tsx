@@ -1,0 +1,52 @@
+import { router } from 'expo-router';
+import { Fragment, useMemo, useState } from 'react';
+import { type Choice, rowChoices } from '@/core/settings/choices';
+import type { SettingsRow } from '@/core/settings/rows';
+import { findRow } from '@/core/settings/screens';
+import { ChoiceRow } from '@/src/settings/ChoiceRow';
+import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
+import { SettingsPage } from '@/src/settings/SettingsPage';
+import { type SettingsTarget, useTarget } from '@/src/settings/target';
+import { useI18n } from '@/src/ui/i18n';
+
+/** Lets one choose the value of a row from a list, and goes back. */
+export function Choose({ row: id }: { row: string }) {
+  const target = useTarget();
+  const row = target && findRow(target.sections, id);
+  return row ? <Choices target={target} row={row} /> : null;
+}
+
+function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) {
+  const { t } = useI18n();
+  const { context, settings, tv, apply } = target;
+  const [refused, setRefused] = useState<string | null>(null);
+  // An adhan's delays are worked out over a whole year.
+  const list = useMemo(() => rowChoices(context, row, settings), [context, row, settings]);
+  if (!list) return null;
+
+  const choose = ({ key, set, asksTime }: Choice) => {
+    if (asksTime) router.push({ pathname: '/time', params: { row: row.id, ...(tv && { tv }) } });
+    else if (apply(set, row)) router.back();
+    else setRefused(key);
+  };
+  return (
+    <SettingsPage title={list.title} testID="settings.choose">
+      {list.help && <Lead>{list.help}</Lead>}
+      <SettingsGroup>
+        {list.choices.map((choice) => (
+          <Fragment key={choice.key}>
+            <ChoiceRow
+              label={choice.label}
+              warning={choice.warning}
+              selected={choice.selected}
+              more={choice.asksTime}
+              onPress={() => choose(choice)}
+              testID={`settings.choice.${choice.key}`}
+            />
+            {refused === choice.key && <FailedLine text={t('settingsR3.saveFailed')} />}
+          </Fragment>
+        ))}
+      </SettingsGroup>
+    </SettingsPage>
+  );
+}

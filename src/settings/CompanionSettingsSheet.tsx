@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { withFastCount } from '@/core/companion/fasts';
+import { companionSettingsView, type QuestionChoice } from '@/core/companion/settings-view';
+import type { Settings } from '@/core/settings/document';
+import { Text } from '@/src/platform/text';
+import { ChoiceRow } from '@/src/settings/ChoiceRow';
+import { FailedLine, SectionTitle } from '@/src/settings/kit';
+import { useApp } from '@/src/shell/AppProvider';
+import { useMinute } from '@/src/ui/clock';
+import { Sheet } from '@/src/ui/Sheet';
+import { color, font } from '@/src/ui/theme';
+
+/** Chooses how much the companion says, and whether fasts are counted. */
+export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const { settings, update, i18n } = useApp();
+  const now = useMinute();
+  const [refused, setRefused] = useState(false);
+  const { title, lead, level, fasts, note } = companionSettingsView(now, settings, i18n);
+  const save = (change: (settings: Settings) => Settings) => setRefused(!update(change));
+  return (
+    <Sheet open={open} onClose={onClose} title={title} subtitle={lead}>
+      <View testID="settings.companion" style={styles.body}>
+        <Choices
+          label={title}
+          testID="settings.companion.level"
+          choices={level}
+          onChoose={(value) =>
+            save((settings) => ({ ...settings, companion: { level: value, asked: true } }))
+          }
+        />
+        <SectionTitle>{fasts.heading}</SectionTitle>
+        <Choices
+          label={fasts.heading}
+          testID="settings.companion.fasts"
+          choices={fasts.choices}
+          onChoose={(value) => save((settings) => withFastCount(settings, value, now))}
+        />
+        {refused && <FailedLine text={i18n.t('settings.saveFailed.phone')} />}
+        <Text style={styles.note}>{note}</Text>
+      </View>
+    </Sheet>
+  );
+}
+
+type ChoicesProps<Value> = {
+  label: string;
+  choices: readonly QuestionChoice<Value>[];
+  onChoose: (value: Value) => void;
+  testID: string;
+};
+
+const Choices = <Value extends string | boolean>({
+  label,
+  choices,
+  onChoose,
+  testID,
+}: ChoicesProps<Value>) => (
+  <View role="radiogroup" aria-label={label}>
+    {choices.map(({ value, ...choice }) => (
+      <ChoiceRow
+        key={String(value)}
+        {...choice}
+        onPress={() => onChoose(value)}
+        testID={`${testID}.${value}`}
+      />
+    ))}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  body: { gap: 12, paddingTop: 12 },
+  note: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
+});

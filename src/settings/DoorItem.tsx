@@ -1,0 +1,62 @@
+import { router } from 'expo-router';
+import { type ComponentType, useState } from 'react';
+import { afreshSettings } from '@/core/settings/afresh';
+import { type DoorSheet, doorView } from '@/core/settings/doors';
+import type { Door } from '@/core/settings/screens';
+import { appVersion } from '@/src/platform/app-version';
+import { ask } from '@/src/platform/dialog';
+import { openLink } from '@/src/platform/links';
+import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
+import { FailedLine, InfoRow, NavRow } from '@/src/settings/kit';
+import { useApp } from '@/src/shell/AppProvider';
+import { openPlace } from '@/src/shell/openers';
+import { useMinute } from '@/src/ui/clock';
+
+const SHEETS: Partial<Record<DoorSheet, ComponentType<{ open: boolean; onClose: () => void }>>> = {
+  companion: CompanionSettingsSheet,
+};
+
+/** A line among the settings that leads elsewhere, or tells a fact. */
+export function DoorItem({ door }: { door: Door }) {
+  const { settings, i18n } = useApp();
+  const { opens, ...words } = doorView(door, { settings, i18n, now: useMinute(), version: appVersion });
+  const { startAfresh, refused } = useAfresh();
+  const [isOpen, setOpen] = useState(false);
+  const testID = `settings.door.${door}`;
+  if (!opens) return <InfoRow {...words} testID={testID} />;
+
+  const DoorSheet = typeof opens === 'object' && 'sheet' in opens ? SHEETS[opens.sheet] : undefined;
+  const open = () => {
+    if (opens === 'afresh') startAfresh();
+    else if ('sheet' in opens) setOpen(true);
+    else if ('link' in opens) openLink(opens.link);
+    else router.push(opens.route);
+  };
+  return (
+    <>
+      <NavRow {...words} destructive={opens === 'afresh'} onPress={open} testID={testID} />
+      {refused && <FailedLine text={i18n.t('settingsR3.saveFailed')} />}
+      {DoorSheet && <DoorSheet open={isOpen} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+function useAfresh() {
+  const { update, i18n } = useApp();
+  const [refused, setRefused] = useState(false);
+  const startAfresh = async () => {
+    const { t } = i18n;
+    const answer = await ask({
+      title: t('settingsR3.afresh.ask.title'),
+      message: t('settingsR3.afresh.ask.body'),
+      buttons: [
+        { answer: 'no', label: t('settingsR3.afresh.ask.no'), role: 'cancel' },
+        { answer: 'yes', label: t('settingsR3.afresh.ask.yes'), role: 'destructive' },
+      ],
+    });
+    if (answer !== 'yes') return;
+    if (update(afreshSettings)) openPlace('/');
+    else setRefused(true);
+  };
+  return { startAfresh, refused };
+}

@@ -1,0 +1,85 @@
+import { router } from 'expo-router';
+import { rowHelp, rowValueText, type SettingsRow } from '@/core/settings/rows';
+import { ControlRow, InfoRow, NavRow, SwitchRow } from '@/src/settings/kit';
+import { TextRow } from '@/src/settings/TextRow';
+import type { SettingsTarget } from '@/src/settings/target';
+import { Stepper } from '@/src/ui/controls/Stepper';
+
+type Props = { row: SettingsRow; target: SettingsTarget; apply: SettingsTarget['apply'] };
+
+/** A setting with the control that suits it, or the way to the screen where it is changed. */
+export function RowItem({ row, target, apply }: Props) {
+  const { settings, context, tv } = target;
+  const testID = `settings.row.${row.id}`;
+  const words = { title: row.label, sub: rowHelp(row, settings) };
+  const value = rowValueText(context, row, settings);
+  const whose = tv ? { tv } : {};
+  const params = { ...whose, row: row.id };
+  switch (row.kind) {
+    case 'switch': {
+      const on = row.get(settings);
+      const toggle = () => apply((now) => row.set(now, !row.get(now)), row);
+      return <SwitchRow {...words} on={on} onToggle={toggle} testID={testID} />;
+    }
+    case 'number':
+      return (
+        <ControlRow {...words} testID={testID}>
+          <Stepper
+            label={row.label}
+            value={row.get(settings)}
+            min={row.min}
+            max={row.max}
+            step={row.step}
+            format={row.text}
+            onChange={(next) => apply((now) => row.set(now, next), row)}
+          />
+        </ControlRow>
+      );
+    case 'text':
+      return (
+        <TextRow
+          {...words}
+          field={row}
+          value={value}
+          testID={testID}
+          onText={(text) => apply((now) => row.set(now, text), row)}
+        />
+      );
+    case 'masjidUrl':
+      return null;
+    case 'action':
+      return row.ok ? (
+        <NavRow {...words} value={value} onPress={row.ok} testID={testID} />
+      ) : (
+        <InfoRow {...words} value={value} testID={testID} />
+      );
+    case 'options':
+    case 'adhan':
+      return (
+        <NavRow
+          {...words}
+          value={value}
+          onPress={() => router.push({ pathname: '/choose', params })}
+          testID={testID}
+        />
+      );
+    case 'iqamah':
+      return (
+        <NavRow
+          {...words}
+          value={value}
+          onPress={() => router.push({ pathname: '/iqamah', params: { ...whose, prayer: row.prayer } })}
+          testID={testID}
+        />
+      );
+    case 'time':
+      return (
+        <NavRow
+          {...words}
+          value={value}
+          onPress={() => router.push({ pathname: '/time', params })}
+          testID={testID}
+        />
+      );
+  }
+}

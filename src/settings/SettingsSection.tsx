@@ -1,0 +1,47 @@
+import { useLocalSearchParams } from 'expo-router';
+import { Fragment, useState } from 'react';
+import { settingsScreen } from '@/core/settings/screens';
+import { DoorItem } from '@/src/settings/DoorItem';
+import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
+import { RowItem } from '@/src/settings/RowItem';
+import { SettingsPage } from '@/src/settings/SettingsPage';
+import { StatusCard } from '@/src/settings/StatusCard';
+import { type SettingsTarget, useTarget } from '@/src/settings/target';
+import { useI18n } from '@/src/ui/i18n';
+
+/** One screen of settings: those of a section, or those that belong together for the user. */
+export function SettingsSection() {
+  const { section } = useLocalSearchParams<{ section: string }>();
+  const { t } = useI18n();
+  const target = useTarget();
+  const [refused, setRefused] = useState<string | null>(null);
+  const view = target && settingsScreen(section, target.sections, target.settings, target.context.device);
+  if (!view) return null;
+
+  const apply: SettingsTarget['apply'] = (change, row) => {
+    const saved = target.apply(change, row);
+    setRefused(saved ? null : row.id);
+    return saved;
+  };
+  return (
+    <SettingsPage title={t(view.title)} testID="settings.section">
+      {view.status && <StatusCard />}
+      {view.lead && <Lead>{t(view.lead)}</Lead>}
+      {view.groups.map(({ title, items }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: groups keep their order
+        <SettingsGroup key={index} title={title && t(title)}>
+          {items.map((item) =>
+            'door' in item ? (
+              <DoorItem key={item.door} door={item.door} />
+            ) : (
+              <Fragment key={item.row.id}>
+                <RowItem row={item.row} target={target} apply={apply} />
+                {refused === item.row.id && <FailedLine text={t('settingsR3.saveFailed')} />}
+              </Fragment>
+            ),
+          )}
+        </SettingsGroup>
+      ))}
+    </SettingsPage>
+  );
+}

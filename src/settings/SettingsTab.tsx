@@ -1,0 +1,102 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { masjidName } from '@/core/masjid/in-force';
+import { isAwaited } from '@/core/settings/awaited';
+import { type SettingsTabRow, settingsGroups } from '@/core/settings/tab';
+import { CalcSheet } from '@/src/home/CalcSheet';
+import { Text } from '@/src/platform/text';
+import { NavRow, SettingsGroup } from '@/src/settings/kit';
+import { StatusCard } from '@/src/settings/StatusCard';
+import { useApp } from '@/src/shell/AppProvider';
+import { useBarScrim } from '@/src/shell/bar-scrim';
+import { useBottomSpace } from '@/src/shell/mini-room';
+import { openPlace } from '@/src/shell/openers';
+import { Scene } from '@/src/stage/Scene';
+import { useTvs } from '@/src/tv/TvsProvider';
+import { useMinute } from '@/src/ui/clock';
+import { useTextScale } from '@/src/ui/display';
+import { page } from '@/src/ui/page';
+import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
+import { color, font } from '@/src/ui/theme';
+
+/** The entrance to every setting. */
+export function SettingsTab() {
+  const { settings, i18n } = useApp();
+  const now = useMinute();
+  const scale = useTextScale();
+  const { top, bottom } = useSafeAreaInsets();
+  const space = useBottomSpace();
+  const shade = useScrolled();
+  const scroll = withShade(useBarScrim(), shade.onScroll);
+  const [calcOpen, setCalcOpen] = useState(false);
+
+  const open = (way: SettingsTabRow['open']) => {
+    if ('screen' in way) router.push({ pathname: '/settings/[section]', params: { section: way.screen } });
+    else if ('route' in way) router.push(way.route);
+    else if ('place' in way) openPlace(way.place);
+    else setCalcOpen(true);
+  };
+  return (
+    <View testID="settings" style={styles.screen}>
+      <Scene dim />
+      <ScrollView
+        testID="settings.scroll"
+        {...scroll}
+        contentContainerStyle={[page, styles.content, { paddingTop: top + 8, paddingBottom: bottom + space }]}
+      >
+        <Text role="heading" aria-level={1} style={[styles.title, { fontSize: scale(34) }]}>
+          {i18n.t('tab.settings')}
+        </Text>
+        <StatusCard />
+        {!isAwaited('tvs') && <TvsRow />}
+        {settingsGroups(settings, i18n, now).map(({ id, title, rows }) => (
+          <SettingsGroup key={id} title={title} testID={`settings.group.${id}`}>
+            {rows.map((row) => (
+              <NavRow
+                key={row.id}
+                icon={row.icon}
+                title={row.label}
+                sub={row.sub}
+                onPress={() => open(row.open)}
+                testID={`settings.row.${row.id}`}
+              />
+            ))}
+          </SettingsGroup>
+        ))}
+      </ScrollView>
+      <StatusShade on={shade.on} />
+      <CalcSheet
+        open={calcOpen}
+        onClose={() => setCalcOpen(false)}
+        masjid={settings.setupComplete ? masjidName(settings, now) : ''}
+      />
+    </View>
+  );
+}
+
+function TvsRow() {
+  const { i18n } = useApp();
+  const names = useTvs()
+    .pairings.map(({ name }) => name)
+    .filter(Boolean)
+    .join(' · ');
+  return (
+    <SettingsGroup>
+      <NavRow
+        icon="tv"
+        title={i18n.t('tvs.title')}
+        sub={names ? i18n.t('more.tvs.names', { names }) : i18n.t('more.tvs.none')}
+        onPress={() => router.push('/tvs')}
+        testID="settings.tvs"
+      />
+    </SettingsGroup>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { paddingHorizontal: 16 },
+  title: { marginTop: 8, marginHorizontal: 18, fontFamily: font.title, color: color.cream },
+});

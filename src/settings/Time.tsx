@@ -1,0 +1,120 @@
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { iqamahWarner } from '@/core/masjid/outside';
+import { iqamahTime } from '@/core/settings/choices';
+import { type Field, minutesLabel, rowHelp, type SettingsRow } from '@/core/settings/rows';
+import { findRow } from '@/core/settings/screens';
+import { Text } from '@/src/platform/text';
+import { FailedLine, SectionTitle } from '@/src/settings/kit';
+import { SettingsPage } from '@/src/settings/SettingsPage';
+import { type SettingsTarget, useTarget } from '@/src/settings/target';
+import { Button } from '@/src/ui/controls/Button';
+import { Chips } from '@/src/ui/controls/Chips';
+import { useI18n } from '@/src/ui/i18n';
+import { PAGE_WIDTH } from '@/src/ui/page';
+import { color, font, tabular } from '@/src/ui/theme';
+
+const ONE_PM = 13 * 60;
+const STEP_MINUTES = 5;
+
+/** Lets one choose the time of a row, or take it away, and goes back. */
+export function Time({ row: id }: { row: string }) {
+  const target = useTarget();
+  if (!target) return null;
+  const row = findRow(target.sections, id);
+  if (row?.kind === 'time') return <TimeOf target={target} row={row} time={row} />;
+  if (row?.kind !== 'iqamah') return null;
+  return <TimeOf target={target} row={row} time={iqamahTime(row.prayer, target.context.now)} />;
+}
+
+type Props = { target: SettingsTarget; row: SettingsRow; time: Field<number | null> };
+
+function TimeOf({ target, row, time }: Props) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { settings, context, apply } = target;
+  const [minutes, setMinutes] = useState(time.get(settings) ?? ONE_PM);
+  const [refused, setRefused] = useState(false);
+  const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;
+  const hour = Math.floor(minutes / 60);
+  const minute = minutes % 60;
+  const help = rowHelp(row, settings);
+  const warning =
+    row.kind === 'iqamah' && iqamahWarner(settings, context.now(), i18n)(row.prayer, { mode: 'at', minutes });
+
+  const save = (value: number | null) => {
+    if (apply((now) => time.set(now, value), row)) router.back();
+    else setRefused(true);
+  };
+  return (
+    <SettingsPage title={row.label} testID="settings.time">
+      <Text role="status" aria-live="polite" style={styles.time}>
+        {minutesLabel(i18n, minutes)}
+      </Text>
+      {warning && <Text style={styles.warning}>{warning}</Text>}
+      <View style={styles.group}>
+        <SectionTitle>{t('time.hour')}</SectionTitle>
+        <Chips
+          label={t('time.hour')}
+          columns={columns}
+          value={hour}
+          onChange={(chosen) => setMinutes(chosen * 60 + minute)}
+          options={Array.from({ length: 24 }, (_, value) => ({
+            value,
+            label: minutesLabel(i18n, value * 60).replace(':00', ''),
+          }))}
+        />
+      </View>
+      <View style={styles.group}>
+        <SectionTitle>{t('time.minute')}</SectionTitle>
+        <Chips
+          label={t('time.minute')}
+          columns={columns}
+          value={minute}
+          onChange={(chosen) => setMinutes(hour * 60 + chosen)}
+          options={Array.from({ length: 60 / STEP_MINUTES }, (_, n) => ({
+            value: n * STEP_MINUTES,
+            label: `:${i18n.number(n * STEP_MINUTES, 2)}`,
+          }))}
+        />
+      </View>
+      <View style={styles.buttons}>
+        <Button ghost label={t('settings.notSet')} onPress={() => save(null)} style={styles.button} />
+        <Button label={t('settings.save')} onPress={() => save(minutes)} style={styles.button} />
+      </View>
+      {refused && <FailedLine text={t('settingsR3.saveFailed')} />}
+      {help && <Text style={styles.help}>{help}</Text>}
+    </SettingsPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  time: {
+    ...tabular,
+    marginTop: 20,
+    textAlign: 'center',
+    fontFamily: font.numeral,
+    fontSize: 48,
+    lineHeight: 56,
+    color: color.cream,
+  },
+  warning: {
+    textAlign: 'center',
+    fontFamily: font.text,
+    fontSize: 16,
+    lineHeight: 21,
+    color: color.gold,
+  },
+  help: {
+    marginTop: 12,
+    textAlign: 'center',
+    fontFamily: font.text,
+    fontSize: 15,
+    lineHeight: 20,
+    color: color.cream3,
+  },
+  group: { marginTop: 24 },
+  buttons: { flexDirection: 'row', gap: 12, marginTop: 32, marginBottom: 12 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,216 @@
+import { Children, type PropsWithChildren, type ReactNode, useId } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { SwitchTrack } from '@/src/ui/controls/Switch';
+import { useTextScale } from '@/src/ui/display';
+import { Glass } from '@/src/ui/Glass';
+import { IslandClear } from '@/src/ui/IslandClear';
+import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
+import { color, font, tabular } from '@/src/ui/theme';
+
+// The parts that all settings screens are made of.
+
+/** Rows on one panel, with a rule between them. */
+export function SettingsGroup({
+  title,
+  testID,
+  children,
+}: PropsWithChildren<{ title?: string; testID?: string }>) {
+  return (
+    <View testID={testID} style={styles.group}>
+      {title && <SectionTitle>{title}</SectionTitle>}
+      <IslandClear>
+        <Glass strip style={styles.panel}>
+          {Children.toArray(children).map((row, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: only the rule's place counts
+            <View key={index}>
+              {index > 0 && <View style={styles.rule} />}
+              {row}
+            </View>
+          ))}
+        </Glass>
+      </IslandClear>
+    </View>
+  );
+}
+
+export const SectionTitle = ({ children }: { children: string }) => (
+  <Text role="heading" aria-level={2} style={styles.sectionTitle}>
+    {children}
+  </Text>
+);
+
+export type Words = { title: string; sub?: string; value?: string };
+
+/** What a screen reader says of a row. */
+const saidOf = ({ title, value, sub }: Words) => [title, value, sub].filter(Boolean).join(', ');
+
+type NavRowProps = Words & {
+  onPress: () => void;
+  icon?: SettingsIconName;
+  destructive?: boolean;
+  testID?: string;
+};
+
+/** Leads to where its value is changed, or to more settings. */
+export const NavRow = ({ icon, onPress, destructive, testID, ...words }: NavRowProps) => (
+  <Pressable
+    role="button"
+    aria-label={saidOf(words)}
+    onPress={onPress}
+    testID={testID}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+  >
+    {icon && <SettingsIcon name={icon} color={color.aqua} />}
+    <Lines {...words} strong={icon !== undefined} ink={destructive ? color.error : undefined}>
+      {words.value && <Value ink={color.aqua}>{words.value}</Value>}
+      {words.value && <Chevron />}
+    </Lines>
+    {!words.value && <Chevron />}
+  </Pressable>
+);
+
+/** Only tells something. */
+export const InfoRow = ({ testID, ...words }: Words & { testID?: string }) => (
+  <View accessible role="group" aria-label={saidOf(words)} testID={testID} style={styles.row}>
+    <Lines {...words}>{words.value && <Value ink={color.cream2}>{words.value}</Value>}</Lines>
+  </View>
+);
+
+type SwitchRowProps = Omit<Words, 'value'> & { on: boolean; onToggle: () => void; testID?: string };
+
+/** The whole row is the switch. */
+export function SwitchRow({ title, sub, on, onToggle, testID }: SwitchRowProps) {
+  const hint = useId();
+  return (
+    <Pressable
+      role="switch"
+      aria-label={title}
+      aria-checked={on}
+      accessibilityHint={sub}
+      {...{ 'aria-describedby': sub && hint }}
+      onPress={onToggle}
+      testID={testID}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <Lines title={title} sub={sub} subId={hint}>
+        <SwitchTrack on={on} />
+      </Lines>
+    </Pressable>
+  );
+}
+
+/** A row with buttons of its own. */
+export const ControlRow = ({
+  testID,
+  children,
+  ...words
+}: Words & { testID?: string; children: ReactNode }) => (
+  <View testID={testID} style={styles.row}>
+    <Lines {...words}>{children}</Lines>
+  </View>
+);
+
+export function Help({ id, children }: { id?: string; children: string }) {
+  const scale = useTextScale();
+  return (
+    <Text id={id} style={[styles.sub, sized(scale(15))]}>
+      {children}
+    </Text>
+  );
+}
+
+export const FailedLine = ({ text }: { text: string }) => (
+  <Text role="alert" aria-live="polite" style={styles.failed}>
+    {text}
+  </Text>
+);
+
+/** The paragraph under a screen's title. */
+export const Lead = ({ children }: { children: string }) => <Text style={styles.lead}>{children}</Text>;
+
+export const Chevron = () => (
+  <Text aria-hidden style={styles.chevron}>
+    ›
+  </Text>
+);
+
+type LinesProps = Omit<Words, 'value'> & {
+  strong?: boolean;
+  ink?: string;
+  subId?: string;
+  /** Stands at the end of the title's line. */
+  children?: ReactNode;
+};
+
+/** A title and what it tells, which has the whole width. */
+export function Lines({ title, sub, strong, ink = color.cream, subId, children }: LinesProps) {
+  const scale = useTextScale();
+  return (
+    <View style={styles.lines}>
+      <View style={styles.line}>
+        <Text
+          style={[styles.title, sized(scale(18)), strong && { fontFamily: font.textStrong }, { color: ink }]}
+        >
+          {title}
+        </Text>
+        {children}
+      </View>
+      {sub && <Help id={subId}>{sub}</Help>}
+    </View>
+  );
+}
+
+function Value({ ink, children }: { ink: string; children: string }) {
+  const scale = useTextScale();
+  return <Text style={[styles.value, sized(scale(17)), { color: ink }]}>{children}</Text>;
+}
+
+const sized = (fontSize: number) => ({ fontSize, lineHeight: Math.round(fontSize * 1.32) });
+
+const styles = StyleSheet.create({
+  group: { marginTop: 24 },
+  panel: { overflow: 'hidden' },
+  rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 18, backgroundColor: color.glassEdge },
+  sectionTitle: {
+    marginBottom: 10,
+    marginHorizontal: 18,
+    fontFamily: font.word,
+    fontSize: 13,
+    lineHeight: 18,
+    letterSpacing: 2.4,
+    textTransform: 'uppercase',
+    color: color.cream3,
+  },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 60,
+    paddingVertical: 12,
+    paddingHorizontal: 18,
+  },
+  pressed: { backgroundColor: color.glassHighlight },
+  lines: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  title: { ...tabular, flexGrow: 1, flexShrink: 1, fontFamily: font.text },
+  sub: { ...tabular, fontFamily: font.text, color: color.cream3 },
+  value: { ...tabular, flexShrink: 1, fontFamily: font.text, textAlign: 'right' },
+  chevron: { marginLeft: -6, fontFamily: font.ui, fontSize: 24, lineHeight: 26, color: color.cream3 },
+  failed: {
+    paddingBottom: 14,
+    paddingHorizontal: 18,
+    fontFamily: font.text,
+    fontSize: 15,
+    lineHeight: 20,
+    color: color.error,
+  },
+  lead: {
+    marginTop: 16,
+    marginHorizontal: 18,
+    fontFamily: font.text,
+    fontSize: 17,
+    lineHeight: 23,
+    color: color.cream2,
+  },
+});

@@ -1,0 +1,67 @@
+import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { useCallback, useMemo, useSyncExternalStore } from 'react';
+import { contentList, onContentList } from '@/core/content/list';
+import type { Settings } from '@/core/settings/document';
+import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
+import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
+import { useApp } from '@/src/shell/AppProvider';
+import { openPlace } from '@/src/shell/openers';
+import { useTvs } from '@/src/tv/TvsProvider';
+
+/** The document that a settings screen shows and changes: this phone's, or that of the TV which its address names. */
+export type SettingsTarget = {
+  tv: string | null;
+  settings: Settings;
+  context: RowsContext;
+  sections: readonly SettingsSectionModel[];
+  /** False when the change could not be saved. A TV tells later what became of it. */
+  apply: (change: (settings: Settings) => Settings, row: SettingsRow) => boolean;
+};
+
+const ACTIONS: SettingsActions = {
+  openCityPicker: () => router.push('/location'),
+  openMasjid: () => openPlace('/masjid'),
+  openReadingPlan: () => openPlace('/quran'),
+  openAdhanSound: () => router.push('/adhan-sound'),
+  testAdhan: () => router.push({ pathname: '/adhan', params: { prayer: 'dhuhr' } }),
+  testFajrAdhan: () => router.push({ pathname: '/adhan', params: { prayer: 'fajr' } }),
+};
+
+/** Null while nothing is known of the TV. */
+export function useTarget(): SettingsTarget | null {
+  const { tv = null } = useLocalSearchParams<{ tv?: string }>();
+  const { settings, update, i18n } = useApp();
+  const { view, watch, patch } = useTvs();
+  const content = useSyncExternalStore(onContentList, contentList);
+  const state = tv === null ? null : view(tv);
+
+  useFocusEffect(useCallback(() => (tv === null ? undefined : watch(tv)), [tv, watch]));
+
+  const context = useMemo<RowsContext>(
+    () => ({
+      i18n,
+      device: tv === null ? 'phone' : 'tv',
+      now: () => new Date(),
+      collections: [],
+      idleShows: state?.idleShows,
+      takesCatalog: state?.takesCatalog,
+    }),
+    [i18n, tv, state?.idleShows, state?.takesCatalog],
+  );
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the rows offer what the content list holds
+  const sections = useMemo(() => buildSections(context, ACTIONS), [context, content]);
+
+  if (tv === null) return { tv, settings, context, sections, apply: update };
+  if (!state) return null;
+  return {
+    tv,
+    settings: state.settings,
+    context,
+    sections,
+    apply: (change, row) => {
+      const value = rowValueText(context, row, change(state.settings));
+      patch(tv, change, [row.label, value].filter(Boolean).join(' · '));
+      return true;
+    },
+  };
+}
