@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function IndexRoute() {
-  return <PlainPage title="tab.home" />;
-}
+export { Home as default } from '@/src/home/Home';

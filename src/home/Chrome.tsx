@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { HijriParts } from '@/core/text/i18n';
@@ -20,7 +21,7 @@ export type ChromeDates = { hijri: HijriParts; gregorian: string };
 type Props = {
   dates: ChromeDates;
   tablet?: boolean;
-  style?: StyleProp<ViewStyle>;
+  style?: ComponentProps<typeof Animated.View>['style'];
   onHeight?: (height: number) => void;
 };
 

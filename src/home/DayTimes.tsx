@@ -1,0 +1,64 @@
+import { router } from 'expo-router';
+import type { ComponentProps } from 'react';
+import { todayAdhans } from '@/core/adhan/sound';
+import { dayPages } from '@/core/home/day-pages';
+import { effectiveMasjid } from '@/core/masjid/in-force';
+import { FARD, type FardPrayer } from '@/core/prayer/terms';
+import { useApp } from '@/src/shell/AppProvider';
+import { openPlace } from '@/src/shell/openers';
+import { usePerson } from '@/src/shell/PersonProvider';
+import { useAt, useNow } from '@/src/ui/clock';
+import { openMasjidTimes } from './deck/slots';
+import { OpenTimes } from './times/OpenTimes';
+
+type Panel = ComponentProps<typeof OpenTimes>;
+type Props = Pick<
+  Panel,
+  | 'page'
+  | 'onPage'
+  | 'progress'
+  | 'frame'
+  | 'tablet'
+  | 'still'
+  | 'onFold'
+  | 'placeLine'
+  | 'onLocate'
+  | 'onQiyam'
+  | 'onCalc'
+> & { onSound: (prayer: FardPrayer) => void };
+
+/** The week's prayer times over the home, for as long as they are unfolded. */
+export function DayTimes({ onSound, ...panel }: Props) {
+  const { settings, update, i18n } = useApp();
+  const { device } = usePerson();
+  const view = useNow(
+    useAt(
+      (now) => {
+        const adhans = todayAdhans(settings, device, now);
+        const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
+        const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
+        return dayPages(now, settings, i18n, { sounds });
+      },
+      [settings, device, i18n],
+    ),
+  );
+  const forToday = useNow((now) => effectiveMasjid(settings, now).today !== null);
+  const { name } = view.masjid;
+  return (
+    <OpenTimes
+      {...panel}
+      view={view}
+      masjidLine={name && forToday ? i18n.t('home.times.masjid.today', { masjid: name }) : name}
+      sourceAmber={false}
+      onMasjid={() => openPlace('/masjid')}
+      onPlace={() => router.push('/location')}
+      onSound={(row) => onSound(row as FardPrayer)}
+      onRailIqamah={(railIqamah) =>
+        update((now) =>
+          now.ambient.railIqamah === railIqamah ? now : { ...now, ambient: { ...now.ambient, railIqamah } },
+        )
+      }
+      onNoIqamah={() => openMasjidTimes(settings)}
+    />
+  );
+}

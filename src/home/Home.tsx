@@ -1,0 +1,34 @@
+import { computePrayerContext } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
+import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
+import type { Settings } from '@/core/settings/document';
+import { toCalcSettings } from '@/core/settings/updaters';
+import type { I18n } from '@/core/text/i18n';
+import { useApp } from '@/src/shell/AppProvider';
+import { useAt, useNow } from '@/src/ui/clock';
+import type { ChromeDates } from './Chrome';
+import { HomeReady } from './HomeReady';
+import { SetupCard } from './SetupCard';
+
+/** The screen that the app opens on. */
+export function Home() {
+  const { settings, i18n } = useApp();
+  const { setupComplete } = settings;
+  const dates = useNow(useAt((now) => chromeDates(now, settings, i18n), [settings, i18n]));
+  const context = useNow(
+    useAt((now) => ifCalculable(() => computePrayerContext(now, toCalcSettings(settings))), [settings]),
+  );
+  return setupComplete && context ? (
+    <HomeReady ctx={context} dates={dates} />
+  ) : (
+    <SetupCard dates={dates} placeChosen={setupComplete} />
+  );
+}
+
+function chromeDates(now: Date, settings: Settings, i18n: I18n): ChromeDates {
+  const today = placeDay(now, settings.location.zone ?? '');
+  return {
+    hijri: i18n.hijriParts(hijriDisplayDate(now, settings), settings.hijriAdjustDays),
+    gregorian: i18n.dateWith(today, { weekday: 'long', month: 'long', day: 'numeric' }),
+  };
+}

@@ -1,0 +1,243 @@
+import { useIsFocused } from 'expo-router';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated, {
+  interpolate,
+  type SharedValue,
+  useAnimatedRef,
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+} from 'react-native-reanimated';
+import { scheduleOnUI } from 'react-native-worklets';
+import { placeLabel } from '@/core/home/calculation';
+import type { WorldScroll } from '@/core/home/deck-pull';
+import { homeMasjidView } from '@/core/home/masjid';
+import { homeGesture } from '@/core/home/times-panel';
+import type { NightSpan, PrayerContext } from '@/core/prayer/context';
+import { litMode } from '@/core/stage/turn';
+import { useTravelAsk } from '@/src/places/travel-ask';
+import { asleep } from '@/src/platform/asleep';
+import { useBack } from '@/src/platform/back';
+import { feel } from '@/src/platform/haptics';
+import { useApp } from '@/src/shell/AppProvider';
+import { useBarScrim } from '@/src/shell/bar-scrim';
+import { StageTurn } from '@/src/stage/frame';
+import { Stage } from '@/src/stage/Stage';
+import { useStage } from '@/src/stage/use-stage';
+import { useStageTurn } from '@/src/stage/use-turning';
+import { useReducedMotion } from '@/src/ui/display';
+import { radius } from '@/src/ui/theme';
+import { CalcSheet } from './CalcSheet';
+import { Chrome, type ChromeDates, TopFade } from './Chrome';
+import { DayTimes } from './DayTimes';
+import { Deck } from './deck/Deck';
+import { DeckContents } from './deck/DeckContents';
+import { DeckHandle } from './deck/DeckHandle';
+import { ModeDots } from './ModeDots';
+import { ModesSheet } from './ModesSheet';
+import { QiyamSheet } from './QiyamSheet';
+import { useUnfold } from './times/use-unfold';
+import { useDeckHint } from './use-deck-hint';
+import { useHomeFrame } from './use-home-frame';
+import { useHomeSheet } from './use-home-sheet';
+import { useLinkedMode } from './use-linked-mode';
+import { usePlaceLine } from './use-place-line';
+
+/** The stage with the deck under it and the day's times over it. One of the three moves at a time. */
+export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDates }) {
+  const { settings, update, i18n } = useApp();
+  const still = useReducedMotion();
+  const focused = useIsFocused();
+  const model = useStage(ctx);
+  const { kinds, index, names, pos } = model;
+  const frame = useHomeFrame(kinds.length);
+  const { width, height, foot, tablet } = frame;
+  const day = useUnfold(still);
+
+  const { world, scrolled } = useWorldScrolls(kinds, pos);
+  const body = useAnimatedRef<Animated.ScrollView>();
+  const sheet = useHomeSheet({ ...frame.deck, enabled: !day.open, body, world });
+  const { lift, pull, raised } = sheet;
+  const turns = homeGesture(day.open, raised) && kinds.length > 1;
+  const turn = useStageTurn(model, { enabled: turns, width });
+  const stageTurn = useMemo(() => ({ turn, on: turns, pull, scrolled }), [turn, turns, pull, scrolled]);
+  const scrim = useBarScrim({ active: raised });
+
+  const [modes, setModes] = useState(false);
+  const [calculation, setCalculation] = useState(false);
+  const [night, setNight] = useState<NightSpan | null>(null);
+  const place = usePlaceLine();
+  const travel = useTravelAsk(ctx);
+  const masjid = useMemo(() => homeMasjidView(ctx, settings, i18n), [ctx, settings, i18n]);
+
+  useBack(focused && raised, sheet.close);
+  useBack(focused && day.open, day.fold);
+  useDeckHint(sheet, day.isOpen);
+  useLinkedMode(kinds, (stageMode) => {
+    day.fold();
+    if (sheet.isRaised()) sheet.close();
+    update((now) =>
+      now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
+    );
+  });
+  usePrayerFelt(model.view.day.cur);
+
+  const unfold = () => {
+    if (sheet.isRaised() || day.isOpen()) return;
+    void feel('light');
+    day.unfold();
+  };
+
+  const { range } = frame.deck;
+  const stageBox = useAnimatedStyle(() => ({
+    transform: [{ scale: interpolate(lift.value, [0, range], [1, 0.93], 'clamp') }],
+  }));
+  const stageVeil = useShown(lift, [0, range], [0, 0.62]);
+  const dots = useShown(lift, [0, 0.4 * range], [1, 0]);
+  const { full } = frame.times;
+  const bars = useShown(day.progress, [0, 0.6], full ? [1, 0] : [1, 1]);
+  const dayVeil = useShown(day.progress, [0, 1], [0, 0.55]);
+  const covered = raised || day.open;
+
+  return (
+    <View testID="home" onLayout={frame.measure} style={styles.home}>
+      <GestureDetector gesture={pull}>
+        <View style={styles.fill}>
+          <GestureDetector gesture={turn}>
+            <View {...asleep(day.open)} style={[styles.stage, { height }]}>
+              <Animated.View style={[styles.fill, styles.box, raised && styles.rounded, stageBox]}>
+                <StageTurn value={stageTurn}>
+                  <Stage
+                    model={model}
+                    ctx={ctx}
+                    width={width}
+                    height={height}
+                    top={frame.top}
+                    bottom={foot}
+                    tablet={tablet}
+                    still={still}
+                    masjid={masjid.name}
+                    chooseMasjid={!masjid.has && masjid.away === null}
+                    travel={travel.chip}
+                    onTravel={travel.open}
+                    place={placeLabel(settings, i18n)}
+                    onRailPress={unfold}
+                    onSound={() => undefined}
+                    sheetUp={raised}
+                    focused={focused}
+                    timesOpen={day.open}
+                  />
+                </StageTurn>
+              </Animated.View>
+              <Animated.View pointerEvents="none" style={[styles.fill, styles.dark, stageVeil]} />
+              <TopFade />
+              <Animated.View
+                {...asleep(covered)}
+                pointerEvents={covered ? 'none' : 'box-none'}
+                style={[styles.fill, bars]}
+              >
+                <DeckHandle sheet={sheet} range={range} bottom={foot} />
+                {frame.dots && (
+                  <Animated.View testID="home.index" style={[styles.dots, { top: frame.dotsTop }, dots]}>
+                    <ModeDots
+                      names={names}
+                      index={index}
+                      pos={pos}
+                      onNext={model.turnNext}
+                      onModes={() => setModes(true)}
+                      label={i18n.t('home.index.label', { mode: names[index] ?? '' })}
+                      nextLabel={i18n.t('home.index.next')}
+                    />
+                  </Animated.View>
+                )}
+              </Animated.View>
+            </View>
+          </GestureDetector>
+          <Deck sheet={sheet} body={body} top={frame.deck.top} height={height} foot={foot} scroll={scrim}>
+            <DeckContents onStage={kinds[index]} />
+          </Deck>
+        </View>
+      </GestureDetector>
+      <Chrome dates={dates} tablet={tablet} style={bars} onHeight={frame.setChromeHeight} />
+      {day.open && !full && (
+        <Animated.View aria-hidden style={[styles.fill, styles.dark, dayVeil]}>
+          <Pressable testID="home.times.veil" tabIndex={-1} onPress={day.fold} style={styles.fill} />
+        </Animated.View>
+      )}
+      {day.open && (
+        <DayTimes
+          page={day.page}
+          onPage={day.setPage}
+          progress={day.progress}
+          onFold={day.fold}
+          frame={frame.times}
+          tablet={tablet}
+          still={still}
+          placeLine={place.text}
+          onLocate={place.locate}
+          onSound={() => undefined}
+          onQiyam={setNight}
+          onCalc={() => setCalculation(true)}
+        />
+      )}
+      <ModesSheet
+        open={modes}
+        onClose={() => setModes(false)}
+        settings={settings}
+        update={update}
+        i18n={i18n}
+        falakOk={model.falakOk}
+      />
+      <QiyamSheet night={night} onClose={() => setNight(null)} />
+      <CalcSheet
+        open={calculation}
+        onClose={() => setCalculation(false)}
+        masjid={masjid.has && !masjid.prompt ? masjid.name : ''}
+      />
+      {travel.sheet}
+    </View>
+  );
+}
+
+/** An opacity that follows another motion. */
+const useShown = (motion: SharedValue<number>, way: [number, number], opacity: [number, number]) =>
+  useAnimatedStyle(() => ({ opacity: interpolate(motion.value, way, opacity, 'clamp') }));
+
+/** How far the worlds' own lists are scrolled, and that of the world in front. */
+function useWorldScrolls(kinds: readonly string[], pos: SharedValue<number>) {
+  const scrolls = useSharedValue<Record<string, WorldScroll | null>>({});
+  const scrolled = useCallback(
+    (kind: string, state: WorldScroll | null) =>
+      scheduleOnUI(() => {
+        'worklet';
+        scrolls.value = { ...scrolls.value, [kind]: state };
+      }),
+    [scrolls],
+  );
+  const world = useDerivedValue(
+    () => scrolls.value[kinds[litMode(pos.value, kinds.length)]] ?? null,
+    [kinds],
+  );
+  return { world, scrolled };
+}
+
+/** The phone lets it be felt when a prayer begins. */
+function usePrayerFelt(prayer: string | null) {
+  const before = useRef(prayer);
+  useEffect(() => {
+    if (prayer && prayer !== before.current) void feel('success');
+    before.current = prayer;
+  }, [prayer]);
+}
+
+const styles = StyleSheet.create({
+  home: { flex: 1, overflow: 'hidden', backgroundColor: '#000' },
+  fill: { ...StyleSheet.absoluteFill },
+  stage: { position: 'absolute', top: 0, left: 0, right: 0 },
+  box: { overflow: 'hidden', transformOrigin: '50% 30%', willChange: 'transform' } as ViewStyle,
+  rounded: { borderRadius: radius.card },
+  dark: { backgroundColor: '#000' },
+  dots: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
+});

@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type QiyamRow, qiyamSheet } from '@/core/home/qiyam-sheet';
+import type { NightSpan } from '@/core/prayer/context';
+import { Text } from '@/src/platform/text';
+import { useI18n } from '@/src/ui/i18n';
+import { Sheet } from '@/src/ui/Sheet';
+import { color, font, tabular } from '@/src/ui/theme';
+
+type Props = { night: NightSpan | null; onClose: () => void };
+
+/** What the night prayer is, and the hours of a night. Without one it is closed. */
+export function QiyamSheet({ night, onClose }: Props) {
+  const i18n = useI18n();
+  // The last one stays while the sheet leaves.
+  const [shown, setShown] = useState(night);
+  if (night && night !== shown) setShown(night);
+  if (!shown) return null;
+  const { title, lead, rows, referencesLine, note } = qiyamSheet(shown, i18n);
+  return (
+    <Sheet open={night !== null} onClose={onClose} title={title} subtitle={lead}>
+      <View testID="home.qiyam">
+        {rows.map((row) => (
+          <NightRow key={row.id} {...row} />
+        ))}
+        {referencesLine !== '' && <Text style={styles.note}>{referencesLine}</Text>}
+        <Text style={styles.note}>{note}</Text>
+      </View>
+    </Sheet>
+  );
+}
+
+const NightRow = ({ label, help, value, gold }: QiyamRow) => (
+  <View
+    accessible
+    role="group"
+    aria-label={`${[label, help].filter(Boolean).join(', ')}. ${value}`}
+    style={styles.row}
+  >
+    <View aria-hidden style={styles.words}>
+      <Text style={[styles.label, gold && styles.gold]}>{label}</Text>
+      {help !== '' && <Text style={styles.help}>{help}</Text>}
+    </View>
+    <Text aria-hidden style={[styles.value, gold && styles.gold]}>
+      {value}
+    </Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: color.glassEdge,
+  },
+  words: { flexShrink: 1 },
+  label: { fontFamily: font.textStrong, fontSize: 17, lineHeight: 22, color: color.cream },
+  help: { fontFamily: font.text, fontSize: 15, lineHeight: 19, color: color.cream3 },
+  value: { ...tabular, fontFamily: font.numeral, fontSize: 18, lineHeight: 23, color: color.cream },
+  gold: { color: color.gold },
+  note: { marginTop: 14, fontFamily: font.text, fontSize: 14, lineHeight: 19, color: color.cream3 },
+});

@@ -1,0 +1,58 @@
+import { router } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/src/platform/text';
+import { Scene } from '@/src/stage/Scene';
+import { Button } from '@/src/ui/controls/Button';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { color, font } from '@/src/ui/theme';
+import { CHROME_HEIGHT, Chrome, type ChromeDates, TopFade } from './Chrome';
+
+/** In the place of the home while there are no prayer times: none chosen yet, or a place without them. */
+export function SetupCard({ dates, placeChosen }: { dates: ChromeDates; placeChosen: boolean }) {
+  const { t } = useI18n();
+  const { top, left, right } = useSafeAreaInsets();
+  return (
+    <View style={styles.screen}>
+      <Scene />
+      <View
+        testID="home.setup"
+        style={[
+          styles.place,
+          { paddingTop: top + CHROME_HEIGHT + 12, paddingLeft: 18 + left, paddingRight: 18 + right },
+        ]}
+      >
+        <Glass style={styles.card}>
+          {placeChosen ? (
+            <Text style={styles.text}>{t('card.unavailable')}</Text>
+          ) : (
+            <>
+              <Text role="heading" style={styles.title}>
+                {t('today.setLocation')}
+              </Text>
+              <Text style={styles.text}>{t('today.setLocation.help')}</Text>
+            </>
+          )}
+          <Button
+            label={t('today.chooseCity')}
+            onPress={() => router.push('/location')}
+            style={styles.button}
+          />
+        </Glass>
+      </View>
+      <TopFade />
+      <Chrome dates={dates} tablet={useLayout().kind === 'tablet'} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.night },
+  place: { alignItems: 'center' },
+  card: { width: '100%', maxWidth: 560, padding: 24 },
+  title: { fontFamily: font.title, fontSize: 28, lineHeight: 34, color: color.cream },
+  text: { marginTop: 4, fontFamily: font.text, fontSize: 17, lineHeight: 23, color: color.cream2 },
+  button: { marginTop: 20 },
+});

@@ -1,0 +1,47 @@
+import { router } from 'expo-router';
+import { memo } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { comingCards } from '@/core/home/coming-up';
+import { comingUpShows } from '@/core/home/deck';
+import type { StageKind } from '@/core/settings/terms';
+import { useApp } from '@/src/shell/AppProvider';
+import { openPlace } from '@/src/shell/openers';
+import { useAt, useNow } from '@/src/ui/clock';
+import { useLayout } from '@/src/ui/layout';
+import { ComingShelf } from './ComingShelf';
+import { Section } from './Section';
+import { SHEET_CARD_SLOTS } from './slots';
+import { TopCards } from './TopCards';
+
+/** All that the deck holds: in one column, or in two of which an empty one leaves its room to the other. */
+export const DeckContents = memo(function DeckContents({ onStage }: { onStage: StageKind }) {
+  const { wide } = useLayout();
+  const column = wide && styles.column;
+  return (
+    <View style={wide && styles.columns}>
+      <TopCards slots={SHEET_CARD_SLOTS} style={column} />
+      {comingUpShows(onStage) && <ComingUp style={column} />}
+    </View>
+  );
+});
+
+function ComingUp({ style }: { style: StyleProp<ViewStyle> }) {
+  const { settings, i18n } = useApp();
+  const cards = useNow(useAt((now) => comingCards(now, settings, i18n), [settings, i18n]));
+  return (
+    <View testID="home.deck.comingUp" style={style}>
+      <Section label={i18n.t('deck.comingUp')} />
+      <ComingShelf
+        items={cards.map(({ opens, ...card }) => ({
+          ...card,
+          onPress: () => (opens === '/masjid' ? openPlace(opens) : router.push(opens)),
+        }))}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  columns: { flexDirection: 'row', gap: 28 },
+  column: { flex: 1, minWidth: 0 },
+});

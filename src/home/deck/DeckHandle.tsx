@@ -1,0 +1,44 @@
+import { Pressable, StyleSheet } from 'react-native';
+import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
+import type { HomeSheetHandle } from '@/src/home/use-home-sheet';
+import { useI18n } from '@/src/ui/i18n';
+import { color } from '@/src/ui/theme';
+
+const HEIGHT = 28;
+
+type Props = {
+  sheet: HomeSheetHandle;
+  /** The deck's whole way, in px. */
+  range: number;
+  /** Its distance from the bottom of the screen. */
+  bottom: number;
+};
+
+/** By which the deck is pulled up, or opened with a tap. */
+export function DeckHandle({ sheet: { lift, open }, range, bottom }: Props) {
+  const { t } = useI18n();
+  const shown = useAnimatedStyle(() => ({
+    opacity: interpolate(lift.value, [0, range / 4], [1, 0], 'clamp'),
+  }));
+  return (
+    <Animated.View style={[styles.place, { bottom: bottom - HEIGHT / 2 }, shown]}>
+      <Pressable
+        testID="home.deck.handle"
+        role="button"
+        aria-label={t('home.deck.handle')}
+        accessibilityHint={t('home.deck.open')}
+        hitSlop={10}
+        onPress={open}
+        style={styles.handle}
+      >
+        <Animated.View style={styles.bar} />
+      </Pressable>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', alignSelf: 'center' },
+  handle: { width: 120, height: HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  bar: { width: 40, height: 4, borderRadius: 2, backgroundColor: color.cream, opacity: 0.7 },
+});

@@ -1,0 +1,50 @@
+import { Fragment, type ReactNode, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type SheetCard, sheetCards } from '@/core/home/sheet-cards';
+import { Text } from '@/src/platform/text';
+import { useI18n } from '@/src/ui/i18n';
+import { Tap } from '@/src/ui/Tap';
+import { color, font } from '@/src/ui/theme';
+import type { CardSlot } from './slots';
+
+type Props = { slots: readonly CardSlot[]; style?: StyleProp<ViewStyle> };
+
+/** What matters most today: two cards, and the others behind a row that unfolds them. */
+export function TopCards({ slots, style }: Props) {
+  const cards = useSlotCards(slots);
+  const [all, setAll] = useState(false);
+  const { top, folded, more } = sheetCards([...cards.keys()], useI18n());
+  if (top.length === 0) return null;
+  return (
+    <View testID="home.sheet.top" style={[styles.cards, style]}>
+      {[...top, ...(all ? folded : [])].map((id) => (
+        <Fragment key={id}>{cards.get(id)}</Fragment>
+      ))}
+      {more && !all && (
+        <Tap aria-label={more} onPress={() => setAll(true)} style={styles.more} pressedStyle={styles.pressed}>
+          <Text style={styles.moreText}>{more}</Text>
+          <Text style={styles.chevron}>›</Text>
+        </Tap>
+      )}
+    </View>
+  );
+}
+
+/** The cards that there are now. Of two with one id the first one counts. */
+export function useSlotCards(slots: readonly CardSlot[]): Map<SheetCard, ReactNode> {
+  const cards = new Map<SheetCard, ReactNode>();
+  for (const { id, useCard } of slots) {
+    // biome-ignore lint/correctness/useHookAtTopLevel: the slots and their order never change
+    const card = useCard();
+    if (card && !cards.has(id)) cards.set(id, card);
+  }
+  return cards;
+}
+
+const styles = StyleSheet.create({
+  cards: { marginTop: 10, gap: 12 },
+  more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  pressed: { opacity: 0.7 },
+  moreText: { fontFamily: font.text, fontSize: 16, lineHeight: 21, color: color.cream2 },
+  chevron: { fontFamily: font.ui, fontSize: 20, lineHeight: 22, color: color.cream3 },
+});

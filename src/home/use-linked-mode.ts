@@ -1,0 +1,19 @@
+import { useLocalSearchParams, useNavigation } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { linkedMode, MODE_PARAM } from '@/core/adhan/links';
+import type { StageKind } from '@/core/settings/terms';
+
+/** Hears of each link that opens the home in one of these worlds. */
+export function useLinkedMode(kinds: readonly StageKind[], show: (kind: StageKind) => void) {
+  const { [MODE_PARAM]: asked } = useLocalSearchParams();
+  const navigation = useNavigation<{ setParams: (params: object) => void }>();
+  const arrive = useEffectEvent((value: unknown) => {
+    // Taken off the address, so that the same link is heard again.
+    navigation.setParams({ [MODE_PARAM]: undefined });
+    const kind = linkedMode(value, kinds);
+    if (kind) show(kind);
+  });
+  useEffect(() => {
+    if (asked !== undefined) arrive(asked);
+  }, [asked]);
+}

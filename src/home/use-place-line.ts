@@ -1,0 +1,42 @@
+import { useEffect, useRef, useState } from 'react';
+import { placeLabel } from '@/core/home/calculation';
+import { withPlaceOf } from '@/core/places/naming';
+import { type LocateOutcome, locateNow } from '@/src/places/locate';
+import { noteMoved } from '@/src/places/moved';
+import { useApp } from '@/src/shell/AppProvider';
+
+const NOTE_MS = 5000;
+
+/** The place as the day's times name it, and for a moment what a look at the phone's position has shown. */
+export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
+  const { settings, update, i18n } = useApp();
+  const { t } = i18n;
+  const place = placeLabel(settings, i18n);
+  const [note, setNote] = useState<string | null>(null);
+  const busy = useRef(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  const tell = (outcome: LocateOutcome): string => {
+    if (outcome.kind === 'moved') {
+      const { label } = outcome.move.location;
+      if (!update(withPlaceOf(outcome.move))) return t('settings.saveFailed.phone');
+      noteMoved(place, label);
+      return t('home.location.moved', { label });
+    }
+    if (outcome.kind === 'same') return t('home.location.same', { label: place });
+    return t(outcome.kind === 'denied' ? 'location.denied' : 'home.location.nofix');
+  };
+
+  const locate = async () => {
+    if (busy.current) return;
+    busy.current = true;
+    clearTimeout(timer.current);
+    setNote(t('home.location.checking'));
+    const outcome = await locateNow(settings, i18n).catch((): LocateOutcome => ({ kind: 'nofix' }));
+    busy.current = false;
+    setNote(tell(outcome));
+    timer.current = setTimeout(() => setNote(null), NOTE_MS);
+  };
+  return { text: note ?? place, locate };
+}
