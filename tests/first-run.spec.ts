@@ -25,8 +25,6 @@ const stored = (page: Page) =>
 
 test('a searched city gives its times, and what was answered is never asked again', async ({ page }) => {
   await toPlaces(page);
-  await page.reload();
-  await page.getByTestId('firstRun.begin').click(); // nothing was chosen yet
   await page.getByRole('textbox', { name: 'Search for a city' }).fill('london');
   await button(page, 'London, England · GB').click();
 
@@ -103,4 +101,25 @@ test('whatever is refused is said, and leaves a way on', async ({ page, context 
 
   await expect(page.getByText('Notifications for Velmo are turned off')).toBeVisible();
   await finish(page);
+});
+
+test('whoever leaves it unfinished is asked again once they have been away', async ({ page }) => {
+  await open(page, '/', { at, settings: null });
+  const welcome = page.getByTestId('firstRun.welcome');
+  const awayFor = async (ms: number) => {
+    for (const state of ['hidden', 'visible']) {
+      await page.evaluate((visibilityState) => {
+        Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true });
+        document.dispatchEvent(new Event('visibilitychange'));
+      }, state);
+      await page.clock.runFor(state === 'hidden' ? ms : 1000);
+    }
+  };
+  await expect(welcome).toBeVisible();
+  await page.goBack();
+  await expect(welcome).toHaveCount(0);
+  await awayFor(50_000);
+  await expect(welcome).toHaveCount(0);
+  await awayFor(60_000);
+  await expect(welcome).toBeVisible();
 });

@@ -1,0 +1,18 @@
+import { expect, open, test } from './kit';
+
+test('the place follows the phone until a city is chosen', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 24.86, longitude: 67.01 });
+  await open(page, '/', { at: '2026-03-03T05:30:00Z', settings: { followLocation: true } });
+  await page.clock.runFor(2000);
+  await page.goto('/location');
+  await expect(page.getByText('Following your location · Karachi, Sindh')).toBeVisible();
+
+  await page.getByRole('switch', { name: 'Also when Velmo is closed' }).click();
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect(page.getByText('Velmo was not allowed to use your location all the time')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Leeds, England · GB' }).click();
+  await expect(page.getByText('Saved: Leeds, England. Velmo no longer follows your location.')).toBeVisible();
+  await expect(page).toHaveURL(/\/$/);
+});
