@@ -29,11 +29,9 @@ export const movedThisRun = (): PlaceMove | null => moved;
 
 export const noteMoved = (from: string, to: string) => tell({ from, to });
 
-export const forgetMoved = () => tell(null);
-
 export const useMovedThisRun = (): PlaceMove | null => useSyncExternalStore(subscribe, movedThisRun);
 
-function tell(next: PlaceMove | null) {
+function tell(next: PlaceMove) {
   moved = next;
   for (const listener of listeners) listener();
 }

@@ -7,7 +7,7 @@ import { useApp } from '@/src/shell/AppProvider';
 
 // Whoever leaves the first run unfinished is left in peace until they come back to the app after a while.
 
-export const AWAY_MS = 60_000;
+const AWAY_MS = 60_000;
 const RETRIES = 2;
 const RETRY_MS = 300;
 
