@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function AdhanRoute() {
-  return <PlainPage title="tab.home" />;
-}
+export { AdhanScreen as default } from '@/src/adhan/AdhanScreen';

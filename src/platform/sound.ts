@@ -1,5 +1,5 @@
-import { createAudioPlayer } from 'expo-audio';
-import type { OpenSound } from './sound.types';
+import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import type { EnsureAudioMode, OpenSound } from './sound.types';
 
 export const openSound = ((source, tell) => {
   const player = createAudioPlayer(source, { updateInterval: 100 });
@@ -21,3 +21,16 @@ export const openSound = ((source, tell) => {
     },
   };
 }) satisfies OpenSound;
+
+let modeAsked = false;
+
+export const ensureAudioMode = ((failed) => {
+  if (modeAsked) return;
+  modeAsked = true;
+  setAudioModeAsync({
+    playsInSilentMode: true,
+    shouldPlayInBackground: true,
+    interruptionMode: 'doNotMix',
+    allowsRecording: false,
+  }).catch(failed);
+}) satisfies EnsureAudioMode;

@@ -20,3 +20,9 @@ export type Sound = {
  * or the bare name of a sound that notices ring with ("adhan_fajr").
  */
 export type OpenSound = (source: number | string, tell: (status: SoundStatus) => void) => Sound;
+
+/**
+ * Lets the app's sounds be heard while the phone is on silent or the app is left, in the place of other apps' sounds.
+ * Asked for once in a run; `failed` is told when the phone refuses.
+ */
+export type EnsureAudioMode = (failed: (error: unknown) => void) => void;

@@ -1,5 +1,5 @@
 import { Asset } from 'expo-asset';
-import type { OpenSound } from './sound.types';
+import type { EnsureAudioMode, OpenSound } from './sound.types';
 
 // The browser by itself tells the position only four times a second, too seldom for words that follow a voice.
 const EVERY_MS = 100;
@@ -32,6 +32,9 @@ export const openSound = ((source, tell) => {
     },
   };
 }) satisfies OpenSound;
+
+/** A browser has no such mode. */
+export const ensureAudioMode = (() => {}) satisfies EnsureAudioMode;
 
 function addressOf(source: number | string) {
   if (typeof source === 'number') return Asset.fromModule(source).uri;

@@ -1,0 +1,163 @@
+import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ADHAN_RECORDINGS, recordingKind } from '@/core/adhan/recordings';
+import { adhanRecordingMs } from '@/core/adhan/sound';
+import { adhanWordsView, duaView } from '@/core/adhan/words';
+import { FARD } from '@/core/prayer/terms';
+import { log } from '@/core/settings/log';
+import { DuaCard, NameCard, PhraseCard } from '@/src/adhan/cards';
+import { type AdhanCall, type AdhanMoment, adhanPosition, playAdhan } from '@/src/adhan/play-adhan';
+import { useBack } from '@/src/platform/back';
+import { notices } from '@/src/platform/notices';
+import { ensureAudioMode, openSound } from '@/src/platform/sound';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { Scene } from '@/src/stage/Scene';
+import { Button } from '@/src/ui/controls/Button';
+import { useLayout } from '@/src/ui/layout';
+import { color, font, tabular, textEdge } from '@/src/ui/theme';
+
+type Params = { prayer?: string; at?: string; id?: string };
+
+/** What a tapped adhan opens: it sounds on, with its words to follow and to answer, and leads to the dua. */
+export function AdhanScreen() {
+  const { id, ...params } = useLocalSearchParams<Params>();
+  const [call] = useState(() => callOf(params));
+  const [open, setOpen] = useState(call !== null);
+  const close = () => setOpen(false);
+
+  const focused = useIsFocused();
+  useBack(open && focused, close);
+  const router = useRouter();
+  useEffect(() => {
+    if (open || !focused) return;
+    if (router.canGoBack()) router.back();
+    else router.replace('/');
+  }, [open, focused, router]);
+  useEffect(() => () => void (id && notices.dismiss(id).catch(() => {})), [id]);
+
+  return (
+    <View style={styles.screen}>
+      <Scene />
+      {call && <Adhan call={call} open={open} close={close} />}
+    </View>
+  );
+}
+
+/** Null for a prayer that doesn't exist, and for an adhan that is over. */
+function callOf({ prayer: name, at }: Params): AdhanCall | null {
+  const prayer = FARD.find((each) => each === name);
+  const firedAt = Date.parse(at ?? '') || null;
+  const isOver = prayer && firedAt !== null && Date.now() - firedAt >= adhanRecordingMs(prayer);
+  return prayer && !isOver ? { prayer, firedAt } : null;
+}
+
+type Props = { call: AdhanCall; open: boolean; close: () => void };
+
+function Adhan({ call, open, close }: Props) {
+  const { settings, i18n } = useApp();
+  const { compact } = useLayout();
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  const moment = useMoment({ call, open, close });
+  const dua = moment.phase === 'dua' && duaView(moment.positionMs, settings, i18n);
+  const recording = ADHAN_RECORDINGS[recordingKind(call.prayer)];
+  const words = moment.phase === 'adhan' && adhanWordsView(recording, moment.positionMs, settings, i18n);
+  const prayer = i18n.prayer(call.prayer);
+  return (
+    <View
+      style={[
+        styles.frame,
+        compact && styles.beside,
+        { paddingTop: top + 16, paddingBottom: bottom + 20, paddingLeft: left, paddingRight: right },
+      ]}
+    >
+      <View style={styles.words}>
+        <Text role="heading" style={styles.head}>
+          {dua ? dua.title : i18n.t('mode.adhan')}
+        </Text>
+        <View style={styles.middle}>
+          {dua ? <DuaCard {...dua} /> : words ? <PhraseCard {...words} /> : <NameCard name={prayer} />}
+        </View>
+      </View>
+      <View style={[styles.foot, compact && styles.side]}>
+        {(dua || words) && <Text style={styles.prayer}>{prayer}</Text>}
+        {call.firedAt !== null && (
+          <Text style={[styles.time, dua && styles.small]}>{i18n.time(new Date(call.firedAt))}</Text>
+        )}
+        {dua && (
+          <Text style={styles.status}>{i18n.t(moment.positionMs === null ? 'dua.say' : 'dua.playing')}</Text>
+        )}
+        <Button
+          label={i18n.t(dua ? 'adhan.close' : 'adhan.stop')}
+          icon={dua ? undefined : 'stop'}
+          onPress={close}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+}
+
+/** Sounds as long as the screen is open. */
+function useMoment({ call, open, close }: Props): AdhanMoment {
+  const { dua } = useApp().settings.adhan;
+  const [moment, tell] = useState<AdhanMoment>(() => ({ phase: 'adhan', positionMs: adhanPosition(call) }));
+  const play = useEffectEvent(() => {
+    ensureAudioMode((error) => log('audio-mode-error', error));
+    const duaSource = require('@/src/assets/audio/dua-after-adhan.mp3');
+    return playAdhan(call, { dua, duaSource, openSound, tell, done: close });
+  });
+  useEffect(() => (open ? play() : undefined), [open]);
+  return moment;
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.night },
+  frame: { flex: 1, gap: 16 },
+  beside: { flexDirection: 'row' },
+  words: { flex: 1 },
+  middle: { flex: 1, justifyContent: 'center' },
+  head: {
+    ...textEdge,
+    paddingVertical: 8,
+    fontFamily: font.caps,
+    fontSize: 14,
+    lineHeight: 20,
+    letterSpacing: 3,
+    textTransform: 'uppercase',
+    textAlign: 'center',
+    color: color.gold,
+  },
+  foot: { alignItems: 'center', gap: 4, paddingHorizontal: 16 },
+  side: { width: 256, paddingStart: 0, justifyContent: 'center' },
+  prayer: {
+    ...textEdge,
+    fontFamily: font.caps,
+    fontSize: 17,
+    lineHeight: 24,
+    letterSpacing: 3,
+    textTransform: 'uppercase',
+    textAlign: 'center',
+    color: color.cream,
+  },
+  time: {
+    ...textEdge,
+    ...tabular,
+    fontFamily: font.numeral,
+    fontSize: 44,
+    lineHeight: 50,
+    color: color.cream,
+  },
+  small: { fontSize: 32, lineHeight: 36 },
+  status: {
+    ...textEdge,
+    fontFamily: font.text,
+    fontSize: 17,
+    lineHeight: 23,
+    textAlign: 'center',
+    color: color.cream2,
+  },
+  button: { alignSelf: 'center', minWidth: 240, marginTop: 16 },
+});

@@ -1,0 +1,220 @@
+import { type ReactNode, type RefObject, useEffect, useRef } from 'react';
+import { ScrollView, StyleSheet, type TextStyle, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+import type { AdhanLine, AdhanWordsView, DuaView } from '@/core/adhan/words';
+import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
+import { Text } from '@/src/platform/text';
+import { useReducedMotion } from '@/src/ui/display';
+import { Glass } from '@/src/ui/Glass';
+import { useLayout } from '@/src/ui/layout';
+import { page } from '@/src/ui/page';
+import { color, font, tabular } from '@/src/ui/theme';
+
+/** For those who don't want the words. */
+export const NameCard = ({ name }: { name: string }) => (
+  <Card>
+    <Text style={styles.name}>{name}</Text>
+  </Card>
+);
+
+/** With room for an answer, so that the phrase stays where it is when one comes beneath it. */
+const PHRASE_ROOM = 460;
+
+/** The phrase that is being called, and what is said after it. */
+export function PhraseCard(view: AdhanWordsView) {
+  const { phrase, arabic, translit, meaning, repeat, index, count, response } = view;
+  const { kind, compact } = useLayout();
+  const room = PHRASE_ROOM * useFontScale();
+  const comes = useReducedMotion() ? undefined : FadeIn.duration(700);
+  return (
+    <Card room={compact ? undefined : room}>
+      <View style={compact && styles.beside}>
+        <View style={compact && styles.half}>
+          <Animated.View key={phrase} entering={comes}>
+            <FitText least={0.4} scaleCap={1.3} style={[styles.arabic, styles[kind]]}>
+              {arabic}
+            </FitText>
+            {translit !== '' && <Words style={styles.translit}>{translit}</Words>}
+            {meaning !== '' && <Words style={styles.called}>{meaning}</Words>}
+          </Animated.View>
+          <Text style={styles.repeat}>{repeat}</Text>
+          <View aria-hidden style={styles.dots}>
+            {Array.from({ length: count }, (_, dot) => (
+              <View
+                // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+                key={dot}
+                style={[styles.dot, dot < index && styles.done, dot === index && styles.current]}
+              />
+            ))}
+          </View>
+        </View>
+        {response && (
+          <Animated.View
+            key={phrase}
+            entering={comes}
+            style={[styles.response, compact ? styles.half : styles.below]}
+          >
+            <Text style={styles.label}>{response.label}</Text>
+            <Line {...response} />
+          </Animated.View>
+        )}
+      </View>
+    </Card>
+  );
+}
+
+export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }: DuaView) {
+  const list = useRef<ScrollView>(null);
+  const tops = useRef<number[]>([]);
+  const still = useReducedMotion();
+  useEffect(() => {
+    // The line that is recited stays in sight, with the one before it.
+    if (active >= 0) list.current?.scrollTo({ y: tops.current[Math.max(0, active - 1)], animated: !still });
+  }, [active, still]);
+  return (
+    <Card list={list}>
+      <Text style={styles.label}>{salawatLabel}</Text>
+      {salawat.map((line) => (
+        <Line key={line.arabic} {...line} translit="" />
+      ))}
+      <View style={styles.rule} />
+      {lines.map((line, index) => (
+        <View
+          key={line.arabic}
+          onLayout={({ nativeEvent }) => {
+            tops.current[index] = nativeEvent.layout.y;
+          }}
+          style={[styles.dua, active >= 0 && index !== active && styles.dimmed]}
+        >
+          <Line {...line} />
+        </View>
+      ))}
+      <Words style={styles.source}>{credit ? `${source} · ${credit}` : source}</Words>
+    </Card>
+  );
+}
+
+type CardProps = {
+  /** Of this height at least, where there is so much; what is shorter stands at its top. */
+  room?: number;
+  list?: RefObject<ScrollView | null>;
+  children: ReactNode;
+};
+
+/** As high as its words, which scroll where there isn't enough room. */
+const Card = ({ room, list, children }: CardProps) => (
+  <View style={[page, styles.place, room ? { flexBasis: room } : styles.middle]}>
+    <Glass style={styles.card}>
+      <ScrollView
+        ref={list}
+        showsVerticalScrollIndicator={false}
+        style={styles.list}
+        contentContainerStyle={styles.body}
+      >
+        {children}
+      </ScrollView>
+    </Glass>
+  </View>
+);
+
+const Line = ({ arabic, translit, meaning }: AdhanLine) => (
+  <>
+    <Words style={styles.arabic}>{arabic}</Words>
+    {translit !== '' && <Words style={styles.translit}>{translit}</Words>}
+    {meaning !== '' && <Words style={styles.meaning}>{meaning}</Words>}
+  </>
+);
+
+/** In lines of about the same length, so that no word stands alone. */
+const Words = ({ style, children }: { style: TextStyle; children: string }) => (
+  <Text textBreakStrategy="balanced" style={[style, { textWrap: 'balance' } as TextStyle]}>
+    {children}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  place: { flexShrink: 1, paddingHorizontal: 16 },
+  middle: { flexGrow: 1, justifyContent: 'center' },
+  card: { flexShrink: 1, overflow: 'hidden' },
+  list: { flexGrow: 0, flexShrink: 1 },
+  body: { paddingVertical: 22, paddingHorizontal: 18 },
+  beside: { flexDirection: 'row', gap: 20 },
+  half: { flex: 1 },
+  name: { fontFamily: font.title, fontSize: 32, lineHeight: 40, textAlign: 'center', color: color.cream },
+  arabic: {
+    fontFamily: font.arabic,
+    fontSize: 27,
+    lineHeight: 52,
+    textAlign: 'center',
+    writingDirection: 'rtl',
+    color: color.cream,
+  },
+  phone: { width: '100%', fontSize: 42, lineHeight: 78 },
+  tablet: { width: '100%', fontSize: 60, lineHeight: 110 },
+  translit: {
+    marginTop: 4,
+    fontFamily: font.text,
+    fontSize: 16,
+    lineHeight: 22,
+    textAlign: 'center',
+    color: color.cream3,
+  },
+  called: {
+    marginTop: 4,
+    fontFamily: font.title,
+    fontSize: 23,
+    lineHeight: 29,
+    textAlign: 'center',
+    color: color.cream,
+  },
+  meaning: {
+    marginTop: 4,
+    fontFamily: font.text,
+    fontSize: 17,
+    lineHeight: 23,
+    textAlign: 'center',
+    color: color.cream2,
+  },
+  repeat: {
+    ...tabular,
+    minHeight: 20,
+    marginVertical: 10,
+    fontFamily: font.text,
+    fontSize: 15,
+    lineHeight: 20,
+    textAlign: 'center',
+    color: color.cream3,
+  },
+  dots: { flexDirection: 'row', justifyContent: 'center', gap: 7 },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: color.glassEdge },
+  done: { backgroundColor: color.goldLine },
+  current: { width: 20, backgroundColor: color.gold },
+  response: {
+    padding: 14,
+    borderWidth: 1,
+    borderRadius: 18,
+    borderColor: 'rgba(245, 194, 124, 0.4)',
+  },
+  below: { marginTop: 20 },
+  label: {
+    marginBottom: 6,
+    fontFamily: font.caps,
+    fontSize: 12,
+    lineHeight: 16,
+    letterSpacing: 2,
+    textAlign: 'center',
+    color: color.gold,
+  },
+  rule: { width: 48, height: 1, alignSelf: 'center', marginTop: 20, backgroundColor: color.goldLine },
+  dua: { paddingTop: 14 },
+  dimmed: { opacity: 0.45 },
+  source: {
+    marginTop: 20,
+    fontFamily: font.text,
+    fontSize: 14,
+    lineHeight: 19,
+    textAlign: 'center',
+    color: color.cream3,
+  },
+});

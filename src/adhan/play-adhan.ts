@@ -1,0 +1,139 @@
+import {
+  ADHAN_AUDIO,
+  ADHAN_RECORDINGS,
+  cueAt,
+  DUA_RECORDING,
+  recordingKind,
+  type Span,
+} from '@/core/adhan/recordings';
+import { adhanRecordingMs } from '@/core/adhan/sound';
+import type { FardPrayer } from '@/core/prayer/terms';
+import { log } from '@/core/settings/log';
+import type { DuaMode } from '@/core/settings/terms';
+import type { OpenSound, SoundStatus } from '@/src/platform/sound.types';
+
+/** What is heard, and how far it is; null while nobody recites the dua. */
+export type AdhanMoment =
+  { phase: 'adhan'; positionMs: number } | { phase: 'dua'; positionMs: number | null };
+
+export type AdhanCall = {
+  prayer: FardPrayer;
+  /** When its notice began to sound; without one the adhan is heard from its start. */
+  firedAt: number | null;
+};
+
+type Options = {
+  dua: DuaMode;
+  duaSource: number | string;
+  openSound: OpenSound;
+  /** Told whenever another line begins. */
+  tell: (moment: AdhanMoment) => void;
+  /** All was heard, and there was time to say the dua. */
+  done: () => void;
+};
+
+/** For how long the dua is left to be read: when it isn't wanted, when it was recited, and when it wasn't. */
+const STAY_MS = { off: 1500, recited: 15_000, show: 45_000 };
+/** So close to its ends a recording is heard from the start. */
+const EDGE_MS = 2000;
+
+/** Where the adhan is now that its notice has been sounding. */
+export function adhanPosition({ prayer, firedAt }: AdhanCall, lengthMs = adhanRecordingMs(prayer)): number {
+  const soundedMs = firedAt === null ? 0 : Date.now() - firedAt;
+  return soundedMs > EDGE_MS && soundedMs < lengthMs - EDGE_MS ? soundedMs : 0;
+}
+
+/** Takes the adhan over from its notice, and lets the dua follow. Gives what ends it at any moment. */
+export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, tell, done }: Options): () => void {
+  const kind = recordingKind(call.prayer);
+  let end: () => void;
+
+  const stay = (ms: number) => {
+    const timer = setTimeout(done, ms);
+    end = () => clearTimeout(timer);
+  };
+  const beginDua = () => {
+    end();
+    tell({ phase: 'dua', positionMs: null });
+    if (dua !== 'play') return stay(STAY_MS[dua]);
+    try {
+      end = play(openSound, duaSource, recitation);
+    } catch (error) {
+      log('dua-sound-failed', error);
+      stay(STAY_MS.show);
+    }
+  };
+  const endDua = () => {
+    end();
+    tell({ phase: 'dua', positionMs: null });
+    stay(STAY_MS.recited);
+  };
+  const recitation = follow(DUA_RECORDING.lines, (positionMs) => tell({ phase: 'dua', positionMs }), endDua);
+  const adhan = follow(
+    ADHAN_RECORDINGS[kind].cues,
+    (positionMs) => tell({ phase: 'adhan', positionMs }),
+    beginDua,
+  );
+
+  try {
+    end = play(openSound, ADHAN_AUDIO[kind].uri, adhan, (lengthMs) => adhanPosition(call, lengthMs));
+  } catch (error) {
+    log('adhan-sound-failed', error);
+    end = keepTime(call, adhan);
+  }
+  return () => end();
+}
+
+type Follow = (status: Pick<SoundStatus, 'positionMs' | 'finished'>) => void;
+
+/** Tells when another line begins, and when the last one is over. */
+function follow(lines: readonly Span[], tell: (positionMs: number) => void, over: () => void): Follow {
+  let line: number | null = null;
+  return ({ positionMs, finished }) => {
+    if (finished) return over();
+    const now = cueAt(lines, positionMs);
+    if (now !== line) tell(positionMs);
+    line = now;
+  };
+}
+
+/** Plays a sound, from its start or from where it is to be joined. Gives what ends it. */
+function play(
+  openSound: OpenSound,
+  source: number | string,
+  follow: Follow,
+  from: (lengthMs: number) => number = () => 0,
+): () => void {
+  let state: 'loading' | 'ready' | 'heard' | 'over' = 'loading';
+  const begin = async (lengthMs: number) => {
+    state = 'ready';
+    const positionMs = from(lengthMs);
+    if (positionMs) await sound.seek(positionMs).catch(() => {});
+    if (state !== 'ready') return;
+    state = 'heard';
+    sound.play();
+  };
+  const sound = openSound(source, (status) => {
+    if (state === 'loading' && status.loaded) void begin(status.durationMs);
+    else if (state === 'heard') follow(status);
+  });
+  return () => {
+    state = 'over';
+    for (const step of [sound.pause, sound.release]) {
+      try {
+        step();
+      } catch {} // it is gone already
+    }
+  };
+}
+
+/** Where the phone can't open the recording, the words still go on in their time. */
+function keepTime(call: AdhanCall, follow: Follow): () => void {
+  const startedAt = Date.now() - adhanPosition(call);
+  const lengthMs = adhanRecordingMs(call.prayer);
+  const timer = setInterval(() => {
+    const positionMs = Date.now() - startedAt;
+    follow({ positionMs, finished: positionMs >= lengthMs });
+  }, 100);
+  return () => clearInterval(timer);
+}
