@@ -9,6 +9,8 @@ export const RAIL_COLUMNS = 6;
 export const RAIL_FONT_CAP = 1.3;
 /** Every text of the rail has one line, and shrinks where that is too short. */
 export const RAIL_TEXT = { lines: 1, least: 0.6, scaleCap: RAIL_FONT_CAP } as const;
+/** A line's height in type sizes. */
+export const RAIL_LINE = 1.32;
 
 const between = (least: number, value: number, most: number) => Math.min(most, Math.max(least, value));
 
@@ -29,7 +31,7 @@ export function columnCentre(fraction: number): number {
 /** The rail's height before it has been measured. */
 export function railGuess(fontScale: number, { iqamahs, fast }: { iqamahs: boolean; fast: boolean }): number {
   const scale = between(1, fontScale, RAIL_FONT_CAP);
-  const [name, iqamah] = [13, 12].map((size) => size * 1.32 * scale);
+  const [name, iqamah] = [13, 12].map((size) => size * RAIL_LINE * scale);
   return 2 + (fast ? 20 : 0) + 23 + name + 1 + name + (iqamahs ? 1 + iqamah : 0);
 }
 

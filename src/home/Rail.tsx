@@ -1,13 +1,28 @@
 import type { ReactNode } from 'react';
-import { type DimensionValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import {
+  type DimensionValue,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
-import { columnCentre, onSixColumns, RAIL_FONT_CAP, RAIL_TEXT, railSummary } from '@/core/home/rail';
+import {
+  columnCentre,
+  onSixColumns,
+  RAIL_FONT_CAP,
+  RAIL_LINE,
+  RAIL_TEXT,
+  railSummary,
+} from '@/core/home/rail';
 import type { RailFast, RailSlot, RailView } from '@/core/home/rail-record';
 import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
-import { color, font, tabular, textEdge } from '@/src/ui/theme';
+import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 
 type Props = {
   view: RailView;
@@ -117,22 +132,40 @@ type ColumnProps = {
   children: ReactNode;
 };
 
-const Column = ({ testID, name, time, iqamah, tablet, text, children }: ColumnProps) => (
-  <View testID={testID} style={styles.column}>
-    <View style={styles.ringRow}>{children}</View>
-    <FitText {...RAIL_TEXT} style={[styles.text, styles.name, tablet && styles.textTablet, text]}>
-      {name}
-    </FitText>
-    <FitText {...RAIL_TEXT} style={[styles.text, styles.time, tablet && styles.textTablet, text]}>
-      {time}
-    </FitText>
-    {iqamah !== undefined && (
-      <FitText {...RAIL_TEXT} style={[styles.text, styles.iqamah, tablet && styles.iqamahTablet, text]}>
-        {iqamah}
+function Column({ testID, name, time, iqamah, tablet, text, children }: ColumnProps) {
+  const { words, small } = SIZES[tablet ? 'tablet' : 'phone'];
+  return (
+    <View testID={testID} style={styles.column}>
+      <View style={styles.ringRow}>{children}</View>
+      <Row size={words} style={text}>
+        {name}
+      </Row>
+      <Row size={words} style={[styles.time, text]}>
+        {time}
+      </Row>
+      {iqamah !== undefined && (
+        <Row size={small} style={[styles.time, text]}>
+          {iqamah}
+        </Row>
+      )}
+    </View>
+  );
+}
+
+const SIZES = { phone: { words: 13, small: 12 }, tablet: { words: 17, small: 15 } };
+
+/** As high as its neighbours, also where a long word has shrunk. */
+function Row({ size, style, children }: { size: number; style: StyleProp<TextStyle>; children: string }) {
+  const lineHeight = size * RAIL_LINE;
+  const height = lineHeight * Math.min(RAIL_FONT_CAP, Math.max(1, useFontScale()));
+  return (
+    <View style={[styles.row, { height }]}>
+      <FitText {...RAIL_TEXT} style={[styles.text, { fontSize: size, lineHeight }, style]}>
+        {children}
       </FitText>
-    )}
-  </View>
-);
+    </View>
+  );
+}
 
 const PULSE = {
   animationName: {
@@ -145,6 +178,8 @@ const PULSE = {
   animationDirection: 'alternate',
 } as const;
 
+/** More than the word around the fast's end ever needs. */
+const CAP_ROOM = 120;
 /** The middle of the rings' row, where the track runs. */
 const TRACK_Y = 11.5;
 const around = (size: number): ViewStyle => ({ width: size, height: size, borderRadius: size / 2 });
@@ -169,9 +204,9 @@ const styles = StyleSheet.create({
     boxShadow: `0 0 8px ${GOLD_GLOW}`,
   },
   cap: { position: 'absolute', top: -20 },
-  capAround: { width: 0, alignItems: 'center' },
+  capAround: { width: CAP_ROOM, marginLeft: -CAP_ROOM / 2, alignItems: 'center' },
   capText: {
-    ...textEdge,
+    ...stageEdge,
     fontFamily: font.caps,
     fontSize: 9,
     lineHeight: 13,
@@ -203,12 +238,9 @@ const styles = StyleSheet.create({
   dotTablet: around(11),
   sun: { ...around(5), backgroundColor: color.cream3 },
   past: { backgroundColor: color.goldLine, borderColor: color.goldLine },
-  text: { ...textEdge, fontFamily: font.text, fontSize: 13, lineHeight: 17.16, color: color.cream2 },
-  textTablet: { fontSize: 17, lineHeight: 22 },
-  name: {},
-  time: { ...tabular, fontFamily: font.numeral, marginTop: 1 },
-  iqamah: { ...tabular, fontSize: 12, lineHeight: 15.84, marginTop: 1 },
-  iqamahTablet: { fontSize: 15, lineHeight: 20 },
+  row: { maxWidth: '100%', marginBottom: 1, justifyContent: 'center' },
+  text: { ...stageEdge, fontFamily: font.text, color: color.cream2 },
+  time: { ...tabular, fontFamily: font.numeral },
   faint: { color: color.cream3 },
   plain: { color: color.cream },
   gold: { color: color.gold },

@@ -7,7 +7,7 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { LineText } from '@/src/platform/line-text';
 import { Text } from '@/src/platform/text';
 import { useTextScale } from '@/src/ui/display';
-import { color, font, tabular, textEdge } from '@/src/ui/theme';
+import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 
 type Props = {
   parts: readonly TextPart[];
@@ -71,6 +71,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12, maxWidth: '100%' },
   rule: { width: 26, height: 1, backgroundColor: color.goldLine, opacity: 0.8 },
   words: { flexShrink: 1 },
-  text: { ...textEdge, ...tabular, fontFamily: font.text, color: color.cream, textAlign: 'center' },
+  text: { ...stageEdge, ...tabular, fontFamily: font.text, color: color.cream, textAlign: 'center' },
   value: { color: color.gold },
 });

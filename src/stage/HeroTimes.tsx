@@ -4,7 +4,7 @@ import type { HeroStep, HomeHero } from '@/core/home/hero';
 import { FitText } from '@/src/platform/fit-text';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
-import { color, font, tabular, textEdge } from '@/src/ui/theme';
+import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { StageText, spaced } from './pieces';
 import { SIGN_SIZES, SignButton, type SignHandle, SignHang, SignRule } from './Sign';
 
@@ -45,7 +45,7 @@ type Sizes = Record<
 };
 
 const TIME_SIZES: Sizes = {
-  big: { tablet: { time: 46, key: 12, side: 28 }, phone: { time: 33, key: 10.5, side: 20 } },
+  big: { tablet: { time: 46, key: 12, side: 28 }, phone: { time: 33, key: 10.5, side: 16 } },
   small: { tablet: { time: 34, key: 10, side: 24 }, phone: { time: 27, key: 10, side: 24 } },
   spacing: 0.3,
 };
@@ -75,6 +75,8 @@ function Columns({
 }: Omit<Props, 'hero'> & { columns: readonly Column[]; sizes: Sizes; testID?: string }) {
   const { time, key, side } = sizes[big ? 'big' : 'small'][tablet ? 'tablet' : 'phone'];
   const signSize = SIGN_SIZES[columns.length > 2 ? 'narrow' : tablet ? 'tablet' : 'phone'];
+  // A sign between two columns keeps clear of both their times.
+  const room = sign && columns.length > 1 ? Math.max(side, signSize.box / 2 + 5) : side;
   const keyStyle = { ...spaced(key * sizes.spacing), fontSize: key, lineHeight: Math.round(key * 1.4) };
   const timeStyle = { fontSize: time, lineHeight: Math.round(time * 1.12) };
   return (
@@ -87,7 +89,7 @@ function Columns({
             ) : (
               <View testID="home.hero.hairline" style={styles.hairline} />
             ))}
-          <View style={[styles.column, { paddingHorizontal: side }]}>
+          <View style={[styles.column, { paddingHorizontal: room }]}>
             <FitText least={0.7} scaleCap={cap} style={[styles.key, keyStyle, gold && styles.gold]}>
               {label.toUpperCase()}
             </FitText>
@@ -151,8 +153,8 @@ const styles = StyleSheet.create({
   columns: { flexDirection: 'row', justifyContent: 'center', maxWidth: '100%' },
   column: { alignItems: 'center', flexShrink: 1, gap: 2 },
   hairline: { width: 1, backgroundColor: 'rgba(212, 180, 120, 0.62)' },
-  key: { ...textEdge, fontFamily: font.caps, color: color.cream2 },
-  time: { ...textEdge, ...tabular, fontFamily: font.numeral, color: color.cream },
+  key: { ...stageEdge, fontFamily: font.caps, color: color.cream2 },
+  time: { ...stageEdge, ...tabular, fontFamily: font.numeral, color: color.cream },
   gold: { color: color.gold },
   steps: {
     flexDirection: 'row',

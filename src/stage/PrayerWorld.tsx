@@ -14,15 +14,17 @@ import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { openPlace } from '@/src/shell/openers';
 import { useTextScale } from '@/src/ui/display';
+import { Gradient } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
-import { color, font, textEdge } from '@/src/ui/theme';
+import { color, font, stageEdge } from '@/src/ui/theme';
 import { Chips } from './Chips';
 import { Countdown } from './Countdown';
 import { HeroTimes } from './HeroTimes';
 import { Layer, StageText, spaced } from './pieces';
 import { Scene } from './Scene';
+import { HERO_POOL } from './skies';
 import type { WorldProps } from './worlds';
 
 export const PrayerGround = ({ model }: WorldProps) => <Scene stage night={model.view.dim} />;
@@ -47,6 +49,8 @@ function UprightWorld(world: WorldProps) {
       ]}
     >
       <View style={styles.column}>
+        <Gradient spec={HERO_POOL} pointerEvents="none" style={styles.pool} />
+        <View style={styles.above} />
         {masjid !== '' && (
           <Layer shift={shift} depth={1}>
             <MasjidLine masjid={masjid} lines={2} style={look.title} />
@@ -56,7 +60,12 @@ function UprightWorld(world: WorldProps) {
           <StageText
             testID="home.hero.place"
             numberOfLines={1}
-            style={[styles.title, masjid ? look.place : look.title, chips.length > 0 && styles.close]}
+            style={[
+              styles.title,
+              masjid ? look.place : look.title,
+              styles.apart,
+              chips.length > 0 && styles.close,
+            ]}
           >
             {place}
           </StageText>
@@ -89,6 +98,7 @@ function UprightWorld(world: WorldProps) {
             </Layer>
           )}
         </HeroButton>
+        <View style={styles.below} />
       </View>
       <RailBlock {...world} />
     </View>
@@ -139,7 +149,7 @@ function LowWorld(world: WorldProps) {
               testID="home.hero.place"
               numberOfLines={1}
               maxFontSizeMultiplier={cap}
-              style={[styles.title, masjid ? styles.lowPlaceText : phoneStyles.title]}
+              style={[styles.title, styles.lowPlaceText, !masjid && phoneStyles.title]}
             >
               {place}
             </StageText>
@@ -303,7 +313,12 @@ function RailBlock({ frame, model, onRailPress }: WorldProps) {
 
 const styles = StyleSheet.create({
   world: { flex: 1 },
-  column: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 18 },
+  column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
+  pool: { ...StyleSheet.absoluteFill },
+  // A little above the middle, so that more of the land below stays free.
+  above: { flexGrow: 2 },
+  below: { flexGrow: 3 },
+  apart: { marginBottom: 26 },
   close: { marginBottom: 0 },
   masjid: { flexShrink: 1, alignItems: 'center' },
   title: { fontFamily: font.title, textAlign: 'center' },
@@ -311,14 +326,14 @@ const styles = StyleSheet.create({
   hero: { alignItems: 'center', maxWidth: '100%' },
   pressed: { opacity: 0.7 },
   label: { fontFamily: font.caps, color: color.cream2 },
-  name: { ...textEdge, fontFamily: font.caps, color: color.cream },
+  name: { ...stageEdge, fontFamily: font.caps, color: color.cream },
   times: { marginTop: 18, maxWidth: '100%' },
   extraRow: { marginTop: 10 },
-  extra: { ...textEdge, fontFamily: font.text, color: color.cream, opacity: 0.86, textAlign: 'center' },
+  extra: { ...stageEdge, fontFamily: font.text, color: color.cream, opacity: 0.86, textAlign: 'center' },
   lowPlace: { marginBottom: 8, paddingHorizontal: 18 },
   lowPlaceRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
-  lowPlaceText: { fontSize: 15, lineHeight: 20 },
-  lowChips: { flexWrap: 'nowrap', marginTop: 0, marginBottom: 0 },
+  lowPlaceText: { flexShrink: 0, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
+  lowChips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0, marginBottom: 0 },
   lowHero: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 18 },
   half: { flex: 1, minWidth: 0, alignItems: 'center' },
   lowLabel: { lineHeight: 15 },
@@ -326,7 +341,7 @@ const styles = StyleSheet.create({
 
 const phoneStyles = StyleSheet.create({
   title: { fontSize: 23, lineHeight: 27 },
-  place: { fontSize: 15, lineHeight: 19, marginTop: 3, marginBottom: 26 },
+  place: { fontSize: 15, lineHeight: 19, marginTop: 3 },
   label: { ...spaced(4.6), fontSize: 11 },
   nameRow: { marginTop: 14, maxWidth: '100%' },
   name: { ...spaced(13.6), fontSize: 40, lineHeight: 46 },
@@ -336,7 +351,7 @@ const phoneStyles = StyleSheet.create({
 
 const tabletStyles = StyleSheet.create({
   title: { fontSize: 31, lineHeight: 36 },
-  place: { fontSize: 18, lineHeight: 23, marginTop: 3, marginBottom: 34 },
+  place: { fontSize: 18, lineHeight: 23, marginTop: 3 },
   label: { ...spaced(5.5), fontSize: 13 },
   nameRow: { marginTop: 16, maxWidth: '100%' },
   name: { ...spaced(19.7), fontSize: 58, lineHeight: 64 },

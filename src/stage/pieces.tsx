@@ -4,7 +4,7 @@ import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-na
 import { UPRIGHT_TEXT_CAP } from '@/core/stage/hero-fit';
 import { Text } from '@/src/platform/text';
 import { Gradient } from '@/src/ui/Gradient';
-import { color, textEdge } from '@/src/ui/theme';
+import { color, stageEdge } from '@/src/ui/theme';
 import type { Shift } from './frame';
 import { ORNAMENT_FADE_IN, ORNAMENT_FADE_OUT } from './skies';
 
@@ -40,7 +40,7 @@ export const Ornament = () => (
 );
 
 const styles = StyleSheet.create({
-  text: { ...textEdge, color: color.cream },
+  text: { ...stageEdge, color: color.cream },
   ornament: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -56,6 +56,13 @@ export const textEdge: TextStyle = {
   textShadowRadius: 1.5,
 };
 
+/** Soft and wide, for the words of the home's stage: they stay readable before a white dome at noon. */
+export const stageEdge: TextStyle = {
+  textShadowColor: 'rgba(3, 12, 20, 0.85)',
+  textShadowOffset: { width: 0, height: 1 },
+  textShadowRadius: 7,
+};
+
 /** For the text of the home screen's bars, which have brighter sky behind them. */
 export const chromeEdge: TextStyle = {
   textShadowColor: 'rgba(0, 0, 0, 0.7)',
