@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { HijriParts } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { useLayout } from '@/src/ui/layout';
 import { chromeEdge, color, font, tabular } from '@/src/ui/theme';
 
 /** The room that the chrome takes below the status bar. */
@@ -91,10 +92,12 @@ const FADE: GradientSpec = {
   ],
 };
 
-/** Keeps the chrome readable over bright worlds. */
+/** Keeps the chrome readable over bright worlds. On a low screen their words begin right below it. */
 export function TopFade() {
   const { top } = useSafeAreaInsets();
-  return <Gradient spec={FADE} pointerEvents="none" style={[styles.fade, { height: top + 120 }]} />;
+  const { compact } = useLayout();
+  const height = top + (compact ? CHROME_HEIGHT : 120);
+  return <Gradient spec={FADE} pointerEvents="none" style={[styles.fade, { height }]} />;
 }
 
 const styles = StyleSheet.create({

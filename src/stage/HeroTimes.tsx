@@ -1,4 +1,4 @@
-import { Fragment } from 'react';
+import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { HeroStep, HomeHero } from '@/core/home/hero';
 import { FitText } from '@/src/platform/fit-text';
@@ -114,13 +114,20 @@ const STEP_LOOK = {
 function StepRow({ steps, big, tablet, cap, sign }: Omit<Props, 'hero'> & { steps: readonly HeroStep[] }) {
   const { t } = useI18n();
   const fontSize = big ? (tablet ? 18 : 15) : 13.5;
+  const [height, setHeight] = useState(0);
+  // On two lines a dash would lead nowhere.
+  const dash = [styles.dash, height > 3.5 * fontSize && styles.hidden];
   return (
-    <View testID="home.hero.steps" style={styles.steps}>
+    <View
+      testID="home.hero.steps"
+      onLayout={({ nativeEvent: { layout } }) => setHeight(layout.height)}
+      style={styles.steps}
+    >
       {steps.map(({ id, label, time, state, adhan }, at) => {
         const { ink, spoken } = STEP_LOOK[state];
         return (
           <Fragment key={id}>
-            {at > 0 && <View style={styles.dash} />}
+            {at > 0 && <View style={dash} />}
             <View
               accessible
               aria-label={spoken ? t(spoken, { step: label, time }) : `${label} ${time}`}
@@ -164,6 +171,7 @@ const styles = StyleSheet.create({
     rowGap: 6,
   },
   dash: { width: 10, height: 1, backgroundColor: color.goldLine, opacity: 0.7 },
+  hidden: { opacity: 0 },
   step: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -178,5 +186,5 @@ const styles = StyleSheet.create({
   cur: { backgroundColor: color.gold, borderColor: color.gold },
   stepText: { ...tabular, fontFamily: font.textStrong },
   doneText: { color: color.goldLine },
-  curText: { color: color.night, textShadowColor: 'transparent' },
+  curText: { color: color.night, textShadowColor: 'transparent', textShadowRadius: 1 },
 });
