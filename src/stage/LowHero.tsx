@@ -1,0 +1,154 @@
+import { useCallback, useState } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { railGuess } from '@/core/home/rail';
+import { COMPACT_TEXT_CAP, compactFit, compactGuess, fittedLineBox } from '@/core/stage/hero-fit';
+import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
+import { useTextScale } from '@/src/ui/display';
+import { Chips } from './Chips';
+import { Countdown } from './Countdown';
+import { HeroTimes } from './HeroTimes';
+import {
+  doorsOf,
+  HeroButton,
+  MasjidLine,
+  onPhone,
+  RailBlock,
+  signOf,
+  useSidePadding,
+  words,
+} from './hero-parts';
+import { Layer, StageText } from './pieces';
+import type { WorldProps } from './worlds';
+
+/** On a low stage the name and its times stand side by side, and rows give way until the rest fits. */
+export function LowHero(world: WorldProps) {
+  const { frame, model, chips, masjid, place } = world;
+  const { shift, width } = frame;
+  const { hero, rail } = model.view;
+  const textScale = useTextScale();
+  const fontScale = useFontScale();
+  const cap = COMPACT_TEXT_CAP;
+  const fitScale = Math.min(fontScale, cap);
+
+  const placeKey = [fontScale, masjid, place, ...chips.map(({ id, text }) => id + text)].join('|');
+  const [placeHeight, measurePlace] = useHeight(placeKey);
+  const [timesHeight, measureTimes] = useHeight();
+  const [railHeight, measureRail] = useHeight();
+  const guess = compactGuess({
+    fontScale,
+    textSize: textScale(100) / 100,
+    chips: chips.length > 0,
+    extra: hero.extra !== '',
+    times: hero.steps?.length ? (hero.now ? 'stepRow' : 'steps') : 'columns',
+  });
+  const show = compactFit(frame.height - frame.top - frame.bottom - 8, {
+    ...guess,
+    place: placeHeight === null ? guess.place : placeHeight + 8,
+    times: timesHeight ?? guess.times,
+    rail: railHeight ?? railGuess(fontScale, { iqamahs: rail.iqamahs, fast: rail.fast !== null }),
+  });
+  const countdown = show.line && (
+    <Layer shift={shift} depth={2} style={{ marginTop: show.lineUnderName ? 4 : 8 }}>
+      <Countdown parts={hero.line} width={width} tablet={false} compact cap={cap} />
+    </Layer>
+  );
+  return (
+    <View
+      style={[styles.world, useSidePadding(), { paddingTop: frame.top + 4, paddingBottom: frame.bottom + 4 }]}
+    >
+      {show.place && (
+        <Layer shift={shift} depth={1} style={styles.place}>
+          <View style={styles.placeRow} onLayout={measurePlace}>
+            {masjid !== '' && <MasjidLine masjid={masjid} lines={1} style={onPhone.title} />}
+            <StageText
+              testID="home.hero.place"
+              numberOfLines={1}
+              maxFontSizeMultiplier={cap}
+              style={[words.title, styles.placeText, !masjid && onPhone.title]}
+            >
+              {place}
+            </StageText>
+            <Chips chips={chips} doors={doorsOf(world)} cap={cap} style={styles.chips} />
+          </View>
+        </Layer>
+      )}
+      <HeroButton {...world} style={styles.hero}>
+        <View style={styles.half}>
+          {show.label && (
+            <Layer shift={shift} depth={1}>
+              <StageText
+                testID="home.hero.label"
+                numberOfLines={1}
+                maxFontSizeMultiplier={cap}
+                style={[words.label, onPhone.label, styles.label]}
+              >
+                {hero.label.toUpperCase()}
+              </StageText>
+            </Layer>
+          )}
+          <Layer
+            shift={shift}
+            depth={3}
+            testID="home.hero.name"
+            style={{ height: fittedLineBox(46, fitScale), marginTop: show.label ? 2 : 0, maxWidth: '100%' }}
+          >
+            <FitText scaleCap={cap} style={[words.name, onPhone.name]}>
+              {hero.name.toUpperCase()}
+            </FitText>
+          </Layer>
+          {show.extra && (
+            <Layer
+              shift={shift}
+              depth={1}
+              style={{ height: fittedLineBox(textScale(20), fitScale), marginTop: 8, maxWidth: '100%' }}
+            >
+              <FitText
+                scaleCap={cap}
+                style={[words.extra, { fontSize: textScale(14.5), lineHeight: textScale(20) }]}
+              >
+                {hero.extra}
+              </FitText>
+            </Layer>
+          )}
+          {show.lineUnderName && countdown}
+        </View>
+        <View style={styles.half}>
+          <Layer shift={shift} depth={2} testID="home.hero.times" onLayout={measureTimes}>
+            <HeroTimes hero={hero} big tablet={false} cap={cap} sign={signOf(world)} />
+          </Layer>
+          {!show.lineUnderName && countdown}
+        </View>
+      </HeroButton>
+      {show.rail && (
+        <View onLayout={measureRail}>
+          <RailBlock {...world} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** A height measured under this key, in whole px; null until then. */
+function useHeight(key = '') {
+  const [measured, setMeasured] = useState<{ key: string; height: number } | null>(null);
+  const measure = useCallback(
+    ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+      const height = Math.ceil(layout.height);
+      setMeasured((known) => (known?.key === key && known.height === height ? known : { key, height }));
+    },
+    [key],
+  );
+  return [measured?.key === key ? measured.height : null, measure] as const;
+}
+
+const styles = StyleSheet.create({
+  world: { flex: 1 },
+  place: { marginBottom: 8, paddingHorizontal: 18 },
+  placeRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
+  placeText: { flexShrink: 0, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
+  chips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0, marginBottom: 0 },
+  hero: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 18 },
+  half: { flex: 1, minWidth: 0, alignItems: 'center' },
+  label: { lineHeight: 15 },
+});

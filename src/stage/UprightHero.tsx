@@ -1,0 +1,109 @@
+import { StyleSheet, View } from 'react-native';
+import { UPRIGHT_TEXT_CAP } from '@/core/stage/hero-fit';
+import { FitText } from '@/src/platform/fit-text';
+import { useTextScale } from '@/src/ui/display';
+import { Gradient } from '@/src/ui/Gradient';
+import { Chips } from './Chips';
+import { Countdown } from './Countdown';
+import { HeroTimes } from './HeroTimes';
+import {
+  doorsOf,
+  HeroButton,
+  MasjidLine,
+  onPhone,
+  onTablet,
+  RailBlock,
+  signOf,
+  useSidePadding,
+  words,
+} from './hero-parts';
+import { Layer, StageText } from './pieces';
+import { HERO_POOL } from './skies';
+import type { WorldProps } from './worlds';
+
+/** One line under the other, from the place down to the day's rail. */
+export function UprightHero(world: WorldProps) {
+  const { frame, model, chips, masjid, place } = world;
+  const { shift, tablet, width } = frame;
+  const { hero } = model.view;
+  const textScale = useTextScale();
+  const look = tablet ? onTablet : onPhone;
+  const cap = UPRIGHT_TEXT_CAP;
+  return (
+    <View
+      style={[
+        styles.world,
+        useSidePadding(),
+        { paddingTop: frame.top + 8, paddingBottom: frame.bottom + 10 },
+      ]}
+    >
+      <View style={styles.column}>
+        <Gradient spec={HERO_POOL} pointerEvents="none" style={styles.pool} />
+        <View style={styles.above} />
+        {masjid !== '' && (
+          <Layer shift={shift} depth={1}>
+            <MasjidLine masjid={masjid} lines={2} style={look.title} />
+          </Layer>
+        )}
+        <Layer shift={shift} depth={1}>
+          <StageText
+            testID="home.hero.place"
+            numberOfLines={1}
+            style={[
+              words.title,
+              masjid ? look.place : look.title,
+              styles.apart,
+              chips.length > 0 && styles.close,
+            ]}
+          >
+            {place}
+          </StageText>
+        </Layer>
+        {chips.length > 0 && (
+          <Layer shift={shift} depth={1}>
+            <Chips chips={chips} doors={doorsOf(world)} cap={cap} />
+          </Layer>
+        )}
+        <HeroButton {...world} style={styles.hero}>
+          <Layer shift={shift} depth={1}>
+            <StageText style={[words.label, look.label]}>{hero.label.toUpperCase()}</StageText>
+          </Layer>
+          <Layer shift={shift} depth={3} style={look.nameRow}>
+            <FitText scaleCap={cap} style={[words.name, look.name]}>
+              {hero.name.toUpperCase()}
+            </FitText>
+          </Layer>
+          <Layer shift={shift} depth={2} style={styles.times} testID="home.hero.times">
+            <HeroTimes hero={hero} big tablet={tablet} cap={cap} sign={signOf(world)} />
+          </Layer>
+          <Layer shift={shift} depth={2} style={look.line}>
+            <Countdown parts={hero.line} width={width} tablet={tablet} compact={false} cap={cap} />
+          </Layer>
+          {hero.extra !== '' && (
+            <Layer shift={shift} depth={1} style={styles.extraRow}>
+              <StageText style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5) }]}>
+                {hero.extra}
+              </StageText>
+            </Layer>
+          )}
+        </HeroButton>
+        <View style={styles.below} />
+      </View>
+      <RailBlock {...world} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  world: { flex: 1 },
+  column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
+  pool: { ...StyleSheet.absoluteFill },
+  // A little above the middle, so that more of the land below stays free.
+  above: { flexGrow: 2 },
+  below: { flexGrow: 3 },
+  apart: { marginBottom: 26 },
+  close: { marginBottom: 0 },
+  hero: { alignItems: 'center', maxWidth: '100%' },
+  times: { marginTop: 18, maxWidth: '100%' },
+  extraRow: { marginTop: 10 },
+});

@@ -1,0 +1,131 @@
+import type { ComponentProps } from 'react';
+import { StyleSheet, type View } from 'react-native';
+import { heroSpoken } from '@/core/stage/hero-words';
+import { Rail } from '@/src/home/Rail';
+import { openPlace } from '@/src/shell/openers';
+import { useI18n } from '@/src/ui/i18n';
+import { useSides } from '@/src/ui/layout';
+import { Tap } from '@/src/ui/Tap';
+import { color, font, stageEdge } from '@/src/ui/theme';
+import { Layer, StageText, spaced } from './pieces';
+import type { WorldProps } from './worlds';
+
+// What the hero has on every stage, upright or low.
+
+/** Keeps clear of a camera beside the stage. */
+export function useSidePadding() {
+  const { left, right } = useSides().column;
+  return { paddingLeft: left, paddingRight: right };
+}
+
+export const signOf = ({ model, onSound }: WorldProps) => {
+  const { sign } = model.view.hero;
+  return { ...sign, onPress: () => onSound(sign.prayer) };
+};
+
+const openMasjid = () => openPlace('/masjid');
+
+export const doorsOf = ({ onSound, onTravel }: WorldProps) => ({
+  stillHere: onTravel,
+  timesMoved: onTravel,
+  chooseMasjid: openMasjid,
+  quiet: () => onSound(),
+});
+
+type Children = Pick<ComponentProps<typeof View>, 'children' | 'style'>;
+
+/** The whole hero opens the day's times; a screen reader reaches the adhan's sound by an action of its own. */
+export function HeroButton({ style, children, ...world }: WorldProps & Children) {
+  const i18n = useI18n();
+  const { model, onRailPress } = world;
+  const sign = signOf(world);
+  return (
+    <Tap
+      testID="home.hero.main"
+      aria-label={heroSpoken(model.view.hero)}
+      accessibilityHint={i18n.t('home.rail.times')}
+      accessibilityActions={[{ name: 'activate' }, { name: 'adhanSound', label: sign.label }]}
+      onAccessibilityAction={({ nativeEvent }) =>
+        nativeEvent.actionName === 'adhanSound' ? sign.onPress() : onRailPress()
+      }
+      onPress={onRailPress}
+      style={style}
+      pressedStyle={styles.pressed}
+    >
+      {children}
+    </Tap>
+  );
+}
+
+export function MasjidLine({
+  masjid,
+  lines,
+  style,
+}: {
+  masjid: string;
+  lines: number;
+  style: ComponentProps<typeof StageText>['style'];
+}) {
+  const i18n = useI18n();
+  return (
+    <Tap
+      aria-label={i18n.t('home.masjid.open', { masjid })}
+      hitSlop={8}
+      onPress={openMasjid}
+      style={styles.masjid}
+      pressedStyle={styles.pressed}
+    >
+      <StageText numberOfLines={lines} style={[words.title, style]}>
+        {masjid} <StageText style={styles.chevron}>›</StageText>
+      </StageText>
+    </Tap>
+  );
+}
+
+export function RailBlock({ frame, model, onRailPress }: WorldProps) {
+  const i18n = useI18n();
+  return (
+    <Layer shift={frame.shift} depth={1} style={frame.tablet ? onTablet.rail : onPhone.rail}>
+      <Rail
+        view={model.view.rail}
+        tablet={frame.tablet}
+        still={frame.still}
+        label={i18n.t('home.rail.times')}
+        onPress={onRailPress}
+      />
+    </Layer>
+  );
+}
+
+const styles = StyleSheet.create({
+  masjid: { flexShrink: 1, alignItems: 'center' },
+  chevron: { fontFamily: font.text, color: color.cream3 },
+  pressed: { opacity: 0.7 },
+});
+
+export const words = StyleSheet.create({
+  title: { fontFamily: font.title, textAlign: 'center' },
+  label: { fontFamily: font.caps, color: color.cream2 },
+  name: { ...stageEdge, fontFamily: font.caps, color: color.cream },
+  extra: { ...stageEdge, fontFamily: font.text, color: color.cream, opacity: 0.86, textAlign: 'center' },
+});
+
+export const onPhone = StyleSheet.create({
+  title: { fontSize: 23, lineHeight: 27 },
+  place: { fontSize: 15, lineHeight: 19, marginTop: 3 },
+  label: { ...spaced(4.6), fontSize: 11 },
+  nameRow: { marginTop: 14, maxWidth: '100%' },
+  name: { ...spaced(13.6), fontSize: 40, lineHeight: 46 },
+  line: { marginTop: 14, maxWidth: '100%' },
+  rail: { marginHorizontal: 14 },
+});
+
+export const onTablet = StyleSheet.create({
+  title: { fontSize: 31, lineHeight: 36 },
+  place: { fontSize: 18, lineHeight: 23, marginTop: 3 },
+  label: { ...spaced(5.5), fontSize: 13 },
+  nameRow: { marginTop: 16, maxWidth: '100%' },
+  name: { ...spaced(19.7), fontSize: 58, lineHeight: 64 },
+  line: { marginTop: 26, maxWidth: '100%' },
+  rail: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingHorizontal: 14 },
+});
