@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function QiblaRoute() {
-  return <PlainPage title="tab.qibla" />;
-}
+export { QiblaScreen as default } from '@/src/places/QiblaScreen';

@@ -13,6 +13,9 @@ const AT_KAABA_KM = 0.01;
 /** The same direction from 0 up to 360. */
 export const normalizeDegrees = (angle: number) => ((angle % 360) + 360) % 360;
 
+/** The short way from one direction to another: from -180 up to 180, positive clockwise. */
+export const turnBetween = (from: number, to: number) => normalizeDegrees(to - from + 180) - 180;
+
 /** The haversine formula. */
 export function distanceKm(a: Point, b: Point) {
   const h =

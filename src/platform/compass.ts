@@ -1,15 +1,50 @@
-import { watchHeadingAsync } from 'expo-location';
-import type { WatchHeading } from './compass.types';
+import { type LocationHeadingObject, watchHeadingAsync } from 'expo-location';
+import { getOrientationAsync, Orientation } from 'expo-screen-orientation';
+import { Dimensions } from 'react-native';
+import { openPhoneSettings } from '@/src/platform/links';
+import { location } from '@/src/platform/location';
+import type { Compass } from './compass.types';
 
-export const watchHeading = (async (tell) => {
-  try {
-    const watch = await watchHeadingAsync(({ trueHeading, magHeading, accuracy }) => {
-      // A phone that doesn't know where it is gives -1 for true north.
-      const trueNorth = trueHeading >= 0;
-      tell({ degrees: trueNorth ? trueHeading : magHeading, accuracy, trueNorth });
-    });
-    return () => watch.remove();
-  } catch {
-    return null;
-  }
-}) satisfies WatchHeading;
+/** The phone measures where its own top points, also while it is held on its side. */
+const UPPER_EDGE: Partial<Record<Orientation, number>> = {
+  [Orientation.LANDSCAPE_RIGHT]: 90,
+  [Orientation.PORTRAIT_DOWN]: 180,
+  [Orientation.LANDSCAPE_LEFT]: 270,
+};
+
+export const compass = {
+  // Android gives headings only to apps that may know the place.
+  allowed: async () => (await location.permission()).granted,
+  ask: async () => {
+    const { granted, canAskAgain } = await location.permission();
+    if (granted || canAskAgain) return granted || (await location.askPermission()).granted;
+    await openPhoneSettings();
+    return false;
+  },
+  watch: async (tell) => {
+    let last: LocationHeadingObject | undefined;
+    const say = async () => {
+      const turned = UPPER_EDGE[await getOrientationAsync().catch(() => Orientation.UNKNOWN)] ?? 0;
+      if (!last) return;
+      const { trueHeading, magHeading, accuracy } = last;
+      // -1 says that true north is unknown. Other negative headings lie just left of it.
+      const trueNorth = trueHeading !== -1;
+      const degrees = ((trueNorth ? trueHeading : magHeading) + turned + 360) % 360;
+      tell({ degrees, accuracy, trueNorth });
+    };
+    try {
+      const watch = await watchHeadingAsync((heading) => {
+        last = heading;
+        void say();
+      });
+      const turns = Dimensions.addEventListener('change', () => void say());
+      return () => {
+        last = undefined;
+        turns.remove();
+        watch.remove();
+      };
+    } catch {
+      return null;
+    }
+  },
+} satisfies Compass;

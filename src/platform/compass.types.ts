@@ -1,5 +1,5 @@
 export type Heading = {
-  /** Where the top of the phone points, in degrees clockwise from north. */
+  /** Where the upper edge of the screen points, as the user holds it, in degrees clockwise from north. */
   degrees: number;
   /** 0 to 3, from useless to good; null where the phone doesn't say. */
   accuracy: number | null;
@@ -7,5 +7,11 @@ export type Heading = {
   trueNorth: boolean;
 };
 
-/** Tells each heading until the returned function is called. Null where there is no compass. */
-export type WatchHeading = (tell: (heading: Heading) => void) => Promise<(() => void) | null>;
+export type Compass = {
+  /** Whether the app may read it; never asks. */
+  allowed(): Promise<boolean>;
+  /** Asks the user, or leads to the phone's settings where asking is no longer possible. */
+  ask(): Promise<boolean>;
+  /** Tells each heading until the returned function is called. Null where there is no compass. */
+  watch(tell: (heading: Heading) => void): Promise<(() => void) | null>;
+};

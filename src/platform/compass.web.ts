@@ -1,23 +1,28 @@
-import type { WatchHeading } from './compass.types';
+import type { Compass } from './compass.types';
 
 /** A browser without a compass tells nothing, or once an empty reading. */
 const ANSWERS_WITHIN_MS = 1000;
 
-export const watchHeading = ((tell) =>
-  new Promise((resolve) => {
-    const stop = () => window.removeEventListener('deviceorientationabsolute', read);
-    const none = () => {
-      stop();
-      resolve(null);
-    };
-    const patience = setTimeout(none, ANSWERS_WITHIN_MS);
-    const read = ({ alpha }: DeviceOrientationEvent) => {
-      clearTimeout(patience);
-      if (alpha === null) return none();
-      resolve(stop);
-      // Alpha grows against the clock, from true north, and knows nothing of a turned screen.
-      const degrees = (360 - alpha + (screen.orientation?.angle ?? 0)) % 360;
-      tell({ degrees, accuracy: null, trueNorth: true });
-    };
-    window.addEventListener('deviceorientationabsolute', read);
-  })) satisfies WatchHeading;
+export const compass = {
+  // A browser gives headings to every page that is served safely.
+  allowed: async () => true,
+  ask: async () => true,
+  watch: (tell) =>
+    new Promise((resolve) => {
+      const stop = () => window.removeEventListener('deviceorientationabsolute', read);
+      const none = () => {
+        stop();
+        resolve(null);
+      };
+      const patience = setTimeout(none, ANSWERS_WITHIN_MS);
+      const read = ({ alpha }: DeviceOrientationEvent) => {
+        clearTimeout(patience);
+        if (alpha === null) return none();
+        resolve(stop);
+        // Alpha grows against the clock, from true north, and knows nothing of a turned screen.
+        const degrees = (360 - alpha + (screen.orientation?.angle ?? 0)) % 360;
+        tell({ degrees, accuracy: null, trueNorth: true });
+      };
+      window.addEventListener('deviceorientationabsolute', read);
+    }),
+} satisfies Compass;

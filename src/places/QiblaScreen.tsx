@@ -1,0 +1,149 @@
+import { router } from 'expo-router';
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { placeLabel } from '@/core/home/calculation';
+import { qiblaLayout } from '@/core/places/qibla-layout';
+import { type QiblaView, qiblaView } from '@/core/places/qibla-view';
+import { QiblaDial } from '@/src/places/QiblaDial';
+import { QiblaFacts, QiblaHeading, QiblaNotes, QiblaStatus, QiblaTitle } from '@/src/places/QiblaWords';
+import { useCompass } from '@/src/places/use-compass';
+import { feel } from '@/src/platform/haptics';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { useBarScrim } from '@/src/shell/bar-scrim';
+import { useBottomSpace } from '@/src/shell/mini-room';
+import { Scene } from '@/src/stage/Scene';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout, useSides } from '@/src/ui/layout';
+import { page } from '@/src/ui/page';
+import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
+import { color, font, textEdge } from '@/src/ui/theme';
+
+/** The direction of the Kaaba from the user's place, and the way to turn towards it. */
+export function QiblaScreen() {
+  const { settings, i18n } = useApp();
+  const [reading, allow] = useCompass();
+  return (
+    <View style={styles.screen}>
+      <Scene dim />
+      {settings.setupComplete ? (
+        <Instrument
+          place={placeLabel(settings, i18n)}
+          view={qiblaView(settings.location, reading, i18n)}
+          onAllow={allow}
+        />
+      ) : (
+        <NoPlace />
+      )}
+    </View>
+  );
+}
+
+type Props = { place: string; view: QiblaView; onAllow: () => void };
+
+function Instrument({ place, view, onAllow }: Props) {
+  const { width, height, compact } = useLayout();
+  const { column } = useSides();
+  const insets = useSafeAreaInsets();
+  const shade = useScrolled();
+  const scrim = useBarScrim();
+  const top = insets.top + 8;
+  const bottom = insets.bottom + useBottomSpace(true);
+  const sides = { paddingLeft: column.left + EDGE, paddingRight: column.right + EDGE };
+  const { facing } = view;
+  useEffect(() => {
+    if (facing) void feel('success');
+  }, [facing]);
+
+  const { beside, size, row } = qiblaLayout({ width, height, top, bottom }, compact, {
+    state: view.state,
+    hasBearing: view.bearing !== null,
+    notes: view.notes.map(({ note }) => note),
+  });
+
+  const dial = <QiblaDial view={view} size={size} />;
+  const title = (
+    <>
+      <QiblaTitle place={place} />
+      {row && <QiblaHeading row={view.headingRow} />}
+    </>
+  );
+  const words = (
+    <>
+      <QiblaStatus view={view} />
+      <QiblaFacts facts={view.facts} />
+      <QiblaNotes notes={view.notes} onAllow={onAllow} />
+    </>
+  );
+  return (
+    <>
+      <ScrollView
+        testID="qibla.scroll"
+        {...withShade(scrim, shade.onScroll)}
+        contentContainerStyle={[{ paddingTop: top, paddingBottom: bottom }, sides]}
+      >
+        {beside ? (
+          <View style={styles.beside}>
+            {dial}
+            <View style={styles.words}>
+              {title}
+              {words}
+            </View>
+          </View>
+        ) : (
+          <View style={[page, styles.column]}>
+            {title}
+            <View style={styles.dial}>{dial}</View>
+            {words}
+          </View>
+        )}
+      </ScrollView>
+      <StatusShade on={shade.on} />
+    </>
+  );
+}
+
+function NoPlace() {
+  const { t } = useI18n();
+  const { top } = useSafeAreaInsets();
+  const { left } = useSides().at(top);
+  return (
+    <>
+      <Text role="heading" style={[styles.title, { top: top + 16, left: left + 24 }]}>
+        {t('tab.qibla')}
+      </Text>
+      <View style={styles.noPlace}>
+        <Text style={styles.help}>{t('qibla.needLocation')}</Text>
+        <Button
+          label={t('today.chooseCity')}
+          onPress={() => router.push('/location')}
+          style={styles.choose}
+          testID="qibla.chooseCity"
+        />
+      </View>
+    </>
+  );
+}
+
+const EDGE = 20;
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  column: { alignItems: 'center' },
+  dial: { marginTop: 12 },
+  beside: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 44 },
+  words: { flexShrink: 1, width: 320, alignItems: 'center' },
+  title: { position: 'absolute', color: color.cream, fontFamily: font.title, fontSize: 34, ...textEdge },
+  noPlace: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20, padding: 24 },
+  help: {
+    color: color.cream,
+    fontFamily: font.text,
+    fontSize: 19,
+    lineHeight: 26,
+    textAlign: 'center',
+    ...textEdge,
+  },
+  choose: { alignSelf: 'center', minWidth: 200 },
+});

@@ -1,0 +1,118 @@
+import { Text as PlainText, Pressable, StyleSheet, View } from 'react-native';
+import type { QiblaView } from '@/core/places/qibla-view';
+import { Text } from '@/src/platform/text';
+import { Button } from '@/src/ui/controls/Button';
+import { useTextScale } from '@/src/ui/display';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { color, font, tabular, textEdge } from '@/src/ui/theme';
+
+export function QiblaTitle({ place }: { place: string }) {
+  const { t } = useI18n();
+  const px = useTextScale();
+  return (
+    <>
+      <Text role="heading" style={[styles.title, { fontSize: px(30), lineHeight: px(36) }]}>
+        {t('tab.qibla')}
+      </Text>
+      <Text numberOfLines={1} style={[styles.place, { fontSize: px(17), lineHeight: px(22) }]}>
+        {place}
+      </Text>
+    </>
+  );
+}
+
+/** Where the phone points. The row keeps its height while that isn't known. */
+export const QiblaHeading = ({ row }: { row: QiblaView['headingRow'] }) => (
+  <View testID="qibla.heading" role={row ? 'img' : undefined} aria-label={row?.spoken} style={styles.heading}>
+    {row && (
+      <PlainText allowFontScaling={false} style={styles.degrees}>
+        {row.degrees} <PlainText style={styles.point}>{row.point}</PlainText>
+      </PlainText>
+    )}
+  </View>
+);
+
+/** Told aloud as it changes, so that one can turn to the qibla by ear. */
+export function QiblaStatus({ view: { status, facing } }: { view: Pick<QiblaView, 'status' | 'facing'> }) {
+  const px = useTextScale();
+  if (!status) return null;
+  return (
+    <Text
+      testID="qibla.status"
+      aria-live="polite"
+      style={[styles.status, { fontSize: px(15), lineHeight: px(20) }, facing && { color: color.aqua }]}
+    >
+      {status}
+    </Text>
+  );
+}
+
+export function QiblaFacts({ facts }: Pick<QiblaView, 'facts'>) {
+  const { t } = useI18n();
+  return (
+    <Glass strip style={styles.facts} testID="qibla.facts">
+      <Fact value={facts.bearing} label={t('qibla.fromNorth')} />
+      <View style={styles.hairline} />
+      <Fact value={facts.distance} label={t('qibla.kmToKaaba')} />
+    </Glass>
+  );
+}
+
+function Fact({ value, label }: { value: string; label: string }) {
+  const px = useTextScale();
+  return (
+    <View style={styles.fact}>
+      <Text style={[styles.value, { fontSize: px(26), lineHeight: px(30) }]}>{value}</Text>
+      <Text style={[styles.label, { fontSize: px(14), lineHeight: px(18) }]}>{label}</Text>
+    </View>
+  );
+}
+
+type NotesProps = Pick<QiblaView, 'notes'> & { onAllow: () => void };
+
+export function QiblaNotes({ notes, onAllow }: NotesProps) {
+  const { t } = useI18n();
+  const px = useTextScale();
+  const type = { fontSize: px(15), lineHeight: px(21) };
+  return notes.map(({ note, text }) => {
+    if (note === 'magnetic') {
+      return (
+        <Pressable key={note} role="button" hitSlop={8} onPress={onAllow} style={styles.note}>
+          <Text style={[styles.noteText, styles.link, type]}>{text}</Text>
+        </Pressable>
+      );
+    }
+    return (
+      <View key={note} testID={`qibla.${note}`} style={styles.note}>
+        <Text style={[styles.noteText, type]}>{text}</Text>
+        {note === 'allow' && <Button label={t('qibla.allow')} onPress={onAllow} style={styles.allow} />}
+      </View>
+    );
+  });
+}
+
+const styles = StyleSheet.create({
+  title: { color: color.cream, fontFamily: font.title, ...textEdge },
+  place: { color: color.cream2, fontFamily: font.text, textAlign: 'center', ...textEdge },
+  heading: { height: 30, marginTop: 8, justifyContent: 'center' },
+  degrees: { color: color.cream, fontFamily: font.numeral, fontSize: 26, lineHeight: 30, ...tabular },
+  point: { color: color.goldLine, fontFamily: font.caps, fontSize: 18 },
+  status: {
+    marginTop: 16,
+    color: color.cream,
+    fontFamily: font.caps,
+    letterSpacing: 1.5,
+    textAlign: 'center',
+    ...textEdge,
+  },
+  facts: { flexDirection: 'row', width: '100%', maxWidth: 400, marginTop: 16, paddingVertical: 10 },
+  hairline: { width: StyleSheet.hairlineWidth, backgroundColor: color.glassEdge },
+  fact: { flex: 1, alignItems: 'center', paddingHorizontal: 8 },
+  value: { color: color.cream, fontFamily: font.numeral, ...tabular },
+  label: { color: color.cream3, fontFamily: font.ui, textAlign: 'center' },
+  note: { maxWidth: 344, marginTop: 12, alignItems: 'center', gap: 10 },
+  noteText: { color: color.cream2, fontFamily: font.text, textAlign: 'center', ...textEdge },
+  link: { color: color.aqua, textDecorationLine: 'underline' },
+  allow: { alignSelf: 'center', minWidth: 220 },
+});

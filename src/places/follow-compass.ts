@@ -1,0 +1,81 @@
+import {
+  type CompassReading,
+  compassAfter,
+  compassOnError,
+  compassOnStart,
+  STEP_MS,
+  steadyHeading,
+  WAIT_MS,
+} from '@/core/places/compass';
+import type { Compass, Heading } from '@/src/platform/compass.types';
+
+type Tell = (reading: CompassReading) => void;
+
+/** Tells how the compass stands and where the phone points, until the returned function is called. */
+export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'watch'>, tell: Tell) {
+  let over = false;
+  let reading: CompassReading | undefined;
+  let patience: ReturnType<typeof setTimeout>;
+  let unwatch = () => {};
+
+  const say: Tell = (next) => {
+    if (over) return;
+    reading = next;
+    tell(next);
+  };
+  const needle = followHeading(say);
+
+  const start = async () => {
+    const may = await allowed().catch(() => false);
+    if (over) return;
+    say({ state: compassOnStart(may) });
+    if (!may) return;
+    patience = setTimeout(() => {
+      if (reading && reading.state !== 'live') say({ state: compassAfter(reading.state, WAIT_MS) });
+    }, WAIT_MS);
+    const watching = await watch((heading) => over || needle.measured(heading)).catch(() => null);
+    if (over) return watching?.();
+    if (watching) {
+      unwatch = watching;
+      return;
+    }
+    clearTimeout(patience);
+    say({ state: compassOnError(may) });
+  };
+  void start();
+
+  return () => {
+    over = true;
+    clearTimeout(patience);
+    needle.stop();
+    unwatch();
+  };
+}
+
+/**
+ * Moves the heading to what was last measured, in steps of its own: a phone reports only turns of some degrees, so
+ * one that is held still says no more, and a heading that waits for its word would stay short of the truth.
+ */
+function followHeading(tell: Tell) {
+  let last: Heading;
+  let shown: number | undefined;
+  let steps: ReturnType<typeof setInterval> | undefined;
+
+  const stop = () => {
+    clearInterval(steps);
+    steps = undefined;
+  };
+  const step = () => {
+    const { degrees, accuracy, trueNorth } = last;
+    shown = shown === undefined ? degrees : steadyHeading(shown, degrees);
+    tell({ state: 'live', heading: shown, accuracy, trueNorth });
+    if (shown === degrees) stop();
+  };
+  const measured = (heading: Heading) => {
+    last = heading;
+    if (steps !== undefined) return;
+    step();
+    if (shown !== heading.degrees) steps = setInterval(step, STEP_MS);
+  };
+  return { measured, stop };
+}

@@ -1,0 +1,25 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { type CompassReading, compassOnGrant } from '@/core/places/compass';
+import { followCompass } from '@/src/places/follow-compass';
+import { useReturn } from '@/src/platform/app-state';
+import { compass } from '@/src/platform/compass';
+
+/** The compass while the calling screen is looked at, and the way to be allowed to read it. */
+export function useCompass(): [CompassReading, allow: () => void] {
+  const [reading, setReading] = useState<CompassReading>({ state: 'starting' });
+  const [run, setRun] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another run starts the compass anew
+  useFocusEffect(useCallback(() => followCompass(compass, setReading), [run]));
+  const restart = () => setRun((count) => count + 1);
+
+  // The user may have allowed it in the phone's settings meanwhile.
+  useReturn(() => reading.state === 'permission' && restart());
+
+  const allow = async () => {
+    if (!(await compass.ask().catch(() => false))) return;
+    setReading((now) => (now.state === 'live' ? now : { state: compassOnGrant(true, now.state) }));
+    restart();
+  };
+  return [reading, allow];
+}
