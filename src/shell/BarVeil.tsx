@@ -7,6 +7,7 @@ import { useBarsBeside, useMiniPlayerVisible } from '@/src/shell/mini-room';
 import { usePaneList } from '@/src/shell/pane-list';
 import { useReducedMotion } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useLayout } from '@/src/ui/layout';
 import { color } from '@/src/ui/theme';
 
@@ -32,10 +33,23 @@ export function BarVeil({ bare }: { bare: boolean }) {
         },
         fade(solid, still ? 0 : BAR_FADE_MS),
       ]}
-    />
+    >
+      <Gradient spec={EDGE} pointerEvents="none" style={styles.edge} />
+    </Animated.View>
   );
 }
 
+/** Content sinks into the night rather than being cut off by it. */
+const EDGE: GradientSpec = {
+  linear: 'top',
+  stops: [
+    [0, color.night, 1],
+    [0.5, color.night, 0.6],
+    [1, color.night, 0],
+  ],
+};
+
 const styles = StyleSheet.create({
+  edge: { position: 'absolute', left: 0, right: 0, bottom: '100%', height: 64 },
   veil: { position: 'absolute', left: 0, bottom: 0, backgroundColor: color.night },
 });

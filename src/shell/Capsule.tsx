@@ -137,7 +137,13 @@ const styles = StyleSheet.create({
     borderRadius: CAPSULE_TAB_HEIGHT / 2,
     backgroundColor: 'rgba(246, 236, 216, 0.09)',
   },
-  tab: { height: CAPSULE_TAB_HEIGHT, alignItems: 'center', justifyContent: 'center', gap: 3 },
+  tab: {
+    height: CAPSULE_TAB_HEIGHT,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 3,
+    borderRadius: CAPSULE_TAB_HEIGHT / 2,
+  },
   label: { color: color.cream3, fontFamily: font.ui, fontSize: 12, lineHeight: 15, textAlign: 'center' },
   chosen: { color: color.cream },
 });

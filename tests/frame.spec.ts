@@ -1,0 +1,69 @@
+import { readdirSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { PLACES, type TabPlace } from '@/core/shell/tabs';
+import { expect, left, open, said, test, top } from './kit';
+
+/** For the routes whose address names something. */
+const SAMPLES: Record<string, string> = { n: '18', section: 'calendar', tv: 'hall' };
+
+const ADDRESSES = readdirSync('app', { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.tsx') && !file.endsWith('_layout.tsx'))
+  .map((file) => file.replace('(tabs)/', '').replace(/(\/?index)?\.tsx$/, ''))
+  .map((route) => `/${route.replace(/\[(\w+)\]/, (_, name) => SAMPLES[name])}`);
+
+for (const address of ADDRESSES) {
+  test(`${address} opens a screen`, async ({ page }) => {
+    await open(page, address);
+    await expect.poll(() => said(page)).not.toEqual([]);
+    await expect(page.getByText('Unmatched Route')).toHaveCount(0);
+  });
+}
+
+/** The tab is chosen, its address stands in the bar of the browser, and the light lies under it. */
+async function opened(page: Page, { route, href }: TabPlace) {
+  const tab = page.getByTestId(`capsule.${route}`);
+  await expect(tab).toHaveAttribute('aria-selected', 'true');
+  await expect(page).toHaveURL(new RegExp(`${href}$`));
+  await expect.poll(() => left(page.getByTestId('capsule.highlight'))).toBe(await left(tab));
+}
+
+test('the tabs are changed by touch', async ({ page }) => {
+  await open(page);
+  for (const place of PLACES.toReversed()) {
+    await page.getByTestId(`capsule.${place.route}`).tap();
+    await opened(page, place);
+  }
+});
+
+test('the tabs are changed by keyboard', async ({ page }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await open(page, '/quran');
+  await page.getByTestId('capsule.index').focus();
+  await page.keyboard.press('Enter');
+  await opened(page, PLACES[0]);
+  for (const place of PLACES.slice(1)) {
+    await page.keyboard.press('ArrowRight');
+    await opened(page, place);
+  }
+});
+
+test('a message stands over the bar for a moment', async ({ page }) => {
+  await open(page, '/location', { settings: { followLocation: true } });
+  await page.getByRole('button', { name: /^Leeds/ }).click();
+  const message = page.getByRole('alert').filter({ hasText: 'Velmo no longer follows your location' });
+  await expect(message).toBeVisible();
+  const { y, height } = (await message.boundingBox()) ?? { y: Number.NaN, height: 0 };
+  expect(y + height).toBeLessThan(await top(page.getByTestId('capsule')));
+  await expect(message).toHaveCount(0);
+});
+
+test('Escape closes a sheet, and what lay behind it is there again', async ({ page }) => {
+  await open(page, '/settings/calendar');
+  const door = page.getByTestId('settings.door.companion');
+  await door.click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await door.click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+});
