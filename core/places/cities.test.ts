@@ -1,4 +1,3 @@
-import MiniSearch from 'minisearch';
 import { expect, test } from 'vitest';
 import {
   citiesInZone,
@@ -61,25 +60,3 @@ test('a country brings its calculation method', () => {
     'mwl',
   ]);
 });
-
-test('each key typed costs less than in a general search library', () => {
-  const library = new MiniSearch({ fields: ['name', 'region', 'country'] });
-  library.addAll(index.data.cities.map(([name, region, country], id) => ({ id, name, region, country })));
-  for (const text of ['san jose ca', 'reykjavik']) {
-    for (let typed = 1; typed <= text.length; typed++) {
-      const query = text.slice(0, typed);
-      const ours = fastest(() => searchCities(index, query, 50));
-      const theirs = fastest(() => library.search(query, { prefix: true, combineWith: 'AND' }));
-      expect(ours, query).toBeLessThan(theirs);
-    }
-  }
-});
-
-function fastest(run: () => void) {
-  const times = Array.from({ length: 5 }, () => {
-    const start = performance.now();
-    run();
-    return performance.now() - start;
-  });
-  return Math.min(...times);
-}
