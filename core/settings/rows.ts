@@ -1,3 +1,4 @@
+import type { ReadMasjidSite } from '@/core/masjid/site-import';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { Settings } from '@/core/settings/document';
 import type { QuranCollection } from '@/core/settings/terms';
@@ -18,6 +19,8 @@ export type RowsContext = {
   locationAlways?: LocationAlways | null;
   /** What a TV shows when nobody uses it, where the adhan can go back to it. */
   idleShows?: 'art' | 'screensaver' | null;
+  /** Where it is missing, no masjid can be followed by its address. */
+  readMasjidSite?: ReadMasjidSite;
   /** Whether a TV takes texts and voices that came with the catalog. */
   takesCatalog?: boolean;
 };
@@ -45,7 +48,13 @@ export type SettingsRow = RowBase &
     | ({ kind: 'time' } & Field<number | null>)
     | ({ kind: 'text'; max: number; placeholder: string } & Field<string>)
     /** An address that is looked up rather than stored as typed. */
-    | { kind: 'masjidUrl'; max: number; placeholder: string; get: (settings: Settings) => string }
+    | {
+        kind: 'masjidUrl';
+        max: number;
+        placeholder: string;
+        get: (settings: Settings) => string;
+        readSite: ReadMasjidSite;
+      }
     | { kind: 'adhan' | 'iqamah'; prayer: FardPrayer }
     /** Without `ok` it only tells something. */
     | { kind: 'action'; value: (settings: Settings) => string; ok?: () => void }

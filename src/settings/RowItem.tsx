@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { rowHelp, rowValueText, type SettingsRow } from '@/core/settings/rows';
 import { ControlRow, InfoRow, NavRow, SwitchRow } from '@/src/settings/kit';
+import { MasjidSiteRow } from '@/src/settings/MasjidSiteRow';
 import { TextRow } from '@/src/settings/TextRow';
 import type { SettingsTarget } from '@/src/settings/target';
 import { Stepper } from '@/src/ui/controls/Stepper';
@@ -38,15 +39,14 @@ export function RowItem({ row, target, apply }: Props) {
     case 'text':
       return (
         <TextRow
-          {...words}
-          field={row}
+          row={row}
           value={value}
-          testID={testID}
+          help={words.sub}
           onText={(text) => apply((now) => row.set(now, text), row)}
         />
       );
     case 'masjidUrl':
-      return null;
+      return <MasjidSiteRow row={row} target={target} />;
     case 'action':
       return row.ok ? (
         <NavRow {...words} value={value} onPress={row.ok} testID={testID} />

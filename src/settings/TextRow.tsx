@@ -1,43 +1,52 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { Help, Lines, type Words } from '@/src/settings/kit';
+import { StyleSheet, type TextInputProps, View } from 'react-native';
+import type { RowOf } from '@/core/settings/rows';
+import { Help, Lines } from '@/src/settings/kit';
 import { TextField } from '@/src/ui/controls/TextField';
 
-type Props = Omit<Words, 'value'> & {
+type Props = {
+  row: RowOf<'text' | 'masjidUrl'>;
+  /** What is stored. */
   value: string;
-  field: { max: number; placeholder: string };
+  help?: string;
   /** Told once for each text, when typing has ended. */
   onText: (text: string) => void;
-  testID: string;
+  input?: TextInputProps;
 };
 
 /** A setting that is typed. */
-export function TextRow({ title, sub, value, field, onText, testID }: Props) {
-  const [typed, setTyped] = useState({ of: value, text: value });
-  // Another change can give the row another text, such as a Friday session that has moved up.
-  if (typed.of !== value) setTyped({ of: value, text: value });
+export function TextRow({ row, value, help, onText, input }: Props) {
+  const kept = { over: value, text: value, told: value };
+  const [typed, setTyped] = useState(kept);
+  // The row can get another text by itself, such as that of a Friday session which has moved up.
+  if (typed.over !== value) setTyped(kept);
 
-  const end = () => {
-    const text = typed.text.trim();
-    if (text !== value) onText(text);
+  const text = typed.text.trim();
+  const tell = () => {
+    setTyped({ ...typed, told: text });
+    onText(text);
   };
-  const leave = useEffectEvent(end);
-  useEffect(() => () => leave(), []);
+  const leave = () => {
+    if (text !== typed.told) tell();
+  };
+  const close = useEffectEvent(leave);
+  useEffect(() => () => close(), []);
   return (
     <View style={styles.row}>
-      <Lines title={title} />
+      <Lines title={row.label} />
       <TextField
-        label={field.placeholder}
-        aria-label={title}
+        label={row.placeholder}
+        aria-label={row.label}
         value={typed.text}
-        maxLength={field.max}
-        onChangeText={(text) => setTyped({ of: value, text })}
-        onBlur={end}
-        onSubmitEditing={end}
+        maxLength={row.max}
+        onChangeText={(next) => setTyped({ ...typed, text: next })}
+        onBlur={leave}
+        onSubmitEditing={tell}
         returnKeyType="done"
-        testID={testID}
+        testID={`settings.row.${row.id}`}
+        {...input}
       />
-      {sub && <Help>{sub}</Help>}
+      {help && <Help>{help}</Help>}
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { masjidName } from '@/core/masjid/in-force';
 import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
+import type { ReadMasjidSite } from '@/core/masjid/site-import';
 import {
   IQAMAH_CHIME_OPTIONS,
   JUMUAH_LABEL_MAX,
@@ -23,7 +24,7 @@ import {
 import { en, type TextKey } from '@/core/text/en';
 
 export function masjidRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {
-  const { i18n, now } = context;
+  const { i18n, now, readMasjidSite } = context;
   const { t } = i18n;
   const say = (key: TextKey) => t(forDevice(context, key));
   return [
@@ -35,15 +36,7 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
       value: (settings) => masjidName(settings, now()),
       ok: actions.openMasjid,
     },
-    {
-      id: 'masjidImport',
-      kind: 'masjidUrl',
-      label: t('settings.masjid.link'),
-      help: (settings) => masjidSourceLine(context, settings) || say('settings.masjid.link.help'),
-      get: ({ masjid }) => masjid.source?.url ?? '',
-      max: MASJID_URL_MAX,
-      placeholder: t('settings.masjid.link.placeholder'),
-    },
+    ...(readMasjidSite ? [siteRow(context, readMasjidSite)] : []),
     {
       id: 'masjid',
       kind: 'text',
@@ -83,6 +76,18 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
     },
   ];
 }
+
+const siteRow = (context: RowsContext, readSite: ReadMasjidSite): SettingsRow => ({
+  id: 'masjidImport',
+  kind: 'masjidUrl',
+  label: context.i18n.t('settings.masjid.link'),
+  help: (settings) =>
+    masjidSourceLine(context, settings) || context.i18n.t(forDevice(context, 'settings.masjid.link.help')),
+  get: ({ masjid }) => masjid.source?.url ?? '',
+  max: MASJID_URL_MAX,
+  placeholder: context.i18n.t('settings.masjid.link.placeholder'),
+  readSite,
+});
 
 /** The rows of one Friday session. Those of a further one appear once the session before it has a time. */
 function jumuahRows(context: RowsContext, index: number): SettingsRow[] {

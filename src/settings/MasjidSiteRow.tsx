@@ -1,0 +1,23 @@
+import { useState } from 'react';
+import { siteImport } from '@/core/masjid/site-import';
+import { type RowOf, rowHelp } from '@/core/settings/rows';
+import { TextRow } from '@/src/settings/TextRow';
+import type { SettingsTarget } from '@/src/settings/target';
+
+/** Follows a masjid by the address of its site, and tells how that goes. */
+export function MasjidSiteRow({ row, target }: { row: RowOf<'masjidUrl'>; target: SettingsTarget }) {
+  const { settings, context, apply } = target;
+  const [status, setStatus] = useState('');
+  const [read] = useState(() =>
+    siteImport({ readSite: row.readSite, save: (change) => apply(change, row), say: setStatus }),
+  );
+  return (
+    <TextRow
+      row={row}
+      value={row.get(settings)}
+      help={status || rowHelp(row, settings)}
+      onText={(address) => read(address, settings, context)}
+      input={{ inputMode: 'url', autoCapitalize: 'none', autoCorrect: false, returnKeyType: 'go' }}
+    />
+  );
+}
