@@ -1,11 +1,13 @@
 /**
- * Settings and doors of areas that the app doesn't have yet. They stay out of sight, with every group and screen that
- * holds nothing else. When an area is there, take its line away and they appear.
+ * Settings, doors and lines of the settings tab that belong to areas the app doesn't have yet. They stay out of sight,
+ * with every group and screen that holds nothing else. When an area is there, take its line away and they appear.
  */
 const AWAITED = {
   ayahOfTheDay: ['ambAyah', 'quranArabic', 'quranTranslation', 'collection', 'translation'],
   names: ['ambNames'],
   falak: ['ambFalak'],
+  calendarWorld: ['ambCalendar'],
+  masjidTab: ['tab.masjid', 'yourMasjid'],
   reader: ['reading', 'quranWords', 'readerNativeText'],
   player: ['reciter', 'quranVoice', 'quranSpeed', 'quranPause', 'quranContinue', 'quranSajdah'],
   car: ['car', 'carDownloads', 'adhanInCar'],
@@ -22,8 +24,8 @@ const AWAITED = {
     'hifzMeaning',
     'hifzOpeningAyah',
   ],
-  downloads: ['downloads'],
-  tvs: ['tvs'],
+  downloads: ['tab.downloads'],
+  tvs: ['tab.tvs'],
 } satisfies Record<string, string[]>;
 
 const hidden = new Set(Object.values(AWAITED).flat());

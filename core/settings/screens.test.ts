@@ -40,8 +40,8 @@ test('the tab leads to screens on which there is something to see', () => {
   expect(screens).toEqual(expect.arrayContaining(['adhan', 'calendar', 'display', 'backup', 'about']));
   for (const screen of screens) expect(idsOn(screen)?.flat(), screen).not.toEqual([]);
   expect(rows[0]).toMatchObject({ sub: 'London · Muslim World League · Hanafi', open: { sheet: 'calc' } });
-  const [place, , masjid] = settingsGroups({ ...fullSettings(0), setupComplete: false }, i18n, now)[0].rows;
-  expect([place.sub, masjid.sub]).toEqual(['Not chosen yet', 'None chosen']);
+  const [place] = settingsGroups({ ...fullSettings(0), setupComplete: false }, i18n, now)[0].rows;
+  expect(place).toMatchObject({ sub: 'Not chosen yet', open: { route: '/location' } });
 });
 
 test('a screen gathers rows of several sections, and leaves out what has no use now', () => {

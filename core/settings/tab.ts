@@ -84,7 +84,7 @@ export function settingsGroups(settings: Settings, i18n: I18n, now: Date): Setti
 }
 
 const isThere = ({ id, open }: SettingsTabRow) =>
-  'screen' in open ? screenOpens(open.screen) : !isAwaited(id);
+  'screen' in open ? screenOpens(open.screen) : !isAwaited(`tab.${id}`);
 
 const placeLine = (settings: Settings, i18n: I18n): string =>
   settings.setupComplete

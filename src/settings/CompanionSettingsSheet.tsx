@@ -5,7 +5,7 @@ import { companionSettingsView, type QuestionChoice } from '@/core/companion/set
 import type { Settings } from '@/core/settings/document';
 import { Text } from '@/src/platform/text';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';
-import { FailedLine, SectionTitle } from '@/src/settings/kit';
+import { FailedLine, Panel, SectionTitle } from '@/src/settings/kit';
 import { useApp } from '@/src/shell/AppProvider';
 import { useMinute } from '@/src/ui/clock';
 import { Sheet } from '@/src/ui/Sheet';
@@ -29,7 +29,9 @@ export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClo
             save((settings) => ({ ...settings, companion: { level: value, asked: true } }))
           }
         />
-        <SectionTitle>{fasts.heading}</SectionTitle>
+        <View style={styles.heading}>
+          <SectionTitle>{fasts.heading}</SectionTitle>
+        </View>
         <Choices
           label={fasts.heading}
           testID="settings.companion.fasts"
@@ -57,18 +59,21 @@ const Choices = <Value extends string | boolean>({
   testID,
 }: ChoicesProps<Value>) => (
   <View role="radiogroup" aria-label={label}>
-    {choices.map(({ value, ...choice }) => (
-      <ChoiceRow
-        key={String(value)}
-        {...choice}
-        onPress={() => onChoose(value)}
-        testID={`${testID}.${value}`}
-      />
-    ))}
+    <Panel>
+      {choices.map(({ value, ...choice }) => (
+        <ChoiceRow
+          key={String(value)}
+          {...choice}
+          onPress={() => onChoose(value)}
+          testID={`${testID}.${value}`}
+        />
+      ))}
+    </Panel>
   </View>
 );
 
 const styles = StyleSheet.create({
-  body: { gap: 12, paddingTop: 12 },
-  note: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
+  body: { paddingTop: 16 },
+  heading: { marginTop: 24 },
+  note: { margin: 18, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
 });

@@ -50,7 +50,7 @@ export function SettingsTab() {
           {i18n.t('tab.settings')}
         </Text>
         <StatusCard />
-        {!isAwaited('tvs') && <TvsRow />}
+        {!isAwaited('tab.tvs') && <TvsRow />}
         {settingsGroups(settings, i18n, now).map(({ id, title, rows }) => (
           <SettingsGroup key={id} title={title} testID={`settings.group.${id}`}>
             {rows.map((row) => (

@@ -10,32 +10,35 @@ import { color, font, tabular } from '@/src/ui/theme';
 
 // The parts that all settings screens are made of.
 
-/** Rows on one panel, with a rule between them. */
-export function SettingsGroup({
+/** A panel of rows under their title. */
+export const SettingsGroup = ({
   title,
   testID,
   children,
-}: PropsWithChildren<{ title?: string; testID?: string }>) {
-  return (
-    <View testID={testID} style={styles.group}>
-      {title && <SectionTitle>{title}</SectionTitle>}
-      <IslandClear>
-        <Glass strip style={styles.panel}>
-          {Children.toArray(children).map((row, index) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: only the rule's place counts
-            <View key={index}>
-              {index > 0 && <View style={styles.rule} />}
-              {row}
-            </View>
-          ))}
-        </Glass>
-      </IslandClear>
-    </View>
-  );
-}
+}: PropsWithChildren<{ title?: string; testID?: string }>) => (
+  <View testID={testID} style={styles.group}>
+    {title && <SectionTitle>{title}</SectionTitle>}
+    <IslandClear>
+      <Panel>{children}</Panel>
+    </IslandClear>
+  </View>
+);
+
+/** Rows with a rule between them. */
+export const Panel = ({ children }: PropsWithChildren) => (
+  <Glass strip style={styles.panel}>
+    {Children.toArray(children).map((row, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: only the rule's place counts
+      <View key={index}>
+        {index > 0 && <View style={styles.rule} />}
+        {row}
+      </View>
+    ))}
+  </Glass>
+);
 
 export const SectionTitle = ({ children }: { children: string }) => (
-  <Text role="heading" aria-level={2} style={styles.sectionTitle}>
+  <Text role="heading" aria-level={2} aria-label={children} style={styles.sectionTitle}>
     {children}
   </Text>
 );
@@ -195,7 +198,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   title: { ...tabular, flexGrow: 1, flexShrink: 1, fontFamily: font.text },
   sub: { ...tabular, fontFamily: font.text, color: color.cream3 },
-  value: { ...tabular, flexShrink: 1, fontFamily: font.text, textAlign: 'right' },
+  value: { ...tabular, flexShrink: 0, maxWidth: '72%', fontFamily: font.text, textAlign: 'right' },
   chevron: { marginLeft: -6, fontFamily: font.ui, fontSize: 24, lineHeight: 26, color: color.cream3 },
   failed: {
     paddingBottom: 14,
