@@ -15,8 +15,6 @@ export type RowsContext = {
   now: () => Date;
   /** The themes of the ayah of the day, with the number of their verses. */
   collections: readonly { id: QuranCollection | 'all'; count: number }[];
-  /** Whether the phone still lets the app follow it while closed; null while that isn't known. */
-  locationAlways?: LocationAlways | null;
   /** What a TV shows when nobody uses it, where the adhan can go back to it. */
   idleShows?: 'art' | 'screensaver' | null;
   /** Where it is missing, no masjid can be followed by its address. */
@@ -25,11 +23,9 @@ export type RowsContext = {
   takesCatalog?: boolean;
 };
 
-export type LocationAlways = { held: boolean; precise: boolean; os: 'ios' | 'android'; unavailable: boolean };
-
 /** What the rows open and start. Those of a phone only: a TV's are started on the TV. */
 export type SettingsActions = Record<
-  'openCityPicker' | 'openMasjid' | 'openReadingPlan' | 'openAdhanSound' | 'testAdhan' | 'testFajrAdhan',
+  'openMasjid' | 'openReadingPlan' | 'openAdhanSound' | 'testAdhan' | 'testFajrAdhan',
   () => void
 >;
 

@@ -16,7 +16,6 @@ const i18n = createI18n();
 const now = new Date('2026-03-03T12:00:00Z'); // a Tuesday
 const context: RowsContext = { i18n, device: 'phone', now: () => now, collections: [] };
 const sections = buildSections(context, {
-  openCityPicker: nothing,
   openMasjid: nothing,
   openReadingPlan: nothing,
   openAdhanSound: nothing,

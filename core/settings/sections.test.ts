@@ -13,7 +13,6 @@ import { createI18n } from '@/core/text/i18n';
 
 const nothing = () => undefined;
 const actions = {
-  openCityPicker: nothing,
   openMasjid: nothing,
   openReadingPlan: nothing,
   openAdhanSound: nothing,
@@ -32,8 +31,8 @@ const context: RowsContext = {
 const tv: RowsContext = { ...context, device: 'tv', idleShows: 'art' };
 const phoneSections = buildSections(context, actions);
 
-function rowOf(id: string): SettingsRow {
-  const row = findRow(phoneSections, id);
+function rowOf(id: string, sections = phoneSections): SettingsRow {
+  const row = findRow(sections, id);
   if (!row) throw new Error(`no row ${id}`);
   return row;
 }
@@ -104,7 +103,7 @@ test('a value that is no longer offered shows as it stands, and one never offere
 });
 
 test('coordinates make the place a custom one, without the zone of the old', () => {
-  const lat = rowOf('lat');
+  const lat = rowOf('lat', buildSections(tv, actions));
   const moved = lat.kind === 'number' ? lat.set(fullSettings(0), 21.4225) : fullSettings(0);
   expect(moved.location).toEqual({ label: 'Custom location', lat: 21.4225, lng: 2.44 });
   expect(rowValueText(context, lat, moved)).toBe('21.42°');

@@ -25,14 +25,19 @@ const SECTIONS = {
 export type SectionId = keyof typeof SECTIONS;
 export type SettingsSectionModel = { id: SectionId; label: TextKey; rows: readonly SettingsRow[] };
 
-const OF_THE_PHONE: readonly SectionId[] = ['hifz', 'listener'];
+/** A phone's place has a screen of its own. */
+const ONLY: Partial<Record<SectionId, RowsContext['device']>> = {
+  location: 'tv',
+  hifz: 'phone',
+  listener: 'phone',
+};
 
 /** Every setting of a device, with its texts in the language and wording of the context. */
 export function buildSections(context: RowsContext, actions: SettingsActions): SettingsSectionModel[] {
   const { device } = context;
   const ids = Object.keys(SECTIONS) as SectionId[];
   return ids
-    .filter((id) => device === 'phone' || !OF_THE_PHONE.includes(id))
+    .filter((id) => (ONLY[id] ?? device) === device)
     .map((id) => ({
       id,
       label: `settings.group.${id}`,

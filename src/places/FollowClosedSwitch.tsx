@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { followClosedHelp } from '@/core/settings/sections/prayer';
+import { followClosedHelp } from '@/core/places/always';
 import {
   askFollowClosed,
   type FollowClosedAnswer,
@@ -35,7 +35,7 @@ export function FollowClosedSwitch() {
         <Text style={styles.label}>{label}</Text>
         <Switch on={on} onPress={flip} label={label} testID="location.followClosed" />
       </View>
-      <Text style={styles.help}>{followClosedHelp({ i18n, locationAlways }, settings)}</Text>
+      <Text style={styles.help}>{followClosedHelp(i18n, locationAlways, settings)}</Text>
       {problem !== '' && (
         <Text role="alert" style={[styles.help, { color: color.error }]}>
           {problem}

@@ -19,7 +19,6 @@ export type SettingsTarget = {
 };
 
 const ACTIONS: SettingsActions = {
-  openCityPicker: () => router.push('/location'),
   openMasjid: () => openPlace('/masjid'),
   openReadingPlan: () => openPlace('/quran'),
   openAdhanSound: () => router.push('/adhan-sound'),

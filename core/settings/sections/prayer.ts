@@ -1,21 +1,9 @@
-import { placeLabel } from '@/core/home/calculation';
 import { FAJR_ENDS, FARD, METHODS, SCHOOLS } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import {
-  at,
-  field,
-  options,
-  part,
-  type RowsContext,
-  type SettingsActions,
-  type SettingsRow,
-  signed,
-  toggle,
-} from '@/core/settings/rows';
+import { at, field, options, part, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
 import { ADJUSTMENT_LIMIT } from '@/core/settings/terms';
 
-export function locationRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {
-  const { t } = context.i18n;
+/** The place of a TV, which can't follow anyone. */
+export function locationRows({ i18n: { t } }: RowsContext): SettingsRow[] {
   const coordinate = (id: 'lat' | 'lng', limit: number): SettingsRow => ({
     id,
     kind: 'number',
@@ -34,46 +22,7 @@ export function locationRows(context: RowsContext, actions: SettingsActions): Se
       },
     ),
   });
-  return [
-    {
-      id: 'city',
-      kind: 'action',
-      label: t('settings.location'),
-      help: t('settings.location.help.phone'),
-      value: (settings) => placeLabel(settings, context.i18n),
-      ok: actions.openCityPicker,
-    },
-    toggle({
-      id: 'followLocation',
-      label: t('settings.location.follow'),
-      help: t('settings.location.follow.help'),
-      field: part('followLocation'),
-      only: 'phone',
-    }),
-    toggle({
-      id: 'followClosed',
-      label: t('settings.location.followClosed'),
-      help: (settings) => followClosedHelp(context, settings),
-      field: part('followClosed'),
-      shown: ({ followLocation }) => followLocation,
-      only: 'phone',
-    }),
-    coordinate('lat', 90),
-    coordinate('lng', 180),
-  ];
-}
-
-/** While it is on, the line tells what keeps it from working. */
-export function followClosedHelp(
-  { i18n: { t }, locationAlways: now }: Pick<RowsContext, 'i18n' | 'locationAlways'>,
-  { followClosed }: Settings,
-) {
-  if (!followClosed || !now) return t('settings.location.followClosed.help');
-  if (!now.held) return t(`settings.location.followClosed.revoked.${now.os}`);
-  if (!now.precise) return t(`settings.location.followClosed.imprecise.${now.os}`);
-  return t(
-    now.unavailable ? 'settings.location.followClosed.unavailable' : 'settings.location.followClosed.help',
-  );
+  return [coordinate('lat', 90), coordinate('lng', 180)];
 }
 
 export function prayerRows({ i18n }: RowsContext): SettingsRow[] {
