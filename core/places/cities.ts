@@ -98,7 +98,9 @@ export function searchCities(index: CityIndex, text: string, limit: number): Lis
   const inside: number[] = [];
   for (const position of index.beginnings.get(first.slice(0, BEGINNING)) ?? []) {
     if (starting.length >= limit) break;
-    const words = index.folded[position].split(' ');
+    const name = index.folded[position];
+    if (!name.startsWith(first) && !name.includes(` ${first}`)) continue;
+    const words = name.split(' ');
     const fitsFrom = (at: number) =>
       words[at].startsWith(first) && fits(query, words.slice(at), index.around[position]);
     if (fitsFrom(0)) starting.push(position);

@@ -54,7 +54,10 @@ describe('the calendar', () => {
   });
 
   describe('on a platform without it', () => {
-    afterEach(() => vi.restoreAllMocks());
+    afterEach(() => {
+      vi.restoreAllMocks();
+      vi.resetModules(); // what was read of the other calendar is forgotten
+    });
     const RealFormat = Intl.DateTimeFormat;
 
     test.each(['refuses it', 'quietly gives Gregorian dates'])('that %s, arithmetic serves', async (what) => {

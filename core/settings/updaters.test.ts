@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { perPrayer } from '@/core/prayer/terms';
+import { createI18n } from '@/core/text/i18n';
 import { defaultSettings, type QuranSettings, type Settings, withQuran } from './document';
 import type { OwnPlan, PacedPlan, Reading } from './reading';
 import { fullSettings } from './sample';
@@ -12,6 +13,7 @@ import {
   withActiveReading,
   withAdhanSound,
   withDeviceFields,
+  withFirstReading,
   withNote,
   withoutDeviceFields,
   withReadingPlace,
@@ -63,6 +65,18 @@ test('the resume place goes with the active reading', () => {
 
   const none = withReadings(six, []);
   expect([none.quran.reading, none.quran.resume]).toEqual([null, { surah: 2, ayah: 1 }]);
+});
+
+test('the first reading comes into being with the first resume place', () => {
+  const i18n = createI18n();
+  const begun = withFirstReading(withReadingPlace(usual, 2, 255, NOON), i18n);
+  expect(begun.quran).toMatchObject({
+    readings: [{ id: 'r1', name: 'My reading', color: 'gold', surah: 2, ayah: 255 }],
+    reading: 'r1',
+    resume: { surah: 2, ayah: 255 },
+  });
+  expect(withFirstReading(begun, i18n)).toBe(begun);
+  expect(withFirstReading(usual, i18n)).toBe(usual);
 });
 
 test('reading on moves the plans of the active reading and no others', () => {

@@ -4,12 +4,13 @@ import { civilDateAt } from '@/core/prayer/civil-date';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import type { I18n } from '@/core/text/i18n';
 import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
 import { type Fields, isFields } from './fields';
 import { isListedLayer } from './layers';
 import { soundFor } from './migrate';
 import { noteKey, noteText, type Reading } from './reading';
-import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READINGS_MAX } from './terms';
+import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READING_COLORS, READINGS_MAX } from './terms';
 
 /** What the calculation of prayer times needs of the settings. */
 export const toCalcSettings = (settings: Settings): CalcSettings => ({
@@ -70,6 +71,14 @@ export function withReadings(settings: Settings, all: readonly Reading[]): Setti
     reading: active?.id ?? null,
     resume: active ? placeOf(active) : settings.quran.resume,
   });
+}
+
+/** Whoever began to read has a reading from then on, which further ones can join. */
+export function withFirstReading(settings: Settings, { t }: Pick<I18n, 't'>): Settings {
+  const { readings, resume } = settings.quran;
+  if (readings.length > 0 || !resume) return settings;
+  const name = t('qtab.readings.mine');
+  return withReadings(settings, [{ id: FIRST_READING_ID, name, color: READING_COLORS[0], ...resume }]);
 }
 
 /** The reader came to an ayah: the active reading stands there now, and its plans move on. */

@@ -12,6 +12,7 @@ import { defaultSettings, type Settings } from '@/core/settings/document';
 import { keepDocument } from '@/core/settings/keeper';
 import { log } from '@/core/settings/log';
 import { readSettings, saveSettings } from '@/core/settings/store';
+import { withFirstReading } from '@/core/settings/updaters';
 import { createI18n, type I18n } from '@/core/text/i18n';
 import { notificationsAllowed } from '@/src/adhan/permission';
 import { useReturn } from '@/src/platform/app-state';
@@ -64,9 +65,12 @@ function SettingsHolder({ children }: PropsWithChildren) {
 
   const { read } = kept;
   const update = useCallback<App['update']>(
-    (change) => kept.update(change) || refused(i18n.t('settings.saveFailed.phone')),
+    (change) =>
+      kept.update((now) => withFirstReading(change(now), i18n)) ||
+      refused(i18n.t('settings.saveFailed.phone')),
     [kept, i18n],
   );
+  useEffect(() => void update((same) => same), [update]); // a document of an earlier build gets its first reading
   useEffect(() => registerSettingsWriter({ read, update, i18n }), [read, update, i18n]);
 
   const app = useMemo(
