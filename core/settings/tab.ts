@@ -76,11 +76,12 @@ export function settingsGroups(settings: Settings, i18n: I18n, now: Date): Setti
     screen('backup', 'link', 'backup', 'settingsR3.backup', 'settingsR3.backup.sub'),
     screen('about', 'info', 'about', 'settingsR3.about', 'settingsR3.about.sub'),
   ];
-  return [
+  const groups = [
     { id: 'prayer', title: t('settingsR3.group.prayer'), rows: prayer },
-    { id: 'homeQuran', title: t('settingsR3.group.homeQuran'), rows: homeQuran.filter(isThere) },
-    { id: 'device', title: t('settingsR3.group.device'), rows: device.filter(isThere) },
+    { id: 'homeQuran', title: t('settingsR3.group.homeQuran'), rows: homeQuran },
+    { id: 'device', title: t('settingsR3.group.device'), rows: device },
   ];
+  return groups.map((group) => ({ ...group, rows: group.rows.filter(isThere) }));
 }
 
 const isThere = ({ id, open }: SettingsTabRow) =>

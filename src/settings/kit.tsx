@@ -66,8 +66,12 @@ export const NavRow = ({ icon, onPress, destructive, testID, ...words }: NavRowP
   >
     {icon && <SettingsIcon name={icon} color={color.aqua} />}
     <Lines {...words} strong={icon !== undefined} ink={destructive ? color.error : undefined}>
-      {words.value && <Value ink={color.aqua}>{words.value}</Value>}
-      {words.value && <Chevron />}
+      {words.value && (
+        <>
+          <Value ink={color.aqua}>{words.value}</Value>
+          <Chevron />
+        </>
+      )}
     </Lines>
     {!words.value && <Chevron />}
   </Pressable>
@@ -96,7 +100,7 @@ export function SwitchRow({ title, sub, on, onToggle, testID }: SwitchRowProps) 
       testID={testID}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <Lines title={title} sub={sub} subId={hint}>
+      <Lines title={title} sub={sub} subId={hint} control>
         <SwitchTrack on={on} />
       </Lines>
     </Pressable>
@@ -110,7 +114,9 @@ export const ControlRow = ({
   ...words
 }: Words & { testID?: string; children: ReactNode }) => (
   <View testID={testID} style={styles.row}>
-    <Lines {...words}>{children}</Lines>
+    <Lines {...words} control>
+      {children}
+    </Lines>
   </View>
 );
 
@@ -142,22 +148,30 @@ type LinesProps = Omit<Words, 'value'> & {
   strong?: boolean;
   ink?: string;
   subId?: string;
-  /** Stands at the end of the title's line. */
+  /** Stands at the end of the title's line, or under it where both don't fit. */
   children?: ReactNode;
+  /** The children are a control, beside which the title rather wraps. */
+  control?: boolean;
 };
 
 /** A title and what it tells, which has the whole width. */
-export function Lines({ title, sub, strong, ink = color.cream, subId, children }: LinesProps) {
+export function Lines({ title, sub, strong, ink = color.cream, subId, control, children }: LinesProps) {
   const scale = useTextScale();
   return (
     <View style={styles.lines}>
       <View style={styles.line}>
         <Text
-          style={[styles.title, sized(scale(18)), strong && { fontFamily: font.textStrong }, { color: ink }]}
+          style={[
+            styles.title,
+            sized(scale(18)),
+            strong && { fontFamily: font.textStrong },
+            control && styles.beside,
+            { color: ink },
+          ]}
         >
           {title}
         </Text>
-        {children}
+        {children && <View style={styles.end}>{children}</View>}
       </View>
       {sub && <Help id={subId}>{sub}</Help>}
     </View>
@@ -195,11 +209,13 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: color.glassHighlight },
   lines: { flex: 1, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 2 },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%', marginLeft: 'auto' },
+  beside: { flexBasis: '38%' },
   title: { ...tabular, flexGrow: 1, flexShrink: 1, fontFamily: font.text },
   sub: { ...tabular, fontFamily: font.text, color: color.cream3 },
-  value: { ...tabular, flexShrink: 0, maxWidth: '72%', fontFamily: font.text, textAlign: 'right' },
-  chevron: { marginLeft: -6, fontFamily: font.ui, fontSize: 24, lineHeight: 26, color: color.cream3 },
+  value: { ...tabular, flexShrink: 1, fontFamily: font.text, textAlign: 'right' },
+  chevron: { fontFamily: font.ui, fontSize: 24, lineHeight: 26, color: color.cream3 },
   failed: {
     paddingBottom: 14,
     paddingHorizontal: 18,
