@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function AdhanSoundRoute() {
-  return <PlainPage title="tab.home" />;
-}
+export { AdhanSoundScreen as default } from '@/src/adhan/AdhanSoundScreen';

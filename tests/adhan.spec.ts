@@ -5,16 +5,15 @@ import { toCalcSettings } from '@/core/settings/updaters';
 import { expect, LONDONER, open, test } from './kit';
 
 const { maghrib } = dayEvents('2026-03-03', toCalcSettings(LONDONER));
-const SECOND = 1000;
-const secondsBefore = (count: number) => new Date(Number(maghrib) - count * SECOND).toISOString();
+const minutesBefore = (count: number) => new Date(Number(maghrib) - count * 60_000).toISOString();
 
 /** What the browser has shown and what it plays. */
-declare const told: { notices: string[]; sounds: HTMLAudioElement[] };
+declare const told: { notices: Notification[]; sounds: HTMLAudioElement[] };
 
 test.beforeEach(async ({ page, context }) => {
   await context.grantPermissions(['notifications']);
   await page.addInitScript(() => {
-    const told = { notices: [] as string[], sounds: [] as HTMLMediaElement[] };
+    const told = { notices: [] as Notification[], sounds: [] as HTMLMediaElement[] };
     const { Notification } = window;
     const { play } = HTMLMediaElement.prototype;
     Object.assign(window, {
@@ -23,7 +22,7 @@ test.beforeEach(async ({ page, context }) => {
         static permission: NotificationPermission = 'granted';
         constructor(title: string, options?: NotificationOptions) {
           super(title, options);
-          told.notices.push(title);
+          told.notices.push(this);
         }
       },
     });
@@ -40,27 +39,86 @@ const armed = (page: Page) =>
     .poll(() => page.evaluate(() => localStorage.getItem('velmo-browser.notices')))
     .toContain('2026-03-03:maghrib');
 
+const titles = (page: Page) => page.evaluate(() => told.notices.map(({ title }) => title));
+
+/** Taps the notice of the adhan when that has been sounding for a while. */
+async function tapAfter(page: Page, ms: number) {
+  await open(page, '/', { at: minutesBefore(5) });
+  await armed(page);
+  await page.mouse.click(5, 5); // a page that was never touched may not sound
+  await page.clock.fastForward('05:00');
+  await expect.poll(() => titles(page)).toHaveLength(1);
+  await page.clock.fastForward(ms);
+  await page.evaluate(() => told.notices[0].onclick?.(new Event('click')));
+}
+
+/** Where each sound is that can be heard. */
+const heard = (page: Page) =>
+  page.evaluate(() => told.sounds.filter(({ paused }) => !paused).map(({ currentTime }) => currentTime));
+
 test('the adhan comes on time and sounds, also after a reload', async ({ page }) => {
-  await open(page, '/', { at: secondsBefore(20) });
+  await open(page, '/', { at: minutesBefore(5) });
   await armed(page);
   await page.reload();
   await page.mouse.click(5, 5); // a page that was never touched may not sound
-  await page.clock.runFor(5 * SECOND);
-  expect(await page.evaluate(() => told.notices)).toEqual([]);
+  await page.clock.fastForward('01:00');
+  expect(await titles(page)).toEqual([]);
 
-  await page.clock.runFor(20 * SECOND);
-  expect(await page.evaluate(() => told.notices)).toEqual([expect.stringMatching(/^Maghrib · 5:\d\d/)]);
+  await page.clock.fastForward('04:00');
+  expect(await titles(page)).toEqual([expect.stringMatching(/^Maghrib · 5:\d\d/)]);
   await expect
     .poll(() => page.evaluate(() => told.sounds.map(({ src, currentTime }) => [src, currentTime > 0])))
     .toEqual([[expect.stringMatching(/adhan_standard\.mp3$/), true]]);
 });
 
 test('in a quiet span the notice comes without its sound', async ({ page }) => {
-  const setAt = Number(maghrib) - 60 * SECOND;
+  const setAt = Number(maghrib) - 10 * 60_000;
   const quiet = { span: 'next', setAt, until: Number(maghrib) };
   const stored = { [PERSON_DEVICE_KEY]: { ...defaultDeviceRecords(), quiet } };
-  await open(page, '/', { at: secondsBefore(20), stored });
+  await open(page, '/', { at: minutesBefore(5), stored });
   await armed(page);
-  await page.clock.runFor(30 * SECOND);
+  await page.clock.fastForward('05:00');
   expect(await page.evaluate(() => [told.notices.length, told.sounds.length])).toEqual([1, 0]);
+});
+
+test('a tap on the notice opens the adhan at the word that is being called, until it is stopped', async ({
+  page,
+}) => {
+  await tapAfter(page, 64_000);
+  await expect(page).toHaveURL(/\/adhan\?prayer=maghrib/);
+  await expect(page.getByText('I bear witness that there is no god but Allah')).toBeVisible();
+  await expect(page.getByText('2 of 2')).toBeVisible();
+  await expect.poll(async () => (await heard(page)).map((time) => time > 63 && time < 100)).toEqual([true]);
+
+  await page.getByRole('button', { name: 'Stop the adhan' }).click();
+  await expect(page).toHaveURL('/');
+  expect(await heard(page)).toEqual([]);
+});
+
+test('once the adhan is over its notice leads home', async ({ page }) => {
+  await tapAfter(page, 250_000);
+  await expect(page).toHaveURL('/');
+  await expect(page.getByRole('button', { name: 'Stop the adhan' })).toBeHidden();
+});
+
+test('the sheet silences what a quiet span covers, and sets the sound of each prayer', async ({ page }) => {
+  const silent = () =>
+    page.evaluate(() => {
+      const waiting: { id: string; sound: string | null }[] = JSON.parse(
+        localStorage.getItem('velmo-browser.notices') ?? '[]',
+      );
+      return waiting.flatMap(({ id, sound }) => (!sound && /^\d/.test(id) ? id : [])).sort();
+    });
+  await open(page, '/adhan-sound', { at: minutesBefore(5) });
+  await armed(page);
+  await page.getByRole('button', { name: '2 hours' }).click();
+  await expect.poll(silent).toEqual(['2026-03-03:isha', '2026-03-03:maghrib']);
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await expect.poll(silent).toEqual([]);
+
+  await page.getByRole('radio', { name: 'Vibrate for Fajr' }).click();
+  await expect(page.getByTestId('sound-sheet.said')).toHaveText('Fajr: Vibrate');
+  await expect.poll(silent).toHaveLength(7);
+  await page.keyboard.press('Escape');
+  await expect(page).toHaveURL('/');
 });

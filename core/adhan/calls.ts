@@ -83,7 +83,8 @@ export function soundingNow(
       at <= Number(now) + SOON_MS &&
       at === plannedAt &&
       adhan.enabled[prayer] &&
-      adhanSoundAt(settings, device, { prayer, at: new Date(at) }) === sound &&
+      // A quiet span that silenced it may have been over since, and is forgotten.
+      (sound === 'silent' || adhanSoundAt(settings, device, { prayer, at: new Date(at) }) === sound) &&
       distanceKm(armed, location) < SAME_PLACE_KM
     );
   });

@@ -1,4 +1,4 @@
-import { useIsFocused, useLocalSearchParams, useRouter } from 'expo-router';
+import { useIsFocused, useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -14,6 +14,7 @@ import { notices } from '@/src/platform/notices';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import { Text } from '@/src/platform/text';
 import { useApp } from '@/src/shell/AppProvider';
+import { leaveScreen } from '@/src/shell/openers';
 import { Scene } from '@/src/stage/Scene';
 import { Button } from '@/src/ui/controls/Button';
 import { useLayout } from '@/src/ui/layout';
@@ -30,12 +31,9 @@ export function AdhanScreen() {
 
   const focused = useIsFocused();
   useBack(open && focused, close);
-  const router = useRouter();
   useEffect(() => {
-    if (open || !focused) return;
-    if (router.canGoBack()) router.back();
-    else router.replace('/');
-  }, [open, focused, router]);
+    if (!open && focused) leaveScreen();
+  }, [open, focused]);
   useEffect(() => () => void (id && notices.dismiss(id).catch(() => {})), [id]);
 
   return (

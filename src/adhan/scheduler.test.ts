@@ -204,6 +204,23 @@ test('a start at the very moment of an adhan does not take it away, be it late',
   expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
 });
 
+test('the end of a quiet span does not take away the adhan that it silenced last', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  phone.exact = false;
+  const { scheduleAdhans } = makeScheduler(phone);
+  const quiet = quietFor('next', cairo, phone.now());
+  saveDeviceRecords(phone.store, { ...defaultDeviceRecords(), quiet });
+  await scheduleAdhans(cairo, i18n);
+  const [first] = [...phone.listed.values()];
+  expect([first.at, first.sound]).toEqual([quiet?.until, null]);
+
+  phone.goTo(first.at + 1);
+  saveDeviceRecords(phone.store, defaultDeviceRecords());
+  await scheduleAdhans(cairo, i18n);
+  phone.goTo(first.at + LATEST);
+  expect(phone.shown.map(({ id, sound }) => [id, sound])).toEqual([[first.id, null]]);
+});
+
 test('without permission nothing stays pending, and no other kind is touched', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
   const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler(phone);

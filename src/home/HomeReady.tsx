@@ -16,7 +16,9 @@ import type { WorldScroll } from '@/core/home/deck-pull';
 import { homeMasjidView } from '@/core/home/masjid';
 import { homeGesture } from '@/core/home/times-panel';
 import type { NightSpan, PrayerContext } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
 import { litMode } from '@/core/stage/turn';
+import { SoundSheet } from '@/src/adhan/SoundSheet';
 import { useTravelAsk } from '@/src/places/travel-ask';
 import { asleep } from '@/src/platform/asleep';
 import { useBack } from '@/src/platform/back';
@@ -68,6 +70,8 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
   const [modes, setModes] = useState(false);
   const [calculation, setCalculation] = useState(false);
   const [night, setNight] = useState<NightSpan | null>(null);
+  const [sound, setSound] = useState<{ open: boolean; prayer?: FardPrayer }>({ open: false });
+  const openSound = (prayer?: FardPrayer) => setSound({ open: true, prayer });
   const place = usePlaceLine();
   const travel = useTravelAsk(ctx);
   const masjid = useMemo(() => homeMasjidView(ctx, settings, i18n), [ctx, settings, i18n]);
@@ -124,7 +128,7 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
                     onTravel={travel.open}
                     place={placeLabel(settings, i18n)}
                     onRailPress={unfold}
-                    onSound={() => undefined}
+                    onSound={openSound}
                     sheetUp={raised}
                     focused={focused}
                     timesOpen={day.open}
@@ -177,7 +181,7 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
           still={still}
           placeLine={place.text}
           onLocate={place.locate}
-          onSound={() => undefined}
+          onSound={openSound}
           onQiyam={setNight}
           onCalc={() => setCalculation(true)}
         />
@@ -189,6 +193,11 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
         update={update}
         i18n={i18n}
         falakOk={model.falakOk}
+      />
+      <SoundSheet
+        open={sound.open}
+        initialPrayer={sound.prayer}
+        onClose={() => setSound({ ...sound, open: false })}
       />
       <QiyamSheet night={night} onClose={() => setNight(null)} />
       <CalcSheet

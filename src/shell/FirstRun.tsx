@@ -1,4 +1,4 @@
-import { router, useIsFocused } from 'expo-router';
+import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AsrChoice } from '@/core/home/calculation';
@@ -25,6 +25,7 @@ import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
 import { TimesStep } from '@/src/shell/first-run/TimesStep';
 import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
 import { useFirstRunShown } from '@/src/shell/first-run-gate';
+import { leaveScreen } from '@/src/shell/openers';
 import { toast } from '@/src/shell/toast';
 import { color } from '@/src/ui/theme';
 
@@ -45,7 +46,7 @@ export function FirstRun() {
     setAsk(now);
     const first = firstRunStart(settings, now);
     if (first) setStep(first);
-    else leave();
+    else leaveScreen();
   });
   useEffect(() => {
     let here = true;
@@ -61,7 +62,7 @@ export function FirstRun() {
   });
 
   const before = ask && step && stepBefore(step, ask);
-  const back = () => (before ? setStep(before) : leave());
+  const back = () => (before ? setStep(before) : leaveScreen());
   useBack(useIsFocused() && before !== null, back);
 
   const placeChosen = async (place: ChosenPlace) => {
@@ -91,7 +92,7 @@ export function FirstRun() {
         <TimesStep
           onBack={back}
           onAsr={(choice: AsrChoice) => update((now) => withAsrAnswer(now, choice))}
-          onDone={leave}
+          onDone={leaveScreen}
         />
       )}
     </View>
@@ -107,11 +108,6 @@ async function readAsk(): Promise<FirstRunAsk> {
     .catch(() => ({ granted: false, canAskAgain: true }));
   const notifications = granted ? 'granted' : canAskAgain ? 'ask' : 'denied';
   return { notifications, exact: exactAlarmsAllowed() };
-}
-
-function leave() {
-  if (router.canGoBack()) router.back();
-  else router.replace('/');
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.night } });

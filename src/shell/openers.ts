@@ -6,6 +6,12 @@ export function openPlace(href: Href) {
   else router.navigate(href);
 }
 
+/** Goes back, or to the home screen from one that was opened by itself. */
+export function leaveScreen() {
+  if (router.canGoBack()) router.back();
+  else router.replace('/');
+}
+
 /** The home screen with this world on its stage. */
 export const openHomeIn = (mode: string) => openPlace({ pathname: '/', params: { mode } });
 

@@ -1,0 +1,186 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { type QuietSpan, quietFor } from '@/core/adhan/sound';
+import { adhanQuietPill, adhanSoundDone, adhanSoundSheet } from '@/core/adhan/sound-view';
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { QuietRecord } from '@/core/settings/records';
+import type { AdhanSound } from '@/core/settings/terms';
+import { withAdhanSound } from '@/core/settings/updaters';
+import { SoundTable } from '@/src/adhan/SoundTable';
+import { openPhoneSettings } from '@/src/platform/links';
+import { notices } from '@/src/platform/notices';
+import { Text } from '@/src/platform/text';
+import { useApp } from '@/src/shell/AppProvider';
+import { usePerson } from '@/src/shell/PersonProvider';
+import { useMinute } from '@/src/ui/clock';
+import { Sheet } from '@/src/ui/Sheet';
+import { SoundSign } from '@/src/ui/SoundSign';
+import { color, font } from '@/src/ui/theme';
+
+type Props = {
+  open?: boolean;
+  /** The prayer whose row is marked. */
+  initialPrayer?: FardPrayer | null;
+  onClose: () => void;
+  /** Once it has left the screen. */
+  onGone?: () => void;
+};
+
+/** How each prayer's adhan comes, and quiet for a while. */
+export function SoundSheet({ open = true, initialPrayer, onClose, onGone }: Props) {
+  const { t } = useApp().i18n;
+  return (
+    <Sheet open={open} onClose={onClose} onGone={onGone} title={t('sound.title')}>
+      <Choices focus={initialPrayer} />
+    </Sheet>
+  );
+}
+
+function Choices({ focus }: { focus?: FardPrayer | null }) {
+  const { settings, update, i18n, notificationsOn, recheckNotifications } = useApp();
+  const { device, updateDevice } = usePerson();
+  const [canAskAgain, setCanAskAgain] = useState(true);
+  const [said, setSaid] = useState('');
+  const [actedAt, setActedAt] = useState(0);
+  // A quiet span counts from the moment it was set, which the minute's clock has yet to reach.
+  const now = new Date(Math.max(Number(useMinute()), actedAt));
+  const { warning, enabled, quiet, notes, ...table } = adhanSoundSheet({
+    settings,
+    device,
+    now,
+    i18n,
+    notificationsOn,
+    canAskAgain,
+    focus,
+  });
+
+  useEffect(() => {
+    if (notificationsOn !== false) return;
+    notices.permission().then(
+      (permission) => setCanAskAgain(permission.canAskAgain),
+      () => setCanAskAgain(false),
+    );
+  }, [notificationsOn]);
+
+  const say = (saved: boolean, text: string) => setSaid(saved ? text : i18n.t('sound.saveFailed'));
+  const choose = (which: FardPrayer | 'all', sound: AdhanSound) =>
+    say(
+      update((before) => withAdhanSound(before, which, sound)),
+      adhanSoundDone(which, sound, i18n),
+    );
+  const setQuiet = (record: QuietRecord | null, at: Date, text: string) => {
+    setActedAt(Number(at));
+    say(
+      updateDevice((records) => ({ ...records, quiet: record })),
+      text,
+    );
+  };
+  const beQuiet = (span: QuietSpan) => {
+    const at = new Date();
+    const record = quietFor(span, settings, at);
+    if (record) setQuiet(record, at, adhanQuietPill({ ...device, quiet: record }, at, i18n) ?? '');
+  };
+
+  const allow = async (action: 'ask' | 'settings') => {
+    if (action === 'settings') return openPhoneSettings().catch(() => {});
+    if (!(await recheckNotifications(true))) setCanAskAgain(false);
+  };
+
+  return (
+    <View testID="sound-sheet">
+      {warning && (
+        <View testID="sound-sheet.warning" role="alert" style={styles.warning}>
+          <Text style={styles.warningText}>{warning.text}</Text>
+          <Chip label={warning.label} onPress={() => allow(warning.action)} />
+        </View>
+      )}
+      {quiet.on ? (
+        <View testID="sound-sheet.quiet-on" style={styles.quietOn}>
+          <SoundSign sound="silent" />
+          <Text style={styles.quietText}>{quiet.text}</Text>
+          <Chip label={quiet.undo} onPress={() => setQuiet(null, new Date(), i18n.t('sound.quiet.undone'))} />
+        </View>
+      ) : (
+        <View>
+          <Text style={styles.label}>{quiet.label}</Text>
+          <View style={styles.chips}>
+            {quiet.options.map(({ span, label, enabled }) => (
+              <Chip key={span} label={label} disabled={!enabled} onPress={() => beQuiet(span)} />
+            ))}
+          </View>
+        </View>
+      )}
+      <SoundTable {...table} enabled={enabled} onChoose={choose} />
+      {said !== '' && (
+        <Text testID="sound-sheet.said" aria-live="polite" style={styles.said}>
+          {said}
+        </Text>
+      )}
+      {notes.map((note) => (
+        <Text key={note} style={styles.note}>
+          {note}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+const Chip = ({ label, onPress, disabled }: { label: string; onPress: () => void; disabled?: boolean }) => (
+  <Pressable
+    role="button"
+    aria-disabled={disabled}
+    disabled={disabled}
+    onPress={onPress}
+    hitSlop={{ left: 10, right: 10 }}
+    style={({ pressed }) => [styles.chip, disabled && styles.faded, pressed && styles.pressed]}
+  >
+    <Text style={styles.chipText}>{label}</Text>
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  warning: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    marginBottom: 20,
+    padding: 14,
+    borderRadius: 18,
+    borderWidth: 1,
+    borderColor: color.silentRoseEdge,
+  },
+  warningText: { flex: 1, fontFamily: font.text, fontSize: 16, lineHeight: 21, color: color.cream },
+  label: {
+    marginBottom: 10,
+    fontFamily: font.caps,
+    fontSize: 12,
+    lineHeight: 16,
+    letterSpacing: 1.5,
+    textTransform: 'uppercase',
+    color: color.cream3,
+  },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: {
+    minHeight: 44,
+    justifyContent: 'center',
+    paddingVertical: 7,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+  },
+  chipText: { fontFamily: font.ui, fontSize: 15, lineHeight: 19, color: color.aqua },
+  faded: { opacity: 0.45 },
+  pressed: { opacity: 0.7 },
+  quietOn: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  quietText: { flex: 1, fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
+  said: {
+    marginTop: 14,
+    fontFamily: font.text,
+    fontSize: 16,
+    lineHeight: 21,
+    textAlign: 'center',
+    color: color.aqua,
+  },
+  note: { marginTop: 14, fontFamily: font.text, fontSize: 14, lineHeight: 19, color: color.cream3 },
+});
