@@ -2,10 +2,11 @@ import { expect, test } from 'vitest';
 import { masjidOf } from '@/core/masjid/state';
 import { fridayOf } from '@/core/masjid/times';
 import { defaultSettings, type Settings } from '@/core/settings/document';
+import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { dayPages } from './day-pages';
 
-process.env.TZ = 'Europe/London';
+movePhoneTo('Europe/London');
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const at = (minutes: number) => ({ mode: 'at', minutes });
 const london = { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' };

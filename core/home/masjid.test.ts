@@ -4,10 +4,11 @@ import { fridayOf } from '@/core/masjid/times';
 import { computePrayerContext } from '@/core/prayer/context';
 import { defaultSettings, type Settings } from '@/core/settings/document';
 import { toCalcSettings } from '@/core/settings/updaters';
+import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { homeJumuahCard, homeMasjidView } from './masjid';
 
-process.env.TZ = 'Europe/London';
+movePhoneTo('Europe/London');
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const location = { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' };
 const settings = (masjid: object = {}, friday: object = {}, more: Partial<Settings> = {}): Settings => ({

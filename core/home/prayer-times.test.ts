@@ -4,11 +4,12 @@ import { fridayOf } from '@/core/masjid/times';
 import { computePrayerContext } from '@/core/prayer/context';
 import { defaultSettings, type Settings } from '@/core/settings/document';
 import { toCalcSettings } from '@/core/settings/updaters';
+import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { prayerTimesView } from './prayer-times';
 import { timelineView } from './timeline';
 
-process.env.TZ = 'Europe/London';
+movePhoneTo('Europe/London');
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const settings: Settings = {
   ...defaultSettings(),

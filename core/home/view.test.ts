@@ -7,12 +7,13 @@ import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { perPrayer } from '@/core/prayer/terms';
 import { defaultSettings, type Settings } from '@/core/settings/document';
 import { toCalcSettings } from '@/core/settings/updaters';
+import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { type HomeView, homeView } from './view';
 
 const MINUTE = 60_000;
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
-process.env.TZ = 'Europe/London';
+movePhoneTo('Europe/London');
 
 const after = (minutes: number) => ({ mode: 'after', minutes });
 const settings = (more: Partial<Settings> = {}): Settings => ({

@@ -1,5 +1,4 @@
 import * as v from 'valibot';
-import { zoneNameOf } from '@/core/prayer/civil-date';
 import { perPrayer } from '@/core/prayer/terms';
 import {
   choice,
@@ -16,6 +15,7 @@ import {
   orNull,
   record,
   trimmedText,
+  zoneName,
 } from '@/core/settings/fields';
 import {
   IQAMAH_CHIME_OPTIONS,
@@ -42,11 +42,6 @@ import {
   masjidEidSchema,
 } from './times';
 
-const zoneName = v.pipe(
-  v.string(),
-  v.transform((name) => zoneNameOf(name)),
-  v.nonEmpty(),
-);
 const website = orNull(filled(cutText(MASJID_URL_MAX)));
 
 /** Where the masjid stands; `id` is its entry in the directory. */

@@ -38,8 +38,9 @@ export const planLive = <Plan extends QuranPlan>(plan: Plan | null): plan is Pla
 
 /** The plan with its share of a day. The share is set once a day: reading beyond it counts for tomorrow. */
 export function planToday(plan: PacedPlan, day: number): PacedPlan {
-  if (planComplete(plan) || plan.today?.day === day) return plan;
+  if (planComplete(plan)) return plan;
   if (day < plan.startDay) return plan.today ? { ...plan, today: null } : plan;
+  if (plan.today?.day === day) return plan;
 
   const page = pageAt(plan.pos);
   const pagesLeft = PAGE_COUNT - page + 1;

@@ -2,6 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { FARD } from '@/core/prayer/terms';
 import { AYAH_COUNT, ayahAt, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
 import type { OwnPlan, PacedPlan } from '@/core/settings/reading';
+import { movePhoneTo } from '@/core/test-setup';
 import {
   ownAdvance,
   ownKeep,
@@ -33,15 +34,12 @@ const own: OwnPlan = {
   ...{ startDay: 20_000, startIdx: 0, pos: 100 },
 };
 
-const zone = process.env.TZ;
-afterEach(() => {
-  process.env.TZ = zone;
-});
+afterEach(() => movePhoneTo('UTC'));
 
 test.each(['America/New_York', 'Pacific/Kiritimati', 'Asia/Kolkata', 'UTC'])(
   'plan days follow the calendar in %s, across changes of clocks',
   (place) => {
-    process.env.TZ = place;
+    movePhoneTo(place);
     const first = planDayOf(new Date(2026, 0, 1));
     for (let day = 0; day < 365; day += 1) {
       expect(planDayOf(new Date(2026, 0, 1 + day))).toBe(first + day);

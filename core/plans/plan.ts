@@ -1,3 +1,4 @@
+import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
@@ -11,8 +12,6 @@ const PLAN_RUKU_REACH = 0.3;
 export const PLAN_WORDS_A_MINUTE = 80;
 /** Reading on within this time belongs to the same sitting. */
 const PLAN_SITTING_MERGE_MS = 30 * 60_000;
-
-const DAY_MS = 86_400_000;
 
 /** A part of a plan day; the hours before fajr are still the night of the day before. */
 export type PlanPeriod = { day: number; at: PlanPeriodName };
@@ -33,9 +32,7 @@ export type PlanEvent = { kind: 'khatmah' } | { kind: 'day' } | { kind: 'sitting
 export type PlanStep = { plan: PacedPlan; event: PlanEvent | null };
 
 /** Plan days are counted from 1 January 1970 on the phone's own calendar. */
-export function planDayOf(instant: Date): number {
-  return Math.floor((instant.getTime() - instant.getTimezoneOffset() * 60_000) / DAY_MS);
-}
+export const planDayOf = dayNumberOf;
 
 /** Noon of a plan day, which no change of clocks moves to another date. */
 export const planDate = (day: number) => new Date(1970, 0, 1 + day, 12);

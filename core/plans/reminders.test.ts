@@ -3,6 +3,7 @@ import { AYAH_COUNT } from '@/core/quran/units';
 import { defaultSettings, type Settings, withQuran } from '@/core/settings/document';
 import type { OwnPlan, PacedPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/settings/reading';
 import { planTimesAt } from '@/core/settings/updaters';
+import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { homePlans, ownLogTargets, planDue, plansByDue } from './due';
 import { planReadingLine, planRemindLine, planShortLine, planSittingWhen } from './lines';
@@ -12,7 +13,7 @@ import { planDate, planDayOf, planTick } from './plan';
 import { planNoticeReading, planReminderNotices } from './reminders';
 
 // A phone at the default place.
-process.env.TZ = 'America/Chicago';
+movePhoneTo('America/Chicago');
 
 const i18n = createI18n();
 const noon = new Date(2026, 6, 4, 12);

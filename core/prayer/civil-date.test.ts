@@ -2,7 +2,6 @@ import { afterEach, expect, test } from 'vitest';
 import {
   addDays,
   civilDateAt,
-  deviceZoneChanged,
   placeDateAt,
   toLocalDate,
   weekdayOf,
@@ -12,16 +11,9 @@ import {
   zoneNameOf,
   zoneOffsetMinutes,
 } from '@/core/prayer/civil-date';
+import { movePhoneTo } from '@/core/test-setup';
 
-const ownZone = process.env.TZ;
-
-function movePhoneTo(zone: string | undefined) {
-  if (zone === undefined) delete process.env.TZ;
-  else process.env.TZ = zone;
-  deviceZoneChanged();
-}
-
-afterEach(() => movePhoneTo(ownZone));
+afterEach(() => movePhoneTo('UTC'));
 
 test('days are counted through leap days, month ends and year ends', () => {
   expect(addDays('2024-02-28', 1)).toBe('2024-02-29');

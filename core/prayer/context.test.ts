@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { addDays, deviceZoneChanged, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, zoneInstant } from '@/core/prayer/civil-date';
 import {
   adhanEvents,
   computeNight,
@@ -10,6 +10,7 @@ import {
 } from '@/core/prayer/context';
 import { dayEvents } from '@/core/prayer/day';
 import { type CalcSettings, FARD, perPrayer } from '@/core/prayer/terms';
+import { movePhoneTo } from '@/core/test-setup';
 
 const MINUTE = 60_000;
 const LONDON: CalcSettings = {
@@ -24,15 +25,7 @@ const LONDON: CalcSettings = {
 const SHAFII: CalcSettings = { ...LONDON, school: 'shafii' };
 const EVERY_ADHAN = { enabled: perPrayer(() => true), delayMinutes: perPrayer(() => 0) };
 
-const ownZone = process.env.TZ;
-
-function movePhoneTo(zone: string | undefined) {
-  if (zone === undefined) delete process.env.TZ;
-  else process.env.TZ = zone;
-  deviceZoneChanged();
-}
-
-afterEach(() => movePhoneTo(ownZone));
+afterEach(() => movePhoneTo('UTC'));
 
 const later = (instant: Date, minutes: number) => new Date(Number(instant) + minutes * MINUTE);
 

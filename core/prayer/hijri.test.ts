@@ -1,5 +1,4 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { deviceZoneChanged } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
 import {
   daysBetween,
@@ -15,6 +14,7 @@ import {
   upcomingEvents,
 } from '@/core/prayer/hijri';
 import { perPrayer } from '@/core/prayer/terms';
+import { movePhoneTo } from '@/core/test-setup';
 
 const day = (date: string) => new Date(`${date}T12:00`);
 const shown = (date: Date) => [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-');
@@ -158,13 +158,7 @@ test.each([
 });
 
 describe("the place's day", () => {
-  const ownZone = process.env.TZ;
-  const movePhoneTo = (zone = '') => {
-    if (zone) process.env.TZ = zone;
-    else delete process.env.TZ;
-    deviceZoneChanged();
-  };
-  afterEach(() => movePhoneTo(ownZone));
+  afterEach(() => movePhoneTo('UTC'));
 
   const apia = {
     location: { lat: -13.83, lng: -171.77, zone: 'Pacific/Apia' },

@@ -4,10 +4,20 @@ import { currentPackId } from '@/core/content/packs';
 import { isContentId, type QuranLayer } from '@/core/content/terms';
 import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/masjid/state';
 import { fridaySchema } from '@/core/masjid/times';
-import { zoneNameOf } from '@/core/prayer/civil-date';
 import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
-import { choice, latitude, longitude, maybe, minuteOfDay, orNull, record, rounded, within } from './fields';
+import {
+  choice,
+  latitude,
+  longitude,
+  maybe,
+  minuteOfDay,
+  orNull,
+  record,
+  rounded,
+  within,
+  zoneName,
+} from './fields';
 import {
   atAyah,
   bookmarksSchema,
@@ -40,13 +50,7 @@ export const locationSchema = record({
   label: v.fallback(v.string(), ''),
   lat: latitude,
   lng: longitude,
-  zone: maybe(
-    v.pipe(
-      v.string(),
-      v.transform((name) => zoneNameOf(name)),
-      v.nonEmpty(),
-    ),
-  ),
+  zone: maybe(zoneName),
 });
 
 /** A content id that the list lacks is kept, for its text or voice may come back; one of another kind is not. */

@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { zoneNameOf } from '@/core/prayer/civil-date';
 
 // The fields of stored documents. Reading one back never fails: what can't be used falls back alone.
 
@@ -24,6 +25,13 @@ export const minuteOfDay = v.pipe(within(0, 24 * 60), v.transform(Math.round), v
 
 export const latitude = within(-90, 90);
 export const longitude = within(-180, 180);
+
+/** A time zone's name, cleaned; whether the phone knows it is another question. */
+export const zoneName = v.pipe(
+  v.string(),
+  v.transform((name) => zoneNameOf(name)),
+  v.nonEmpty(),
+);
 
 /** A civil date by its form: four digits, two and two. */
 export const civilDate = v.pipe(v.string(), v.regex(/^\d{4}-\d{2}-\d{2}$/));

@@ -7,8 +7,6 @@ import {
   scriptLayer,
   translationInUse,
   transliterationInUse,
-  unlistedContent,
-  unlistedContentAdded,
   withTranslationToggled,
   withTransliterationToggled,
 } from './layers';
@@ -75,11 +73,4 @@ test('a switch that has nothing to switch on leaves the document as it is', () =
 
 test('a script needs a font', () => {
   expect(scriptLayer(chosen({ script: 'ar' }))?.id).toBe('ar-madinah');
-});
-
-test('chosen content that is missing is named once', () => {
-  const settings = chosen({ translation: 'fr', transliteration: 'fr', script: 'ar-new', reciter: 'delmir' });
-  expect(unlistedContent(settings)).toEqual(['ar-new', 'fr']);
-  expect(unlistedContentAdded(settings, chosen({ script: 'ar-new' }))).toEqual(['fr']);
-  expect(unlistedContent(chosen({ translation: 'off' }))).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { isReciter, quranLayers, scriptLayers } from '@/core/content/list';
+import { quranLayers, scriptLayers } from '@/core/content/list';
 import { isContentId, type QuranLayer } from '@/core/content/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { type Settings, withQuran } from './document';
@@ -63,21 +63,6 @@ export function scriptLayer({ quran }: Settings): QuranLayer | undefined {
     quranLayers().find(({ id }) => id === 'ar')
   );
 }
-
-/** The chosen texts and the chosen voice that the content list can't serve now. */
-export function unlistedContent({ quran }: Settings): string[] {
-  const chosen: [id: string, isListed: boolean][] = [
-    [quran.reciter, isReciter(quran.reciter)],
-    [quran.script, scriptLayers().some(({ id }) => id === quran.script)],
-    [quran.translation, isListedLayer(quran.translation, 'translation')],
-    [quran.transliteration, isListedLayer(quran.transliteration, 'transliteration')],
-  ];
-  const missing = chosen.filter(([id, isListed]) => !isListed && isContentId(id));
-  return [...new Set(missing.map(([id]) => id))];
-}
-
-export const unlistedContentAdded = (after: Settings, before: Settings) =>
-  unlistedContent(after).filter((id) => !unlistedContent(before).includes(id));
 
 const usualLayer = (kind: Kind) => (kind === 'translation' ? DEFAULT_TRANSLATION : DEFAULT_TRANSLITERATION);
 

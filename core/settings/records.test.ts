@@ -2,12 +2,12 @@ import { describe, expect, test } from 'vitest';
 import {
   defaultDeviceRecords,
   defaultPersonRecords,
-  loadPersonRecords,
   migrateDeviceRecords,
   migratePersonRecords,
   pruneDeviceRecords,
   putAway,
   quietAt,
+  readPersonRecords,
   savePersonRecords,
   tasbihFor,
   windowKeyAt,
@@ -52,7 +52,8 @@ describe("a person's records", () => {
       set: (key, value) => void texts.set(key, value),
       remove: (key) => void texts.delete(key),
     };
-    expect(savePersonRecords(store, loadPersonRecords(store))).toBe(true);
+    const read = readPersonRecords(store);
+    expect(read && savePersonRecords(store, read)).toBe(true);
     expect(JSON.parse(texts.get(PERSON_KEY) ?? '')).toEqual(stored);
   });
 });

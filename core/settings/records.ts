@@ -4,7 +4,7 @@ import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
 import { FARD } from '@/core/prayer/terms';
 import { type Fields, isFields, listOf, orNull, whole } from './fields';
 import { type KeyValueStore, PERSON_KEY } from './split-store';
-import { forget, readable, readKept, saveDocument } from './store';
+import { readable, readKept, saveDocument } from './store';
 
 // What the app remembers of its person beside the settings. The person's records travel to a new phone, the device's
 // stay. A field that this version doesn't know comes from a newer one, and is kept.
@@ -156,16 +156,12 @@ export const readPersonRecords = (store: KeyValueStore) =>
 export const readDeviceRecords = (store: KeyValueStore) =>
   readable(PERSON_DEVICE_KEY, () => migrateDeviceRecords(readKept(store, PERSON_DEVICE_KEY)));
 
-export const loadPersonRecords = (store: KeyValueStore) => readPersonRecords(store) ?? defaultPersonRecords();
 export const loadDeviceRecords = (store: KeyValueStore) => readDeviceRecords(store) ?? defaultDeviceRecords();
 
 export const savePersonRecords = (store: KeyValueStore, records: PersonRecords): boolean =>
   saveDocument(store, PERSON_KEY, records);
 export const saveDeviceRecords = (store: KeyValueStore, records: DeviceRecords): boolean =>
   saveDocument(store, PERSON_DEVICE_KEY, records);
-
-export const resetPersonRecords = (store: KeyValueStore): void =>
-  forget(store, PERSON_KEY, PERSON_DEVICE_KEY);
 
 export const quietAt = ({ quiet }: DeviceRecords, at: number): boolean =>
   quiet !== null && quiet.setAt < at && at <= quiet.until;

@@ -11,15 +11,7 @@ import {
   SPLIT_MARK_KEY,
   splitStore,
 } from './split-store';
-import {
-  afterRestore,
-  loadSettings,
-  readKept,
-  readSettings,
-  resetSettings,
-  saveSettings,
-  unreadableKey,
-} from './store';
+import { afterRestore, readKept, readSettings, saveSettings, unreadableKey } from './store';
 
 const chicago: Settings = {
   ...defaultSettings(),
@@ -57,7 +49,7 @@ describe('the two databases', () => {
   test('of a fresh phone are marked, and nothing counts as restored', () => {
     const { start, travelling, own } = phone();
     const store = start();
-    expect(loadSettings(store)).toEqual(defaultSettings());
+    expect(readSettings(store)).toEqual(defaultSettings());
     expect([...travelling, ...own]).toEqual([
       [SPLIT_MARK_KEY, '1'],
       [DEVICE_MARK_KEY, '1'],
@@ -71,26 +63,27 @@ describe('the two databases', () => {
       { [SETTINGS_KEY]: older, [PERSON_KEY]: '{}' },
     );
     const store = start();
-    expect(loadSettings(store)).toEqual(chicago);
+    expect(readSettings(store)).toEqual(chicago);
     expect(travelling.get(PERSON_KEY)).toBe('{}');
     store.set('velmo.notices', 'planned');
     expect(own.get('velmo.notices')).toBe('planned');
-    resetSettings(store);
-    expect(loadSettings(store)).toEqual(defaultSettings());
+    store.remove(SETTINGS_KEY);
+    expect(readSettings(store)).toEqual(defaultSettings());
   });
 
   test('know a new phone by its missing mark, until the questions are asked', () => {
     const { start } = phone({ [SETTINGS_KEY]: stored, [SPLIT_MARK_KEY]: '1' });
     let store = start();
-    expect(loadSettings(store)).toEqual(chicago);
+    expect(readSettings(store)).toEqual(chicago);
     store = start();
-    expect(afterRestore(loadSettings(store), restoredStore(store))).toEqual({
+    expect(afterRestore(chicago, restoredStore(store))).toEqual({
       notifications: true,
       location: true,
     });
     clearRestored(store);
     store = start();
-    expect(afterRestore(loadSettings(store), restoredStore(store))).toEqual({
+    expect(readSettings(store)).toEqual(chicago);
+    expect(afterRestore(chicago, restoredStore(store))).toEqual({
       notifications: false,
       location: false,
     });
@@ -103,14 +96,14 @@ test.each(['{"schemaVersion":3,', '7', 'null', '[]'])(
     const legacy = JSON.stringify({ setupComplete: true, latitude: 41.85, longitude: -87.65, calcMethod: 1 });
     const { start, own } = phone({ [SETTINGS_KEY]: broken }, { velmo_config: legacy });
     const store = start();
-    expect(loadSettings(store)).toMatchObject({
+    expect(readSettings(store)).toMatchObject({
       setupComplete: true,
       location: { lat: 41.85 },
       method: 'karachi',
     });
     expect(saveSettings(store, chicago)).toBe(true);
     expect(own.get(unreadableKey(SETTINGS_KEY))).toBe(broken);
-    expect(loadSettings(start())).toEqual(chicago);
+    expect(readSettings(start())).toEqual(chicago);
   },
 );
 
@@ -129,7 +122,7 @@ describe('whichever single call to the databases fails', () => {
       expect(readSettings(store) ?? readSettings(store)).toEqual(chicago);
       const restored = !!travels && !(DEVICE_MARK_KEY in device);
       const next = start();
-      loadSettings(next);
+      readSettings(next);
       expect(next.get(RESTORED_KEY)).toBe(restored ? '1' : null);
     }
   });

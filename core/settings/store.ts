@@ -7,20 +7,18 @@ import { type KeyValueStore, SETTINGS_KEY } from './split-store';
 /** Where the first versions of the app kept their few settings. */
 const LEGACY_KEY = 'velmo_config';
 
-/** The stored settings, the default ones where there are none, or null when the store can't tell. */
+/**
+ * The stored settings, the default ones where there are none, or null when the store can't tell: then it is read again
+ * before the first save.
+ */
 export function readSettings(store: KeyValueStore): Settings | null {
   return readable(SETTINGS_KEY, () =>
     migrateSettings(readKept(store, SETTINGS_KEY) ?? parsed(store.get(LEGACY_KEY))),
   );
 }
 
-/** Settings to run on in any case. Before the first save, whoever got null from `readSettings` reads again. */
-export const loadSettings = (store: KeyValueStore): Settings => readSettings(store) ?? migrateSettings(null);
-
 export const saveSettings = (store: KeyValueStore, settings: Settings): boolean =>
   saveDocument(store, SETTINGS_KEY, settings);
-
-export const resetSettings = (store: KeyValueStore): void => forget(store, SETTINGS_KEY, LEGACY_KEY);
 
 /** What to ask again on a new phone, where permissions don't travel along. */
 export function afterRestore({ setupComplete, followLocation }: Settings, restored: boolean) {
@@ -63,16 +61,6 @@ export function saveDocument(store: KeyValueStore, key: string, document: unknow
     return true;
   } catch {
     return false;
-  }
-}
-
-export function forget(store: KeyValueStore, ...keys: string[]): void {
-  for (const key of keys) {
-    try {
-      store.remove(key);
-    } catch (error) {
-      log('reset-failed', `${key} ${error}`);
-    }
   }
 }
 

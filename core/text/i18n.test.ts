@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
-import { deviceZoneChanged } from '@/core/prayer/civil-date';
+import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from './i18n';
 
 const i18n = createI18n('en-US', undefined, { hour12: true });
@@ -85,14 +85,8 @@ test('a language that the phone does not know is written the English way', () =>
 });
 
 describe('the clock', () => {
-  const home = process.env.TZ;
-  const moveTo = (zone: string | undefined) => {
-    if (zone) process.env.TZ = zone;
-    else delete process.env.TZ;
-    deviceZoneChanged();
-  };
-  beforeEach(() => moveTo('America/Chicago'));
-  afterEach(() => moveTo(home));
+  beforeEach(() => movePhoneTo('America/Chicago'));
+  afterEach(() => movePhoneTo('UTC'));
 
   const spaced = (text: string) => text.replace(/\s/g, ' ');
   const midnight = new Date('2024-03-15T05:05:00Z');
@@ -115,7 +109,7 @@ describe('the clock', () => {
     const read = () =>
       [texts.time(midnight), texts.date(midnight), texts.dateWith(midnight, { day: 'numeric' })].map(spaced);
     expect(read()).toEqual([hour12 ? '12:05 AM' : '00:05', 'Friday, March 15', '15']);
-    moveTo('Pacific/Honolulu');
+    movePhoneTo('Pacific/Honolulu');
     expect(read()).toEqual([hour12 ? '7:05 PM' : '19:05', 'Thursday, March 14', '14']);
   });
 });
