@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { dayEvents } from '@/core/prayer/day';
 import { defaultDeviceRecords, PERSON_DEVICE_KEY } from '@/core/settings/records';
+import { SETTINGS_KEY } from '@/core/settings/split-store';
 import { toCalcSettings } from '@/core/settings/updaters';
 import { expect, LONDONER, open, test } from './kit';
 
@@ -69,6 +70,16 @@ test('the adhan comes on time and sounds, also after a reload', async ({ page })
   await expect
     .poll(() => page.evaluate(() => told.sounds.map(({ src, currentTime }) => [src, currentTime > 0])))
     .toEqual([[expect.stringMatching(/adhan_standard\.mp3$/), true]]);
+});
+
+test('settings that can no longer be read do not take the adhan away', async ({ page }) => {
+  await open(page, '/', { at: minutesBefore(5) });
+  await armed(page);
+  await page.evaluate((key) => localStorage.setItem(`travels:${key}`, 'broken'), SETTINGS_KEY);
+  await page.reload();
+  await expect(page.getByTestId('firstRun.begin')).toBeVisible();
+  await page.clock.fastForward('05:00');
+  await expect.poll(() => titles(page)).toHaveLength(1);
 });
 
 test('in a quiet span the notice comes without its sound', async ({ page }) => {

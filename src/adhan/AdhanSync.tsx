@@ -22,7 +22,9 @@ export function AdhanSync() {
   useReturn(() => setReturns((count) => count + 1));
 
   const state = [adhanPlanKey(settings), soundOverridesKey(device), today, exactAlarms, returns];
-  const key = notificationsOn === null ? null : JSON.stringify([notificationsOn, ...state]);
+  // Settings that couldn't be read look like those of a new user: what was planned with the real ones stays.
+  const known = settings.setupComplete && notificationsOn !== null;
+  const key = known ? JSON.stringify([notificationsOn, ...state]) : null;
   useSync('adhan-notices', key, i18n, () => scheduleAdhans(settings, i18n));
 
   useEffect(() => {
