@@ -40,6 +40,12 @@ test('the sheet shows each prayer with its sound, and the one that all share', (
   expect(sheet(off).rows[4]).toMatchObject({ off: true, time: 'Off in Settings → Adhan' });
 });
 
+test('where there are no prayer times, the sounds can be chosen all the same', () => {
+  const pole = sheet({ ...cairo, location: { label: 'Pole', lat: 90, lng: 0 } });
+  expect(pole.rows.map(({ time, off }) => [time, off])).toEqual(Array(5).fill(['', false]));
+  expect(pole.quiet).toMatchObject({ options: [{ enabled: false }, { enabled: true }, { enabled: false }] });
+});
+
 test('in Ramadan maghrib is iftar', () => {
   const ramadan = zoneInstant('2026-03-01', 12 * 60, zone);
   expect(sheet(cairo, { now: ramadan }).rows[3]).toMatchObject({

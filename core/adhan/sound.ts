@@ -1,7 +1,7 @@
 import { ADHAN_RECORDINGS, recordingKind } from '@/core/adhan/recordings';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
-import { dayEvents } from '@/core/prayer/day';
+import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { Settings } from '@/core/settings/document';
 import { type DeviceRecords, QUIET_MAX_MS, type QuietRecord, quietAt } from '@/core/settings/records';
@@ -33,7 +33,7 @@ export function quietFor(span: QuietSpan, settings: Settings, now: Date): QuietR
     next: () => Number(nextAdhan(settings, now)?.at ?? 0),
     twoHours: () => setAt + 2 * HOUR_MS,
     // Fajr's own adhan is heard.
-    untilFajr: () => Number(nextFajrStart(settings, now)) - 1,
+    untilFajr: () => (ifCalculable(() => Number(nextFajrStart(settings, now))) ?? 0) - 1,
   }[span]();
   return until > setAt && until - setAt <= QUIET_MAX_MS[span] ? { span, setAt, until } : null;
 }

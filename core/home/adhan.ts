@@ -1,5 +1,4 @@
 import { adhanEvents, type PrayerContext, type PrayerStart } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { Settings } from '@/core/settings/document';
 import { ADHAN_SOUNDS, type AdhanSound } from '@/core/settings/terms';
@@ -35,6 +34,6 @@ function delayedAdhan({ prayer, start }: PrayerStart, from: Date, to: Date, sett
   const { delayMinutes } = settings.adhan;
   if (delayMinutes[prayer] <= 0) return null;
   const adhan = { enabled: perPrayer((name) => name === prayer), delayMinutes };
-  const events = ifCalculable(() => adhanEvents(from, to, toCalcSettings(settings), adhan));
-  return events?.find((event) => Number(event.start) === Number(start))?.at ?? null;
+  const events = adhanEvents(from, to, toCalcSettings(settings), adhan);
+  return events.find((event) => Number(event.start) === Number(start))?.at ?? null;
 }

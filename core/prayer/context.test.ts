@@ -168,6 +168,19 @@ test('adhans sound in order, each once, and only those that are wanted', () => {
   expect(adhanEvents(later(day.fajr, 1), day.isha, LONDON, fajrOnly)).toEqual([]);
 });
 
+test('days without times have no adhans, and take none from the others', () => {
+  // In the light nights of Oslo isha follows maghrib so soon that these corrections turn the two around.
+  const oslo: CalcSettings = {
+    ...LONDON,
+    location: { lat: 59.9, lng: 10.7, zone: 'Europe/Oslo' },
+    adjustments: { ...LONDON.adjustments, maghrib: 30, isha: -30 },
+  };
+  const year = adhanEvents(new Date('2026-01-01T00:00Z'), new Date('2026-12-31T00:00Z'), oslo, EVERY_ADHAN);
+  const months = [...new Set(year.map(({ key }) => key.slice(5, 7)))];
+  expect(months).not.toContain('06');
+  expect([months[0], months.at(-1)]).toEqual(['01', '12']);
+});
+
 test('a delayed adhan leaves ten minutes to pray, even past midnight', () => {
   const delayed = { ...EVERY_ADHAN, delayMinutes: perPrayer(() => 1440) };
   const nextFajr = dayEvents('2026-03-11', LONDON).fajr;

@@ -1,5 +1,5 @@
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
-import { dayEvents, type PrayerDay, SCHOOL_POLICY } from '@/core/prayer/day';
+import { dayEvents, ifCalculable, type PrayerDay, SCHOOL_POLICY } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 
 /** One prayer of one day of the place, such as 2024-03-15:maghrib. */
@@ -124,15 +124,16 @@ export function validityWindow(
   return { start: day[prayer], end: ends[prayer] };
 }
 
-/** The adhans that sound between two instants, both included, in their order. */
+/** The adhans that sound between two instants, both included, in their order. A day without times has none. */
 export function adhanEvents(from: Date, to: Date, calc: CalcSettings, adhan: AdhanSettings): AdhanEvent[] {
   const zone = calc.location.zone ?? '';
   const events: AdhanEvent[] = [];
   // A delayed isha may still be yesterday's, and a place far from its clock may have tomorrow's fajr today.
   const lastDate = addDays(placeDateAt(to, zone), 1);
   for (let date = addDays(placeDateAt(from, zone), -1); date <= lastDate; date = addDays(date, 1)) {
-    const day = dayEvents(date, calc);
-    const nextDay = dayEvents(addDays(date, 1), calc);
+    const days = ifCalculable(() => [date, addDays(date, 1)].map((each) => dayEvents(each, calc)));
+    if (!days) continue;
+    const [day, nextDay] = days;
     for (const prayer of FARD.filter((name) => adhan.enabled[name])) {
       const window = validityWindow(prayer, day, nextDay, calc);
       const wanted = Number(window.start) + Math.max(0, adhan.delayMinutes[prayer]) * MINUTE_MS;
