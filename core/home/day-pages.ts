@@ -1,12 +1,12 @@
 import { inRamadan, ramadanDayOf } from '@/core/companion/ramadan';
 import { effectiveMasjid, iqamahRuleOn, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
-import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
+import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { localDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
+import { prayersAt, toCalcSettings } from '@/core/settings/updaters';
 import type { TextKey } from '@/core/text/en';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { methodLine, placeLabel } from './calculation';
@@ -68,7 +68,7 @@ export function dayPages(
   const today = placeDateAt(now, settings.location.zone ?? '');
   const plans = Array.from({ length: DAY_PAGES }, (_, offset) => dayPlan(addDays(today, offset), settings));
   const iqamahs = plans.some((plan) => plan && FARD.some((prayer) => plan.iqamah[prayer]));
-  const context = ifCalculable(() => computePrayerContext(now, toCalcSettings(settings)));
+  const context = ifCalculable(() => prayersAt(now, settings));
   const home = context && homeDay(context, settings);
 
   const pages = plans.map((plan, offset): DayPage => {

@@ -11,7 +11,7 @@ import { hijriOf } from '@/core/prayer/hijri';
 import type { Settings } from '@/core/settings/document';
 import { eventView } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
-import { homeDay } from './day';
+import { type HomeDay, homeDay } from './day';
 
 export type HomeMasjid = {
   has: boolean;
@@ -30,12 +30,17 @@ export type JumuahCard = { title: string; detail: string; known: boolean };
 const FRIDAY = 5;
 
 /** The masjid that the home speaks of, and what the user could still tell about it. */
-export function homeMasjidView(context: PrayerContext, settings: Settings, i18n: I18n): HomeMasjid {
+export function homeMasjidView(
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  day?: HomeDay,
+): HomeMasjid {
   const inForce = effectiveMasjid(settings, context.at);
   const name = masjidName(inForce, settings, i18n);
   const has = name !== '';
   const { away } = inForce;
-  if (away !== null || (has && homeDay(context, settings).hasIqamah))
+  if (away !== null || (has && (day ?? homeDay(context, settings)).hasIqamah))
     return { has, name, away, prompt: null };
 
   const { t } = i18n;

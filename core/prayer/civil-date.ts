@@ -129,15 +129,18 @@ function buildFormat(timeZone: string): Intl.DateTimeFormat | null {
   }
 }
 
-function deviceZoneName(): string {
+/** The same as `deviceTimeZone`, asked only once until the phone's clock tells of another zone. */
+export function deviceZoneName(): string {
   if (deviceZone.epoch !== epoch) deviceZone = { name: deviceTimeZone(), epoch };
   return deviceZone.name;
 }
 
-/** The phone's zone name as its date formatter tells it, or "". */
+/** The phone's zone name, or "". */
 export function deviceTimeZone(): string {
+  const { Temporal } = globalThis as { Temporal?: { Now: { timeZoneId: () => string } } };
   try {
-    return new Intl.DateTimeFormat().resolvedOptions().timeZone || '';
+    // Building a formatter for its name takes a fifth of a millisecond, and the clock asks at each minute.
+    return Temporal?.Now.timeZoneId() ?? (new Intl.DateTimeFormat().resolvedOptions().timeZone || '');
   } catch {
     return '';
   }

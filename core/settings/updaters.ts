@@ -1,6 +1,7 @@
 import { scriptLayers } from '@/core/content/list';
 import { ownAdvance, planAdvance, planPeriod } from '@/core/plans/plan';
 import { civilDateAt } from '@/core/prayer/civil-date';
+import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
@@ -22,6 +23,16 @@ export const toCalcSettings = (settings: Settings): CalcSettings => ({
   isfarMinutes: 20,
   upcomingMinutes: 30,
 });
+
+let latest: { settings: Settings; now: Date; context: PrayerContext } | undefined;
+
+/** The prayers at an instant. Many ask within the same minute, so the last answer is kept. */
+export function prayersAt(now: Date, settings: Settings): PrayerContext {
+  if (latest?.now !== now || latest.settings !== settings) {
+    latest = { settings, now, context: computePrayerContext(now, toCalcSettings(settings)) };
+  }
+  return latest.context;
+}
 
 /** The prayer day of an instant's date on the phone; null before there is a place, or where it has no times. */
 export function planTimesAt(settings: Settings, instant: Date): PrayerDay | null {

@@ -1,9 +1,9 @@
 import { dayNumberOf } from '@/core/prayer/civil-date';
-import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
+import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import type { Settings } from '@/core/settings/document';
 import { SCENE_IDS, type SceneId } from '@/core/settings/terms';
-import { toCalcSettings } from '@/core/settings/updaters';
+import { prayersAt } from '@/core/settings/updaters';
 import type { TextKey } from '@/core/text/en';
 
 // The pictures behind the stage: each day has its place, each hour of prayer its light.
@@ -81,7 +81,7 @@ export function keyframeAt(context: Pick<PrayerContext, 'at' | 'today'>): Keyfra
 
 /** The light of this moment; that of the night where the place has no prayer times. */
 export function keyframeNow(now: Date, settings: Settings): Keyframe {
-  const context = ifCalculable(() => computePrayerContext(now, toCalcSettings(settings)));
+  const context = ifCalculable(() => prayersAt(now, settings));
   return context ? keyframeAt(context).to : 'qiyam';
 }
 

@@ -1,8 +1,7 @@
-import { computePrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
+import { prayersAt } from '@/core/settings/updaters';
 import type { I18n } from '@/core/text/i18n';
 import { useApp } from '@/src/shell/AppProvider';
 import { useAt, useNow } from '@/src/ui/clock';
@@ -15,11 +14,9 @@ export function Home() {
   const { settings, i18n } = useApp();
   const { setupComplete } = settings;
   const dates = useNow(useAt((now) => chromeDates(now, settings, i18n), [settings, i18n]));
-  const context = useNow(
-    useAt((now) => ifCalculable(() => computePrayerContext(now, toCalcSettings(settings))), [settings]),
-  );
-  return setupComplete && context ? (
-    <HomeReady ctx={context} dates={dates} />
+  const calculable = useNow((now) => ifCalculable(() => prayersAt(now, settings)) !== null);
+  return setupComplete && calculable ? (
+    <HomeReady dates={dates} />
   ) : (
     <SetupCard dates={dates} placeChosen={setupComplete} />
   );

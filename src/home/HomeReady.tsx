@@ -15,7 +15,7 @@ import { placeLabel } from '@/core/home/calculation';
 import type { WorldScroll } from '@/core/home/deck-pull';
 import { homeMasjidView } from '@/core/home/masjid';
 import { homeGesture } from '@/core/home/times-panel';
-import type { NightSpan, PrayerContext } from '@/core/prayer/context';
+import type { NightSpan } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { litMode } from '@/core/stage/turn';
 import { SoundSheet } from '@/src/adhan/SoundSheet';
@@ -27,9 +27,12 @@ import { useApp } from '@/src/shell/AppProvider';
 import { useBarScrim } from '@/src/shell/bar-scrim';
 import { StageTurn } from '@/src/stage/frame';
 import { Stage } from '@/src/stage/Stage';
+import { useHome } from '@/src/stage/use-home';
 import { useStage } from '@/src/stage/use-stage';
 import { useStageTurn } from '@/src/stage/use-turning';
+import { useAt, useNow } from '@/src/ui/clock';
 import { useReducedMotion } from '@/src/ui/display';
+import { RestingClock } from '@/src/ui/RestingClock';
 import { radius } from '@/src/ui/theme';
 import { CalcSheet } from './CalcSheet';
 import { Chrome, type ChromeDates, TopFade } from './Chrome';
@@ -48,11 +51,11 @@ import { useLinkedMode } from './use-linked-mode';
 import { usePlaceLine } from './use-place-line';
 
 /** The stage with the deck under it and the day's times over it. One of the three moves at a time. */
-export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDates }) {
+export function HomeReady({ dates }: { dates: ChromeDates }) {
   const { settings, update, i18n } = useApp();
   const still = useReducedMotion();
   const focused = useIsFocused();
-  const model = useStage(ctx);
+  const model = useStage();
   const { kinds, index, names, pos } = model;
   const frame = useHomeFrame(kinds.length);
   const { width, height, foot, tablet } = frame;
@@ -73,8 +76,16 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
   const [sound, setSound] = useState<{ open: boolean; prayer?: FardPrayer }>({ open: false });
   const openSound = (prayer?: FardPrayer) => setSound({ open: true, prayer });
   const place = usePlaceLine();
-  const travel = useTravelAsk(ctx);
-  const masjid = useMemo(() => homeMasjidView(ctx, settings, i18n), [ctx, settings, i18n]);
+  const travel = useTravelAsk();
+  const masjid = useNow(
+    useAt(
+      (now) => {
+        const { context, view } = model.at(now);
+        return homeMasjidView(context, settings, i18n, view.day);
+      },
+      [settings, i18n, model.at],
+    ),
+  );
 
   useBack(focused && raised, sheet.close);
   useBack(focused && day.open, day.fold);
@@ -86,7 +97,7 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
       now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
     );
   });
-  usePrayerFelt(model.view.day.cur);
+  usePrayerFelt(useHome(model, ({ day }) => day.cur));
 
   const unfold = () => {
     if (sheet.isRaised() || day.isOpen()) return;
@@ -115,7 +126,6 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
                 <StageTurn value={stageTurn}>
                   <Stage
                     model={model}
-                    ctx={ctx}
                     width={width}
                     height={height}
                     top={frame.top}
@@ -160,7 +170,9 @@ export function HomeReady({ ctx, dates }: { ctx: PrayerContext; dates: ChromeDat
             </View>
           </GestureDetector>
           <Deck sheet={sheet} body={body} top={frame.deck.top} height={height} foot={foot} scroll={scrim}>
-            <DeckContents onStage={kinds[index]} />
+            <RestingClock resting={!raised}>
+              <DeckContents onStage={kinds[index]} />
+            </RestingClock>
           </Deck>
         </View>
       </GestureDetector>

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import {
   type DimensionValue,
   type StyleProp,
@@ -20,12 +20,13 @@ import type { RailFast, RailSlot, RailView } from '@/core/home/rail-record';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
+import { useAt, useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 
 type Props = {
-  view: RailView;
+  railAt: (now: Date) => RailView;
   tablet: boolean;
   /** Nothing pulses. */
   still: boolean;
@@ -36,9 +37,19 @@ type Props = {
 };
 
 /** The day under the hero: five prayers and sunrise, and how far it has come. */
-export function Rail({ view, tablet, still, onPress, label, style }: Props) {
+export function Rail({ railAt, tablet, still, onPress, label, style }: Props) {
   const i18n = useI18n();
-  const { slots, sunrise, iqamahs, fast, progress } = view;
+  // All but how far the day has come, which alone moves with each minute.
+  const day = useNow(
+    useAt(
+      (now) => {
+        const rail = railAt(now);
+        return { ...rail, progress: 0, fast: rail.fast && { ...rail.fast, lit: 0 } };
+      },
+      [railAt],
+    ),
+  );
+  const { slots, sunrise, iqamahs, fast } = day;
   const place = (position: number) => columnCentre(onSixColumns(position, sunrise.at));
   const [fajr, ...others] = slots.map((slot) => (
     <Column
@@ -58,7 +69,7 @@ export function Rail({ view, tablet, still, onPress, label, style }: Props) {
   return (
     <Tap
       testID="home.rail"
-      aria-label={`${railSummary(view, i18n)}. ${label}`}
+      aria-label={`${railSummary(day, i18n)}. ${label}`}
       onPress={onPress}
       style={[styles.rail, fast && styles.roomForCaps, style]}
       pressedStyle={styles.pressed}
@@ -66,11 +77,7 @@ export function Rail({ view, tablet, still, onPress, label, style }: Props) {
       <View style={[styles.lines, fast && styles.underCaps]}>
         <Line from={place(0)} to={place(1)} style={styles.track} />
         {fast && <FastBand fast={fast} place={place} />}
-        <Line from={place(0)} to={place(progress)} style={styles.done} />
-        <View style={[styles.bead, { left: percent(place(progress)) }]}>
-          <Animated.View style={[styles.glow, !still && PULSE]} />
-          <View style={styles.light} />
-        </View>
+        <Way railAt={railAt} place={place} still={still} />
       </View>
       <View style={styles.columns}>
         {fajr}
@@ -92,19 +99,41 @@ export function Rail({ view, tablet, still, onPress, label, style }: Props) {
   );
 }
 
+type Place = (position: number) => number;
+
+/** How far the day has come. It alone is drawn anew at each minute. */
+function Way({ railAt, place, still }: Pick<Props, 'railAt' | 'still'> & { place: Place }) {
+  const { fast, progress } = useNow(railAt);
+  return (
+    <>
+      {fast && <Line from={place(fast.from)} to={place(fast.lit)} style={styles.fastLit} />}
+      <Line from={place(0)} to={place(progress)} style={styles.done} />
+      <View style={[styles.bead, { left: percent(place(progress)) }]}>
+        <Bead still={still} />
+      </View>
+    </>
+  );
+}
+
+const Bead = memo(({ still }: { still: boolean }) => (
+  <>
+    <Animated.View style={[styles.glow, !still && PULSE]} />
+    <View style={styles.light} />
+  </>
+));
+
 const percent = (value: number): DimensionValue => `${value}%`;
 
 const Line = ({ from, to, style }: { from: number; to: number; style: StyleProp<ViewStyle> }) => (
   <View style={[styles.line, style, { left: percent(from), width: percent(Math.max(0, to - from)) }]} />
 );
 
-function FastBand({ fast, place }: { fast: RailFast; place: (position: number) => number }) {
-  const [from, to, lit] = [fast.from, fast.to, fast.lit].map(place);
+function FastBand({ fast, place }: { fast: RailFast; place: Place }) {
+  const [from, to] = [fast.from, fast.to].map(place);
   return (
     <>
       <View testID="home.rail.fast" style={styles.fill}>
         <Line from={from} to={to} style={styles.fast} />
-        <Line from={from} to={lit} style={styles.fastLit} />
       </View>
       <View style={[styles.cap, { left: percent(from) }]}>
         <Cap>{fast.start}</Cap>

@@ -7,14 +7,15 @@ import {
   timesMovedAsk,
 } from '@/core/places/travel';
 import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
-import { deviceTimeZone, zoneOffsetMinutes } from '@/core/prayer/civil-date';
-import type { PrayerContext } from '@/core/prayer/context';
+import { deviceZoneName, zoneOffsetMinutes } from '@/core/prayer/civil-date';
+import { prayersAt } from '@/core/settings/updaters';
 import { useLocationAlways } from '@/src/places/location-always';
 import { useMovedThisRun } from '@/src/places/moved';
 import { StillHereSheet } from '@/src/places/StillHereSheet';
 import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
 import { useApp } from '@/src/shell/AppProvider';
 import { usePerson } from '@/src/shell/PersonProvider';
+import { useAt, useNow } from '@/src/ui/clock';
 
 export type StillHere = {
   id: 'stillHere';
@@ -37,8 +38,8 @@ export type SheetTurn = { open: boolean; leave: Leave; onGone: () => void };
 export type Leave = (then?: () => void) => void;
 
 /** What the user is asked after a journey, one question at a time. */
-export function useTravelAsk(context: PrayerContext): TravelAsk {
-  const waiting = useWaitingQuestion(context);
+export function useTravelAsk(): TravelAsk {
+  const waiting = useWaitingQuestion();
   const [up, setUp] = useState(false);
   const [open, setOpen] = useState(false);
   const then = useRef<() => void>(undefined);
@@ -80,25 +81,28 @@ export function useTravelAsk(context: PrayerContext): TravelAsk {
   };
 }
 
-function useWaitingQuestion(context: PrayerContext): StillHere | TimesMoved | null {
+function useWaitingQuestion() {
   const { settings, i18n } = useApp();
   const { device } = usePerson();
   const always = useLocationAlways();
   const move = useMovedThisRun();
-  const now = context.at;
-  const question = stillHereAsk({
-    settings,
-    placeZones: placeZonesKept(device, settings.location) ?? [],
-    phone: phoneClock(now),
-    device,
-    now,
-  });
-  if (question) return { id: 'stillHere', question, texts: stillHereSheet(question, context, i18n) };
-  const moved = timesMovedAsk({ settings, moved: move, closedPossible: !always?.unavailable, device });
-  return moved && { id: 'timesMoved', texts: timesMovedSheet(moved, i18n) };
+  const closedPossible = !always?.unavailable;
+  const waitingAt = useAt(
+    (now): StillHere | TimesMoved | null => {
+      const placeZones = placeZonesKept(device, settings.location) ?? [];
+      const question = stillHereAsk({ settings, placeZones, phone: phoneClock(now), device, now });
+      if (question) {
+        return { id: 'stillHere', question, texts: stillHereSheet(question, prayersAt(now, settings), i18n) };
+      }
+      const moved = timesMovedAsk({ settings, moved: move, closedPossible, device });
+      return moved && { id: 'timesMoved', texts: timesMovedSheet(moved, i18n) };
+    },
+    [settings, i18n, device, move, closedPossible],
+  );
+  return useNow(waitingAt);
 }
 
 function phoneClock(now: Date): PhoneClock {
-  const zone = deviceTimeZone();
+  const zone = deviceZoneName();
   return { zone, offsetMinutes: zoneOffsetMinutes(zone, now) ?? -now.getTimezoneOffset() };
 }

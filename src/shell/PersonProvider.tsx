@@ -24,7 +24,7 @@ import {
 import { sqliteStore } from '@/src/platform/key-value';
 import { useApp } from '@/src/shell/AppProvider';
 import { toast } from '@/src/shell/toast';
-import { useMinute } from '@/src/ui/clock';
+import { useTick } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 
 /** `quiet` leaves it to the caller to say that a change was refused. */
@@ -54,7 +54,6 @@ export function PersonProvider({ children }: PropsWithChildren) {
   const [person, updatePerson] = useRecords('person', personPort);
   const [device, updateDevice] = useRecords('device', devicePort);
   const { zone = '' } = useApp().settings.location;
-  const now = useMinute();
 
   useEffect(() => {
     updatePerson((records) =>
@@ -63,9 +62,7 @@ export function PersonProvider({ children }: PropsWithChildren) {
         : { ...records, companion: { ...records.companion, firstSeen: placeDateAt(new Date(), zone) } },
     );
   }, [updatePerson, zone]);
-  useEffect(() => {
-    updateDevice((records) => pruneDeviceRecords(records, now.getTime()));
-  }, [updateDevice, now]);
+  useTick((now) => updateDevice((records) => pruneDeviceRecords(records, now.getTime())));
 
   const state = useMemo(
     () => ({ person, device, updatePerson, updateDevice }),

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { type ComponentProps, memo, useCallback, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextLayoutEventData, View, type ViewStyle } from 'react-native';
 import { fittedLineBox, lineRulesShow, lineWordsKey } from '@/core/stage/hero-fit';
 import type { TextPart } from '@/core/text/i18n';
@@ -8,9 +8,11 @@ import { LineText } from '@/src/platform/line-text';
 import { Text } from '@/src/platform/text';
 import { useTextScale } from '@/src/ui/display';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
+import { useHome } from './use-home';
+import type { StageModel } from './use-stage';
 
 type Props = {
-  parts: readonly TextPart[];
+  model: StageModel;
   width: number;
   tablet: boolean;
   /** One line of fixed height. */
@@ -20,12 +22,13 @@ type Props = {
 };
 
 /** The way to what comes next, between two rules while it has the room. */
-export function Countdown({ parts, width, tablet, compact, cap, style }: Props) {
+export function Countdown({ model, width, tablet, compact, cap, style }: Props) {
   const fontScale = useFontScale();
   const textScale = useTextScale();
   const textSize = textScale(100) / 100;
+  const words = useHome(model, ({ hero }) => lineWordsKey(hero.line));
   // Minutes pass without a new look. Other words or another width are tried with the rules again.
-  const key = [width, fontScale, textSize, lineWordsKey(parts)].join('|');
+  const key = [width, fontScale, textSize, words].join('|');
   const [wrappedKey, setWrappedKey] = useState('');
   const noteLines = useCallback(
     ({ nativeEvent: { lines } }: { nativeEvent: TextLayoutEventData }) => {
@@ -38,20 +41,12 @@ export function Countdown({ parts, width, tablet, compact, cap, style }: Props) 
   );
   const lineHeight = textScale(26);
   const size = { fontSize: textScale(tablet ? 23 : 19), lineHeight: tablet ? textScale(31) : lineHeight };
-  const words = parts.map(({ text, value }, at) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
-    <Text key={at} style={value && styles.value}>
-      {text}
-    </Text>
-  ));
   return (
     <View testID="home.hero.line" style={[styles.row, style]}>
       {rule}
       {compact ? (
         <View style={[styles.words, { height: fittedLineBox(lineHeight, Math.min(fontScale, cap)) }]}>
-          <FitText scaleCap={cap} style={[styles.text, size]}>
-            {words}
-          </FitText>
+          <FittedWords model={model} scaleCap={cap} style={[styles.text, size]} />
         </View>
       ) : (
         <LineText
@@ -59,11 +54,33 @@ export function Countdown({ parts, width, tablet, compact, cap, style }: Props) 
           onTextLayout={noteLines}
           style={[styles.words, styles.text, size]}
         >
-          {words}
+          <Words model={model} />
         </LineText>
       )}
       {rule}
     </View>
+  );
+}
+
+/** Drawn apart, so that a new minute draws one word. */
+const Words = ({ model }: { model: StageModel }) =>
+  useHome(model, ({ hero }) => hero.line).map((part, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
+    <Word key={at} {...part} />
+  ));
+
+const Word = memo(({ text, value }: TextPart) => <Text style={value && styles.value}>{text}</Text>);
+
+/** Every new word may need another size. */
+function FittedWords({
+  model,
+  ...text
+}: { model: StageModel } & Omit<ComponentProps<typeof FitText>, 'children'>) {
+  useHome(model, ({ hero }) => hero.line);
+  return (
+    <FitText {...text}>
+      <Words model={model} />
+    </FitText>
   );
 }
 

@@ -19,13 +19,16 @@ import {
   words,
 } from './hero-parts';
 import { Layer, StageText } from './pieces';
+import { useHero, useHome } from './use-home';
 import type { WorldProps } from './worlds';
 
 /** On a low stage the name and its times stand side by side, and rows give way until the rest fits. */
 export function LowHero(world: WorldProps) {
   const { frame, model, chips, masjid, place } = world;
   const { shift, width } = frame;
-  const { hero, rail } = model.view;
+  const hero = useHero(model);
+  const iqamahs = useHome(model, ({ rail }) => rail.iqamahs);
+  const fast = useHome(model, ({ rail }) => rail.fast !== null);
   const textScale = useTextScale();
   const fontScale = useFontScale();
   const cap = COMPACT_TEXT_CAP;
@@ -46,11 +49,11 @@ export function LowHero(world: WorldProps) {
     ...guess,
     place: placeHeight === null ? guess.place : placeHeight + 8,
     times: timesHeight ?? guess.times,
-    rail: railHeight ?? railGuess(fontScale, { iqamahs: rail.iqamahs, fast: rail.fast !== null }),
+    rail: railHeight ?? railGuess(fontScale, { iqamahs, fast }),
   });
   const countdown = show.line && (
     <Layer shift={shift} depth={2} style={{ marginTop: show.lineUnderName ? 4 : 8 }}>
-      <Countdown parts={hero.line} width={width} tablet={false} compact cap={cap} />
+      <Countdown model={model} width={width} tablet={false} compact cap={cap} />
     </Layer>
   );
   return (
@@ -115,7 +118,7 @@ export function LowHero(world: WorldProps) {
         </View>
         <View style={styles.half}>
           <Layer shift={shift} depth={2} testID="home.hero.times" onLayout={measureTimes}>
-            <HeroTimes hero={hero} big tablet={false} cap={cap} sign={signOf(world)} />
+            <HeroTimes hero={hero} big tablet={false} cap={cap} sign={signOf(world, hero)} />
           </Layer>
           {!show.lineUnderName && countdown}
         </View>

@@ -1,9 +1,12 @@
 import { LowHero } from './LowHero';
 import { Scene } from './Scene';
 import { UprightHero } from './UprightHero';
+import { useHome } from './use-home';
 import type { WorldProps } from './worlds';
 
-export const PrayerGround = ({ model }: WorldProps) => <Scene stage night={model.view.dim} />;
+export const PrayerGround = ({ model }: WorldProps) => (
+  <Scene stage night={useHome(model, ({ dim }) => dim)} />
+);
 
 /** The home's hero: the prayer at hand or the next one, between the place and the day's rail. */
 export const PrayerWorld = (world: WorldProps) =>

@@ -1,8 +1,9 @@
 import { Image, type ImageSource } from 'expo-image';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
+import { civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { placeFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
 import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
 import { useApp } from '@/src/shell/AppProvider';
@@ -61,10 +62,11 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
 
 export function useSceneImage(): ImageSource | undefined {
   const { settings } = useApp();
-  return useNow((now) => {
-    const place = placeForDay(PLACES, now, settings.ambient.scene);
-    return place && PLACE_IMAGES[place.id][keyframeNow(now, settings)];
-  });
+  const { scene } = settings.ambient;
+  const today = useNow(civilDateAt);
+  const place = useMemo(() => placeForDay(PLACES, toLocalDate(today), scene), [today, scene]);
+  const keyframe = useNow((now) => keyframeNow(now, settings));
+  return place && PLACE_IMAGES[place.id][keyframe];
 }
 
 /** The subject of the pictures stands right of their middle, and the hero's words in the middle of the stage. */

@@ -9,7 +9,6 @@ import Animated, {
   useSharedValue,
 } from 'react-native-reanimated';
 import { homeChips, type TravelChip } from '@/core/home/cards';
-import type { PrayerContext } from '@/core/prayer/context';
 import { layoutOf } from '@/core/shell/layout';
 import {
   DISTANCE,
@@ -30,7 +29,6 @@ import type { HomeDoors, WorldProps } from './worlds';
 type Props = HomeDoors &
   Pick<WorldFrame, 'width' | 'height' | 'top' | 'bottom' | 'tablet' | 'still'> & {
     model: StageModel;
-    ctx: PrayerContext;
     /** Whether to ask for a masjid. */
     chooseMasjid: boolean;
     /** The open question on where the phone is. */
@@ -42,7 +40,7 @@ type Props = HomeDoors &
 
 /** All worlds side by side: first their grounds, and over them all their words. */
 export function Stage(props: Props) {
-  const { model, ctx, chooseMasjid, travel = null, sheetUp, timesOpen, focused, ...rest } = props;
+  const { model, chooseMasjid, travel = null, sheetUp, timesOpen, focused, ...rest } = props;
   const { width, height, top, bottom, tablet, still, ...doors } = rest;
   const { kinds, index: chosen, pos, pills, worlds } = model;
   const i18n = useI18n();
@@ -51,7 +49,7 @@ export function Stage(props: Props) {
 
   const chips = homeChips({ travel, chooseMasjid, ...pills }, i18n);
   const { compact } = layoutOf(width, height);
-  const shared = { ...doors, model, ctx, chips, awake: focused && !sheetUp && !timesOpen };
+  const shared = { ...doors, model, chips, awake: focused && !sheetUp && !timesOpen };
   const layers = kinds.flatMap((kind, index) => {
     const world = worlds[kind];
     if (!world) return [];

@@ -19,13 +19,14 @@ import {
 } from './hero-parts';
 import { Layer, StageText } from './pieces';
 import { HERO_POOL } from './skies';
+import { useHero } from './use-home';
 import type { WorldProps } from './worlds';
 
 /** One line under the other, from the place down to the day's rail. */
 export function UprightHero(world: WorldProps) {
   const { frame, model, chips, masjid, place } = world;
   const { shift, tablet, width } = frame;
-  const { hero } = model.view;
+  const hero = useHero(model);
   const textScale = useTextScale();
   const look = tablet ? onTablet : onPhone;
   const cap = UPRIGHT_TEXT_CAP;
@@ -74,10 +75,10 @@ export function UprightHero(world: WorldProps) {
             </FitText>
           </Layer>
           <Layer shift={shift} depth={2} style={styles.times} testID="home.hero.times">
-            <HeroTimes hero={hero} big tablet={tablet} cap={cap} sign={signOf(world)} />
+            <HeroTimes hero={hero} big tablet={tablet} cap={cap} sign={signOf(world, hero)} />
           </Layer>
           <Layer shift={shift} depth={2} style={look.line}>
-            <Countdown parts={hero.line} width={width} tablet={tablet} compact={false} cap={cap} />
+            <Countdown model={model} width={width} tablet={tablet} compact={false} cap={cap} />
           </Layer>
           {hero.extra !== '' && (
             <Layer shift={shift} depth={1} style={styles.extraRow}>

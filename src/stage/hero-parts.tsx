@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useCallback } from 'react';
 import { StyleSheet, type View } from 'react-native';
 import { heroSpoken } from '@/core/stage/hero-words';
 import { Rail } from '@/src/home/Rail';
@@ -8,6 +8,7 @@ import { useSides } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge } from '@/src/ui/theme';
 import { Layer, StageText, spaced } from './pieces';
+import { type LastingHero, useHome } from './use-home';
 import type { WorldProps } from './worlds';
 
 // What the hero has on every stage, upright or low.
@@ -18,10 +19,10 @@ export function useSidePadding() {
   return { paddingLeft: left, paddingRight: right };
 }
 
-export const signOf = ({ model, onSound }: WorldProps) => {
-  const { sign } = model.view.hero;
-  return { ...sign, onPress: () => onSound(sign.prayer) };
-};
+export const signOf = ({ onSound }: WorldProps, { sign }: LastingHero) => ({
+  ...sign,
+  onPress: () => onSound(sign.prayer),
+});
 
 const openMasjid = () => openPlace('/masjid');
 
@@ -38,11 +39,12 @@ type Children = Pick<ComponentProps<typeof View>, 'children' | 'style'>;
 export function HeroButton({ style, children, ...world }: WorldProps & Children) {
   const i18n = useI18n();
   const { model, onRailPress } = world;
-  const sign = signOf(world);
+  const hero = useHome(model, (view) => view.hero);
+  const sign = signOf(world, hero);
   return (
     <Tap
       testID="home.hero.main"
-      aria-label={heroSpoken(model.view.hero)}
+      aria-label={heroSpoken(hero)}
       accessibilityHint={i18n.t('home.rail.times')}
       accessibilityActions={[{ name: 'activate' }, { name: 'adhanSound', label: sign.label }]}
       onAccessibilityAction={({ nativeEvent }) =>
@@ -82,12 +84,13 @@ export function MasjidLine({
   );
 }
 
-export function RailBlock({ frame, model, onRailPress }: WorldProps) {
+export function RailBlock({ frame, model: { at }, onRailPress }: WorldProps) {
   const i18n = useI18n();
+  const railAt = useCallback((now: Date) => at(now).view.rail, [at]);
   return (
     <Layer shift={frame.shift} depth={1} style={frame.tablet ? onTablet.rail : onPhone.rail}>
       <Rail
-        view={model.view.rail}
+        railAt={railAt}
         tablet={frame.tablet}
         still={frame.still}
         label={i18n.t('home.rail.times')}

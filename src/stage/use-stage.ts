@@ -1,13 +1,17 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { StageKind } from '@/core/settings/terms';
+import { prayersAt } from '@/core/settings/updaters';
 import { type StageView, stageView } from '@/core/stage/stage-view';
 import { useApp } from '@/src/shell/AppProvider';
 import { usePerson } from '@/src/shell/PersonProvider';
+import { useAt, useNow } from '@/src/ui/clock';
 import { type Turning, useTurning } from './use-turning';
 import { WORLDS, type Worlds } from './worlds';
 
-export type StageModel = StageView & {
+/** The stage as it stands for a while. What moves on with each minute is asked of `at`. */
+export type StageModel = Omit<StageView, 'view'> & {
+  at: (now: Date) => StageView & { context: PrayerContext };
   worlds: Worlds;
   turning: Turning;
   /** The carousel's position: whole at rest, and past both ends while it goes round. */
@@ -20,25 +24,42 @@ export type StageModel = StageView & {
 
 const FALAK_PAUSE_MS = 60 * 60_000;
 
-/** The stage as the settings and this minute have it, and what turns it. */
-export function useStage(ctx: PrayerContext, worlds = WORLDS): StageModel {
+/** The stage as the settings have it, and what turns it. */
+export function useStage(worlds = WORLDS): StageModel {
   const { settings, update, i18n, notificationsOn } = useApp();
   const { person, device } = usePerson();
   const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);
 
-  const view = useMemo(() => {
-    const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
-    return stageView(ctx, settings, i18n, { person, device, notificationsOn, worlds: drawn });
-  }, [ctx, settings, i18n, person, device, notificationsOn, worlds, falakOk]);
+  const at = useAt(
+    (now) => {
+      const context = prayersAt(now, settings);
+      const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
+      const around = { person, device, notificationsOn, worlds: drawn };
+      return { context, ...stageView(context, settings, i18n, around) };
+    },
+    [settings, i18n, person, device, notificationsOn, worlds, falakOk],
+  );
+  const stage = useNow(
+    useAt(
+      (now) => {
+        const { context: _, view: __, ...lasting } = at(now);
+        return lasting;
+      },
+      [at],
+    ),
+  );
 
-  const turning = useTurning(view.kinds, view.index, (stageMode) =>
+  const turning = useTurning(stage.kinds, stage.index, (stageMode) =>
     update((now) =>
       now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
     ),
   );
   return useMemo(
-    () => ({ ...view, worlds, turning, pos: turning.pos, turnNext: turning.next, falakOk, falakFailed }),
-    [view, worlds, turning, falakOk, falakFailed],
+    () => ({
+      ...{ ...stage, at, worlds, falakOk, falakFailed },
+      ...{ turning, pos: turning.pos, turnNext: turning.next },
+    }),
+    [stage, at, worlds, turning, falakOk, falakFailed],
   );
 }
 

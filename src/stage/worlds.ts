@@ -1,6 +1,5 @@
 import type { ComponentType } from 'react';
 import type { HomeChip } from '@/core/home/cards';
-import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { StageKind } from '@/core/settings/terms';
 import type { WorldFrame } from './frame';
@@ -22,7 +21,6 @@ export type HomeDoors = {
 export type WorldProps = HomeDoors & {
   frame: WorldFrame;
   model: StageModel;
-  ctx: PrayerContext;
   chips: readonly HomeChip[];
   /** It is the chosen world. */
   onStage: boolean;

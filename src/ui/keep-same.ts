@@ -1,21 +1,24 @@
+type Fields = Record<string, unknown>;
+
 /**
  * `next`, but whatever in it equals its counterpart in `before` is that very one, down to the smallest record.
  * So `memo` components that are given a part of a record are drawn anew only when that part has changed.
  */
 export function keepSame<Value>(before: unknown, next: Value): Value {
   if (Object.is(before, next) || !isRecord(before) || !isRecord(next)) return next;
-  if (next instanceof Date)
-    return Number(before) === Number(next) && before instanceof Date ? (before as Value) : next;
+  if (next instanceof Date) return Number(before) === Number(next) ? (before as Value) : next;
   if (Object.getPrototypeOf(before) !== Object.getPrototypeOf(next)) return next;
-  const names = Object.keys(next);
-  let same = names.length === Object.keys(before).length;
-  const kept = (Array.isArray(next) ? [] : {}) as Record<string, unknown>;
-  for (const name of names) {
-    kept[name] = keepSame(before[name], next[name]);
-    same &&= name in before && Object.is(kept[name], before[name]);
+
+  let kept: Fields = next;
+  let same = true;
+  for (const name in next) {
+    const part = keepSame(before[name], next[name]);
+    same &&= Object.is(part, before[name]) && name in before;
+    if (Object.is(part, next[name])) continue;
+    if (kept === next) kept = Array.isArray(next) ? ([...next] as unknown as Fields) : { ...next };
+    kept[name] = part;
   }
-  return (same ? before : kept) as Value;
+  return (same && Object.keys(before).length === Object.keys(next).length ? before : kept) as Value;
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null;
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;

@@ -7,10 +7,9 @@ import type { SheetCard } from '@/core/home/sheet-cards';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { MASJID_HOME_KM } from '@/core/masjid/terms';
 import { distanceKm } from '@/core/places/geo';
-import { computePrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
+import { prayersAt } from '@/core/settings/updaters';
 import { useApp } from '@/src/shell/AppProvider';
 import { openPlace } from '@/src/shell/openers';
 import { useAt, useNow } from '@/src/ui/clock';
@@ -29,10 +28,7 @@ export function openMasjidTimes(settings: Settings) {
 function useNoIqamahCard() {
   const { settings, i18n } = useApp();
   const promptAt = useAt(
-    (now) =>
-      ifCalculable(
-        () => homeMasjidView(computePrayerContext(now, toCalcSettings(settings)), settings, i18n).prompt,
-      ),
+    (now) => ifCalculable(() => homeMasjidView(prayersAt(now, settings), settings, i18n).prompt),
     [settings, i18n],
   );
   const prompt = useNow(promptAt);

@@ -1,0 +1,68 @@
+import { type CDPSession, chromium, type Page } from '@playwright/test';
+import { openHouse } from '../services/server';
+import { open } from '../tests/kit';
+import { findChromium } from '../tools/chromium.mjs';
+import { figure } from './figure';
+
+const SLOWNESS = 4;
+const MINUTES = 40;
+
+const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
+
+/** Lets `passMinute()` move the page's clock on and ring the timers that wait for it, at no cost of its own. */
+const HELD_CLOCK = `{
+  const { Date: RealDate, setTimeout: soon } = window;
+  const waiting = [];
+  let ahead = RealDate.parse('2026-03-06T14:00:10Z') - RealDate.now();
+  const now = () => RealDate.now() + ahead;
+  window.Date = new Proxy(RealDate, {
+    construct: (_, given) => new RealDate(...(given.length ? given : [now()])),
+    get: (_, name) => (name === 'now' ? now : RealDate[name]),
+  });
+  window.setTimeout = (work, ms, ...given) => (ms > 5000 ? -waiting.push(work) : soon(work, ms, ...given));
+  window.passMinute = () => {
+    ahead += 60_000;
+    for (const ring of waiting.splice(0)) ring();
+  };
+}`;
+
+/** Milliseconds that the page's script runs for because of `work`, whatever else the machine does meanwhile. */
+async function scriptOf(page: Page, devtools: CDPSession, work: string) {
+  const read = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    return metrics.find(({ name }) => name === 'ScriptDuration')?.value ?? 0;
+  };
+  const before = await read();
+  await page.evaluate(work);
+  await wait(200);
+  return ((await read()) - before) * 1000;
+}
+
+async function measure() {
+  const house = await openHouse();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+  const context = await browser.newContext({
+    baseURL: house.address,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    timezoneId: 'Europe/London',
+  });
+  const page = await context.newPage();
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
+  await page.addInitScript(HELD_CLOCK);
+  await open(page, '/', { stored: { 'velmo.hint.deck': '1' } });
+  await page.getByTestId('home').waitFor();
+  await wait(3000);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
+
+  let script = 0;
+  for (let minute = 0; minute < MINUTES; minute++) script += await scriptOf(page, devtools, 'passMinute()');
+  // The slowness comes in turns of a few milliseconds, so a single minute says little.
+  figure('a new minute, slow phone', script / MINUTES, 'ms', 4);
+
+  await browser.close();
+  await house.close();
+}
+
+measure();
