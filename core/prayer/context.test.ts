@@ -168,19 +168,6 @@ test('adhans sound in order, each once, and only those that are wanted', () => {
   expect(adhanEvents(later(day.fajr, 1), day.isha, LONDON, fajrOnly)).toEqual([]);
 });
 
-test('days without times have no adhans, and take none from the others', () => {
-  // In the light nights of Oslo isha follows maghrib so soon that these corrections turn the two around.
-  const oslo: CalcSettings = {
-    ...LONDON,
-    location: { lat: 59.9, lng: 10.7, zone: 'Europe/Oslo' },
-    adjustments: { ...LONDON.adjustments, maghrib: 30, isha: -30 },
-  };
-  const year = adhanEvents(new Date('2026-01-01T00:00Z'), new Date('2026-12-31T00:00Z'), oslo, EVERY_ADHAN);
-  const months = [...new Set(year.map(({ key }) => key.slice(5, 7)))];
-  expect(months).not.toContain('06');
-  expect([months[0], months.at(-1)]).toEqual(['01', '12']);
-});
-
 test('a delayed adhan leaves ten minutes to pray, even past midnight', () => {
   const delayed = { ...EVERY_ADHAN, delayMinutes: perPrayer(() => 1440) };
   const nextFajr = dayEvents('2026-03-11', LONDON).fajr;
@@ -197,6 +184,24 @@ test('a delayed adhan leaves ten minutes to pray, even past midnight', () => {
   const { maghrib } = dayEvents('2026-03-10', { ...short, location: { lat: 0, lng: 0 } });
   const events = adhanEvents(maghrib, maghrib, { ...short, location: { lat: 0, lng: 0 } }, delayed);
   expect(events).toMatchObject([{ prayer: 'maghrib', at: maghrib, clamped: true }]);
+});
+
+test("a day that has no times takes no other day's adhans with it", () => {
+  const adjustments = { ...perPrayer(() => 0), fajr: 30, isha: -30 };
+  const tromso: CalcSettings = {
+    ...LONDON,
+    location: { lat: 69.65, lng: 18.96, zone: 'Europe/Oslo' },
+    adjustments,
+  };
+  const events = adhanEvents(
+    new Date('2026-05-05T00:00Z'),
+    new Date('2026-05-12T00:00Z'),
+    tromso,
+    EVERY_ADHAN,
+  );
+  expect(events.filter(({ prayer }) => prayer === 'isha').map(({ key }) => key)).toEqual(
+    ['05', '06', '07', '08'].map((day) => `2026-05-${day}:isha`),
+  );
 });
 
 test('the longest delay fits the shortest time of the year', () => {

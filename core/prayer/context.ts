@@ -44,6 +44,7 @@ export type AdhanEvent = ValidityWindow & {
 };
 
 const MINUTE_MS = 60_000;
+const DAY_MS = 24 * 60 * MINUTE_MS;
 const MIN_TIME_TO_PRAY_MINUTES = 10;
 export const DELAY_STEP_MINUTES = 5;
 
@@ -131,9 +132,13 @@ export function adhanEvents(from: Date, to: Date, calc: CalcSettings, adhan: Adh
   // A delayed isha may still be yesterday's, and a place far from its clock may have tomorrow's fajr today.
   const lastDate = addDays(placeDateAt(to, zone), 1);
   for (let date = addDays(placeDateAt(from, zone), -1); date <= lastDate; date = addDays(date, 1)) {
-    const days = ifCalculable(() => [date, addDays(date, 1)].map((each) => dayEvents(each, calc)));
-    if (!days) continue;
-    const [day, nextDay] = days;
+    const day = ifCalculable(() => dayEvents(date, calc));
+    if (!day) continue;
+    // Where the next day has no times, its fajr is taken to come a day after this one's.
+    const nextDay = ifCalculable(() => dayEvents(addDays(date, 1), calc)) ?? {
+      ...day,
+      fajr: new Date(Number(day.fajr) + DAY_MS),
+    };
     for (const prayer of FARD.filter((name) => adhan.enabled[name])) {
       const window = validityWindow(prayer, day, nextDay, calc);
       const wanted = Number(window.start) + Math.max(0, adhan.delayMinutes[prayer]) * MINUTE_MS;
