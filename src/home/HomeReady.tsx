@@ -121,7 +121,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
       <GestureDetector gesture={pull}>
         <View style={styles.fill}>
           <GestureDetector gesture={turn}>
-            <View {...asleep(day.open)} style={[styles.stage, { height }]}>
+            <View {...asleep(covered)} style={[styles.stage, { height }]}>
               <Animated.View style={[styles.fill, styles.box, raised && styles.rounded, stageBox]}>
                 <StageTurn value={stageTurn}>
                   <Stage
@@ -147,11 +147,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
               </Animated.View>
               <Animated.View pointerEvents="none" style={[styles.fill, styles.dark, stageVeil]} />
               <TopFade />
-              <Animated.View
-                {...asleep(covered)}
-                pointerEvents={covered ? 'none' : 'box-none'}
-                style={[styles.fill, bars]}
-              >
+              <Animated.View pointerEvents="box-none" style={[styles.fill, bars]}>
                 <DeckHandle sheet={sheet} range={range} bottom={foot} />
                 {frame.dots && (
                   <Animated.View testID="home.index" style={[styles.dots, { top: frame.dotsTop }, dots]}>

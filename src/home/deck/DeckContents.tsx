@@ -20,17 +20,17 @@ export const DeckContents = memo(function DeckContents({ onStage }: { onStage: S
   return (
     <View style={wide && styles.columns}>
       <TopCards slots={SHEET_CARD_SLOTS} style={column} />
-      {comingUpShows(onStage) && <ComingUp style={column} />}
+      {comingUpShows(onStage) && <ComingUp first={wide} style={column} />}
     </View>
   );
 });
 
-function ComingUp({ style }: { style: StyleProp<ViewStyle> }) {
+function ComingUp({ first, style }: { first: boolean; style: StyleProp<ViewStyle> }) {
   const { settings, i18n } = useApp();
   const cards = useNow(useAt((now) => comingCards(now, settings, i18n), [settings, i18n]));
   return (
     <View testID="home.deck.comingUp" style={style}>
-      <Section label={i18n.t('deck.comingUp')} />
+      <Section first={first} label={i18n.t('deck.comingUp')} />
       <ComingShelf
         items={cards.map(({ opens, ...card }) => ({
           ...card,

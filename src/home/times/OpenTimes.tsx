@@ -144,7 +144,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.card,
     borderColor: color.glassEdge,
-    backgroundColor: 'rgba(5, 20, 30, 0.98)',
+    backgroundColor: '#05141e',
     willChange: 'transform',
   } as ViewStyle,
   handle: { width: 160, height: 22, alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },

@@ -156,7 +156,7 @@ export const Dots = ({ look: { view, jump }, page }: Props & { page: number }) =
   </View>
 );
 
-export function Headings({ look: { view, compact } }: Props) {
+export function Headings({ look: { view, compact, tablet } }: Props) {
   const scale = timesFit(useTextScale());
   return (
     <View style={[styles.headings, !compact && styles.headingsFixed]}>
@@ -164,7 +164,11 @@ export function Headings({ look: { view, compact } }: Props) {
         {view.beginsHeading}
       </Words>
       {view.iqamahHeading !== '' && (
-        <Words size={11} maxFontSizeMultiplier={scale} style={[styles.heading, column.iqamah, styles.iqamah]}>
+        <Words
+          size={11}
+          maxFontSizeMultiplier={scale}
+          style={[styles.heading, column.iqamah, tablet && column.wide, styles.iqamah]}
+        >
           {view.iqamahHeading}
         </Words>
       )}

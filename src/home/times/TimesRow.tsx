@@ -106,7 +106,7 @@ function Line({ row, iqamahs, tablet, chevron }: LineProps) {
             numberOfLines={1}
             size={size}
             maxFontSizeMultiplier={timeScale}
-            style={[styles.time, { color: ink }]}
+            style={[styles.time, iqamahs && column.time, { color: ink }]}
           >
             {row.time}
           </Words>
@@ -119,6 +119,7 @@ function Line({ row, iqamahs, tablet, chevron }: LineProps) {
               style={[
                 styles.time,
                 column.iqamah,
+                tablet && column.wide,
                 { color: on || row.changed ? color.gold : color.goldLine },
                 row.changed && styles.changed,
               ]}
@@ -194,6 +195,6 @@ const styles = StyleSheet.create({
   time: { ...tabular, fontFamily: font.numeral, textAlign: 'right' },
   changed: { textDecorationLine: 'underline', textDecorationColor: color.gold },
   sign: { marginTop: 4 },
-  countdown: { paddingStart: GLYPH, paddingBottom: 11, marginTop: -6 },
+  countdown: { paddingStart: GLYPH, paddingBottom: 11, marginTop: -2 },
   value: { fontFamily: font.textStrong, color: color.gold },
 });

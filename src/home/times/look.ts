@@ -39,7 +39,9 @@ export type TimesLook = TimesTexts & {
 
 /** The columns of the rows, and of the headings over them. */
 export const column = StyleSheet.create({
+  time: { minWidth: 82 },
   iqamah: { width: 82, marginStart: 12, flexShrink: 0 },
+  wide: { width: 102 },
   sound: { width: 40, height: 40, marginStart: 4, alignItems: 'center', justifyContent: 'center' },
 });
 
