@@ -7,6 +7,7 @@ import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { perPrayer } from '@/core/prayer/terms';
 import { defaultSettings, type Settings } from '@/core/settings/document';
 import { toCalcSettings } from '@/core/settings/updaters';
+import { keyframeNow } from '@/core/stage/scenes';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { type HomeView, homeView } from './view';
@@ -170,6 +171,16 @@ const tromso = settings({
   location: { label: 'Tromsø', lat: 69.65, lng: 18.96, zone: 'Europe/Oslo' },
 });
 
+/** The light of the picture behind the words. From midnight to fajr it is the night's, also where the sun is up. */
+const LIGHT = {
+  fajr: ['fajr'],
+  none: ['sunrise', 'day'],
+  dhuhr: ['dhuhr'],
+  asr: ['asr', 'qiyam'],
+  maghrib: ['maghrib', 'qiyam'],
+  isha: ['isha', 'qiyam'],
+};
+
 test.each([
   ['an ordinary day', alone, '2026-01-14'],
   ['a Friday', withMasjid, '2026-01-16'],
@@ -180,7 +191,7 @@ test.each([
   ['white nights', oslo, '2026-06-20'],
   ['no sunset', tromso, '2026-06-20'],
   ['no sunrise', tromso, '2026-12-20'],
-])('minute by minute, words, countdown, rail and iqamah agree: %s', (_name, of, date: CivilDate) => {
+])('minute by minute, words, countdown, rail and picture agree: %s', (_name, of, date: CivilDate) => {
   const zone = of.location.zone ?? '';
   const start = zoneInstant(date, 0, zone);
   const end = zoneInstant(addDays(date, 1), 0, zone);
@@ -195,7 +206,11 @@ test.each([
       ...[hero.begins, hero.iqamah, ...(hero.steps ?? [])].map((row) => row?.time),
       ...[day.nextAt, ...(day.cur === 'fajr' ? [sunriseAfter(at, of)] : [])].map(i18n.time),
     ];
+    const begun = rail.slots.filter(({ state }) => state === 'on' || state === 'past').length;
     const holds = {
+      'the picture has the light of the hour': LIGHT[day.cur ?? 'none'].includes(keyframeNow(at, of)),
+      'the bead is past what has begun, and no further':
+        Math.floor(rail.progress * 4 + 1) === Math.max(1, begun),
       'the rail lights the prayer at hand alone': lit.join() === (day.cur ?? ''),
       'the hero is about the prayer at hand or the next': hero.prayer === (hero.now ? day.cur : day.next),
       'the countdown leads to a time that is shown': shown.includes(i18n.time(target)),

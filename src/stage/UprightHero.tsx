@@ -98,7 +98,7 @@ export function UprightHero(world: WorldProps) {
 const styles = StyleSheet.create({
   world: { flex: 1 },
   column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
-  pool: { ...StyleSheet.absoluteFill },
+  pool: { position: 'absolute', top: 0, bottom: 0, width: '132%', maxWidth: 900 },
   // A little above the middle, so that more of the land below stays free.
   above: { flexGrow: 2 },
   below: { flexGrow: 3 },

@@ -110,7 +110,7 @@ export const words = StyleSheet.create({
   title: { fontFamily: font.title, textAlign: 'center' },
   label: { fontFamily: font.caps, color: color.cream2 },
   name: { ...stageEdge, fontFamily: font.caps, color: color.cream },
-  extra: { ...stageEdge, fontFamily: font.text, color: color.cream, opacity: 0.86, textAlign: 'center' },
+  extra: { ...stageEdge, fontFamily: font.text, color: color.cream, textAlign: 'center' },
 });
 
 export const onPhone = StyleSheet.create({

@@ -21,10 +21,10 @@ export const ORNAMENT_FADE_OUT: GradientSpec = {
 
 /** Behind the hero, where its words cross a white dome or the evening's clouds. */
 export const HERO_POOL: GradientSpec = {
-  radial: { at: [0.5, 0.46], radius: [0.66, 0.42] },
+  radial: { at: [0.5, 0.48], radius: [0.5, 0.44] },
   stops: [
-    [0, '#040e16', 0.2],
-    [0.55, '#040e16', 0.13],
+    [0, '#040e16', 0.34],
+    [0.55, '#040e16', 0.2],
     [1, '#040e16', 0],
   ],
 };
