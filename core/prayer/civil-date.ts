@@ -146,6 +146,12 @@ export function deviceTimeZone(): string {
   }
 }
 
+/** Whether the phone's dates still count in a zone that it has left. */
+export function datesLag(now: Date): boolean {
+  const offset = zoneOffsetMinutes(deviceTimeZone(), now);
+  return offset !== null && offset !== -now.getTimezoneOffset();
+}
+
 function isDeviceZone(zone: string): boolean {
   return !zone || zone === deviceZoneName() || !zoneKnown(zone);
 }

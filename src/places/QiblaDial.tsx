@@ -29,7 +29,7 @@ export function QiblaDial({ view: { bearing, heading, facing, spoken }, size }: 
   const gem = size * GEM_BOX;
   return (
     <View role="img" aria-label={spoken} testID="qibla.dial" style={{ width: size, height: size }}>
-      <View style={[styles.layer, styles.glow, { borderRadius: size / 2 }, fade(facing, GLOW_MS)]} />
+      <Animated.View style={[styles.layer, styles.glow, { borderRadius: size / 2 }, fade(facing, GLOW_MS)]} />
       <Turned by={dial} testID="qibla.dial.turned">
         <Picture source={require('@/src/assets/qibla/dial.png')} size={size} />
         {CARDINALS.map((mark) => (

@@ -1,5 +1,6 @@
-import { requireOptionalNativeModule } from 'expo';
+import { reloadAppAsync, requireOptionalNativeModule } from 'expo';
 import { getCalendars } from 'expo-localization';
+import { datesLag } from '@/core/prayer/civil-date';
 import { log } from '@/core/settings/log';
 
 const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
@@ -13,11 +14,15 @@ export function uses24HourClock(): boolean | null {
   }
 }
 
-/** Lets dates follow the phone into another zone; the script engine remembers the one it started in. */
+/**
+ * Lets dates follow the phone into another zone; the script engine remembers the one it started in. Where it can't be
+ * made to forget it, the app begins anew: prayer times would be hours off.
+ */
 export function resetDateZone(): boolean {
   try {
     const done = zoneModule?.resetTimezoneCache?.() === true;
     log('zone-date-reset', { done, module: zoneModule !== null, offset: new Date().getTimezoneOffset() });
+    if (!done && datesLag(new Date())) void reloadAppAsync('another time zone');
     return done;
   } catch (error) {
     log('zone-date-reset-error', error);

@@ -1,4 +1,4 @@
-import { Directory, File, Paths } from 'expo-file-system';
+import { Directory, File, FileMode, Paths } from 'expo-file-system';
 import { type Files, partsOf } from './files.types';
 
 export const files = {
@@ -28,7 +28,7 @@ export const files = {
     return found.exists ? found.bytes() : null;
   },
   readPart: async (path, from, length) => {
-    const opened = file(path).open();
+    const opened = file(path).open(FileMode.ReadOnly); // else it would make a file that is missing
     try {
       opened.offset = from;
       return opened.readBytes(length);

@@ -1,4 +1,4 @@
-import { Stack } from 'expo-router';
+import { DarkTheme, Stack, ThemeProvider } from 'expo-router';
 import { Fragment, type PropsWithChildren } from 'react';
 import { STACK_ROUTES, type StackRoute } from '@/core/shell/stack';
 import type { I18n } from '@/core/text/i18n';
@@ -7,28 +7,33 @@ import { useStackMiniRoom } from '@/src/shell/mini-room';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font } from '@/src/ui/theme';
 
+/** What the phone shows behind a screen that moves or turns. */
+const NIGHT = { ...DarkTheme, colors: { ...DarkTheme.colors, background: color.night } };
+
 /** The stack of all screens. */
 export function Screens() {
   const i18n = useI18n();
   const room = useStackMiniRoom();
   return (
-    <FreshOnTextScale>
-      <Stack
-        screenOptions={({ route }) => ({
-          headerStyle: { backgroundColor: color.night },
-          headerTintColor: color.cream,
-          headerTitleStyle: { fontFamily: font.title, fontSize: 24 },
-          headerShadowVisible: false,
-          headerBackButtonDisplayMode: 'minimal',
-          fullScreenGestureEnabled: false,
-          contentStyle: { backgroundColor: color.night, paddingBottom: room(route.name) },
-        })}
-      >
-        {STACK_ROUTES.map((entry) => (
-          <Stack.Screen key={entry.route} name={entry.route} options={optionsOf(entry, i18n)} />
-        ))}
-      </Stack>
-    </FreshOnTextScale>
+    <ThemeProvider value={NIGHT}>
+      <FreshOnTextScale>
+        <Stack
+          screenOptions={({ route }) => ({
+            headerStyle: { backgroundColor: color.night },
+            headerTintColor: color.cream,
+            headerTitleStyle: { fontFamily: font.title, fontSize: 24 },
+            headerShadowVisible: false,
+            headerBackButtonDisplayMode: 'minimal',
+            fullScreenGestureEnabled: false,
+            contentStyle: { backgroundColor: color.night, paddingBottom: room(route.name) },
+          })}
+        >
+          {STACK_ROUTES.map((entry) => (
+            <Stack.Screen key={entry.route} name={entry.route} options={optionsOf(entry, i18n)} />
+          ))}
+        </Stack>
+      </FreshOnTextScale>
+    </ThemeProvider>
   );
 }
 
