@@ -50,6 +50,8 @@ export type I18n = {
 const RIGHT_TO_LEFT = ['ar', 'ur', 'fa', 'he', 'ps', 'sd', 'ug', 'yi'];
 const PLACEHOLDER = /\{(\w+)\}/g;
 const MB = 2 ** 20;
+/** Keeps AM and PM beside their time; the narrow space of newer phones is missing in the app's fonts. */
+const NO_BREAK = '\u00a0';
 const HOUR_AND_MINUTE = { hour: 'numeric', minute: '2-digit' } as const;
 
 export function createI18n(
@@ -76,7 +78,7 @@ export function createI18n(
   const time = (at: Date) =>
     clock === '24'
       ? `${number(at.getHours(), 2)}:${number(at.getMinutes(), 2)}`
-      : dates(HOUR_AND_MINUTE).format(at);
+      : dates(HOUR_AND_MINUTE).format(at).replace(/\s/g, NO_BREAK);
   const decimal = (value: number) => oneDecimal().format(Math.round(value * 10) / 10);
 
   const ordinal = (value: number) => {

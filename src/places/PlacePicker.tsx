@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type CityIndex, citiesInZone, cityIndex, searchCities } from '@/core/places/cities';
+import { guessCities } from '@/core/places/near-spelling';
 import { deviceTimeZone } from '@/core/prayer/civil-date';
 import { CityRow } from '@/src/places/CityRow';
 import { CoordinateForm } from '@/src/places/CoordinateForm';
@@ -122,8 +123,11 @@ function NotFound({ status }: { status: LocateStatus }) {
   );
 }
 
-const citiesFor = (index: CityIndex, text: string) =>
-  text ? searchCities(index, text, ROWS_MAX) : citiesInZone(index, deviceTimeZone(), ROWS_MAX);
+function citiesFor(index: CityIndex, text: string) {
+  if (!text) return citiesInZone(index, deviceTimeZone(), ROWS_MAX);
+  const found = searchCities(index, text, ROWS_MAX);
+  return found.length > 0 ? found : guessCities(index, text, ROWS_MAX);
+}
 
 function useCityIndex() {
   const [index, setIndex] = useState<CityIndex | null>(null);

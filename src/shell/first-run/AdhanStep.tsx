@@ -6,7 +6,7 @@ import { StepPage } from '@/src/shell/first-run/StepPage';
 import { useMinute } from '@/src/ui/clock';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
-import { color, font, tabular } from '@/src/ui/theme';
+import { color, font, radius, tabular } from '@/src/ui/theme';
 
 type Props = {
   ask: FirstRunAsk;
@@ -62,21 +62,23 @@ const styles = StyleSheet.create({
   head: { gap: 8 },
   heading: { fontFamily: font.title, fontSize: 30, lineHeight: 36, color: color.cream },
   text: { fontFamily: font.text, fontSize: 18, lineHeight: 26, color: color.cream2 },
-  times: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
-  time: {
-    flexGrow: 1,
-    minWidth: 92,
-    alignItems: 'center',
-    gap: 2,
-    paddingVertical: 12,
-    paddingHorizontal: 8,
-    borderRadius: 18,
+  times: {
+    paddingVertical: 10,
+    paddingHorizontal: 18,
+    borderRadius: radius.strip,
     borderWidth: 1,
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
   },
-  name: { fontFamily: font.ui, fontSize: 14, lineHeight: 18, color: color.cream2 },
-  clock: { ...tabular, fontFamily: font.numeral, fontSize: 20, lineHeight: 26, color: color.cream },
+  time: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingVertical: 5,
+  },
+  name: { fontFamily: font.text, fontSize: 18, lineHeight: 26, color: color.cream2 },
+  clock: { ...tabular, fontFamily: font.numeral, fontSize: 19, lineHeight: 26, color: color.cream },
   aside: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.gold },
   foot: { gap: 12 },
   note: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3, textAlign: 'center' },

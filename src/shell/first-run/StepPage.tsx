@@ -29,7 +29,7 @@ export function StepBar({ title, onBack }: BarProps) {
       ) : (
         <View style={styles.end} />
       )}
-      <Text role="heading" numberOfLines={1} style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {title}
       </Text>
       <View style={styles.end} />

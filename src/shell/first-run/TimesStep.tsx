@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { AsrChoice } from '@/core/home/calculation';
 import { firstRunTimesView, type TimesStepView } from '@/core/shell/first-run';
 import { CalcSheet } from '@/src/home/CalcSheet';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { useApp } from '@/src/shell/AppProvider';
 import { StepPage } from '@/src/shell/first-run/StepPage';
@@ -79,24 +80,30 @@ const MethodCard = ({
 
 type AsrProps = TimesStepView['asr']['rows'][number] & { onPress: () => void };
 
-const Asr = ({ name, who, asr, error, selected, onPress }: AsrProps) => (
-  <Pressable
-    role="radio"
-    aria-checked={selected}
-    aria-label={[name, who, error || asr].join('. ')}
-    onPress={onPress}
-    style={({ pressed }) => [
-      styles.card,
-      styles.choice,
-      selected && styles.chosen,
-      pressed && { opacity: 0.8 },
-    ]}
-  >
-    <Text style={styles.value}>{name}</Text>
-    <Text style={styles.detail}>{who}</Text>
-    <Text style={styles.time}>{error || asr}</Text>
-  </Pressable>
-);
+/** Two stand side by side, until larger text needs the whole width. */
+const CHOICE_WIDTH = 132;
+
+function Asr({ name, who, asr, error, selected, onPress }: AsrProps) {
+  const flexBasis = CHOICE_WIDTH * useFontScale();
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={selected}
+      aria-label={[name, who, error || asr].join('. ')}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.card,
+        { flexGrow: 1, flexBasis },
+        selected && styles.chosen,
+        pressed && { opacity: 0.8 },
+      ]}
+    >
+      <Text style={styles.value}>{name}</Text>
+      <Text style={styles.detail}>{who}</Text>
+      <Text style={styles.time}>{error || asr}</Text>
+    </Pressable>
+  );
+}
 
 const styles = StyleSheet.create({
   cards: { gap: 12 },
@@ -115,8 +122,7 @@ const styles = StyleSheet.create({
   change: { fontFamily: font.ui, fontSize: 16, lineHeight: 22, color: color.aqua },
   detail: { ...tabular, fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2 },
   question: { marginTop: 8, fontFamily: font.title, fontSize: 27, lineHeight: 33, color: color.cream },
-  choices: { flexDirection: 'row', gap: 12 },
-  choice: { flex: 1 },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   chosen: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.08)' },
   time: {
     ...tabular,

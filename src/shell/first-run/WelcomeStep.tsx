@@ -82,5 +82,5 @@ const styles = StyleSheet.create({
     color: color.cream,
     textAlign: 'center',
   },
-  note: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2 },
+  note: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2, textAlign: 'center' },
 });

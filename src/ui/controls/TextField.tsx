@@ -1,11 +1,5 @@
-import {
-  type StyleProp,
-  StyleSheet,
-  TextInput,
-  type TextInputProps,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
+import { TextInput } from '@/src/platform/text-input';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { color, font, tabular } from '@/src/ui/theme';
 

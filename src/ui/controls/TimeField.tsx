@@ -1,14 +1,8 @@
 import { useRef, useState } from 'react';
-import {
-  type StyleProp,
-  StyleSheet,
-  TextInput,
-  type TextInputProps,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type StyleProp, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
 import { hourIsWhole, readTime, type TimeFields, timeFields, twoDigits } from '@/core/shell/time-field';
 import { Text } from '@/src/platform/text';
+import { TextInput } from '@/src/platform/text-input';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font, tabular } from '@/src/ui/theme';
 import { Segmented } from './Segmented';

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { cityIndex, cityLabel } from '@/core/places/cities';
+import { guessCities } from '@/core/places/near-spelling';
+
+test.each([
+  ['Sao Pualo', 'São Paulo, BR'],
+  ['Londn', 'London, England'],
+  ['istambul', 'Istanbul, TR'],
+  ['Tromso', 'Tromsø, NO'],
+  ['Madinah', 'Medina, Medina Region'],
+  ['Makkah', 'Mecca, Mecca Region'],
+  ['London, UK', 'London, England'],
+  ['krachi pakistan', 'Karachi, Sindh'],
+  ['qqq', undefined],
+  ['zzzzzz', undefined],
+])('"%s" means %s', (typed, meant) => {
+  const [first] = guessCities(cityIndex(), typed, 50);
+  expect(first && cityLabel(first)).toBe(meant);
+});

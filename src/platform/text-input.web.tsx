@@ -1,0 +1,9 @@
+import { TextInput as PlainInput, type TextInputProps } from 'react-native';
+import { useFontScale } from './font-scale';
+import { enlarged } from './text.web';
+
+type Props = TextInputProps & { ref?: React.Ref<PlainInput> };
+
+export function TextInput({ style, ...input }: Props) {
+  return <PlainInput style={enlarged(style, useFontScale())} {...input} />;
+}
