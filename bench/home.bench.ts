@@ -1,11 +1,12 @@
 import { type CDPSession, chromium, type Page } from '@playwright/test';
 import { openHouse } from '../services/server';
-import { open } from '../tests/kit';
+import { drag, open, type Point } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
 
 const SLOWNESS = 4;
-const MINUTES = 40;
+const ROUNDS = 3;
+const MINUTES = 15;
 
 const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
@@ -38,6 +39,18 @@ async function scriptOf(page: Page, devtools: CDPSession, work: string) {
   return ((await read()) - before) * 1000;
 }
 
+/** Frames a second while the finger goes to and fro. */
+async function framesOf(page: Page, [from, to]: [Point, Point]) {
+  await page.evaluate(`{
+    const frames = (window.frames = []);
+    const note = (at) => frames.push(at) && frames === window.frames && requestAnimationFrame(note);
+    requestAnimationFrame(note);
+  }`);
+  await drag(page, 'finger', [from, to, from, to], 18);
+  const frames: number[] = await page.evaluate('{ const { frames } = window; window.frames = null; frames }');
+  return ((frames.length - 1) * 1000) / (frames[frames.length - 1] - frames[0]);
+}
+
 async function measure() {
   const house = await openHouse();
   const browser = await chromium.launch({ executablePath: findChromium() });
@@ -56,10 +69,29 @@ async function measure() {
   await wait(3000);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
 
-  let script = 0;
-  for (let minute = 0; minute < MINUTES; minute++) script += await scriptOf(page, devtools, 'passMinute()');
-  // The slowness comes in turns of a few milliseconds, so a single minute says little.
-  figure('a new minute, slow phone', script / MINUTES, 'ms', 4);
+  const rounds: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    let script = 0;
+    for (let minute = 0; minute < MINUTES; minute++) script += await scriptOf(page, devtools, 'passMinute()');
+    rounds.push(script / MINUTES);
+  }
+  // Other work on the machine only ever adds time. The slowness itself comes in turns, so one minute says little.
+  figure('a new minute, slow phone', Math.min(...rounds), 'ms', 4);
+
+  const deck = await framesOf(page, [
+    [195, 700],
+    [195, 150],
+  ]);
+  figure('pulling the deck, slow phone', deck, 'fps', Infinity, 57);
+  await page.keyboard.press('Escape');
+  await wait(600);
+  await page.getByTestId('home.rail').click();
+  await wait(1500);
+  const days = await framesOf(page, [
+    [350, 500],
+    [30, 500],
+  ]);
+  figure('turning the days, slow phone', days, 'fps', Infinity, 57);
 
   await browser.close();
   await house.close();

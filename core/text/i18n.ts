@@ -52,6 +52,7 @@ const PLACEHOLDER = /\{(\w+)\}/g;
 const MB = 2 ** 20;
 /** Keeps AM and PM beside their time; the narrow space of newer phones is missing in the app's fonts. */
 const NO_BREAK = '\u00a0';
+const TIMES_KEPT = 100;
 const HOUR_AND_MINUTE = { hour: 'numeric', minute: '2-digit' } as const;
 
 export function createI18n(
@@ -70,15 +71,27 @@ export function createI18n(
   );
   const plurals = kept(() => pluralRules(locale));
   let clock: Clock = options.clock ?? (hour12 === false ? '24' : '12');
+  /** Each minute the same few times are written again: the last ones are kept. */
+  const written = (write: (at: Date) => string) => {
+    const texts = new Map<string, string>();
+    return (at: Date) => {
+      const key = `${Number(at)} ${clock} ${deviceZoneEpoch()}`;
+      const text = texts.get(key) ?? write(at);
+      if (texts.size > TIMES_KEPT) texts.clear();
+      texts.set(key, text);
+      return text;
+    };
+  };
 
   const own = (key: string) => table[key as TextKey] ?? en[key as TextKey];
   const text = (key: string) => own(key) ?? key;
   const t = (key: TextKey, values?: TextValues) => (values ? fill(text(key), values) : text(key));
   const number = (value: number, minDigits = 1) => integers(minDigits).format(value);
-  const time = (at: Date) =>
+  const time = written((at) =>
     clock === '24'
       ? `${number(at.getHours(), 2)}:${number(at.getMinutes(), 2)}`
-      : dates(HOUR_AND_MINUTE).format(at).replace(/\s/g, NO_BREAK);
+      : dates(HOUR_AND_MINUTE).format(at).replace(/\s/g, NO_BREAK),
+  );
   const decimal = (value: number) => oneDecimal().format(Math.round(value * 10) / 10);
 
   const ordinal = (value: number) => {
@@ -105,8 +118,9 @@ export function createI18n(
     parts: (key, values) => split(text(key), values),
     prayer: (name) => text(`prayer.${name}`),
     time,
-    clockTime: (at) =>
-      (clock === '12' && withoutDayPeriod(dates(HOUR_AND_MINUTE).formatToParts(at))) || time(at),
+    clockTime: written(
+      (at) => (clock === '12' && withoutDayPeriod(dates(HOUR_AND_MINUTE).formatToParts(at))) || time(at),
+    ),
     get clock() {
       return clock;
     },

@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -27,7 +27,8 @@ type Props = {
 };
 
 /** The app's name and today's dates, at the top of the home. */
-export function Chrome({ dates: { hijri, gregorian }, tablet = false, style, onHeight }: Props) {
+export const Chrome = memo(function Chrome({ dates, tablet = false, style, onHeight }: Props) {
+  const { hijri, gregorian } = dates;
   const { top, left, right } = useSafeAreaInsets();
   const { day, ordinal, month, year } = hijri;
   return (
@@ -81,7 +82,7 @@ export function Chrome({ dates: { hijri, gregorian }, tablet = false, style, onH
       </View>
     </Animated.View>
   );
-}
+});
 
 const FADE: GradientSpec = {
   linear: 180,

@@ -33,6 +33,7 @@ import { useStageTurn } from '@/src/stage/use-turning';
 import { useAt, useNow } from '@/src/ui/clock';
 import { useReducedMotion } from '@/src/ui/display';
 import { RestingClock } from '@/src/ui/RestingClock';
+import { useSteady } from '@/src/ui/steady';
 import { radius } from '@/src/ui/theme';
 import { CalcSheet } from './CalcSheet';
 import { Chrome, type ChromeDates, TopFade } from './Chrome';
@@ -105,6 +106,8 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
     day.unfold();
   };
 
+  const doors = useSteady({ onRailPress: unfold, onSound: openSound });
+
   const { range } = frame.deck;
   const stageBox = useAnimatedStyle(() => ({
     transform: [{ scale: interpolate(lift.value, [0, range], [1, 0.93], 'clamp') }],
@@ -137,8 +140,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
                     travel={travel.chip}
                     onTravel={travel.open}
                     place={placeLabel(settings, i18n)}
-                    onRailPress={unfold}
-                    onSound={openSound}
+                    {...doors}
                     sheetUp={raised}
                     focused={focused}
                     timesOpen={day.open}

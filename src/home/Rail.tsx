@@ -107,25 +107,28 @@ function Way({ railAt, place, still }: Pick<Props, 'railAt' | 'still'> & { place
   return (
     <>
       {fast && <Line from={place(fast.from)} to={place(fast.lit)} style={styles.fastLit} />}
-      <Line from={place(0)} to={place(progress)} style={styles.done} />
-      <View style={[styles.bead, { left: percent(place(progress)) }]}>
+      <Line from={place(0)} to={place(progress)} style={styles.done}>
         <Bead still={still} />
-      </View>
+      </Line>
     </>
   );
 }
 
 const Bead = memo(({ still }: { still: boolean }) => (
-  <>
+  <View style={styles.bead}>
     <Animated.View style={[styles.glow, !still && PULSE]} />
     <View style={styles.light} />
-  </>
+  </View>
 ));
 
 const percent = (value: number): DimensionValue => `${value}%`;
 
-const Line = ({ from, to, style }: { from: number; to: number; style: StyleProp<ViewStyle> }) => (
-  <View style={[styles.line, style, { left: percent(from), width: percent(Math.max(0, to - from)) }]} />
+type LineProps = { from: number; to: number; style: StyleProp<ViewStyle>; children?: ReactNode };
+
+const Line = ({ from, to, style, children }: LineProps) => (
+  <View style={[styles.line, style, { left: percent(from), width: percent(Math.max(0, to - from)) }]}>
+    {children}
+  </View>
 );
 
 function FastBand({ fast, place }: { fast: RailFast; place: Place }) {
@@ -244,7 +247,8 @@ const styles = StyleSheet.create({
   },
   bead: {
     position: 'absolute',
-    top: TRACK_Y,
+    right: 0,
+    top: 0.75,
     width: 0,
     height: 0,
     alignItems: 'center',

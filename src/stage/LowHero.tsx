@@ -76,7 +76,7 @@ export function LowHero(world: WorldProps) {
           </View>
         </Layer>
       )}
-      <HeroButton {...world} style={styles.hero}>
+      <HeroButton row {...world} style={styles.hero}>
         <View style={styles.half}>
           {show.label && (
             <Layer shift={shift} depth={1}>
@@ -151,7 +151,7 @@ const styles = StyleSheet.create({
   placeRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
   placeText: { flexShrink: 0, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
   chips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0, marginBottom: 0 },
-  hero: { flex: 1, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 18 },
+  hero: { flex: 1, paddingHorizontal: 18 },
   half: { flex: 1, minWidth: 0, alignItems: 'center' },
   label: { lineHeight: 15 },
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo } from 'react';
+import { memo, type ReactNode, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, {
   Extrapolation,
@@ -22,25 +22,30 @@ import {
 } from '@/core/stage/turn';
 import { asleep } from '@/src/platform/asleep';
 import { useI18n } from '@/src/ui/i18n';
-import type { WorldFrame } from './frame';
+import { StageAwake, type WorldFrame } from './frame';
 import type { StageModel } from './use-stage';
 import type { HomeDoors, WorldProps } from './worlds';
 
-type Props = HomeDoors &
+type WorldsProps = HomeDoors &
   Pick<WorldFrame, 'width' | 'height' | 'top' | 'bottom' | 'tablet' | 'still'> & {
     model: StageModel;
     /** Whether to ask for a masjid. */
     chooseMasjid: boolean;
     /** The open question on where the phone is. */
     travel?: TravelChip | null;
-    sheetUp: boolean;
-    timesOpen: boolean;
-    focused: boolean;
   };
+type Props = WorldsProps & { sheetUp: boolean; timesOpen: boolean; focused: boolean };
 
-/** All worlds side by side: first their grounds, and over them all their words. */
-export function Stage(props: Props) {
-  const { model, chooseMasjid, travel = null, sheetUp, timesOpen, focused, ...rest } = props;
+/** The worlds, which rest while something lies over them. */
+export const Stage = ({ sheetUp, timesOpen, focused, ...worlds }: Props) => (
+  <StageAwake value={focused && !sheetUp && !timesOpen}>
+    <WorldsAside {...worlds} />
+  </StageAwake>
+);
+
+/** All side by side: first their grounds, and over them all their words. The deck's first move doesn't draw them anew. */
+const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
+  const { model, chooseMasjid, travel = null, ...rest } = props;
   const { width, height, top, bottom, tablet, still, ...doors } = rest;
   const { kinds, index: chosen, pos, pills, worlds } = model;
   const i18n = useI18n();
@@ -49,7 +54,7 @@ export function Stage(props: Props) {
 
   const chips = homeChips({ travel, chooseMasjid, ...pills }, i18n);
   const { compact } = layoutOf(width, height);
-  const shared = { ...doors, model, chips, awake: focused && !sheetUp && !timesOpen };
+  const shared = { ...doors, model, chips };
   const layers = kinds.flatMap((kind, index) => {
     const world = worlds[kind];
     if (!world) return [];
@@ -78,7 +83,7 @@ export function Stage(props: Props) {
       ))}
     </View>
   );
-}
+});
 
 const curvesOf = (count: number, index: number) => ({
   distance: turnCurve(count, index, DISTANCE),

@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
   below: { flexGrow: 3 },
   apart: { marginBottom: 26 },
   close: { marginBottom: 0 },
-  hero: { alignItems: 'center', maxWidth: '100%' },
+  hero: { maxWidth: '100%' },
   times: { marginTop: 18, maxWidth: '100%' },
   extraRow: { marginTop: 10 },
 });

@@ -42,6 +42,8 @@ type StageTurnValue = {
   scrolled: (key: string, state: WorldScroll | null) => void;
 };
 
+/** Whether the home is in front and nothing of its own lies over the stage: only then do worlds move by themselves. */
+export const StageAwake = createContext(true);
 /** Given by the home around its stage. */
 export const StageTurn = createContext<StageTurnValue | null>(null);
 /** The drag of a pager that lies around lists. */

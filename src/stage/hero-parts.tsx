@@ -1,5 +1,5 @@
-import { type ComponentProps, useCallback } from 'react';
-import { StyleSheet, type View } from 'react-native';
+import { type ComponentProps, type ReactNode, useCallback } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { heroSpoken } from '@/core/stage/hero-words';
 import { Rail } from '@/src/home/Rail';
 import { openPlace } from '@/src/shell/openers';
@@ -8,7 +8,7 @@ import { useSides } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge } from '@/src/ui/theme';
 import { Layer, StageText, spaced } from './pieces';
-import { type LastingHero, useHome } from './use-home';
+import { type LastingHero, useHero, useHome } from './use-home';
 import type { WorldProps } from './worlds';
 
 // What the hero has on every stage, upright or low.
@@ -33,18 +33,16 @@ export const doorsOf = ({ onSound, onTravel }: WorldProps) => ({
   quiet: () => onSound(),
 });
 
-type Children = Pick<ComponentProps<typeof View>, 'children' | 'style'>;
+type HeroProps = WorldProps & { children: ReactNode; style: StyleProp<ViewStyle>; row?: boolean };
 
 /** The whole hero opens the day's times; a screen reader reaches the adhan's sound by an action of its own. */
-export function HeroButton({ style, children, ...world }: WorldProps & Children) {
+export function HeroButton({ style, row = false, children, ...world }: HeroProps) {
   const i18n = useI18n();
   const { model, onRailPress } = world;
-  const hero = useHome(model, (view) => view.hero);
-  const sign = signOf(world, hero);
+  const sign = signOf(world, useHero(model));
   return (
     <Tap
       testID="home.hero.main"
-      aria-label={heroSpoken(hero)}
       accessibilityHint={i18n.t('home.rail.times')}
       accessibilityActions={[{ name: 'activate' }, { name: 'adhanSound', label: sign.label }]}
       onAccessibilityAction={({ nativeEvent }) =>
@@ -54,10 +52,22 @@ export function HeroButton({ style, children, ...world }: WorldProps & Children)
       style={style}
       pressedStyle={styles.pressed}
     >
-      {children}
+      <Spoken model={model} />
+      <View
+        aria-hidden
+        importantForAccessibility="no-hide-descendants"
+        style={row ? styles.row : styles.column}
+      >
+        {children}
+      </View>
     </Tap>
   );
 }
+
+/** The button's name. It changes with each minute, and the button needn't be drawn anew for it. */
+const Spoken = ({ model }: Pick<WorldProps, 'model'>) => (
+  <View role="img" aria-label={useHome(model, ({ hero }) => heroSpoken(hero))} />
+);
 
 export function MasjidLine({
   masjid,
@@ -104,6 +114,8 @@ const styles = StyleSheet.create({
   masjid: { flexShrink: 1, alignItems: 'center' },
   chevron: { fontFamily: font.text, color: color.cream3 },
   pressed: { opacity: 0.7 },
+  column: { alignItems: 'center' },
+  row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
 });
 
 export const words = StyleSheet.create({

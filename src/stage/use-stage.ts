@@ -5,7 +5,7 @@ import { prayersAt } from '@/core/settings/updaters';
 import { type StageView, stageView } from '@/core/stage/stage-view';
 import { useApp } from '@/src/shell/AppProvider';
 import { usePerson } from '@/src/shell/PersonProvider';
-import { useAt, useNow } from '@/src/ui/clock';
+import { once, useAt, useNow } from '@/src/ui/clock';
 import { type Turning, useTurning } from './use-turning';
 import { WORLDS, type Worlds } from './worlds';
 
@@ -30,13 +30,14 @@ export function useStage(worlds = WORLDS): StageModel {
   const { person, device } = usePerson();
   const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);
 
-  const at = useAt(
-    (now) => {
-      const context = prayersAt(now, settings);
-      const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
-      const around = { person, device, notificationsOn, worlds: drawn };
-      return { context, ...stageView(context, settings, i18n, around) };
-    },
+  const at = useMemo(
+    () =>
+      once((now) => {
+        const context = prayersAt(now, settings);
+        const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
+        const around = { person, device, notificationsOn, worlds: drawn };
+        return { context, ...stageView(context, settings, i18n, around) };
+      }),
     [settings, i18n, person, device, notificationsOn, worlds, falakOk],
   );
   const stage = useNow(

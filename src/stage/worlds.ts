@@ -24,8 +24,6 @@ export type WorldProps = HomeDoors & {
   chips: readonly HomeChip[];
   /** It is the chosen world. */
   onStage: boolean;
-  /** The home is in front, and nothing of its own lies over the stage. */
-  awake: boolean;
 };
 
 /** A world's backdrop, and the words that stand before it. */
