@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
-const STEPS = ['surahs', 'layers', 'units', 'cities', 'fonts', 'companion'];
+const STEPS = ['surahs', 'layers', 'units', 'cities', 'fonts', 'companion', 'welcome'];
 
 const here = import.meta.dirname;
 const built = join(here, 'built');

@@ -1,5 +1,6 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { welcomeView } from '@/core/home/welcome';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
 import { Button } from '@/src/ui/controls/Button';
@@ -32,6 +33,7 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
           VELMO
         </Text>
         <Text style={styles.tagline}>{t('welcome.tagline')}</Text>
+        {!compact && <Verse />}
         <View style={[styles.promises, compact && { marginTop: 14, gap: 4 }]}>
           {PROMISES.map((key) => (
             <Text key={key} style={styles.promise}>
@@ -44,6 +46,23 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
         <Button label={t('firstRun.welcome.begin')} onPress={onBegin} testID="firstRun.begin" />
         <Text style={styles.note}>{t('firstRun.welcome.note')}</Text>
       </View>
+    </View>
+  );
+}
+
+function Verse() {
+  const { arabic, meaning, reference } = welcomeView(useI18n());
+  return (
+    <View accessible role="group" aria-label={`${meaning}. ${reference}`} style={styles.verse}>
+      <Text aria-hidden style={styles.arabic}>
+        {arabic}
+      </Text>
+      <Text aria-hidden style={styles.meaning}>
+        {meaning}
+      </Text>
+      <Text aria-hidden style={styles.reference}>
+        {reference}
+      </Text>
     </View>
   );
 }
@@ -74,6 +93,16 @@ const styles = StyleSheet.create({
     color: color.gold,
     textAlign: 'center',
   },
+  verse: { marginTop: 28, alignItems: 'center' },
+  arabic: {
+    fontFamily: font.arabic,
+    fontSize: 30,
+    lineHeight: 52,
+    writingDirection: 'rtl',
+    color: color.cream,
+  },
+  meaning: { fontFamily: font.text, fontSize: 18, lineHeight: 24, color: color.cream },
+  reference: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream2 },
   promises: { marginTop: 40, gap: 14 },
   promise: {
     fontFamily: font.text,
