@@ -1,4 +1,4 @@
-import { useLocalSearchParams } from 'expo-router';
+import { Redirect, useLocalSearchParams } from 'expo-router';
 import { Fragment, useState } from 'react';
 import { settingsScreen } from '@/core/settings/screens';
 import { DoorItem } from '@/src/settings/DoorItem';
@@ -16,7 +16,8 @@ export function SettingsSection() {
   const target = useTarget();
   const [refused, setRefused] = useState<string | null>(null);
   const view = target && settingsScreen(section, target.sections, target.settings, target.context.device);
-  if (!view) return null;
+  if (!target) return null;
+  if (!view) return <Redirect href="/settings" />;
 
   const apply: SettingsTarget['apply'] = (change, row) => {
     const saved = target.apply(change, row);
