@@ -49,7 +49,7 @@ function Instrument({ place, view, onAllow }: Props) {
   const insets = useSafeAreaInsets();
   const shade = useScrolled();
   const scrim = useBarScrim();
-  const top = insets.top + 8;
+  const top = insets.top + (compact ? 16 : 8);
   const bottom = insets.bottom + useBottomSpace(true);
   const sides = { paddingLeft: column.left + EDGE, paddingRight: column.right + EDGE };
   const { facing } = view;

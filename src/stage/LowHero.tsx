@@ -149,7 +149,7 @@ const styles = StyleSheet.create({
   world: { flex: 1 },
   place: { marginBottom: 8, paddingHorizontal: 18 },
   placeRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
-  placeText: { flexShrink: 0, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
+  placeText: { flexShrink: 1, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
   chips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0, marginBottom: 0 },
   hero: { flex: 1, paddingHorizontal: 18 },
   half: { flex: 1, minWidth: 0, alignItems: 'center' },

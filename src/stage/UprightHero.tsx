@@ -46,7 +46,7 @@ export function UprightHero(world: WorldProps) {
             <MasjidLine masjid={masjid} lines={2} style={look.title} />
           </Layer>
         )}
-        <Layer shift={shift} depth={1}>
+        <Layer shift={shift} depth={1} style={styles.place}>
           <StageText
             testID="home.hero.place"
             numberOfLines={1}
@@ -96,6 +96,7 @@ export function UprightHero(world: WorldProps) {
 }
 
 const styles = StyleSheet.create({
+  place: { maxWidth: '100%' },
   world: { flex: 1 },
   column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
   pool: { position: 'absolute', top: 0, bottom: 0, width: '132%', maxWidth: 900 },
