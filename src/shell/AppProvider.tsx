@@ -13,8 +13,7 @@ import { keepDocument } from '@/core/settings/keeper';
 import { log } from '@/core/settings/log';
 import { readSettings, saveSettings } from '@/core/settings/store';
 import { withFirstReading } from '@/core/settings/updaters';
-import { en } from '@/core/text/en';
-import { createI18n, type I18n, type TextTable } from '@/core/text/i18n';
+import { createI18n, type I18n } from '@/core/text/i18n';
 import { notificationsAllowed } from '@/src/adhan/permission';
 import { useReturn } from '@/src/platform/app-state';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
@@ -109,18 +108,13 @@ function refused(text: string): false {
   return false;
 }
 
-/** A dot between two things stays on the line of the first. */
-const typeset: TextTable = Object.fromEntries(
-  Object.entries(en).map(([key, text]) => [key, text.replaceAll(' · ', '\u00a0· ')]),
-);
-
 /** The texts in the phone's own clock, made anew when it changes between 12 and 24 hours or travels to another zone. */
 function usePhoneTexts(): I18n {
   const [hour12, setHour12] = useState(readPhoneHour12);
   useReturn(() => setHour12(readPhoneHour12()));
   const zone = useNow((now) => phoneZone(now));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the formatter reads the zone by itself
-  return useMemo(() => createI18n('en-US', typeset, { hour12 }), [hour12, zone]);
+  return useMemo(() => createI18n('en-US', undefined, { hour12 }), [hour12, zone]);
 }
 
 /** What the phone allows now; looked up again whenever the user may have been in its settings. */
