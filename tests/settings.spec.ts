@@ -17,7 +17,7 @@ test('a setting is chosen from its list, shows on other screens at once, and sta
   await row(page, 'iqamah-isha').click();
   await page.getByRole('radio', { name: /At a fixed time/ }).click();
   await page.getByRole('radio', { name: '6 PM', exact: true }).click();
-  await expect(page.getByText(/6:00\sPM is before Isha begins today/)).toBeVisible();
+  await expect(page.getByText(/6:00 PM is before Isha begins today/)).toBeVisible();
   await page.getByRole('radio', { name: '9 PM', exact: true }).click();
   await page.getByRole('button', { name: 'Save' }).click();
   await page.goBack();

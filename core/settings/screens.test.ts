@@ -98,7 +98,7 @@ test('an iqamah is set after the adhan or at a time, and warns when that can not
   const fixed = rule('at', 7 * 60 + 30);
   expect(marked('iqamah-fajr', fixed)).toEqual(['at']);
   expect(choicesOf('iqamah-fajr', fixed).at(-1)).toMatchObject({
-    label: 'At 7:30\u00a0AM',
+    label: 'At 7:30 AM',
     warning: expect.stringContaining('after sunrise today'),
   });
   expect(choicesOf('iqamah-fajr', rule('at', 5 * 60 + 30)).at(-1)?.warning).toBe('');

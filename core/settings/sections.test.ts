@@ -174,11 +174,11 @@ test('what a row says', () => {
   expect(say('adj-dhuhr', 'adj-isha', 'adj-asr')).toEqual(['+5 min', '−5 min', 'None']);
   expect(say('iqamah-asr', 'iqamah-isha', 'iqamah-fajr', 'eidPrayer')).toEqual([
     '10 min after it begins',
-    'At 9:30\u00a0PM',
+    'At 9:30 PM',
     'Off',
     'Not set',
   ]);
-  expect(say('taraweeh', 'readingPlan')).toEqual(['12:00\u00a0AM', 'Make a plan']);
+  expect(say('taraweeh', 'readingPlan')).toEqual(['12:00 AM', 'Make a plan']);
   expect(say('hijriAdjust')).toEqual(['−2 days']);
   expect(say('quranPause', 'quranSpeed')).toEqual(['Off', '1×']);
 });

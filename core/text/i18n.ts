@@ -50,8 +50,6 @@ export type I18n = {
 const RIGHT_TO_LEFT = ['ar', 'ur', 'fa', 'he', 'ps', 'sd', 'ug', 'yi'];
 const PLACEHOLDER = /\{(\w+)\}/g;
 const MB = 2 ** 20;
-/** Keeps AM and PM beside their time; the narrow space of newer phones is missing in the app's fonts. */
-const NO_BREAK = '\u00a0';
 const TIMES_KEPT = 100;
 const HOUR_AND_MINUTE = { hour: 'numeric', minute: '2-digit' } as const;
 
@@ -90,7 +88,7 @@ export function createI18n(
   const time = written((at) =>
     clock === '24'
       ? `${number(at.getHours(), 2)}:${number(at.getMinutes(), 2)}`
-      : dates(HOUR_AND_MINUTE).format(at).replace(/\s/g, NO_BREAK),
+      : dates(HOUR_AND_MINUTE).format(at),
   );
   const decimal = (value: number) => oneDecimal().format(Math.round(value * 10) / 10);
 

@@ -74,9 +74,12 @@ const MethodCard = ({
       <Text style={styles.change}>{change} ›</Text>
     </View>
     <Text style={styles.detail}>{where}</Text>
-    <Text style={styles.detail}>{times}</Text>
+    <Text style={styles.detail}>{brokenAtDot(times)}</Text>
   </Pressable>
 );
+
+/** A line too narrow for both times ends behind the dot between them. */
+const brokenAtDot = (times: string) => times.replace(/(?<!·)\s/g, '\u00a0');
 
 type AsrProps = TimesStepView['asr']['rows'][number] & { onPress: () => void };
 
