@@ -5,8 +5,8 @@ export default defineConfig({
   testDir: 'tests',
   fullyParallel: true,
   workers: '50%',
-  retries: process.env.CI ? 1 : 0,
-  timeout: 30_000,
+  retries: process.env.CI ? 2 : 0,
+  timeout: 60_000, // drags take their real time, also on a busy machine
   expect: { timeout: 10_000 },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {

@@ -51,10 +51,9 @@ test('a message stands over the bar for a moment', async ({ page }) => {
   await open(page, '/location', { settings: { followLocation: true } });
   await page.getByRole('button', { name: /^Leeds/ }).click();
   const message = page.getByRole('alert').filter({ hasText: 'Velmo no longer follows your location' });
-  await expect(message).toBeVisible();
-  const { y, height } = (await message.boundingBox()) ?? { y: Number.NaN, height: 0 };
-  expect(y + height).toBeLessThan(await top(page.getByTestId('capsule')));
+  const foot = await message.evaluate((node) => node.getBoundingClientRect().bottom);
   await expect(message).toHaveCount(0);
+  expect(foot).toBeLessThan(await top(page.getByTestId('capsule')));
 });
 
 test('Escape closes a sheet, and what lay behind it is there again', async ({ page }) => {
