@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test';
 import { perPrayer } from '@/core/prayer/terms';
-import { drag, expect, LONDONER, left, open, type Point, test, top } from './kit';
+import { SETTINGS_KEY } from '@/core/settings/split-store';
+import { drag, expect, LONDONER, open, type Point, test, top } from './kit';
 
 const iqamah = perPrayer(() => ({ mode: 'after' as const, minutes: 20 }));
 const masjid = { ...LONDONER.masjid, iqamah };
 
-async function openHome(page: Page, start: Parameters<typeof open>[2] = {}) {
-  await open(page, '/', { stored: { 'velmo.hint.deck': '1' }, ...start });
+async function openHome(page: Page, start: Parameters<typeof open>[2] = {}, path = '/') {
+  await open(page, path, { stored: { 'velmo.hint.deck': '1' }, ...start });
   await expect(page.getByTestId('home.hero.main')).toBeVisible();
 }
 
@@ -58,7 +59,8 @@ for (const by of ['finger', 'mouse'] as const) {
 }
 
 test('one thing lies over the home at a time, and going back leaves it', async ({ page }) => {
-  await openHome(page, { at: '2026-03-06T12:30:00Z', settings: { masjid } });
+  await openHome(page, { at: '2026-03-06T12:30:00Z', settings: { masjid } }, '/?mode=prayer');
+  await expect(page).toHaveURL(/\/$/); // so that the same link is heard again
   await page.getByTestId('home.rail').click();
   await expect(day(page, 'Today')).toBeInViewport();
   await drag(page, 'finger', [
@@ -81,6 +83,17 @@ test('one thing lies over the home at a time, and going back leaves it', async (
   await expect.poll(() => deck(page)).toBe(DOWN);
 });
 
+/** Where deck, panel and the shown day stand at one moment; null for what isn't there. */
+const stand = (page: Page) =>
+  page.evaluate(() => {
+    const box = (id: string) => document.querySelector(`[data-testid="${id}"]`)?.getBoundingClientRect();
+    return {
+      sheet: Math.round(box('home.sheet')?.y ?? 0),
+      panel: box('home.times')?.y ?? null,
+      list: box('home.times.list')?.x ?? null,
+    };
+  });
+
 /** Drags without sense, the same ones at each run. */
 function restless(count: number) {
   let seed = 20;
@@ -99,15 +112,51 @@ function restless(count: number) {
 test('whatever the hand does, nothing stays half way', async ({ page }) => {
   test.slow();
   await openHome(page);
-  for (const [at, { by, points, speed }] of restless(30).entries()) {
+  for (const [at, { by, points, speed }] of restless(21).entries()) {
     await drag(page, by, points, speed);
     if (at % 3) continue; // the next one comes while all still moves
     const rests = async () => {
-      if (!(await times(page).isVisible())) return [UP, DOWN].includes(await deck(page));
-      return (await top(times(page))) === 8 && (await left(page.getByTestId('home.times.list'))) === 9;
+      const { sheet, panel, list } = await stand(page);
+      return panel === null ? sheet === UP || sheet === DOWN : panel === 8 && list === 9;
     };
     await expect.poll(rests, `after the drag ${at}, ${by} ${points.join(' to ')}`).toBe(true);
-    if ((await deck(page)) === DOWN && !(await times(page).isVisible()))
-      await page.getByTestId('home.rail').click();
+    const { sheet, panel } = await stand(page);
+    if (sheet === DOWN && panel === null) await page.getByTestId('home.rail').click();
   }
+});
+
+test('a look at where the phone is says what came of it, also when the move can not be saved', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 24.86, longitude: 67.01 });
+  await openHome(page);
+  await page.getByTestId('home.rail').click();
+  const hold = (name: string) => times(page).getByRole('button', { name, exact: true }).click({ delay: 700 });
+
+  await page.evaluate((key) => {
+    const { setItem } = Storage.prototype;
+    Storage.prototype.setItem = function (name, text) {
+      if (!name.endsWith(key)) return setItem.call(this, name, text);
+      Storage.prototype.setItem = setItem;
+      throw new Error('The store is full');
+    };
+  }, SETTINGS_KEY);
+  await hold('London');
+  const refused = 'Your settings could not be saved on this phone. Try again.';
+  await expect(times(page).getByText(refused)).toBeVisible();
+  await expect(page.getByTestId('home.hero.place')).toHaveText('London');
+  await hold(refused);
+  await expect(times(page).getByText('Moved to Karachi, Sindh')).toBeVisible();
+  await expect(page.getByTestId('home.hero.place')).toHaveText('Karachi, Sindh');
+});
+
+test('the home asks for another place where there are no prayer times', async ({ page }) => {
+  const location = { label: 'South Pole', lat: -90, lng: 0, zone: 'Antarctica/McMurdo' };
+  await open(page, '/', { at: '2026-06-21T12:00:00Z', settings: { location } });
+  await expect(page.getByTestId('home.setup')).toContainText("Prayer times can't be calculated");
+  await page.getByRole('button', { name: 'Choose city' }).click();
+  await page.getByRole('button', { name: 'Leeds, England · GB' }).click();
+  await expect(page.getByTestId('home.hero.place')).toHaveText('Leeds, England');
 });

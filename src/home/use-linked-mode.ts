@@ -8,12 +8,14 @@ export function useLinkedMode(kinds: readonly StageKind[], show: (kind: StageKin
   const { [MODE_PARAM]: asked } = useLocalSearchParams();
   const navigation = useNavigation<{ setParams: (params: object) => void }>();
   const arrive = useEffectEvent((value: unknown) => {
-    // Taken off the address, so that the same link is heard again.
-    navigation.setParams({ [MODE_PARAM]: undefined });
     const kind = linkedMode(value, kinds);
     if (kind) show(kind);
   });
   useEffect(() => {
-    if (asked !== undefined) arrive(asked);
-  }, [asked]);
+    if (asked === undefined) return;
+    arrive(asked);
+    // Off the address, so that the same link is heard again; on the app's first screen that works only in a moment.
+    const soon = setTimeout(() => navigation.setParams({ [MODE_PARAM]: undefined }));
+    return () => clearTimeout(soon);
+  }, [asked, navigation]);
 }

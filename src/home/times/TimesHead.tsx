@@ -47,7 +47,7 @@ export function MasjidBlock({ look: { view, compact, masjidLine, placeLine, act 
           <View style={styles.icon}>
             <Icon name="mapPin" size={16} color={color.aqua} />
           </View>
-          <Words numberOfLines={1} style={styles.placeName}>
+          <Words numberOfLines={3} style={styles.placeName}>
             {placeLine}
           </Words>
         </Pressable>
