@@ -116,7 +116,8 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   const dots = useShown(lift, [0, 0.4 * range], [1, 0]);
   const { full } = frame.times;
   const bars = useShown(day.progress, [0, 0.6], full ? [1, 0] : [1, 1]);
-  const dayVeil = useShown(day.progress, [0, 1], [0, 0.55]);
+  // Dark enough that the hero, which the day does not cover whole on a tablet, no longer reads.
+  const dayVeil = useShown(day.progress, [0, 1], [0, 0.86]);
   const covered = raised || day.open;
 
   return (
