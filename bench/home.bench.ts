@@ -5,7 +5,7 @@ import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
 
 const SLOWNESS = 4;
-const ROUNDS = 3;
+const ROUNDS = 4;
 const MINUTES = 15;
 
 const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
@@ -39,16 +39,23 @@ async function scriptOf(page: Page, devtools: CDPSession, work: string) {
   return ((await read()) - before) * 1000;
 }
 
-/** Frames a second while the finger goes to and fro. */
+/** Frames a second while the finger goes to and fro: of several times the one that other work disturbed least. */
 async function framesOf(page: Page, [from, to]: [Point, Point]) {
-  await page.evaluate(`{
-    const frames = (window.frames = []);
-    const note = (at) => frames.push(at) && frames === window.frames && requestAnimationFrame(note);
-    requestAnimationFrame(note);
-  }`);
-  await drag(page, 'finger', [from, to, from, to], 18);
-  const frames: number[] = await page.evaluate('{ const { frames } = window; window.frames = null; frames }');
-  return ((frames.length - 1) * 1000) / (frames[frames.length - 1] - frames[0]);
+  const rates: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    await page.evaluate(`{
+      const frames = (window.frames = []);
+      const note = (at) => frames.push(at) && frames === window.frames && requestAnimationFrame(note);
+      requestAnimationFrame(note);
+    }`);
+    await drag(page, 'finger', [from, to, from, to, from], 18);
+    const frames: number[] = await page.evaluate(
+      '{ const { frames } = window; window.frames = null; frames }',
+    );
+    rates.push(((frames.length - 1) * 1000) / (frames[frames.length - 1] - frames[0]));
+    await wait(600);
+  }
+  return Math.max(...rates);
 }
 
 async function measure() {
