@@ -6,7 +6,7 @@ import { DECK_PAD } from './Deck';
 import { PressCard } from './PressCard';
 import { RoundButton } from './RoundButton';
 
-export type ComingItem = {
+type ComingItem = {
   icon: PrayerIconName;
   title: string;
   detail: string;
@@ -14,17 +14,6 @@ export type ComingItem = {
   onPress: () => void;
   actions?: readonly { icon: IconName; label: string; onPress: () => void }[];
 };
-
-type Event = { id: string; title: string; detail: string };
-
-/** An event of the calendar, as the shelf shows it. */
-export const eventItem = ({ id, title, detail }: Event, onPress: () => void): ComingItem => ({
-  icon: id === 'jumuah' ? 'taraweeh' : 'qiyam',
-  title,
-  detail,
-  gold: false,
-  onPress,
-});
 
 /** What is coming, side by side; it reaches to the deck's edges. */
 export const ComingShelf = ({ items }: { items: readonly ComingItem[] }) => (
