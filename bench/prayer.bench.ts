@@ -1,4 +1,6 @@
 import { CalculationMethod, Coordinates, PrayerTimes } from 'adhan';
+import { fullSettings } from '../core/document/sample';
+import { toCalcSettings } from '../core/document/updaters';
 import { dayPages } from '../core/home/day-pages';
 import { homeView } from '../core/home/view';
 import { addDays, toLocalDate } from '../core/prayer/civil-date';
@@ -6,8 +8,6 @@ import { computePrayerContext } from '../core/prayer/context';
 import { dayEvents } from '../core/prayer/day';
 import { hijriOf, localDay } from '../core/prayer/hijri';
 import { type CalcSettings, perPrayer } from '../core/prayer/terms';
-import { fullSettings } from '../core/settings/sample';
-import { toCalcSettings } from '../core/settings/updaters';
 import { createI18n } from '../core/text/i18n';
 import { figure } from './figure';
 

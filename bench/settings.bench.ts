@@ -1,5 +1,5 @@
-import { migrateSettings } from '@/core/settings/migrate';
-import { fullSettings } from '@/core/settings/sample';
+import { migrateSettings } from '@/core/document/migrate';
+import { fullSettings } from '@/core/document/sample';
 import { figure, median } from './figure';
 
 const LOADS = 25;

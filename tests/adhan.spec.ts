@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
+import { defaultDeviceRecords, PERSON_DEVICE_KEY } from '@/core/document/records';
+import { SETTINGS_KEY } from '@/core/document/split-store';
+import { toCalcSettings } from '@/core/document/updaters';
 import { dayEvents } from '@/core/prayer/day';
-import { defaultDeviceRecords, PERSON_DEVICE_KEY } from '@/core/settings/records';
-import { SETTINGS_KEY } from '@/core/settings/split-store';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { expect, LONDONER, open, test } from './kit';
 
 const { maghrib } = dayEvents('2026-03-03', toCalcSettings(LONDONER));

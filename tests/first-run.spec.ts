@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { SETTINGS_KEY } from '@/core/settings/split-store';
+import { SETTINGS_KEY } from '@/core/document/split-store';
 import { expect, open, test } from './kit';
 
 const at = '2026-03-03T05:30:00Z';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
+import { SETTINGS_KEY } from '@/core/document/split-store';
 import { perPrayer } from '@/core/prayer/terms';
-import { SETTINGS_KEY } from '@/core/settings/split-store';
 import { drag, expect, LONDONER, open, type Point, test, top } from './kit';
 
 const iqamah = perPrayer(() => ({ mode: 'after' as const, minutes: 20 }));

@@ -11,8 +11,8 @@
  */
 import { existsSync } from 'node:fs';
 import { test as base, expect, type Locator, type Page } from '@playwright/test';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { SETTINGS_KEY } from '@/core/settings/split-store';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { SETTINGS_KEY } from '@/core/document/split-store';
 import { type House, openHouse } from '@/services/server';
 
 export { expect };

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { KAABA, qibla } from '@/core/places/geo';
+import { KAABA, qibla } from '@/core/prayer/geo';
 import { expect, LONDONER, open, said, test } from './kit';
 
 const bearing = qibla(LONDONER.location).bearing as number;

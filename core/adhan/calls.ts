@@ -2,15 +2,15 @@ import * as v from 'valibot';
 import { FiredLedger } from '@/core/adhan/ledger';
 import type { PlannedNotice } from '@/core/adhan/notices';
 import { adhanSoundAt } from '@/core/adhan/sound';
-import { distanceKm } from '@/core/places/geo';
+import type { Settings } from '@/core/document/document';
+import { listOf } from '@/core/document/fields';
+import type { DeviceRecords } from '@/core/document/records';
+import type { KeyValueStore } from '@/core/document/split-store';
+import { ADHAN_SOUNDS } from '@/core/document/terms';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { AdhanEvent } from '@/core/prayer/context';
+import { distanceKm } from '@/core/prayer/geo';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { listOf } from '@/core/settings/fields';
-import type { DeviceRecords } from '@/core/settings/records';
-import type { KeyValueStore } from '@/core/settings/split-store';
-import { ADHAN_SOUNDS } from '@/core/settings/terms';
 
 // What the phone was asked to call, and what it has called since.
 

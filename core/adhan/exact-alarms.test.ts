@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { defaultSettings } from '@/core/document/document';
 import { perPrayer } from '@/core/prayer/terms';
-import { defaultSettings } from '@/core/settings/document';
 import { createI18n } from '@/core/text/i18n';
 import { adhanStatusCard, shouldAskForExactAlarms } from './exact-alarms';
 

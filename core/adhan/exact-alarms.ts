@@ -1,6 +1,6 @@
 import { notifyOffWarning } from '@/core/adhan/sound-view';
+import type { Settings } from '@/core/document/document';
 import { FARD } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
 import type { I18n } from '@/core/text/i18n';
 
 // Android lets an app ring at the exact minute only with a permission of its own.

@@ -1,5 +1,5 @@
+import type { KeyValueStore } from '@/core/document/split-store';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
-import type { KeyValueStore } from '@/core/settings/split-store';
 
 const DAYS_KEPT = 3;
 

@@ -1,4 +1,4 @@
-import { STAGE_KINDS, type StageKind } from '@/core/settings/terms';
+import { STAGE_KINDS, type StageKind } from '@/core/document/terms';
 
 // The links by which the phone's home screen and its notices open the app.
 

@@ -1,5 +1,5 @@
+import type { AdhanSound } from '@/core/document/terms';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import type { AdhanSound } from '@/core/settings/terms';
 
 /** What the phone keeps pending for an app at most. */
 const PENDING_LIMIT = 64;

@@ -1,10 +1,10 @@
 import { HORIZON_MS, noticeId, type PlannedNotice } from '@/core/adhan/notices';
 import { adhanSoundAt } from '@/core/adhan/sound';
+import type { Settings } from '@/core/document/document';
+import type { DeviceRecords } from '@/core/document/records';
+import { toCalcSettings } from '@/core/document/updaters';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
-import type { Settings } from '@/core/settings/document';
-import type { DeviceRecords } from '@/core/settings/records';
-import { toCalcSettings } from '@/core/settings/updaters';
 import type { I18n } from '@/core/text/i18n';
 
 export type NoticePlanInput = {

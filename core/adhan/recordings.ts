@@ -1,5 +1,5 @@
+import type { AdhanStyle } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { AdhanStyle } from '@/core/settings/terms';
 
 /** What the muezzin calls. The takbir is called two at a time. */
 export const ADHAN_PHRASES = {

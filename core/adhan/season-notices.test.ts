@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { at, from, inChicago } from '@/core/companion/sample';
-import { defaultPersonRecords } from '@/core/settings/records';
+import { defaultPersonRecords } from '@/core/document/records';
 import { createI18n } from '@/core/text/i18n';
 import { planAfterIftarNotices, planIftarCountdown, planLastTenNotices } from './season-notices';
 

@@ -5,8 +5,8 @@ import { COMPANION } from '@/core/companion/content';
 import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from '@/core/companion/fasts';
 import { lastTenNotice } from '@/core/companion/nights';
 import { iftarOn, todayAt } from '@/core/companion/ramadan';
+import type { PersonRecords } from '@/core/document/records';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
-import type { PersonRecords } from '@/core/settings/records';
 
 export type SeasonPlanInput = NoticePlanInput & { records: PersonRecords };
 

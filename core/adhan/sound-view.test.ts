@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { defaultDeviceRecords } from '@/core/document/records';
+import { withAdhanSound } from '@/core/document/updaters';
 import { zoneInstant } from '@/core/prayer/civil-date';
 import { perPrayer } from '@/core/prayer/terms';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { defaultDeviceRecords } from '@/core/settings/records';
-import { withAdhanSound } from '@/core/settings/updaters';
 import { createI18n } from '@/core/text/i18n';
 import { quietFor } from './sound';
 import { adhanSoundDone, adhanSoundPill, adhanSoundSheet, adhanSoundSummary } from './sound-view';

@@ -1,10 +1,10 @@
 import { type QuietSpan, quietEndsAt, quietFor, todayAdhans } from '@/core/adhan/sound';
+import type { Settings } from '@/core/document/document';
+import { type DeviceRecords, QUIET_SPANS } from '@/core/document/records';
+import { ADHAN_SOUNDS, type AdhanSound } from '@/core/document/terms';
+import { adhanSoundOf } from '@/core/document/updaters';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { type DeviceRecords, QUIET_SPANS } from '@/core/settings/records';
-import { ADHAN_SOUNDS, type AdhanSound } from '@/core/settings/terms';
-import { adhanSoundOf } from '@/core/settings/updaters';
 import type { I18n } from '@/core/text/i18n';
 
 /** `action` is what the button does: ask for the permission, or open the phone's settings. */

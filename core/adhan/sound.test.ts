@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { defaultDeviceRecords, type QuietRecord } from '@/core/document/records';
+import { toCalcSettings, withAdhanSound } from '@/core/document/updaters';
 import { zoneInstant } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
 import { FARD, perPrayer } from '@/core/prayer/terms';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { defaultDeviceRecords, type QuietRecord } from '@/core/settings/records';
-import { toCalcSettings, withAdhanSound } from '@/core/settings/updaters';
 import {
   adhanSignAt,
   adhanSoundAt,

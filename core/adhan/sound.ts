@@ -1,12 +1,12 @@
 import { ADHAN_RECORDINGS, recordingKind } from '@/core/adhan/recordings';
+import type { Settings } from '@/core/document/document';
+import { type DeviceRecords, QUIET_MAX_MS, type QuietRecord, quietAt } from '@/core/document/records';
+import type { AdhanSound } from '@/core/document/terms';
+import { adhanSoundOf, toCalcSettings } from '@/core/document/updaters';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { type DeviceRecords, QUIET_MAX_MS, type QuietRecord, quietAt } from '@/core/settings/records';
-import type { AdhanSound } from '@/core/settings/terms';
-import { adhanSoundOf, toCalcSettings } from '@/core/settings/updaters';
 
 // How an adhan sounds: each prayer has its own sound, and a quiet span silences whatever falls into it.
 

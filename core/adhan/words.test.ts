@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSettings } from '@/core/settings/document';
-import type { AdhanWords } from '@/core/settings/terms';
+import { defaultSettings } from '@/core/document/document';
+import type { AdhanWords } from '@/core/document/terms';
 import { createI18n } from '@/core/text/i18n';
 import { ADHAN_RECORDINGS, ADHAN_STYLE_RECORDINGS } from './recordings';
 import { adhanWordsView, duaView } from './words';

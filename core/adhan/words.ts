@@ -8,7 +8,7 @@ import {
   DUA_RECORDING,
   SALAWAT_LINES,
 } from '@/core/adhan/recordings';
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 

@@ -1,5 +1,5 @@
+import type { Settings } from '@/core/document/document';
 import type { PrayerContext } from '@/core/prayer/context';
-import type { Settings } from '@/core/settings/document';
 import type { I18n } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
 import { ramadanDayOf, todayAt } from './ramadan';

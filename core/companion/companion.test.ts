@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { defaultDeviceRecords, defaultPersonRecords } from '@/core/document/records';
+import type { CompanionLevel } from '@/core/document/terms';
 import { addDays } from '@/core/prayer/civil-date';
-import { defaultDeviceRecords, defaultPersonRecords } from '@/core/settings/records';
-import type { CompanionLevel } from '@/core/settings/terms';
 import {
   companionLevel,
   iftarCountdownOn,

@@ -1,7 +1,4 @@
-import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
-import type { PrayerContext } from '@/core/prayer/context';
-import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import {
   type DeviceRecords,
   type PersonRecords,
@@ -10,8 +7,11 @@ import {
   tasbihFor,
   type WindowKey,
   windowKeyAt,
-} from '@/core/settings/records';
-import type { CompanionLevel } from '@/core/settings/terms';
+} from '@/core/document/records';
+import type { CompanionLevel } from '@/core/document/terms';
+import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
 import { COMPANION, type Thought } from './content';
 import { inDaysOff } from './fasts';
 import { iftarOn, ramadanDayOf, timesKey, todayAt } from './ramadan';

@@ -1,4 +1,4 @@
-import { TASBIH_RINGS } from '@/core/settings/records';
+import { TASBIH_RINGS } from '@/core/document/records';
 
 // The few texts that the companion shows by itself. The verses are cut from the app's own texts (npm run data); the
 // hadith are told in our own words. No scholar has reviewed the choice yet.

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
 import { addDays } from '@/core/prayer/civil-date';
-import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/settings/records';
 import {
   afterIftarDay,
   daysOffSpan,

@@ -1,7 +1,7 @@
+import type { Settings } from '@/core/document/document';
+import type { PersonRecords } from '@/core/document/records';
 import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import { fastReason } from '@/core/prayer/hijri';
-import type { Settings } from '@/core/settings/document';
-import type { PersonRecords } from '@/core/settings/records';
 import {
   daysToRamadan,
   hijriMonthLength,

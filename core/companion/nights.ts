@@ -1,8 +1,8 @@
+import type { Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
-import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { beyondTheApp } from './companion';
 import { ramadanDayOf, timesKey } from './ramadan';
 

@@ -1,8 +1,8 @@
+import type { Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
 import { addDays, type CivilDate, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
-import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 
 const RAMADAN = 9;
 

@@ -1,8 +1,8 @@
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
 import { type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
 import { dayEvents } from '@/core/prayer/day';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 
 // A place and its clock for the tests of this folder.
 

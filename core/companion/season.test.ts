@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { masjidOf } from '@/core/masjid/state';
-import { fridayOf } from '@/core/masjid/times';
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
+import { fridayOf } from '@/core/document/masjid-times';
 import { at, contextAt, from, inChicago } from './sample';
 import { eidOn, eidPrayerOn, eidSessionsOn, seasonal } from './season';
 

@@ -1,12 +1,12 @@
+import type { Settings } from '@/core/document/document';
+import type { EidOccasion } from '@/core/document/masjid-terms';
+import { type EidAnnouncement, type EidSession, eidGoingIndex } from '@/core/document/masjid-times';
 import { eidOf } from '@/core/masjid/eid';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessions, masjidTimeOn } from '@/core/masjid/jumuah';
-import type { EidOccasion } from '@/core/masjid/terms';
-import { type EidAnnouncement, type EidSession, eidGoingIndex } from '@/core/masjid/times';
 import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
-import type { Settings } from '@/core/settings/document';
 import { hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
 const MINUTE_MS = 60_000;

@@ -1,7 +1,7 @@
 import { companionLevel } from '@/core/companion/companion';
 import { countingFasts, fastCountYear } from '@/core/companion/fasts';
-import type { Settings } from '@/core/settings/document';
-import { COMPANION_LEVELS, type CompanionLevel } from '@/core/settings/terms';
+import type { Settings } from '@/core/document/document';
+import { COMPANION_LEVELS, type CompanionLevel } from '@/core/document/terms';
 import type { I18n } from '@/core/text/i18n';
 
 export type QuestionChoice<Value> = { value: Value; label: string; help?: string; selected: boolean };

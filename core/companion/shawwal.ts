@@ -1,6 +1,6 @@
+import type { Settings } from '@/core/document/document';
+import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import type { Settings } from '@/core/settings/document';
-import { type PersonRecords, SHAWWAL_DAYS } from '@/core/settings/records';
 import { daysToMakeUp } from './fasts';
 import { hijriMonthLength, hijriOn, todayAt } from './ramadan';
 

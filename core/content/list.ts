@@ -1,4 +1,5 @@
 import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_LAYERS } from '@/core/content/layers';
 import {
   type CatalogContent,
   type ContentAbilities,
@@ -7,9 +8,7 @@ import {
   mergeContent,
 } from '@/core/content/merge';
 import { currentPackId } from '@/core/content/packs';
-import type { QuranLayer, QuranPack } from '@/core/content/terms';
-import { QURAN_LAYERS } from '@/core/quran/layers';
-import { DEFAULT_RECITER } from '@/core/settings/terms';
+import { DEFAULT_RECITER, type QuranLayer, type QuranPack } from '@/core/content/terms';
 
 type Listener = (list: ContentList) => void;
 

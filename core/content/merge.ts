@@ -1,6 +1,11 @@
-import type { ContentTerms, DataFileRef, QuranLayer, QuranPack } from '@/core/content/terms';
+import {
+  type ContentTerms,
+  type DataFileRef,
+  DEFAULT_RECITER,
+  type QuranLayer,
+  type QuranPack,
+} from '@/core/content/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
-import { DEFAULT_RECITER } from '@/core/settings/terms';
 
 export type ContentKind = 'pack' | 'layer';
 type ContentId = { id: string; of: ContentKind };

@@ -9,6 +9,9 @@ export type ContentTerms = {
 /** A data file on the pack server. */
 export type DataFileRef = { path: string; bytes: number; sha256: string };
 
+/** The voice of everyone who has chosen none. */
+export const DEFAULT_RECITER = 'rovask';
+
 /** A voice that reads the Quran or its translation, one sound file for each surah. */
 export type QuranPack = {
   id: string;

@@ -1,8 +1,8 @@
+import type { Settings } from '@/core/document/document';
+import { ADHAN_SOUNDS, type AdhanSound } from '@/core/document/terms';
+import { adhanSoundOf, toCalcSettings } from '@/core/document/updaters';
 import { adhanEvents, type PrayerContext, type PrayerStart } from '@/core/prayer/context';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { ADHAN_SOUNDS, type AdhanSound } from '@/core/settings/terms';
-import { adhanSoundOf, toCalcSettings } from '@/core/settings/updaters';
 
 /** An adhan delayed by more than this counts as called at its prayer's beginning. */
 const LONGEST_DELAY_MS = 3 * 60 * 60_000;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { defaultSettings, type Settings } from '@/core/settings/document';
+import { defaultSettings, type Settings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
 import { asrChoiceOf, calcCompare, methodLine, schoolForChoice } from './calculation';
 

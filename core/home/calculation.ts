@@ -1,8 +1,8 @@
+import type { Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
 import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
 import { METHODS, type Method, type School } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import type { I18n } from '@/core/text/i18n';
 
 // How the times are worked out, and what today's would be if they were worked out otherwise.

@@ -1,4 +1,4 @@
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import { calendarCardView, calendarToday } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
 import { comingEvents } from './deck';

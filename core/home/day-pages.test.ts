@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { masjidOf } from '@/core/masjid/state';
-import { fridayOf } from '@/core/masjid/times';
-import { defaultSettings, type Settings } from '@/core/settings/document';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
+import { fridayOf } from '@/core/document/masjid-times';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { dayPages } from './day-pages';

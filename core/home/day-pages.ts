@@ -1,12 +1,12 @@
 import { inRamadan, ramadanDayOf } from '@/core/companion/ramadan';
+import type { Settings } from '@/core/document/document';
+import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { effectiveMasjid, iqamahRuleOn, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { localDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { prayersAt, toCalcSettings } from '@/core/settings/updaters';
 import type { TextKey } from '@/core/text/en';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { methodLine, placeLabel } from './calculation';

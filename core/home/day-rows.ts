@@ -1,11 +1,11 @@
 import { ramadanDayOf } from '@/core/companion/ramadan';
+import type { Settings } from '@/core/document/document';
+import type { AdhanSound } from '@/core/document/terms';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { addDays } from '@/core/prayer/civil-date';
 import { computeNight, type NightSpan } from '@/core/prayer/context';
 import type { PrayerDay } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import type { AdhanSound } from '@/core/settings/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { homeAdhanAt, homeSound } from './adhan';
 import type { IqamahStand } from './day';

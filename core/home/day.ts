@@ -1,10 +1,10 @@
+import type { Settings } from '@/core/document/document';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { iqamahOf } from '@/core/masjid/iqamah';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { type PrayerContext, prayerAtHand } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
-import { iqamahOf } from '@/core/prayer/iqamah';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
 import type { I18n, TextPart } from '@/core/text/i18n';
 
 /** When the congregation stands. On a Friday that is the first session's prayer. */

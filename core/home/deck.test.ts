@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SeasonState } from '@/core/companion/season';
-import { defaultSettings } from '@/core/settings/document';
+import { defaultSettings } from '@/core/document/document';
 import { comingEvents, masjidTimesDoor, quranRows, quranShows, watchTvs } from './deck';
 
 test('a reading plan for today stands in the place of a suggestion', () => {

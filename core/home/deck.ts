@@ -1,7 +1,7 @@
 import type { SeasonState } from '@/core/companion/season';
+import type { Settings } from '@/core/document/document';
+import type { StageKind } from '@/core/document/terms';
 import { masjidKey } from '@/core/masjid/in-force';
-import type { Settings } from '@/core/settings/document';
-import type { StageKind } from '@/core/settings/terms';
 import { SHEET_CARD_ORDER } from './sheet-cards';
 
 // What the home's deck shows, and when.

@@ -1,11 +1,11 @@
 import { adhanSignAt, type SoundKind } from '@/core/adhan/sound';
+import type { Settings } from '@/core/document/document';
+import { type DeviceRecords, defaultDeviceRecords } from '@/core/document/records';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { type DeviceRecords, defaultDeviceRecords } from '@/core/settings/records';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { homeAdhanAt, pendingAdhanAt } from './adhan';
 import { type HomeDay, homeCountdown, type IqamahStand } from './day';

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { masjidOf } from '@/core/masjid/state';
-import { fridayOf } from '@/core/masjid/times';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
+import { fridayOf } from '@/core/document/masjid-times';
+import { toCalcSettings } from '@/core/document/updaters';
 import { computePrayerContext } from '@/core/prayer/context';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { homeJumuahCard, homeMasjidView } from './masjid';

@@ -1,3 +1,4 @@
+import type { Settings } from '@/core/document/document';
 import {
   type EffectiveMasjid,
   effectiveMasjid,
@@ -8,7 +9,6 @@ import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { addDays, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { hijriOf } from '@/core/prayer/hijri';
-import type { Settings } from '@/core/settings/document';
 import { eventView } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
 import { type HomeDay, homeDay } from './day';

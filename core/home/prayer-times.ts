@@ -1,7 +1,7 @@
+import type { Settings } from '@/core/document/document';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
-import type { Settings } from '@/core/settings/document';
 import type { I18n } from '@/core/text/i18n';
 import { placeLabel } from './calculation';
 import { homeIqamahAt } from './day';

@@ -1,6 +1,6 @@
+import type { Settings } from '@/core/document/document';
 import type { PrayerContext } from '@/core/prayer/context';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
 import type { I18n } from '@/core/text/i18n';
 import type { HomeDay } from './day';
 import { railPosition, type SlotState } from './timeline';

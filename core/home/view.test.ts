@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { masjidOf } from '@/core/masjid/state';
-import { fridayOf } from '@/core/masjid/times';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
+import { fridayOf } from '@/core/document/masjid-times';
+import { toCalcSettings } from '@/core/document/updaters';
 import { addDays, type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { perPrayer } from '@/core/prayer/terms';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { keyframeNow } from '@/core/stage/scenes';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';

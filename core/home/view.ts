@@ -1,7 +1,7 @@
 import { inRamadan } from '@/core/companion/ramadan';
+import type { Settings } from '@/core/document/document';
+import type { DeviceRecords } from '@/core/document/records';
 import type { PrayerContext } from '@/core/prayer/context';
-import type { Settings } from '@/core/settings/document';
-import type { DeviceRecords } from '@/core/settings/records';
 import type { I18n } from '@/core/text/i18n';
 import { type HomeDay, homeDay } from './day';
 import { type HomeHero, prayerHero } from './hero';

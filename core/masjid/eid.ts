@@ -1,5 +1,11 @@
-import type { MasjidState } from './state';
-import { type EidSession, eidGoingIndex, eidMirror, eidSessions, type MasjidEid } from './times';
+import type { MasjidState } from '@/core/document/masjid';
+import {
+  type EidSession,
+  eidGoingIndex,
+  eidMirror,
+  eidSessions,
+  type MasjidEid,
+} from '@/core/document/masjid-times';
 
 /** The eid sessions in force. Most masjids have a single one, of which only the minute is kept. */
 export function eidOf({ eid, eidPrayer }: MasjidState): MasjidEid {

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
-import { distanceKm } from '@/core/places/geo';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf, masjidToday, noMasjid } from '@/core/document/masjid';
+import { fridayWith } from '@/core/document/masjid-times';
 import { addDays } from '@/core/prayer/civil-date';
-import { defaultSettings, type Settings } from '@/core/settings/document';
+import { distanceKm } from '@/core/prayer/geo';
 import {
   asStored,
   effectiveMasjid,
@@ -13,8 +15,6 @@ import {
   masjidZone,
   withEffectiveMasjid,
 } from './in-force';
-import { masjidOf, masjidToday, noMasjid } from './state';
-import { fridayWith } from './times';
 
 const off = { mode: 'off', minutes: 10 };
 const later = { mode: 'after', minutes: 20 } as const;

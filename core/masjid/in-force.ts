@@ -1,10 +1,10 @@
-import { distanceKm, type Point } from '@/core/places/geo';
+import type { Settings } from '@/core/document/document';
+import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from '@/core/document/masjid';
+import { MASJID_AWAY_KM, MASJID_HOME_KM, type MasjidPart } from '@/core/document/masjid-terms';
+import { type FridaySettings, fridayWith, type IqamahRule } from '@/core/document/masjid-times';
 import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date';
+import { distanceKm, type Point } from '@/core/prayer/geo';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from './state';
-import { MASJID_AWAY_KM, MASJID_HOME_KM, type MasjidPart } from './terms';
-import { type FridaySettings, fridayWith, type IqamahRule } from './times';
 
 export type EffectiveMasjid = {
   name: string;

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
+import { defaultSettings } from '@/core/document/document';
+import { fridayWith, type JumuahSession } from '@/core/document/masjid-times';
+import { toCalcSettings } from '@/core/document/updaters';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
-import { fridayWith, type JumuahSession } from '@/core/masjid/times';
 import { computePrayerContext } from '@/core/prayer/context';
-import { defaultSettings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { createI18n } from '@/core/text/i18n';
 
 const settings = defaultSettings();

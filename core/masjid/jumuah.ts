@@ -1,6 +1,6 @@
+import type { Settings } from '@/core/document/document';
 import { type CivilDate, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import type { Settings } from '@/core/settings/document';
 import type { I18n } from '@/core/text/i18n';
 import { masjidZone, withEffectiveMasjid } from './in-force';
 

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
-import { defaultSettings, type Settings } from '@/core/settings/document';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
+import { MASJID_MARK_PARTS } from '@/core/document/masjid-terms';
+import { type EidSession, fridayWith } from '@/core/document/masjid-times';
 import { eidOf, reconcileEid } from './eid';
 import {
   chooseEidSession,
@@ -11,9 +14,6 @@ import {
   setJumuahSessions,
   setTaraweeh,
 } from './marks';
-import { masjidOf } from './state';
-import { MASJID_MARK_PARTS } from './terms';
-import { type EidSession, fridayWith } from './times';
 
 const monday = new Date(2026, 1, 16, 9);
 const tuesday = new Date(2026, 1, 17, 9);

@@ -1,9 +1,6 @@
-import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
-import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { eidOf, eidSessionsAgree, withEid, withEidPrayer, withEidSessions } from './eid';
-import type { MasjidMarks, MasjidState } from './state';
-import { MASJID_MARK_PARTS, type MasjidPart } from './terms';
+import type { Settings } from '@/core/document/document';
+import type { MasjidMarks, MasjidState } from '@/core/document/masjid';
+import { MASJID_MARK_PARTS, type MasjidPart } from '@/core/document/masjid-terms';
 import {
   type EidAnnouncement,
   type EidSession,
@@ -12,7 +9,10 @@ import {
   inDateOrder,
   type JumuahSession,
   sanitizeJumuahSessions,
-} from './times';
+} from '@/core/document/masjid-times';
+import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
+import type { FardPrayer } from '@/core/prayer/terms';
+import { eidOf, eidSessionsAgree, withEid, withEidPrayer, withEidSessions } from './eid';
 
 // The user's hand wins over the masjid's site. A part that they type is marked: later readings of the site no
 // longer change it, and the mark keeps what the site says until the part is given back.

@@ -1,9 +1,9 @@
+import type { Settings } from '@/core/document/document';
+import type { IqamahRule } from '@/core/document/masjid-times';
+import { type IqamahOutside, iqamahOutside } from '@/core/masjid/iqamah';
 import { placeDateAt } from '@/core/prayer/civil-date';
-import { type IqamahOutside, iqamahOutside } from '@/core/prayer/iqamah';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
 import type { I18n } from '@/core/text/i18n';
-import type { IqamahRule } from './times';
 
 /** Tells of an iqamah that lies outside of its prayer's time. */
 export function iqamahOutsideLine(i18n: I18n, { prayer, at, side, edge }: IqamahOutside): string {

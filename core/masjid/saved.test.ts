@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { defaultSettings, type Settings } from '@/core/settings/document';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf, noMasjid } from '@/core/document/masjid';
 import { savedMasjidKey } from './in-force';
 import { setIqamahRule } from './marks';
 import {
@@ -13,7 +14,6 @@ import {
   withNoMasjid,
   withSavedDefault,
 } from './saved';
-import { masjidOf, noMasjid } from './state';
 
 const at = new Date('2026-02-16T09:00:00.000Z');
 const noon = { khutbah: null, prayer: 780, label: '' };

@@ -1,7 +1,4 @@
-import { zoneNameOf } from '@/core/prayer/civil-date';
-import { type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { hasMasjid, masjidKey, savedMasjidKey } from './in-force';
+import type { Settings } from '@/core/document/document';
 import {
   type MasjidPlace,
   type MasjidState,
@@ -9,8 +6,8 @@ import {
   masjidPlace,
   noMasjid,
   type SavedMasjid,
-} from './state';
-import { MASJID_NAME_MAX, type MasjidRelation, SAVED_MASJIDS_MAX } from './terms';
+} from '@/core/document/masjid';
+import { MASJID_NAME_MAX, type MasjidRelation, SAVED_MASJIDS_MAX } from '@/core/document/masjid-terms';
 import {
   type FridaySettings,
   fridayWith,
@@ -18,7 +15,10 @@ import {
   iqamahRule,
   type JumuahSession,
   sanitizeJumuahSessions,
-} from './times';
+} from '@/core/document/masjid-times';
+import { zoneNameOf } from '@/core/prayer/civil-date';
+import { type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import { hasMasjid, masjidKey, savedMasjidKey } from './in-force';
 
 // The user follows one masjid at a time. The one they give up is saved whole, and comes back with everything that
 // they typed when they choose it again.

@@ -1,4 +1,4 @@
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import type { I18n } from '@/core/text/i18n';
 
 /** Whether the phone still lets the app follow it while closed. */

@@ -1,7 +1,7 @@
+import type { Settings } from '@/core/document/document';
 import { cityLabel, type ListedCity, methodForCountry } from '@/core/places/cities';
-import type { Point } from '@/core/places/geo';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import type { Settings } from '@/core/settings/document';
+import type { Point } from '@/core/prayer/geo';
 import { needsFirstRun } from '@/core/shell/first-run';
 import type { I18n } from '@/core/text/i18n';
 

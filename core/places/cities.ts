@@ -1,4 +1,4 @@
-import { distanceKm } from '@/core/places/geo';
+import { distanceKm } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
 
 type CityRow = readonly [

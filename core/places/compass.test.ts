@@ -9,7 +9,7 @@ import {
   steadyHeading,
   WAIT_MS,
 } from '@/core/places/compass';
-import { turnBetween } from '@/core/places/geo';
+import { turnBetween } from '@/core/prayer/geo';
 
 test('what the app may do decides how the compass starts and fails', () => {
   expect([compassOnStart(true), compassOnStart(false)]).toEqual(['starting', 'permission']);

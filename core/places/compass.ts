@@ -1,4 +1,4 @@
-import { normalizeDegrees, turnBetween } from '@/core/places/geo';
+import { normalizeDegrees, turnBetween } from '@/core/prayer/geo';
 import type { TextKey } from '@/core/text/en';
 
 export type SilentState = 'starting' | 'permission' | 'waiting' | 'none';

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
 import {
   type Geocoder,
   movedTo,
@@ -7,7 +8,6 @@ import {
   withPlaceFollowed,
   withPlaceOf,
 } from '@/core/places/naming';
-import { defaultSettings, type Settings } from '@/core/settings/document';
 import { createI18n } from '@/core/text/i18n';
 
 const i18n = createI18n();

@@ -1,9 +1,9 @@
+import type { Location, Settings } from '@/core/document/document';
+import { log } from '@/core/document/log';
 import { masjidTodayAfterMove } from '@/core/masjid/in-force';
 import { cityIndex, cityLabel, methodForCountry, nearestCity } from '@/core/places/cities';
-import { distanceKm, type Point } from '@/core/places/geo';
+import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
-import type { Location, Settings } from '@/core/settings/document';
-import { log } from '@/core/settings/log';
 import type { I18n } from '@/core/text/i18n';
 
 // What a point on the map is called, and what changes in the settings when the phone has travelled there.

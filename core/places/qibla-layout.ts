@@ -1,5 +1,5 @@
 import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
-import { normalizeDegrees, turnBetween } from '@/core/places/geo';
+import { normalizeDegrees, turnBetween } from '@/core/prayer/geo';
 
 /** The room that the words above and below the dial take. */
 export const QIBLA_AROUND = 230;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CompassReading } from '@/core/places/compass';
-import { KAABA, qibla } from '@/core/places/geo';
 import { qiblaView } from '@/core/places/qibla-view';
+import { KAABA, qibla } from '@/core/prayer/geo';
 import { createI18n } from '@/core/text/i18n';
 
 const i18n = createI18n('en-US');

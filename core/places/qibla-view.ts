@@ -1,6 +1,6 @@
 import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
-import { type Point, qibla, turnBetween } from '@/core/places/geo';
 import { type QiblaNote, qiblaHeadingPoint, qiblaHeadingShown, qiblaNotes } from '@/core/places/qibla-layout';
+import { type Point, qibla, turnBetween } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 
 /** This near to the qibla, in degrees, the phone points at it. */

@@ -1,4 +1,6 @@
 import { describe, expect, test } from 'vitest';
+import { defaultSettings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
 import { cityIndex } from '@/core/places/cities';
 import {
   keepsClockOf,
@@ -13,8 +15,6 @@ import {
 } from '@/core/places/travel';
 import { placeCity, stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
 import { computePrayerContext } from '@/core/prayer/context';
-import { defaultSettings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { createI18n } from '@/core/text/i18n';
 
 const now = new Date('2026-03-10T18:00Z');

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { defaultSettings } from '@/core/document/document';
 import { cityIndex } from '@/core/places/cities';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
-import { defaultSettings } from '@/core/settings/document';
 
 const now = new Date('2026-03-10T18:00Z');
 const detroit = { lat: 42.33, lng: -83.05 };

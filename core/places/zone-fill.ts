@@ -1,9 +1,9 @@
+import type { Settings } from '@/core/document/document';
 import { type CityIndex, zonesWithin } from '@/core/places/cities';
-import type { Point } from '@/core/places/geo';
 import { isAt } from '@/core/places/naming';
 import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from '@/core/places/travel';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import type { Settings } from '@/core/settings/document';
+import type { Point } from '@/core/prayer/geo';
 
 /** The zones listed at a point: its own or "", those near it, and of all of them one for each clock. */
 export type ListedZones = { own: string; near: readonly string[]; zones: string[] };

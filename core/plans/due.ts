@@ -1,13 +1,13 @@
+import type { Settings } from '@/core/document/document';
+import { ownKeep, type PlanPeriod, planComplete, planPeriod, planSittings } from '@/core/document/plan';
+import type { PlanWhen } from '@/core/document/plan-terms';
+import type { OwnPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/document/reading';
 import type { PrayerDay } from '@/core/prayer/day';
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, type AyahRef, ayahAt, ayahIndex, pageOf } from '@/core/quran/units';
-import type { Settings } from '@/core/settings/document';
-import type { OwnPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/settings/reading';
 import { plansOf, type ReadingWithPlan } from './list';
 import { planNextSitting, planOpenAt, planPageEnd, planToday } from './paced';
-import { ownKeep, type PlanPeriod, planComplete, planPeriod, planSittings } from './plan';
-import type { PlanWhen } from './terms';
 
 /** An instant with its plan day and that day's prayer times, where they are known. */
 export type PlanMoment = { now: Date; day: number; times: PrayerDay | null };

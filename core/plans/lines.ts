@@ -1,9 +1,9 @@
+import { planComplete, planDate, planSittings } from '@/core/document/plan';
+import type { PlanWhen } from '@/core/document/plan-terms';
+import type { PlanLogEntry, QuranPlan } from '@/core/document/reading';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import type { PlanLogEntry, QuranPlan } from '@/core/settings/reading';
 import type { I18n } from '@/core/text/i18n';
 import { planDays, planNextSitting, planRangeLabel, planToday } from './paced';
-import { planComplete, planDate, planSittings } from './plan';
-import type { PlanWhen } from './terms';
 
 // What the app's lists say of a plan.
 

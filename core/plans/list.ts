@@ -1,9 +1,9 @@
+import { type Settings, withQuran } from '@/core/document/document';
+import { PLANS_MAX, type PlanWhen } from '@/core/document/plan-terms';
+import type { QuranPlan, Reading } from '@/core/document/reading';
+import { FIRST_READING_ID } from '@/core/document/terms';
 import { AYAH_COUNT } from '@/core/quran/units';
-import { type Settings, withQuran } from '@/core/settings/document';
-import type { QuranPlan, Reading } from '@/core/settings/reading';
-import { FIRST_READING_ID } from '@/core/settings/terms';
 import { type PacedChoice, planLive, planToday, planWith } from './paced';
-import { PLANS_MAX, type PlanWhen } from './terms';
 
 // Each of the user's readings can have one plan.
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { PLAN_GOALS } from '@/core/document/plan-terms';
+import type { PacedPlan } from '@/core/document/reading';
 import { FARD } from '@/core/prayer/terms';
 import { AYAH_COUNT, ayahIndex, PAGE_COUNT, PAGE_STARTS } from '@/core/quran/units';
-import type { PacedPlan } from '@/core/settings/reading';
 import {
   type PacedChoice,
   planDays,
@@ -16,7 +17,6 @@ import {
   planWith,
   ramadanAhead,
 } from './paced';
-import { PLAN_GOALS } from './terms';
 
 const day = 20_000;
 const choice: PacedChoice = { goal: 'month', after: ['isha', 'fajr'], from: 'start', startDay: day };

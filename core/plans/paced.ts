@@ -1,4 +1,7 @@
 import { daysToRamadan } from '@/core/companion/ramadan';
+import { PLAN_WORDS_A_MINUTE, type PlanSitting, planComplete, planDate } from '@/core/document/plan';
+import { PLAN_GOAL_DAYS, type PlanGoal } from '@/core/document/plan-terms';
+import type { PacedPlan, QuranPlan } from '@/core/document/reading';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { localDay, ramadanDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
@@ -14,9 +17,6 @@ import {
   pageOf,
   wordsBetween,
 } from '@/core/quran/units';
-import type { PacedPlan, QuranPlan } from '@/core/settings/reading';
-import { PLAN_WORDS_A_MINUTE, type PlanSitting, planComplete, planDate } from './plan';
-import { PLAN_GOAL_DAYS, type PlanGoal } from './terms';
 
 const PLAN_DEFAULT_GOAL: PlanGoal = 'year';
 /** In Ramadan maghrib is iftar, and isha is followed by taraweeh. */

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest';
+import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
+import { planDate, planDayOf, planTick } from '@/core/document/plan';
+import type { OwnPlan, PacedPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/document/reading';
+import { planTimesAt } from '@/core/document/updaters';
 import { AYAH_COUNT } from '@/core/quran/units';
-import { defaultSettings, type Settings, withQuran } from '@/core/settings/document';
-import type { OwnPlan, PacedPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/settings/reading';
-import { planTimesAt } from '@/core/settings/updaters';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { homePlans, ownLogTargets, planDue, plansByDue } from './due';
 import { planReadingLine, planRemindLine, planShortLine, planSittingWhen } from './lines';
 import { activePlan, planFor, planSave, plansOf, withoutPlan, withPlan, withPlansToday } from './list';
 import { planDefaults, planToday, planWith } from './paced';
-import { planDate, planDayOf, planTick } from './plan';
 import { planNoticeReading, planReminderNotices } from './reminders';
 
 // A phone at the default place.

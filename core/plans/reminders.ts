@@ -1,15 +1,15 @@
 import { noticeId, type PlannedNotice } from '@/core/adhan/notices';
+import type { Settings } from '@/core/document/document';
+import { planComplete, planDate, planDayOf, planPeriod, planSittings } from '@/core/document/plan';
+import type { QuranPlan, Reading } from '@/core/document/reading';
+import { planTimesAt } from '@/core/document/updaters';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import type { QuranPlan, Reading } from '@/core/settings/reading';
-import { planTimesAt } from '@/core/settings/updaters';
 import type { I18n } from '@/core/text/i18n';
 import { ownReadInTime } from './due';
 import { planGoOnLine, planRemindOn } from './lines';
 import { plansOf } from './list';
 import { planRangeLabel, planToday } from './paced';
-import { planComplete, planDate, planDayOf, planPeriod, planSittings } from './plan';
 
 const PLAN_NOTE_AFTER_MINUTES = 20;
 /** Today and tomorrow. */

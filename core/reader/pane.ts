@@ -1,5 +1,5 @@
+import type { ReadingPlace } from '@/core/document/reading';
 import type { PlayerState } from '@/core/player/state';
-import type { ReadingPlace } from '@/core/settings/reading';
 
 /** What the reader is opened from; anything else counts as reading. */
 export type ReaderOrigin =

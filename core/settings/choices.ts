@@ -1,10 +1,11 @@
+import type { Settings } from '@/core/document/document';
+import { IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES } from '@/core/document/masjid-terms';
+import { toCalcSettings } from '@/core/document/updaters';
 import { setIqamahRule } from '@/core/masjid/marks';
 import { iqamahWarner } from '@/core/masjid/outside';
-import { IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES } from '@/core/masjid/terms';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { DELAY_STEP_MINUTES, maxAdhanDelays } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
 import {
   adhanTiming,
   at,
@@ -15,7 +16,6 @@ import {
   rowHelp,
   type SettingsRow,
 } from '@/core/settings/rows';
-import { toCalcSettings } from '@/core/settings/updaters';
 
 // What the screen offers that lets one choose a row's value from a list.
 

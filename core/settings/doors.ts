@@ -1,9 +1,9 @@
 import { companionSettingsValue } from '@/core/companion/settings-view';
-import { WEB_DOMAIN } from '@/core/content/addresses';
 import { reciterPack } from '@/core/content/list';
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import type { Door } from '@/core/settings/screens';
 import { sourceName } from '@/core/settings/sections/quran';
+import { WEB_DOMAIN } from '@/core/text/addresses';
 import type { I18n } from '@/core/text/i18n';
 
 export type DoorSheet = 'companion' | 'reading' | 'reciter' | 'hifzSetup';

@@ -1,8 +1,8 @@
-import type { ReadMasjidSite } from '@/core/masjid/site-import';
+import type { Settings } from '@/core/document/document';
+import type { QuranCollection } from '@/core/document/terms';
+import { adhanSoundOf } from '@/core/document/updaters';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import type { QuranCollection } from '@/core/settings/terms';
-import { adhanSoundOf } from '@/core/settings/updaters';
+import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { en, type TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 

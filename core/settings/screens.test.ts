@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { afreshSettings } from '@/core/settings/afresh';
+import { afreshSettings } from '@/core/document/afresh';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { migrateSettings } from '@/core/document/migrate';
+import { fullSettings } from '@/core/document/sample';
 import { rowChoices } from '@/core/settings/choices';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { migrateSettings } from '@/core/settings/migrate';
 import type { RowsContext } from '@/core/settings/rows';
-import { fullSettings } from '@/core/settings/sample';
 import { findRow, settingsScreen } from '@/core/settings/screens';
 import { buildSections } from '@/core/settings/sections';
 import { settingsGroups } from '@/core/settings/tab';

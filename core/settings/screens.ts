@@ -1,5 +1,5 @@
+import type { Settings } from '@/core/document/document';
 import { isAwaited } from '@/core/settings/awaited';
-import type { Settings } from '@/core/settings/document';
 import type { SettingsRow } from '@/core/settings/rows';
 import type { SettingsSectionModel } from '@/core/settings/sections';
 import type { TextKey } from '@/core/text/en';

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { fridayWith } from '@/core/masjid/times';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { fridayWith } from '@/core/document/masjid-times';
+import { migrateSettings } from '@/core/document/migrate';
+import { fullSettings } from '@/core/document/sample';
+import { withAdhanSound } from '@/core/document/updaters';
 import { FARD } from '@/core/prayer/terms';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { migrateSettings } from '@/core/settings/migrate';
 import { type RowsContext, rowHelp, rowValueText, type SettingsRow } from '@/core/settings/rows';
-import { fullSettings } from '@/core/settings/sample';
 import { findRow } from '@/core/settings/screens';
 import { buildSections } from '@/core/settings/sections';
-import { withAdhanSound } from '@/core/settings/updaters';
 import { en } from '@/core/text/en';
 import { createI18n } from '@/core/text/i18n';
 

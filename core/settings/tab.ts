@@ -1,7 +1,7 @@
+import type { Settings } from '@/core/document/document';
 import { placeLabel } from '@/core/home/calculation';
 import { masjidName } from '@/core/masjid/in-force';
 import { isAwaited } from '@/core/settings/awaited';
-import type { Settings } from '@/core/settings/document';
 import { type ScreenId, screenOpens } from '@/core/settings/screens';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';

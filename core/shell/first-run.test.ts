@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { defaultSettings } from '@/core/settings/document';
+import { defaultSettings } from '@/core/document/document';
 import {
   type FirstRunAsk,
   firstRunAdhanView,

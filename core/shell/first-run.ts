@@ -1,3 +1,5 @@
+import type { Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
 import {
   type AsrChoice,
   asrChoiceOf,
@@ -8,8 +10,6 @@ import {
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import type { I18n } from '@/core/text/i18n';
 
 // From opening the app to one's own prayer times: a welcome, the place, the adhan, and when asr begins.

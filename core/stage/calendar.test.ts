@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { fridayWith } from '@/core/masjid/times';
-import { defaultSettings } from '@/core/settings/document';
+import { defaultSettings } from '@/core/document/document';
+import { fridayWith } from '@/core/document/masjid-times';
 import { calendarCardView, calendarMonthView, calendarToday } from '@/core/stage/calendar';
 import { moonSightingSheet } from '@/core/stage/sighting';
 import { createI18n } from '@/core/text/i18n';

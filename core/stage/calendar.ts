@@ -1,3 +1,5 @@
+import type { Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
 import { jumuahSessions } from '@/core/masjid/jumuah';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
@@ -13,8 +15,6 @@ import {
   sameDay,
   upcomingEvents,
 } from '@/core/prayer/hijri';
-import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { LONG_DATE, MONTH_DAY, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { moonSightingLine, type SightingLineView } from './sighting';

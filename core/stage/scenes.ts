@@ -1,9 +1,9 @@
+import type { Settings } from '@/core/document/document';
+import { SCENE_IDS, type SceneId } from '@/core/document/terms';
+import { prayersAt } from '@/core/document/updaters';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
-import type { Settings } from '@/core/settings/document';
-import { SCENE_IDS, type SceneId } from '@/core/settings/terms';
-import { prayersAt } from '@/core/settings/updaters';
 import type { TextKey } from '@/core/text/en';
 
 // The pictures behind the stage: each day has its place, each hour of prayer its light.

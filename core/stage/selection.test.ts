@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { StageKind } from '@/core/settings/terms';
+import type { StageKind } from '@/core/document/terms';
 import { selectMode, selectStage, stageKind, stageKinds } from '@/core/stage/selection';
 
 const at = (clock: string) => new Date(`2026-05-04T${clock}Z`);

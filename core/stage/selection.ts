@@ -1,6 +1,6 @@
 import type { SeasonState } from '@/core/companion/season';
+import { STAGE_KINDS, type StageKind } from '@/core/document/terms';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
-import { STAGE_KINDS, type StageKind } from '@/core/settings/terms';
 import { mod } from '@/core/stage/turn';
 
 // Which worlds the stage has, and which one it shows. The prayer world is always among them.

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { SoundSheet } from '@/src/adhan/SoundSheet';
-import { leaveScreen } from '@/src/shell/openers';
+import { leaveScreen } from '@/src/state/openers';
 
 /** The sheet by itself, over whatever screen lies below. */
 export function AdhanSoundScreen() {

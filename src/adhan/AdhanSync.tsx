@@ -6,8 +6,8 @@ import { askForExactAlarmsOnce } from '@/src/adhan/exact-alarms';
 import { scheduleAdhans } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
 import { useReturn } from '@/src/platform/app-state';
-import { useApp } from '@/src/shell/AppProvider';
-import { usePerson } from '@/src/shell/PersonProvider';
+import { useApp } from '@/src/state/AppProvider';
+import { usePerson } from '@/src/state/PersonProvider';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 

@@ -1,13 +1,13 @@
 import { useRootNavigationState, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/adhan/taps';
-import { quietAt } from '@/core/settings/records';
-import { withActiveReading } from '@/core/settings/updaters';
+import { quietAt } from '@/core/document/records';
+import { withActiveReading } from '@/core/document/updaters';
+import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/taps';
 import { notices } from '@/src/platform/notices';
 import { type NoticeResponse, PLAIN_TAP } from '@/src/platform/notices.types';
-import { useApp } from '@/src/shell/AppProvider';
-import { openPlace } from '@/src/shell/openers';
-import { usePerson } from '@/src/shell/PersonProvider';
+import { useApp } from '@/src/state/AppProvider';
+import { openPlace } from '@/src/state/openers';
+import { usePerson } from '@/src/state/PersonProvider';
 
 /** Leads from a tapped notice to its screen. */
 export function NoticeTaps() {

@@ -2,7 +2,7 @@ import { adhanPlanKey } from '@/core/adhan/plan';
 import { planReminderNotices } from '@/core/plans/reminders';
 import { scheduleNotices } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 

@@ -10,8 +10,8 @@ import { todayAt } from '@/core/companion/ramadan';
 import { scheduleNotices } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
 import { notices } from '@/src/platform/notices';
-import { useApp } from '@/src/shell/AppProvider';
-import { usePerson } from '@/src/shell/PersonProvider';
+import { useApp } from '@/src/state/AppProvider';
+import { usePerson } from '@/src/state/PersonProvider';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 

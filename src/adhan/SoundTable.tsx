@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { SoundChoice, SoundSheetView } from '@/core/adhan/sound-view';
+import type { AdhanSound } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { AdhanSound } from '@/core/settings/terms';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { SIGN_INK, SoundSign } from '@/src/ui/SoundSign';

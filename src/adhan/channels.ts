@@ -1,6 +1,6 @@
 import { ADHAN_AUDIO, recordingKind } from '@/core/adhan/recordings';
+import type { AdhanSound } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { AdhanSound } from '@/core/settings/terms';
 import type { TextKey } from '@/core/text/en';
 import type { NoticeChannel } from '@/src/platform/notices.types';
 

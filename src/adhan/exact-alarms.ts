@@ -1,5 +1,5 @@
 import { shouldAskForExactAlarms } from '@/core/adhan/exact-alarms';
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import type { I18n } from '@/core/text/i18n';
 import { ask } from '@/src/platform/dialog';
 import { exactAlarmsAllowed, openExactAlarmSettings } from '@/src/platform/exact-alarms';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { DuaMode } from '@/core/settings/terms';
+import type { DuaMode } from '@/core/document/terms';
 import type { OpenSound, SoundStatus } from '@/src/platform/sound.types';
 import { type AdhanMoment, playAdhan } from './play-adhan';
 

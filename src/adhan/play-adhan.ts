@@ -7,9 +7,9 @@ import {
   type Span,
 } from '@/core/adhan/recordings';
 import { adhanRecordingMs } from '@/core/adhan/sound';
+import { log } from '@/core/document/log';
+import type { DuaMode } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { log } from '@/core/settings/log';
-import type { DuaMode } from '@/core/settings/terms';
 import type { OpenSound, SoundStatus } from '@/src/platform/sound.types';
 
 /** What is heard, and how far it is; null while nobody recites the dua. */

@@ -2,10 +2,10 @@ import { loadArmed, rememberCalls, saveArmed, soundingNow } from '@/core/adhan/c
 import { diffNotices, howArmed } from '@/core/adhan/notice-diff';
 import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/adhan/notices';
 import { planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
-import type { Settings } from '@/core/settings/document';
-import { log } from '@/core/settings/log';
-import { loadDeviceRecords } from '@/core/settings/records';
-import type { KeyValueStore } from '@/core/settings/split-store';
+import type { Settings } from '@/core/document/document';
+import { log } from '@/core/document/log';
+import { loadDeviceRecords } from '@/core/document/records';
+import type { KeyValueStore } from '@/core/document/split-store';
 import type { I18n } from '@/core/text/i18n';
 import { adhanChannel, CHANNEL, RETIRED_CHANNELS } from '@/src/adhan/channels';
 import type { Notice, Notices } from '@/src/platform/notices.types';

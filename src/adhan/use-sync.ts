@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { log } from '@/core/settings/log';
+import { log } from '@/core/document/log';
 import type { I18n } from '@/core/text/i18n';
 
 const RETRY_MS = 60_000;

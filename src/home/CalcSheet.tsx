@@ -3,7 +3,7 @@ import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type CalcCompareView, calcCompare } from '@/core/home/calculation';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';

@@ -1,9 +1,9 @@
+import type { Settings } from '@/core/document/document';
+import { prayersAt } from '@/core/document/updaters';
 import { ifCalculable } from '@/core/prayer/day';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
-import type { Settings } from '@/core/settings/document';
-import { prayersAt } from '@/core/settings/updaters';
 import type { I18n } from '@/core/text/i18n';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 import { useAt, useNow } from '@/src/ui/clock';
 import type { ChromeDates } from './Chrome';
 import { HomeReady } from './HomeReady';

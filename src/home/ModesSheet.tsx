@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';

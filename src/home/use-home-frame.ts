@@ -1,10 +1,10 @@
 import { useCallback, useState } from 'react';
 import { type LayoutChangeEvent, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { dotsDrop } from '@/core/home/hero-fit';
 import { timesFrame } from '@/core/home/times-panel';
-import { dotsDrop } from '@/core/stage/hero-fit';
 import { useFontScale } from '@/src/platform/font-scale';
-import { useBottomSpace } from '@/src/shell/mini-room';
+import { useBottomSpace } from '@/src/player/mini-room';
 import { useTextScale } from '@/src/ui/display';
 import { useLayout } from '@/src/ui/layout';
 import { CHROME_HEIGHT, DECK_OPEN_TOP } from './Chrome';

@@ -3,7 +3,7 @@ import { placeLabel } from '@/core/home/calculation';
 import { withPlaceOf } from '@/core/places/naming';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
 import { noteMoved } from '@/src/places/moved';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 
 const NOTE_MS = 5000;
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { typedCoordinates } from '@/core/places/chosen';
-import type { Point } from '@/core/places/geo';
+import type { Point } from '@/core/prayer/geo';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';

@@ -8,7 +8,7 @@ import {
   useLocationAlways,
 } from '@/src/places/location-always';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 import { Switch } from '@/src/ui/controls/Switch';
 import { color, font, radius } from '@/src/ui/theme';
 

@@ -5,8 +5,8 @@ import { type ChosenPlace, placeNote, withChosenPlace } from '@/core/places/chos
 import { FollowClosedSwitch } from '@/src/places/FollowClosedSwitch';
 import { PlacePicker } from '@/src/places/PlacePicker';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/shell/AppProvider';
-import { toast } from '@/src/shell/toast';
+import { useApp } from '@/src/state/AppProvider';
+import { toast } from '@/src/state/toast';
 import { color, font } from '@/src/ui/theme';
 
 /** Where someone who has settled in changes their place. */

@@ -1,19 +1,19 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { log } from '@/core/document/log';
 import { placeLabel } from '@/core/home/calculation';
 import { cityIndex } from '@/core/places/cities';
 import { withPlaceFollowed } from '@/core/places/naming';
 import { placeZonesKept, withPlaceZones } from '@/core/places/travel';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
-import { log } from '@/core/settings/log';
 import { fenceAround, stopFence } from '@/src/places/closed-task';
 import { followsClosed } from '@/src/places/follow-closed';
 import { followedMove } from '@/src/places/locate';
 import { useLocationAlways } from '@/src/places/location-always';
 import { saveMove } from '@/src/places/moved';
 import { inForeground, onForeground } from '@/src/platform/app-state';
-import { useApp } from '@/src/shell/AppProvider';
-import { usePerson } from '@/src/shell/PersonProvider';
-import { phoneZoneName } from '@/src/shell/phone-clock';
+import { useApp } from '@/src/state/AppProvider';
+import { usePerson } from '@/src/state/PersonProvider';
+import { phoneZoneName } from '@/src/state/phone-clock';
 
 /** After the start the screens come first. */
 const SETTLED_MS = 1500;

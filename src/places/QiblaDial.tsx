@@ -8,9 +8,9 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { turnBetween } from '@/core/places/geo';
 import { CARDINALS, type DialMark, qiblaBetweenMarks } from '@/core/places/qibla-layout';
 import type { QiblaView } from '@/core/places/qibla-view';
+import { turnBetween } from '@/core/prayer/geo';
 import { useReducedMotion } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
 import { useI18n } from '@/src/ui/i18n';

@@ -10,10 +10,10 @@ import { QiblaFacts, QiblaHeading, QiblaNotes, QiblaStatus, QiblaTitle } from '@
 import { useCompass } from '@/src/places/use-compass';
 import { feel } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/shell/AppProvider';
-import { useBarScrim } from '@/src/shell/bar-scrim';
-import { useBottomSpace } from '@/src/shell/mini-room';
+import { useBottomSpace } from '@/src/player/mini-room';
 import { Scene } from '@/src/stage/Scene';
+import { useApp } from '@/src/state/AppProvider';
+import { useBarScrim } from '@/src/state/bar-scrim';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';

@@ -1,7 +1,7 @@
-import { defaultSettings } from '@/core/settings/document';
-import { keepDocument } from '@/core/settings/keeper';
-import { log } from '@/core/settings/log';
-import { readSettings, saveSettings } from '@/core/settings/store';
+import { defaultSettings } from '@/core/document/document';
+import { keepDocument } from '@/core/document/keeper';
+import { log } from '@/core/document/log';
+import { readSettings, saveSettings } from '@/core/document/store';
 import { createI18n } from '@/core/text/i18n';
 import { postQuietNotice, scheduleAdhans } from '@/src/adhan/schedule';
 import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
@@ -10,8 +10,8 @@ import { fenceDrawn } from '@/src/places/location-always';
 import { inForeground } from '@/src/platform/app-state';
 import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
-import { readPhoneHour12 } from '@/src/shell/phone-clock';
-import { liveSettingsWriter, type SettingsWriter } from '@/src/shell/settings-writer';
+import { readPhoneHour12 } from '@/src/state/phone-clock';
+import { liveSettingsWriter, type SettingsWriter } from '@/src/state/settings-writer';
 
 /** A woken app has little time. */
 const FIX_AGE_MS = 120_000;

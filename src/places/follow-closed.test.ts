@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import type { Point } from '@/core/places/geo';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { keepDocument } from '@/core/settings/keeper';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { keepDocument } from '@/core/document/keeper';
+import type { Point } from '@/core/prayer/geo';
 import { createI18n } from '@/core/text/i18n';
 import { makeFollowClosed } from './follow-closed';
 

@@ -1,12 +1,12 @@
-import { distanceKm, type Point } from '@/core/places/geo';
+import type { Settings } from '@/core/document/document';
+import { log } from '@/core/document/log';
+import type { KeyValueStore } from '@/core/document/split-store';
 import { FOLLOW_KM, isAt, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
-import type { Settings } from '@/core/settings/document';
-import { log } from '@/core/settings/log';
-import type { KeyValueStore } from '@/core/settings/split-store';
+import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import type { FenceEvent, Location } from '@/src/platform/location.types';
-import { phoneZoneName } from '@/src/shell/phone-clock';
-import type { SettingsWriter } from '@/src/shell/settings-writer';
+import { phoneZoneName } from '@/src/state/phone-clock';
+import type { SettingsWriter } from '@/src/state/settings-writer';
 
 // While the app is closed, the phone wakes it once it has left a wide circle around its place.
 

@@ -1,9 +1,9 @@
-import { distanceKm, type Point } from '@/core/places/geo';
+import type { Settings } from '@/core/document/document';
 import { FOLLOW_KM, type Move, movedTo, nameForFix } from '@/core/places/naming';
-import type { Settings } from '@/core/settings/document';
+import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { location } from '@/src/platform/location';
-import { phoneZoneName } from '@/src/shell/phone-clock';
+import { phoneZoneName } from '@/src/state/phone-clock';
 
 const SECOND_MS = 1000;
 const MINUTE_MS = 60 * SECOND_MS;

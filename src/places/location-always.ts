@@ -1,6 +1,6 @@
 import { useEffect, useSyncExternalStore } from 'react';
+import { log } from '@/core/document/log';
 import type { LocationAlways } from '@/core/places/always';
-import { log } from '@/core/settings/log';
 import type { I18n } from '@/core/text/i18n';
 import { useReturn } from '@/src/platform/app-state';
 import { ask } from '@/src/platform/dialog';

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
+import type { Settings } from '@/core/document/document';
 import type { PlaceMove } from '@/core/places/travel';
-import type { Settings } from '@/core/settings/document';
-import type { SettingsWriter } from '@/src/shell/settings-writer';
+import type { SettingsWriter } from '@/src/state/settings-writer';
 
 // The last move of this run, by the labels before and after. It is never stored.
 

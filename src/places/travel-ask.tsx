@@ -1,4 +1,5 @@
 import { type ReactNode, useCallback, useRef, useState } from 'react';
+import { prayersAt } from '@/core/document/updaters';
 import {
   type PhoneClock,
   placeZonesKept,
@@ -8,13 +9,12 @@ import {
 } from '@/core/places/travel';
 import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
 import { deviceZoneName, zoneOffsetMinutes } from '@/core/prayer/civil-date';
-import { prayersAt } from '@/core/settings/updaters';
 import { useLocationAlways } from '@/src/places/location-always';
 import { useMovedThisRun } from '@/src/places/moved';
 import { StillHereSheet } from '@/src/places/StillHereSheet';
 import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
-import { useApp } from '@/src/shell/AppProvider';
-import { usePerson } from '@/src/shell/PersonProvider';
+import { useApp } from '@/src/state/AppProvider';
+import { usePerson } from '@/src/state/PersonProvider';
 import { useAt, useNow } from '@/src/ui/clock';
 
 export type StillHere = {

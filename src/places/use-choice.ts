@@ -1,12 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
+import { log } from '@/core/document/log';
 import { type ChosenPlace, cityChosen } from '@/core/places/chosen';
 import { cityIndex, type ListedCity } from '@/core/places/cities';
-import type { Point } from '@/core/places/geo';
 import { countryAround } from '@/core/places/naming';
 import { listedZoneAt } from '@/core/places/travel';
-import { log } from '@/core/settings/log';
+import type { Point } from '@/core/prayer/geo';
 import { askedFix, nameOfFix } from '@/src/places/locate';
-import { phoneZoneName } from '@/src/shell/phone-clock';
+import { phoneZoneName } from '@/src/state/phone-clock';
 import { useI18n } from '@/src/ui/i18n';
 
 export type LocateStatus = 'idle' | 'busy' | 'denied' | 'nofix';

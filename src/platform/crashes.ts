@@ -1,4 +1,4 @@
-import type { CrashPort } from '@/core/settings/crash';
+import type { CrashPort } from '@/core/document/crash';
 import { files } from './files';
 
 const FILE = 'documents/velmo-crash.log';

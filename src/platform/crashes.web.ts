@@ -1,4 +1,4 @@
-import type { CrashPort } from '@/core/settings/crash';
+import type { CrashPort } from '@/core/document/crash';
 
 const KEY = 'velmo-crash.log';
 

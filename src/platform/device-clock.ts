@@ -1,7 +1,7 @@
 import { reloadAppAsync, requireOptionalNativeModule } from 'expo';
 import { getCalendars } from 'expo-localization';
+import { log } from '@/core/document/log';
 import { datesLag } from '@/core/prayer/civil-date';
-import { log } from '@/core/settings/log';
 
 const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
 

@@ -7,3 +7,5 @@ export type Question<Answer extends string> = {
 
 /** Asks in a dialog over everything. The answer is null when it is left without pressing a button. */
 export type Ask = <Answer extends string>(question: Question<Answer>) => Promise<Answer | null>;
+
+export type Asked = Question<string> & { settle: (answer: string | null) => void };

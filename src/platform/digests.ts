@@ -1,7 +1,7 @@
 import { p256 } from '@noble/curves/nist.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
-import { log } from '@/core/settings/log';
+import { log } from '@/core/document/log';
 import { files } from './files';
 import type { FilePath } from './files.types';
 import { updateNative } from './update-native';

@@ -1,5 +1,5 @@
 import { SQLiteStorage, Storage } from 'expo-sqlite/kv-store';
-import { type KeyValueStore, splitStore } from '@/core/settings/split-store';
+import { type KeyValueStore, splitStore } from '@/core/document/split-store';
 
 /** The phone's backup takes this file along to a new phone, and no other. */
 const TRAVELLING_DB = 'velmo-travels.db';

@@ -1,4 +1,4 @@
-import { type KeyValueStore, splitStore } from '@/core/settings/split-store';
+import { type KeyValueStore, splitStore } from '@/core/document/split-store';
 
 // SQLite can't answer at once in a browser, so both databases share the local storage, each under its own prefix.
 const openDatabase = (name: string): KeyValueStore => ({

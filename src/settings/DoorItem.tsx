@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { type ComponentType, useState } from 'react';
-import { afreshSettings } from '@/core/settings/afresh';
+import { afreshSettings } from '@/core/document/afresh';
 import { type DoorSheet, doorView } from '@/core/settings/doors';
 import type { Door } from '@/core/settings/screens';
 import { appVersion } from '@/src/platform/app-version';
@@ -8,8 +8,8 @@ import { ask } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { FailedLine, InfoRow, NavRow } from '@/src/settings/kit';
-import { useApp } from '@/src/shell/AppProvider';
-import { openPlace } from '@/src/shell/openers';
+import { useApp } from '@/src/state/AppProvider';
+import { openPlace } from '@/src/state/openers';
 import { useMinute } from '@/src/ui/clock';
 
 const SHEETS: Partial<Record<DoorSheet, ComponentType<{ open: boolean; onClose: () => void }>>> = {

@@ -2,7 +2,7 @@ import { Stack } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { logEntries, logText, onLog } from '@/core/settings/log';
+import { logEntries, logText, onLog } from '@/core/document/log';
 import { share } from '@/src/platform/share';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { siteImport } from '@/core/masjid/site-import';
 import { type RowOf, rowHelp } from '@/core/settings/rows';
+import { siteImport } from '@/core/settings/site-import';
 import { TextRow } from '@/src/settings/TextRow';
 import type { SettingsTarget } from '@/src/settings/target';
 

@@ -1,11 +1,11 @@
 import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { contentList, onContentList } from '@/core/content/list';
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
-import { useApp } from '@/src/shell/AppProvider';
-import { openPlace } from '@/src/shell/openers';
+import { useApp } from '@/src/state/AppProvider';
+import { openPlace } from '@/src/state/openers';
 import { useTvs } from '@/src/tv/TvsProvider';
 
 /** The document that a settings screen shows and changes: this phone's, or that of the TV which its address names. */

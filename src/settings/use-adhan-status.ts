@@ -3,7 +3,7 @@ import { type AdhanStatusCard, adhanStatusCard } from '@/core/adhan/exact-alarms
 import { openExactAlarmSettings } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 
 /** What keeps the adhan from ringing, and the one step that mends it. */
 export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => void } {

@@ -16,11 +16,11 @@ import {
   placeOf,
 } from '@/core/shell/tabs';
 import { FitText } from '@/src/platform/fit-text';
+import { useBarsBeside, useMiniPlayerVisible, useRowEdges } from '@/src/player/mini-room';
 import { BAR_FADE_MS } from '@/src/shell/BarVeil';
-import { useBarSolid } from '@/src/shell/bar-scrim';
-import { useBarsBeside, useMiniPlayerVisible, useRowEdges } from '@/src/shell/mini-room';
-import { usePaneList } from '@/src/shell/pane-list';
 import type { TabBarProps } from '@/src/shell/TabsLayout';
+import { useBarSolid } from '@/src/state/bar-scrim';
+import { usePaneList } from '@/src/state/pane-list';
 import { useReducedMotion } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
 import { PlaceIcon } from '@/src/ui/icons/Icon';

@@ -1,9 +1,9 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { log } from '@/core/document/log';
 import type { AsrChoice } from '@/core/home/calculation';
 import { type ChosenPlace, withChosenPlace } from '@/core/places/chosen';
-import { log } from '@/core/settings/log';
 import {
   adhanStepNeeded,
   type FirstRunAsk,
@@ -19,14 +19,14 @@ import { useBack } from '@/src/platform/back';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
-import { useApp } from '@/src/shell/AppProvider';
 import { AdhanStep } from '@/src/shell/first-run/AdhanStep';
 import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
 import { TimesStep } from '@/src/shell/first-run/TimesStep';
 import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
 import { useFirstRunShown } from '@/src/shell/first-run-gate';
-import { leaveScreen } from '@/src/shell/openers';
-import { toast } from '@/src/shell/toast';
+import { useApp } from '@/src/state/AppProvider';
+import { leaveScreen } from '@/src/state/openers';
+import { toast } from '@/src/state/toast';
 import { color } from '@/src/ui/theme';
 
 /** From nothing to one's own prayer times, in at most four steps. */

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react';
-import { log } from '@/core/settings/log';
-import { clearRestored, restoredStore } from '@/core/settings/split-store';
-import { afterRestore } from '@/core/settings/store';
+import { log } from '@/core/document/log';
+import { clearRestored, restoredStore } from '@/core/document/split-store';
+import { afterRestore } from '@/core/document/store';
 import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 
 /** On a new phone the settings are there, but not what the old one allowed: that is asked for once more. */
 export function RestoreAsk() {

@@ -8,17 +8,17 @@ import { NoticeTaps } from '@/src/adhan/NoticeTaps';
 import { PlanSync } from '@/src/adhan/PlanSync';
 import { SeasonSync } from '@/src/adhan/SeasonSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
-import { DialogHost } from '@/src/platform/dialog';
 import { files } from '@/src/platform/files';
+import { StackMiniGate } from '@/src/player/mini-room';
 import { QuranProvider } from '@/src/player/QuranProvider';
-import { AppProvider } from '@/src/shell/AppProvider';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FONTS } from '@/src/shell/fonts';
-import { StackMiniGate } from '@/src/shell/mini-room';
-import { PersonProvider } from '@/src/shell/PersonProvider';
 import { RestoreAsk } from '@/src/shell/RestoreAsk';
 import { Screens } from '@/src/shell/Screens';
 import { ToastHost } from '@/src/shell/ToastHost';
+import { AppProvider } from '@/src/state/AppProvider';
+import { PersonProvider } from '@/src/state/PersonProvider';
+import { DialogHost } from '@/src/ui/DialogHost';
 
 /** Whatever opens first lies over the tabs, so going back leads there. */
 export const unstable_settings = { initialRouteName: '(tabs)' };

@@ -3,7 +3,7 @@ import { Fragment, type PropsWithChildren } from 'react';
 import { STACK_ROUTES, type StackRoute } from '@/core/shell/stack';
 import type { I18n } from '@/core/text/i18n';
 import { useFontScale } from '@/src/platform/font-scale';
-import { useStackMiniRoom } from '@/src/shell/mini-room';
+import { useStackMiniRoom } from '@/src/player/mini-room';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font } from '@/src/ui/theme';
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { UNDO_MS } from '@/src/shell/toast';
+import { UNDO_MS } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, radius } from '@/src/ui/theme';

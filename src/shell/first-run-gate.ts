@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { log } from '@/core/settings/log';
+import { log } from '@/core/document/log';
 import { needsFirstRun } from '@/core/shell/first-run';
 import { onForeground } from '@/src/platform/app-state';
-import { useApp } from '@/src/shell/AppProvider';
+import { useApp } from '@/src/state/AppProvider';
 
 // Whoever leaves the first run unfinished is left in peace until they come back to the app after a while.
 

@@ -1,8 +1,8 @@
-import { installCrashRecorder } from '@/core/settings/crash';
+import { installCrashRecorder } from '@/core/document/crash';
 import { crashes } from '@/src/platform/crashes';
 import { resetDateZone } from '@/src/platform/device-clock';
 import { settlePointer } from '@/src/platform/pointer';
-import { setDateZoneReset } from '@/src/shell/phone-clock';
+import { setDateZoneReset } from '@/src/state/phone-clock';
 
 installCrashRecorder(crashes);
 settlePointer();

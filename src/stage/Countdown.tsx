@@ -1,6 +1,6 @@
 import { type ComponentProps, memo, useCallback, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextLayoutEventData, View, type ViewStyle } from 'react-native';
-import { fittedLineBox, lineRulesShow, lineWordsKey } from '@/core/stage/hero-fit';
+import { fittedLineBox, lineRulesShow, lineWordsKey } from '@/core/home/hero-fit';
 import type { TextPart } from '@/core/text/i18n';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';

@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { COMPACT_TEXT_CAP, compactFit, compactGuess, fittedLineBox } from '@/core/home/hero-fit';
 import { railGuess } from '@/core/home/rail';
-import { COMPACT_TEXT_CAP, compactFit, compactGuess, fittedLineBox } from '@/core/stage/hero-fit';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';

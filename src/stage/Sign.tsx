@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { HomeHero } from '@/core/home/hero';
-import { signHangEnd } from '@/core/stage/hero-fit';
+import { signHangEnd } from '@/core/home/hero-fit';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { Tap } from '@/src/ui/Tap';
 

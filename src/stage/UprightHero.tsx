@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { UPRIGHT_TEXT_CAP } from '@/core/stage/hero-fit';
+import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { FitText } from '@/src/platform/fit-text';
 import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';

@@ -1,8 +1,8 @@
 import { type ComponentProps, type ReactNode, useCallback } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { heroSpoken } from '@/core/stage/hero-words';
-import { Rail } from '@/src/home/Rail';
-import { openPlace } from '@/src/shell/openers';
+import { heroSpoken } from '@/core/home/hero-words';
+import { Rail } from '@/src/stage/Rail';
+import { openPlace } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';

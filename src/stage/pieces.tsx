@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { StyleSheet, type TextStyle, View, type ViewProps } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
-import { UPRIGHT_TEXT_CAP } from '@/core/stage/hero-fit';
+import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { Text } from '@/src/platform/text';
 import { Gradient } from '@/src/ui/Gradient';
 import { color, stageEdge } from '@/src/ui/theme';

@@ -1,5 +1,5 @@
 import type { ImageSource } from 'expo-image';
-import type { SceneId } from '@/core/settings/terms';
+import type { SceneId } from '@/core/document/terms';
 import { KEYFRAMES, type Keyframe } from '@/core/stage/scenes';
 
 type Hours = Record<Keyframe, ImageSource>;

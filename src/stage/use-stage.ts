@@ -1,10 +1,10 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { StageKind } from '@/core/document/terms';
+import { prayersAt } from '@/core/document/updaters';
+import { type StageView, stageView } from '@/core/home/stage-view';
 import type { PrayerContext } from '@/core/prayer/context';
-import type { StageKind } from '@/core/settings/terms';
-import { prayersAt } from '@/core/settings/updaters';
-import { type StageView, stageView } from '@/core/stage/stage-view';
-import { useApp } from '@/src/shell/AppProvider';
-import { usePerson } from '@/src/shell/PersonProvider';
+import { useApp } from '@/src/state/AppProvider';
+import { usePerson } from '@/src/state/PersonProvider';
 import { once, useAt, useNow } from '@/src/ui/clock';
 import { type Turning, useTurning } from './use-turning';
 import { WORLDS, type Worlds } from './worlds';

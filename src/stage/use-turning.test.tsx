@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { StageKind } from '@/core/settings/terms';
+import type { StageKind } from '@/core/document/terms';
 import { useTurning } from './use-turning';
 
 beforeEach(() => void vi.useFakeTimers());

@@ -8,7 +8,7 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
-import type { StageKind } from '@/core/settings/terms';
+import type { StageKind } from '@/core/document/terms';
 import { landing, mod, stageDrag, stageTouchWay, TURN_DECIDE, turnTarget } from '@/core/stage/turn';
 import { useDrag } from '@/src/ui/use-drag';
 

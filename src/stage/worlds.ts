@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
+import type { StageKind } from '@/core/document/terms';
 import type { HomeChip } from '@/core/home/cards';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { StageKind } from '@/core/settings/terms';
 import type { WorldFrame } from './frame';
 import { PrayerGround, PrayerWorld } from './PrayerWorld';
 import type { StageModel } from './use-stage';

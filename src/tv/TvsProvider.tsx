@@ -1,4 +1,4 @@
-import type { Settings } from '@/core/settings/document';
+import type { Settings } from '@/core/document/document';
 import type { RowsContext } from '@/core/settings/rows';
 
 /** A paired TV as it last told of itself. */

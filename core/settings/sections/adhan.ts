@@ -1,4 +1,5 @@
 import { adhanSoundSummary } from '@/core/adhan/sound-view';
+import { ADHAN_STYLES, ADHAN_VOLUME_OPTIONS, ADHAN_WORDS, DUA_MODES } from '@/core/document/terms';
 import { FARD } from '@/core/prayer/terms';
 import {
   at,
@@ -9,7 +10,6 @@ import {
   type SettingsRow,
   toggle,
 } from '@/core/settings/rows';
-import { ADHAN_STYLES, ADHAN_VOLUME_OPTIONS, ADHAN_WORDS, DUA_MODES } from '@/core/settings/terms';
 
 export function adhanRows({ i18n, device, idleShows }: RowsContext, actions: SettingsActions): SettingsRow[] {
   const { t } = i18n;

@@ -1,10 +1,12 @@
+import type { Settings } from '@/core/document/document';
+import { planComplete, planDate, planDayOf } from '@/core/document/plan';
+import { FASTING_REMINDERS } from '@/core/document/terms';
+import { toCalcSettings } from '@/core/document/updaters';
 import { setTaraweeh } from '@/core/masjid/marks';
 import { activePlan } from '@/core/plans/list';
 import { planDays } from '@/core/plans/paced';
-import { planComplete, planDate, planDayOf } from '@/core/plans/plan';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
 import { HIJRI_ADJUST_LIMIT } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
 import {
   at,
   field,
@@ -16,8 +18,6 @@ import {
   signed,
   toggle,
 } from '@/core/settings/rows';
-import { FASTING_REMINDERS } from '@/core/settings/terms';
-import { toCalcSettings } from '@/core/settings/updaters';
 
 export function calendarRows({ i18n, now }: RowsContext): SettingsRow[] {
   const { t } = i18n;

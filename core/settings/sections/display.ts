@@ -1,4 +1,12 @@
 import {
+  ANIMATION_LEVELS,
+  BRIGHTNESS_OPTIONS,
+  CALLIGRAPHY_PALETTES,
+  FOCUS_MINUTES_OPTIONS,
+  TEXT_SIZES,
+  TV_CLOCKS,
+} from '@/core/document/terms';
+import {
   at,
   forDevice,
   options,
@@ -7,14 +15,6 @@ import {
   type SettingsRow,
   toggle,
 } from '@/core/settings/rows';
-import {
-  ANIMATION_LEVELS,
-  BRIGHTNESS_OPTIONS,
-  CALLIGRAPHY_PALETTES,
-  FOCUS_MINUTES_OPTIONS,
-  TEXT_SIZES,
-  TV_CLOCKS,
-} from '@/core/settings/terms';
 import { PLACES } from '@/core/stage/scenes';
 import type { TextKey } from '@/core/text/en';
 

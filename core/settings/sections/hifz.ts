@@ -1,5 +1,5 @@
+import { HIFZ_HINTS, HIFZ_REPEATS_MAX, HIFZ_TERMS } from '@/core/document/terms';
 import { at, options, part, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
-import { HIFZ_HINTS, HIFZ_REPEATS_MAX, HIFZ_TERMS } from '@/core/settings/terms';
 
 export function hifzRows({ i18n }: RowsContext): SettingsRow[] {
   const { t } = i18n;

@@ -1,16 +1,15 @@
-import { masjidName } from '@/core/masjid/in-force';
-import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
-import type { ReadMasjidSite } from '@/core/masjid/site-import';
+import type { Settings } from '@/core/document/document';
 import {
   IQAMAH_CHIME_OPTIONS,
   JUMUAH_LABEL_MAX,
   JUMUAH_SESSIONS_MAX,
   MASJID_NAME_MAX,
   MASJID_URL_MAX,
-} from '@/core/masjid/terms';
-import type { JumuahSession } from '@/core/masjid/times';
+} from '@/core/document/masjid-terms';
+import type { JumuahSession } from '@/core/document/masjid-times';
+import { masjidName } from '@/core/masjid/in-force';
+import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
 import { FARD } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
 import {
   at,
   field,
@@ -21,6 +20,7 @@ import {
   type SettingsActions,
   type SettingsRow,
 } from '@/core/settings/rows';
+import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { en, type TextKey } from '@/core/text/en';
 
 export function masjidRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {

@@ -1,6 +1,6 @@
+import { ADJUSTMENT_LIMIT } from '@/core/document/terms';
 import { FAJR_ENDS, FARD, METHODS, SCHOOLS } from '@/core/prayer/terms';
 import { at, field, options, part, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
-import { ADJUSTMENT_LIMIT } from '@/core/settings/terms';
 
 /** The place of a TV, which can't follow anyone. */
 export function locationRows({ i18n: { t } }: RowsContext): SettingsRow[] {

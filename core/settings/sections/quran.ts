@@ -8,8 +8,10 @@ import {
 } from '@/core/content/list';
 import { contentName } from '@/core/content/names';
 import type { QuranLayer, QuranPack } from '@/core/content/terms';
+import { scriptLayer, translationInUse, transliterationInUse } from '@/core/document/layers';
+import { PAUSE_AFTER_OPTIONS, SPEED_OPTIONS, VERSE_SIZES, VOICE_MODES } from '@/core/document/terms';
+import { withTranslation } from '@/core/document/updaters';
 import { pauseAfterLabel, speedLabel } from '@/core/player/labels';
-import { scriptLayer, translationInUse, transliterationInUse } from '@/core/settings/layers';
 import {
   at,
   field,
@@ -20,8 +22,6 @@ import {
   type SettingsRow,
   toggle,
 } from '@/core/settings/rows';
-import { PAUSE_AFTER_OPTIONS, SPEED_OPTIONS, VERSE_SIZES, VOICE_MODES } from '@/core/settings/terms';
-import { withTranslation } from '@/core/settings/updaters';
 import type { TextKey } from '@/core/text/en';
 
 export function quranRows(context: RowsContext): SettingsRow[] {

@@ -1,4 +1,4 @@
-import { PACK_HOST } from '@/core/content/addresses';
+import { PACK_HOST } from '@/core/text/addresses';
 
 export const listen = {
   'listen.disclaimer': 'Automatic feedback can be wrong. A hafiz decides; this screen only helps.',

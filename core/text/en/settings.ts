@@ -1,4 +1,4 @@
-import { PACK_HOST, WEB_DOMAIN } from '@/core/content/addresses';
+import { PACK_HOST, WEB_DOMAIN } from '@/core/text/addresses';
 
 export const settings = {
   'settings.adhan.after': '{minutes} min after',

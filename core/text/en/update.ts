@@ -1,4 +1,4 @@
-import { WEB_DOMAIN } from '@/core/content/addresses';
+import { WEB_DOMAIN } from '@/core/text/addresses';
 
 export const update = {
   'update.available': 'Velmo {version} is available',

@@ -1,11 +1,11 @@
 import { router } from 'expo-router';
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
 import { comingUpShows } from '@/core/home/deck';
-import type { StageKind } from '@/core/settings/terms';
-import { useApp } from '@/src/shell/AppProvider';
-import { openPlace } from '@/src/shell/openers';
+import { useApp } from '@/src/state/AppProvider';
+import { openPlace } from '@/src/state/openers';
 import { useAt, useNow } from '@/src/ui/clock';
 import { useLayout } from '@/src/ui/layout';
 import { ComingShelf } from './ComingShelf';

@@ -1,17 +1,17 @@
 import { type Href, router } from 'expo-router';
 import type { ReactNode } from 'react';
+import type { Settings } from '@/core/document/document';
+import { MASJID_HOME_KM } from '@/core/document/masjid-terms';
+import { prayersAt } from '@/core/document/updaters';
 import { placeLabel } from '@/core/home/calculation';
 import { masjidTimesDoor } from '@/core/home/deck';
 import { homeMasjidView } from '@/core/home/masjid';
 import type { SheetCard } from '@/core/home/sheet-cards';
 import { effectiveMasjid } from '@/core/masjid/in-force';
-import { MASJID_HOME_KM } from '@/core/masjid/terms';
-import { distanceKm } from '@/core/places/geo';
 import { ifCalculable } from '@/core/prayer/day';
-import type { Settings } from '@/core/settings/document';
-import { prayersAt } from '@/core/settings/updaters';
-import { useApp } from '@/src/shell/AppProvider';
-import { openPlace } from '@/src/shell/openers';
+import { distanceKm } from '@/core/prayer/geo';
+import { useApp } from '@/src/state/AppProvider';
+import { openPlace } from '@/src/state/openers';
 import { useAt, useNow } from '@/src/ui/clock';
 import { PromptCard } from './PromptCard';
 

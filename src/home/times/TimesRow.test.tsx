@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { defaultSettings } from '@/core/document/document';
 import { dayPages } from '@/core/home/day-pages';
 import type { DayRow } from '@/core/home/day-rows';
-import { defaultSettings } from '@/core/settings/document';
 import { createI18n } from '@/core/text/i18n';
 import { TimesRow } from './TimesRow';
 

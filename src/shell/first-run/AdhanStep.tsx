@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { type AdhanStepView, type FirstRunAsk, firstRunAdhanView } from '@/core/shell/first-run';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/shell/AppProvider';
 import { StepPage } from '@/src/shell/first-run/StepPage';
+import { useApp } from '@/src/state/AppProvider';
 import { useMinute } from '@/src/ui/clock';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';

@@ -1,42 +1,15 @@
-import { useSyncExternalStore } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useAsked } from '@/src/platform/dialog';
+import type { Asked } from '@/src/platform/dialog.types';
+import { Modal } from '@/src/platform/modal';
+import { Text } from '@/src/platform/text';
 import { color, font, panel } from '@/src/ui/theme';
-import type { Ask, Question } from './dialog.types';
-import { Modal } from './modal';
-import { Text } from './text';
 
-type Asked = Question<string> & { settle: (answer: string | null) => void };
-
-let asked: readonly Asked[] = [];
-const hosts = new Set<() => void>();
-
-function change(next: readonly Asked[]) {
-  asked = next;
-  for (const draw of hosts) draw();
-}
-
-export const ask = (<Answer extends string>(question: Question<Answer>) =>
-  new Promise<Answer | null>((answer) => {
-    const mine: Asked = {
-      ...question,
-      settle: (given) => {
-        change(asked.filter((each) => each !== mine));
-        answer(given as Answer | null);
-      },
-    };
-    change([...asked, mine]);
-  })) satisfies Ask;
-
-/** Draws what is asked, one question after another. Stands once at the root, over everything. */
+/** Draws what is asked where the system has no dialogs. Stands once at the root, over everything. */
 export function DialogHost() {
-  const [question] = useSyncExternalStore(subscribe, () => asked);
+  const question = useAsked();
   return question ? <Dialog key={question.title} {...question} /> : null;
 }
-
-const subscribe = (draw: () => void) => {
-  hosts.add(draw);
-  return () => hosts.delete(draw);
-};
 
 function Dialog({ title, message, buttons, settle }: Asked) {
   const leave = () => settle(null);

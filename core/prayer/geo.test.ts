@@ -6,7 +6,7 @@ import {
   normalizeDegrees,
   qibla,
   qiblaFromHeading,
-} from '@/core/places/geo';
+} from '@/core/prayer/geo';
 
 const RAD = Math.PI / 180;
 

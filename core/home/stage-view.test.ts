@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { defaultDeviceRecords, defaultPersonRecords } from '@/core/document/records';
+import { STAGE_KINDS, type StageKind } from '@/core/document/terms';
+import { toCalcSettings } from '@/core/document/updaters';
+import { stageView } from '@/core/home/stage-view';
 import { computePrayerContext } from '@/core/prayer/context';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { defaultDeviceRecords, defaultPersonRecords } from '@/core/settings/records';
-import { STAGE_KINDS, type StageKind } from '@/core/settings/terms';
-import { toCalcSettings } from '@/core/settings/updaters';
-import { stageView } from '@/core/stage/stage-view';
 import { createI18n } from '@/core/text/i18n';
 
 const location = { label: 'London', lat: 51.5074, lng: -0.1278, zone: 'Europe/London' };

@@ -1,5 +1,4 @@
 import * as v from 'valibot';
-import { FARD, perPrayer } from '@/core/prayer/terms';
 import {
   anyList,
   civilDate,
@@ -13,8 +12,9 @@ import {
   orNull,
   rounded,
   trimmedText,
-} from '@/core/settings/fields';
-import { HIJRI_YEAR_MAX, HIJRI_YEAR_MIN } from '@/core/settings/terms';
+} from '@/core/document/fields';
+import { HIJRI_YEAR_MAX, HIJRI_YEAR_MIN } from '@/core/document/terms';
+import { FARD, perPrayer } from '@/core/prayer/terms';
 import {
   EID_NOTES_MAX,
   EID_OCCASIONS,
@@ -28,7 +28,7 @@ import {
   LISTED_ADHAN_DAYS,
   MASJID_ADDRESS_MAX,
   MASJID_NAME_MAX,
-} from './terms';
+} from './masjid-terms';
 
 // What a masjid announces. All minutes are minutes after midnight on the masjid's own clock.
 

@@ -1,6 +1,6 @@
+import type { Settings } from '@/core/document/document';
 import { masjidKey, masjidMaySend } from '@/core/masjid/in-force';
 import { disconnectMasjidSource } from '@/core/masjid/marks';
-import type { Settings } from '@/core/settings/document';
 import { forDevice, type RowsContext } from '@/core/settings/rows';
 import { en, type TextKey } from '@/core/text/en';
 

@@ -4,13 +4,13 @@ import { inDaysOff } from '@/core/companion/fasts';
 import { lastTenNightAt } from '@/core/companion/nights';
 import { todayAt } from '@/core/companion/ramadan';
 import { type SeasonState, seasonal } from '@/core/companion/season';
+import type { Settings } from '@/core/document/document';
+import type { DeviceRecords, PersonRecords } from '@/core/document/records';
+import type { StageKind } from '@/core/document/terms';
 import { pendingAdhanAt } from '@/core/home/adhan';
 import { type HomeView, homeView } from '@/core/home/view';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import type { PrayerContext } from '@/core/prayer/context';
-import type { Settings } from '@/core/settings/document';
-import type { DeviceRecords, PersonRecords } from '@/core/settings/records';
-import type { StageKind } from '@/core/settings/terms';
 import { selectStage, stageKinds } from '@/core/stage/selection';
 import type { I18n } from '@/core/text/i18n';
 

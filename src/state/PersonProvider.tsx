@@ -7,9 +7,8 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
-import { placeDateAt } from '@/core/prayer/civil-date';
-import { type DocumentPort, keepDocument } from '@/core/settings/keeper';
-import { log } from '@/core/settings/log';
+import { type DocumentPort, keepDocument } from '@/core/document/keeper';
+import { log } from '@/core/document/log';
 import {
   type DeviceRecords,
   defaultDeviceRecords,
@@ -20,10 +19,11 @@ import {
   readPersonRecords,
   saveDeviceRecords,
   savePersonRecords,
-} from '@/core/settings/records';
+} from '@/core/document/records';
+import { placeDateAt } from '@/core/prayer/civil-date';
 import { sqliteStore } from '@/src/platform/key-value';
-import { useApp } from '@/src/shell/AppProvider';
-import { toast } from '@/src/shell/toast';
+import { useApp } from '@/src/state/AppProvider';
+import { toast } from '@/src/state/toast';
 import { useTick } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 

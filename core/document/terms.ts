@@ -56,7 +56,6 @@ export type SceneId = (typeof SCENE_IDS)[number];
 // Quran
 export const DEFAULT_TRANSLATION = 'en';
 export const DEFAULT_TRANSLITERATION = 'en-translit';
-export const DEFAULT_RECITER = 'rovask';
 
 /** The themes of the curated verses, from which the ayah of the day comes. */
 export const QURAN_COLLECTIONS = [

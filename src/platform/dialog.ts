@@ -1,5 +1,5 @@
 import { Alert } from 'react-native';
-import type { Ask } from './dialog.types';
+import type { Ask, Asked } from './dialog.types';
 
 export const ask = ((question) =>
   new Promise((answer) => {
@@ -15,4 +15,4 @@ export const ask = ((question) =>
   })) satisfies Ask;
 
 /** The phone draws its own dialogs. */
-export const DialogHost = () => null;
+export const useAsked = (): Asked | undefined => undefined;

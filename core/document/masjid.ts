@@ -1,5 +1,4 @@
 import * as v from 'valibot';
-import { perPrayer } from '@/core/prayer/terms';
 import {
   choice,
   civilDate,
@@ -16,7 +15,8 @@ import {
   record,
   trimmedText,
   zoneName,
-} from '@/core/settings/fields';
+} from '@/core/document/fields';
+import { perPrayer } from '@/core/prayer/terms';
 import {
   IQAMAH_CHIME_OPTIONS,
   MASJID_ADDRESS_MAX,
@@ -27,7 +27,7 @@ import {
   MASJID_RELATIONS,
   MASJID_URL_MAX,
   SAVED_MASJIDS_MAX,
-} from './terms';
+} from './masjid-terms';
 import {
   eidMirror,
   eidSessionsSchema,
@@ -40,7 +40,7 @@ import {
   jumuahSessionsSchema,
   listedAdhanSchema,
   masjidEidSchema,
-} from './times';
+} from './masjid-times';
 
 const website = orNull(filled(cutText(MASJID_URL_MAX)));
 

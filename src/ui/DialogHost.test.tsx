@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { ask, DialogHost } from './dialog';
+import { ask } from '@/src/platform/dialog';
+import { DialogHost } from './DialogHost';
 
 // jsdom has the element, but not its doors.
 HTMLDialogElement.prototype.showModal = function () {

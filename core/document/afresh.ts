@@ -1,4 +1,4 @@
-import { defaultSettings, type Settings } from '@/core/settings/document';
+import { defaultSettings, type Settings } from '@/core/document/document';
 
 /** The settings as on the first day, but for the user's hifz and the count of their fasts. */
 export const afreshSettings = ({ hifz, fasting, shawwal }: Settings): Settings => ({

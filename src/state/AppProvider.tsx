@@ -8,20 +8,20 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { keepDocument } from '@/core/settings/keeper';
-import { log } from '@/core/settings/log';
-import { readSettings, saveSettings } from '@/core/settings/store';
-import { withFirstReading } from '@/core/settings/updaters';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { keepDocument } from '@/core/document/keeper';
+import { log } from '@/core/document/log';
+import { readSettings, saveSettings } from '@/core/document/store';
+import { withFirstReading } from '@/core/document/updaters';
 import { createI18n, type I18n } from '@/core/text/i18n';
-import { notificationsAllowed } from '@/src/adhan/permission';
 import { useReturn } from '@/src/platform/app-state';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { sqliteStore } from '@/src/platform/key-value';
-import { useMinuteClock } from '@/src/shell/minute-clock';
-import { phoneZone, readPhoneHour12 } from '@/src/shell/phone-clock';
-import { registerSettingsWriter } from '@/src/shell/settings-writer';
-import { toast } from '@/src/shell/toast';
+import { useMinuteClock } from '@/src/state/minute-clock';
+import { notificationsAllowed } from '@/src/state/permission';
+import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
+import { registerSettingsWriter } from '@/src/state/settings-writer';
+import { toast } from '@/src/state/toast';
 import { ClockContext, makeClock, useNow } from '@/src/ui/clock';
 import { DisplayContext } from '@/src/ui/display';
 import { I18nContext } from '@/src/ui/i18n';

@@ -1,8 +1,8 @@
 import { NOTICE_KINDS, type NoticeData, type NoticeKind, noticeKindOf } from '@/core/adhan/notices';
 import { adhanTapTarget } from '@/core/adhan/sound';
+import { ADHAN_SOUNDS } from '@/core/document/terms';
 import { planNoticeReading } from '@/core/plans/reminders';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import { ADHAN_SOUNDS } from '@/core/settings/terms';
 
 /** A notice that the user has tapped; its data may come from an older version of the app. */
 export type TappedNotice = {

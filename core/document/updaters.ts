@@ -1,5 +1,5 @@
 import { scriptLayers } from '@/core/content/list';
-import { ownAdvance, planAdvance, planPeriod } from '@/core/plans/plan';
+import { ownAdvance, planAdvance, planPeriod } from '@/core/document/plan';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';

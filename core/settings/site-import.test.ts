@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { siteImport } from '@/core/masjid/site-import';
-import { defaultSettings, type Settings } from '@/core/settings/document';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { fullSettings } from '@/core/document/sample';
 import type { RowsContext } from '@/core/settings/rows';
-import { fullSettings } from '@/core/settings/sample';
+import { siteImport } from '@/core/settings/site-import';
 import { createI18n } from '@/core/text/i18n';
 
 const context: RowsContext = {

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { gettingReady, miniPlayerShows, stackMiniRoom } from '@/core/shell/mini-player';
 import { type BAR_MARGIN, barsBeside, bottomRoom, miniOverTabs, rowEdges } from '@/core/shell/tabs';
 import { useQuran } from '@/src/player/QuranProvider';
-import { usePaneList } from '@/src/shell/pane-list';
+import { usePaneList } from '@/src/state/pane-list';
 import { useLayout } from '@/src/ui/layout';
 
 /** Whether the mini player shows, on a bare tab or elsewhere. */

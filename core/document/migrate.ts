@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { PLANS_MAX } from '@/core/plans/terms';
+import { PLANS_MAX } from '@/core/document/plan-terms';
 import { perPrayer } from '@/core/prayer/terms';
 import {
   type AdhanSettings,

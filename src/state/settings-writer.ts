@@ -1,5 +1,5 @@
-import type { Settings } from '@/core/settings/document';
-import type { Keeper } from '@/core/settings/keeper';
+import type { Settings } from '@/core/document/document';
+import type { Keeper } from '@/core/document/keeper';
 import type { I18n } from '@/core/text/i18n';
 
 /** The settings of the running app, for code that works without a screen. */

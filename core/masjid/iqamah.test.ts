@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { masjidOf } from '@/core/masjid/state';
-import { fridayOf } from '@/core/masjid/times';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
+import { fridayOf } from '@/core/document/masjid-times';
+import { toCalcSettings } from '@/core/document/updaters';
 import { addDays, type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { defaultSettings, type Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 import { iqamahEvents, iqamahOf, iqamahOutside } from './iqamah';
 
 const zone = 'America/New_York';

@@ -1,5 +1,11 @@
 import * as v from 'valibot';
-import { PLAN_GOALS, PLAN_HIST_MAX, PLAN_LOG_MAX, PLAN_PERIODS, PLAN_WHENS } from '@/core/plans/terms';
+import {
+  PLAN_GOALS,
+  PLAN_HIST_MAX,
+  PLAN_LOG_MAX,
+  PLAN_PERIODS,
+  PLAN_WHENS,
+} from '@/core/document/plan-terms';
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, PAGE_COUNT } from '@/core/quran/units';

@@ -1,3 +1,6 @@
+import type { Settings } from '@/core/document/document';
+import { type IqamahRule, jumuahSessionStart } from '@/core/document/masjid-times';
+import { toCalcSettings } from '@/core/document/updaters';
 import {
   iqamahRuleOn,
   listedAdhanOn,
@@ -6,7 +9,6 @@ import {
   masjidZone,
   withEffectiveMasjid,
 } from '@/core/masjid/in-force';
-import { type IqamahRule, jumuahSessionStart } from '@/core/masjid/times';
 import {
   addDays,
   type CivilDate,
@@ -18,8 +20,6 @@ import {
 import { type PrayerEventKey, validityWindow } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
-import type { Settings } from '@/core/settings/document';
-import { toCalcSettings } from '@/core/settings/updaters';
 
 /** A congregation at the masjid: the iqamah of a prayer, or a Friday session in the place of dhuhr's. */
 export type IqamahEvent = {

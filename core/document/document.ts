@@ -1,9 +1,9 @@
 import * as v from 'valibot';
 import { quranLayers, quranPacks, scriptLayers } from '@/core/content/list';
 import { currentPackId } from '@/core/content/packs';
-import { isContentId, type QuranLayer } from '@/core/content/terms';
-import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/masjid/state';
-import { fridaySchema } from '@/core/masjid/times';
+import { DEFAULT_RECITER, isContentId, type QuranLayer } from '@/core/content/terms';
+import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/document/masjid';
+import { fridaySchema } from '@/core/document/masjid-times';
 import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import {
@@ -130,7 +130,7 @@ const quran = section({
   /** The translation that comes back when it is switched on again. */
   lastTranslation: v.fallback(layerId('translation'), terms.DEFAULT_TRANSLATION),
   script: v.fallback(scriptId, DEFAULT_SCRIPT),
-  reciter: v.fallback(reciterId, terms.DEFAULT_RECITER),
+  reciter: v.fallback(reciterId, DEFAULT_RECITER),
   player,
   playlists: playlistsSchema,
   playlistVoices: v.fallback(playlistVoices, () => ({})),

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
+import type { OwnPlan, PacedPlan } from '@/core/document/reading';
 import { FARD } from '@/core/prayer/terms';
 import { AYAH_COUNT, ayahAt, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
-import type { OwnPlan, PacedPlan } from '@/core/settings/reading';
 import { movePhoneTo } from '@/core/test-setup';
 import {
   ownAdvance,

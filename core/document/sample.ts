@@ -1,4 +1,4 @@
-import { fridayWith } from '@/core/masjid/times';
+import { fridayWith } from '@/core/document/masjid-times';
 import { FARD, perPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { defaultSettings, type Settings } from './document';

@@ -7,7 +7,7 @@ import {
   dotsDrop,
   lineRulesShow,
   lineWordsKey,
-} from '@/core/stage/hero-fit';
+} from '@/core/home/hero-fit';
 import { createI18n } from '@/core/text/i18n';
 
 const usual = { fontScale: 1, textSize: 1, chips: true, extra: true, times: 'columns' } as const;

@@ -1,9 +1,9 @@
+import { isAyah, type OwnPlan, type PacedPlan, type QuranPlan } from '@/core/document/reading';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
-import { isAyah, type OwnPlan, type PacedPlan, type QuranPlan } from '@/core/settings/reading';
-import { PLAN_LOG_MAX, type PlanPeriodName } from './terms';
+import { PLAN_LOG_MAX, type PlanPeriodName } from './plan-terms';
 
 /** Someone who opens the Quran farther ahead than this is looking something up, not reading on. */
 export const PLAN_REACH_AYAHS = 80;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { masjidOf, masjidToday, noMasjid, savedMasjids } from './state';
-import { eidSessions, fridayOf, iqamahChanges, iqamahRule } from './times';
+import { masjidOf, masjidToday, noMasjid, savedMasjids } from './masjid';
+import { eidSessions, fridayOf, iqamahChanges, iqamahRule } from './masjid-times';
 
 const off = { mode: 'off', minutes: 10 };
 
