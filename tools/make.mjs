@@ -51,14 +51,15 @@ const files = (folder) =>
     .filter((entry) => entry.isFile())
     .map((entry) => join(entry.parentPath ?? entry.path, entry.name));
 
-/** Whether each package that the lock file asks for is there in its version; npm keeps a list of what it installed. */
+/** Whether each package that the lock file asks for is there, in the version that npm noted when it installed it. */
 function installed() {
   const list = 'node_modules/.package-lock.json';
   if (!existsSync(list)) return false;
   const packages = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
   const present = packages(list);
   return Object.entries(packages('package-lock.json')).every(
-    ([path, { version, optional }]) => !path || optional || present[path]?.version === version,
+    ([path, { version, optional }]) =>
+      !path || optional || (present[path]?.version === version && existsSync(path)),
   );
 }
 
