@@ -7,7 +7,7 @@ import { scheduleAdhans } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
 import { useReturn } from '@/src/platform/app-state';
 import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/PersonProvider';
+import { usePerson } from '@/src/state/RecordsSync';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 

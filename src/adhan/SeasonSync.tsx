@@ -11,7 +11,7 @@ import { scheduleNotices } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
 import { notices } from '@/src/platform/notices';
 import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/PersonProvider';
+import { usePerson } from '@/src/state/RecordsSync';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 

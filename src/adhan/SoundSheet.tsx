@@ -11,7 +11,7 @@ import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
 import { Text } from '@/src/platform/text';
 import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/PersonProvider';
+import { usePerson } from '@/src/state/RecordsSync';
 import { useMinute } from '@/src/ui/clock';
 import { Sheet } from '@/src/ui/Sheet';
 import { SoundSign } from '@/src/ui/SoundSign';

@@ -6,7 +6,7 @@ import { effectiveMasjid } from '@/core/masjid/in-force';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useApp } from '@/src/state/AppProvider';
 import { openPlace } from '@/src/state/openers';
-import { usePerson } from '@/src/state/PersonProvider';
+import { usePerson } from '@/src/state/RecordsSync';
 import { useAt, useNow } from '@/src/ui/clock';
 import { openMasjidTimes } from './deck/slots';
 import { OpenTimes } from './times/OpenTimes';

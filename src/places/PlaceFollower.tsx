@@ -12,8 +12,8 @@ import { useLocationAlways } from '@/src/places/location-always';
 import { saveMove } from '@/src/places/moved';
 import { inForeground, onForeground } from '@/src/platform/app-state';
 import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/PersonProvider';
 import { phoneZoneName } from '@/src/state/phone-clock';
+import { usePerson } from '@/src/state/RecordsSync';
 
 /** After the start the screens come first. */
 const SETTLED_MS = 1500;

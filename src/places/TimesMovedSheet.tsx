@@ -4,7 +4,7 @@ import { askFollowClosed, followClosedProblem } from '@/src/places/location-alwa
 import type { SheetTurn, TimesMoved } from '@/src/places/travel-ask';
 import { Text } from '@/src/platform/text';
 import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/PersonProvider';
+import { usePerson } from '@/src/state/RecordsSync';
 import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { Sheet } from '@/src/ui/Sheet';

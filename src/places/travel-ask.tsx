@@ -14,7 +14,7 @@ import { useMovedThisRun } from '@/src/places/moved';
 import { StillHereSheet } from '@/src/places/StillHereSheet';
 import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
 import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/PersonProvider';
+import { usePerson } from '@/src/state/RecordsSync';
 import { useAt, useNow } from '@/src/ui/clock';
 
 export type StillHere = {

@@ -1,31 +1,32 @@
 import { router } from 'expo-router';
-import { type ComponentType, useState } from 'react';
+import { type ComponentType, createContext, useContext, useState } from 'react';
 import { afreshSettings } from '@/core/document/afresh';
 import { type DoorSheet, doorView } from '@/core/settings/doors';
 import type { Door } from '@/core/settings/screens';
 import { appVersion } from '@/src/platform/app-version';
 import { ask } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
-import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { FailedLine, InfoRow, NavRow } from '@/src/settings/kit';
 import { useApp } from '@/src/state/AppProvider';
 import { openPlace } from '@/src/state/openers';
 import { useMinute } from '@/src/ui/clock';
 
-const SHEETS: Partial<Record<DoorSheet, ComponentType<{ open: boolean; onClose: () => void }>>> = {
-  companion: CompanionSettingsSheet,
-};
+/** The sheets that settings open, each of its own area. */
+export const DoorSheets = createContext<
+  Partial<Record<DoorSheet, ComponentType<{ open: boolean; onClose: () => void }>>>
+>({});
 
 /** A line among the settings that leads elsewhere, or tells a fact. */
 export function DoorItem({ door }: { door: Door }) {
   const { settings, i18n } = useApp();
   const { opens, ...words } = doorView(door, { settings, i18n, now: useMinute(), version: appVersion });
   const { startAfresh, refused } = useAfresh();
+  const sheets = useContext(DoorSheets);
   const [isOpen, setOpen] = useState(false);
   const testID = `settings.door.${door}`;
   if (!opens) return <InfoRow {...words} testID={testID} />;
 
-  const DoorSheet = typeof opens === 'object' && 'sheet' in opens ? SHEETS[opens.sheet] : undefined;
+  const DoorSheet = typeof opens === 'object' && 'sheet' in opens ? sheets[opens.sheet] : undefined;
   const open = () => {
     if (opens === 'afresh') startAfresh();
     else if ('sheet' in opens) setOpen(true);

@@ -3,21 +3,17 @@ import * as SplashScreen from 'expo-splash-screen';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { AdhanSync } from '@/src/adhan/AdhanSync';
-import { NoticeTaps } from '@/src/adhan/NoticeTaps';
-import { PlanSync } from '@/src/adhan/PlanSync';
-import { SeasonSync } from '@/src/adhan/SeasonSync';
-import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { files } from '@/src/platform/files';
 import { StackMiniGate } from '@/src/player/mini-room';
 import { QuranProvider } from '@/src/player/QuranProvider';
+import { AreaPieces, AreaSyncs } from '@/src/shell/areas';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FONTS } from '@/src/shell/fonts';
+import { NoticeTaps } from '@/src/shell/NoticeTaps';
 import { RestoreAsk } from '@/src/shell/RestoreAsk';
 import { Screens } from '@/src/shell/Screens';
 import { ToastHost } from '@/src/shell/ToastHost';
 import { AppProvider } from '@/src/state/AppProvider';
-import { PersonProvider } from '@/src/state/PersonProvider';
 import { DialogHost } from '@/src/ui/DialogHost';
 
 /** Whatever opens first lies over the tabs, so going back leads there. */
@@ -35,23 +31,20 @@ export function RootLayout() {
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       <AppProvider>
-        <PersonProvider>
-          <QuranProvider>
-            <StatusBar style="light" />
-            <StackMiniGate>
+        <QuranProvider>
+          <StatusBar style="light" />
+          <StackMiniGate>
+            <AreaPieces>
               <Screens />
-              <FirstRunGate />
-            </StackMiniGate>
-            <PlaceFollower />
-            <RestoreAsk />
-            <AdhanSync />
-            <SeasonSync />
-            <PlanSync />
-            <NoticeTaps />
-            <ToastHost />
-            <DialogHost />
-          </QuranProvider>
-        </PersonProvider>
+            </AreaPieces>
+            <FirstRunGate />
+          </StackMiniGate>
+          <AreaSyncs />
+          <RestoreAsk />
+          <NoticeTaps />
+          <ToastHost />
+          <DialogHost />
+        </QuranProvider>
       </AppProvider>
     </GestureHandlerRootView>
   );

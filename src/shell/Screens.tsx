@@ -1,9 +1,10 @@
 import { DarkTheme, Stack, ThemeProvider } from 'expo-router';
 import { Fragment, type PropsWithChildren } from 'react';
-import { STACK_ROUTES, type StackRoute } from '@/core/shell/stack';
+import type { StackRoute } from '@/core/shell/stack';
 import type { I18n } from '@/core/text/i18n';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useStackMiniRoom } from '@/src/player/mini-room';
+import { ROUTES } from '@/src/shell/areas';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font } from '@/src/ui/theme';
 
@@ -28,7 +29,7 @@ export function Screens() {
             contentStyle: { backgroundColor: color.night, paddingBottom: room(route.name) },
           })}
         >
-          {STACK_ROUTES.map((entry) => (
+          {ROUTES.map((entry) => (
             <Stack.Screen key={entry.route} name={entry.route} options={optionsOf(entry, i18n)} />
           ))}
         </Stack>

@@ -1,13 +1,13 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import type { StageKind } from '@/core/document/terms';
 import { prayersAt } from '@/core/document/updaters';
 import { type StageView, stageView } from '@/core/home/stage-view';
 import type { PrayerContext } from '@/core/prayer/context';
 import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/PersonProvider';
+import { usePerson } from '@/src/state/RecordsSync';
 import { once, useAt, useNow } from '@/src/ui/clock';
 import { type Turning, useTurning } from './use-turning';
-import { WORLDS, type Worlds } from './worlds';
+import { type Worlds, WorldsContext } from './worlds';
 
 /** The stage as it stands for a while. What moves on with each minute is asked of `at`. */
 export type StageModel = Omit<StageView, 'view'> & {
@@ -25,7 +25,8 @@ export type StageModel = Omit<StageView, 'view'> & {
 const FALAK_PAUSE_MS = 60 * 60_000;
 
 /** The stage as the settings have it, and what turns it. */
-export function useStage(worlds = WORLDS): StageModel {
+export function useStage(): StageModel {
+  const worlds = useContext(WorldsContext);
   const { settings, update, i18n, notificationsOn } = useApp();
   const { person, device } = usePerson();
   const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);

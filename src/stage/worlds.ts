@@ -1,9 +1,8 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, createContext } from 'react';
 import type { StageKind } from '@/core/document/terms';
 import type { HomeChip } from '@/core/home/cards';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { WorldFrame } from './frame';
-import { PrayerGround, PrayerWorld } from './PrayerWorld';
 import type { StageModel } from './use-stage';
 
 /** What the home hands through to its worlds. */
@@ -34,8 +33,7 @@ export type World = {
   lively?: boolean;
 };
 
-export type Worlds = Partial<Record<StageKind, World>> & { prayer: World };
+export type Worlds = Partial<Record<StageKind, World>>;
 
-export const WORLDS: Worlds = {
-  prayer: { Ground: PrayerGround, Words: PrayerWorld },
-};
+/** All worlds that the app has; the stage shows those of them that the settings want. */
+export const WorldsContext = createContext<Worlds>({});

@@ -6,22 +6,16 @@ import {
   useEffect,
   useMemo,
   useState,
-  useSyncExternalStore,
 } from 'react';
-import { defaultSettings, type Settings } from '@/core/document/document';
-import { keepDocument } from '@/core/document/keeper';
-import { log } from '@/core/document/log';
-import { readSettings, saveSettings } from '@/core/document/store';
-import { withFirstReading } from '@/core/document/updaters';
+import type { Settings } from '@/core/document/document';
 import { createI18n, type I18n } from '@/core/text/i18n';
 import { useReturn } from '@/src/platform/app-state';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
-import { sqliteStore } from '@/src/platform/key-value';
 import { useMinuteClock } from '@/src/state/minute-clock';
 import { notificationsAllowed } from '@/src/state/permission';
 import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
+import { settings } from '@/src/state/settings';
 import { registerSettingsWriter } from '@/src/state/settings-writer';
-import { toast } from '@/src/state/toast';
 import { ClockContext, makeClock, useNow } from '@/src/ui/clock';
 import { DisplayContext } from '@/src/ui/display';
 import { I18nContext } from '@/src/ui/i18n';
@@ -58,54 +52,24 @@ export function AppProvider({ children }: PropsWithChildren) {
 }
 
 function SettingsHolder({ children }: PropsWithChildren) {
-  const [kept] = useState(keepSettings);
-  const settings = useSyncExternalStore(kept.subscribe, kept.read);
+  const chosen = settings.use();
   const i18n = usePhoneTexts();
   const permissions = usePermissions();
 
-  const { read } = kept;
-  const update = useCallback<App['update']>(
-    (change) =>
-      kept.update((now) => withFirstReading(change(now), i18n)) ||
-      refused(i18n.t('settings.saveFailed.phone')),
-    [kept, i18n],
-  );
-  useEffect(() => void update((same) => same), [update]); // a document of an earlier build gets its first reading
-  useEffect(() => registerSettingsWriter({ read, update, i18n }), [read, update, i18n]);
+  useEffect(() => void settings.update((same) => same), []); // a document of an earlier build gets its first reading
+  useEffect(() => registerSettingsWriter({ ...settings, i18n }), [i18n]);
 
   const app = useMemo(
-    () => ({ settings, update, i18n, ...permissions }),
-    [settings, update, i18n, permissions],
+    () => ({ settings: chosen, update: settings.update, i18n, ...permissions }),
+    [chosen, i18n, permissions],
   );
   return (
     <AppContext value={app}>
       <I18nContext value={i18n}>
-        <DisplayContext value={settings.display}>{children}</DisplayContext>
+        <DisplayContext value={chosen.display}>{children}</DisplayContext>
       </I18nContext>
     </AppContext>
   );
-}
-
-/** Whether the user has heard of the failing saves; only a successful one lets it be said again. */
-let saidSo = false;
-
-function keepSettings() {
-  return keepDocument({
-    load: () => readSettings(sqliteStore),
-    blank: defaultSettings,
-    save: (next) => {
-      const saved = saveSettings(sqliteStore, next);
-      if (saved) saidSo = false;
-      return saved;
-    },
-  });
-}
-
-function refused(text: string): false {
-  log('settings-save-failed');
-  if (!saidSo) toast(text);
-  saidSo = true;
-  return false;
 }
 
 /** The texts in the phone's own clock, made anew when it changes between 12 and 24 hours or travels to another zone. */

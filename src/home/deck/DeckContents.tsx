@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { memo } from 'react';
+import { memo, useContext } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
@@ -10,7 +10,7 @@ import { useAt, useNow } from '@/src/ui/clock';
 import { useLayout } from '@/src/ui/layout';
 import { ComingShelf } from './ComingShelf';
 import { Section } from './Section';
-import { SHEET_CARD_SLOTS } from './slots';
+import { CardSlots } from './slots';
 import { TopCards } from './TopCards';
 
 /** All that the deck holds: in one column, or in two of which an empty one leaves its room to the other. */
@@ -19,7 +19,7 @@ export const DeckContents = memo(function DeckContents({ onStage }: { onStage: S
   const column = wide && styles.column;
   return (
     <View style={wide && styles.columns}>
-      <TopCards slots={SHEET_CARD_SLOTS} style={column} />
+      <TopCards slots={useContext(CardSlots)} style={column} />
       {comingUpShows(onStage) && <ComingUp first={wide} style={column} />}
     </View>
   );

@@ -1,5 +1,5 @@
 import { type Href, router } from 'expo-router';
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode } from 'react';
 import type { Settings } from '@/core/document/document';
 import { MASJID_HOME_KM } from '@/core/document/masjid-terms';
 import { prayersAt } from '@/core/document/updaters';
@@ -17,6 +17,9 @@ import { PromptCard } from './PromptCard';
 
 /** A card on top of the deck, or nothing. The hook runs at every drawing and may keep a state of its own. */
 export type CardSlot = { id: SheetCard; useCard: () => ReactNode };
+
+/** The cards of all areas. The list never changes while the app runs: its hooks are called one after the other. */
+export const CardSlots = createContext<readonly CardSlot[]>([]);
 
 /** Where the times of the followed masjid are seen to. */
 export function openMasjidTimes(settings: Settings) {
@@ -55,8 +58,7 @@ function useTravelCard() {
   );
 }
 
-/** The list and its order never change while the app runs: its hooks are called one after the other. */
-export const SHEET_CARD_SLOTS: readonly CardSlot[] = [
+export const HOME_CARDS: readonly CardSlot[] = [
   { id: 'noIqamah', useCard: useNoIqamahCard },
   { id: 'travel', useCard: useTravelCard },
 ];

@@ -1,0 +1,158 @@
+import { router } from 'expo-router';
+import type { ComponentProps, ComponentType, PropsWithChildren } from 'react';
+import { withActiveReading } from '@/core/document/updaters';
+import type { StackRoute } from '@/core/shell/stack';
+import type { NoticeRoute } from '@/core/shell/taps';
+import { AdhanSync } from '@/src/adhan/AdhanSync';
+import { PlanSync } from '@/src/adhan/PlanSync';
+import { SeasonSync } from '@/src/adhan/SeasonSync';
+import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
+import { PlaceFollower } from '@/src/places/PlaceFollower';
+import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
+import { DoorSheets } from '@/src/settings/DoorItem';
+import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';
+import { type Worlds, WorldsContext } from '@/src/stage/worlds';
+import { openPlace } from '@/src/state/openers';
+import { RecordsSync } from '@/src/state/RecordsSync';
+import { settings } from '@/src/state/settings';
+
+// What each area puts into the app beside its own screens. Whoever adds an area adds its record here.
+
+type Taps = { [To in NoticeRoute['to']]: (route: Extract<NoticeRoute, { to: To }>) => void };
+
+type Area = {
+  /** Its screens on the stack, by the files of `app/`. */
+  routes?: readonly StackRoute[];
+  /** What it keeps in step for as long as the app runs; they draw nothing. */
+  syncs?: readonly ComponentType[];
+  /** What turns on the home's stage. */
+  worlds?: Worlds;
+  /** What it may put on top of the home's deck. */
+  cards?: ComponentProps<typeof CardSlots>['value'];
+  /** The sheets that its lines among the settings open. */
+  sheets?: ComponentProps<typeof DoorSheets>['value'];
+  /** Where its notices lead. */
+  taps?: Partial<Taps>;
+};
+
+const AREAS = {
+  home: {
+    cards: HOME_CARDS,
+    worlds: { prayer: { Ground: PrayerGround, Words: PrayerWorld } },
+    taps: { home: () => openPlace('/') },
+  },
+  places: {
+    routes: [{ route: 'location', title: 'location.title' }],
+    syncs: [PlaceFollower],
+  },
+  adhan: {
+    routes: [
+      { route: 'adhan', headerless: true, over: 'fullScreenModal' },
+      { route: 'adhan-sound', headerless: true, over: 'transparentModal' },
+    ],
+    syncs: [AdhanSync],
+    taps: {
+      adhan: ({ prayer, at, id }) => router.push({ pathname: '/adhan', params: { prayer, at, id } }),
+    },
+  },
+  masjid: {
+    routes: [
+      { route: 'masjid-page' },
+      { route: 'masjid-add', title: 'masjidAdd.title' },
+      { route: 'iqamah' },
+    ],
+  },
+  quran: {
+    routes: [
+      { route: 'surah/[n]', headerless: true },
+      { route: 'verse', title: 'quran.details' },
+    ],
+  },
+  player: { routes: [{ route: 'car', title: 'car.title' }] },
+  listening: {
+    routes: [
+      { route: 'listen', title: 'listen.title' },
+      { route: 'hifz/tasmi', headerless: true },
+      { route: 'hifz/contribute', title: 'contrib.title' },
+    ],
+  },
+  hifz: {
+    routes: [
+      { route: 'hifz/index', title: 'hifz.title' },
+      { route: 'hifz/session' },
+      { route: 'hifz/learn', headerless: true },
+    ],
+  },
+  plans: {
+    syncs: [PlanSync],
+    taps: {
+      plan: ({ reading }) => {
+        settings.update((now) => withActiveReading(now, reading));
+        openPlace('/quran');
+      },
+    },
+  },
+  companion: {
+    routes: [{ route: 'season' }, { route: 'fast-later', headerless: true, over: 'transparentModal' }],
+    syncs: [SeasonSync],
+    sheets: { companion: CompanionSettingsSheet },
+    taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
+  },
+  stage: { routes: [{ route: 'calendar', title: 'mode.calendarScreen' }] },
+  content: { routes: [{ route: 'downloads', title: 'downloads.title' }] },
+  tv: {
+    routes: [
+      { route: 'pair', title: 'tvs.pair' },
+      { route: 'tvs/index', title: 'tvs.title' },
+      { route: 'tvs/pair', title: 'tvs.pair' },
+      { route: 'tvs/[tv]' },
+      { route: 'tvs/send', title: 'tvs.send.title' },
+      { route: 'tvs/surah', title: 'tvs.quran.choose' },
+      { route: 'tvs/settings', title: 'tvs.settings.edit' },
+    ],
+  },
+  settings: {
+    routes: [
+      { route: 'settings/[section]' },
+      { route: 'time' },
+      { route: 'choose' },
+      { route: 'log', title: 'more.log' },
+    ],
+    syncs: [RecordsSync],
+  },
+} satisfies Record<string, Area>;
+
+const areas: readonly Area[] = Object.values(AREAS);
+const all = <Piece,>(pieces: (area: Area) => readonly Piece[] | undefined) =>
+  areas.flatMap((area) => pieces(area) ?? []);
+
+/** The stack: the tabs, the first run, and the screens of all areas. */
+export const ROUTES: readonly StackRoute[] = [
+  { route: '(tabs)', headerless: true },
+  { route: 'first-run', headerless: true, noBackSwipe: true },
+  ...all(({ routes }) => routes),
+];
+
+/** Every place to which a notice can lead. */
+export const TAPS: Taps = {
+  ...AREAS.home.taps,
+  ...AREAS.adhan.taps,
+  ...AREAS.plans.taps,
+  ...AREAS.companion.taps,
+};
+
+const SYNCS = all(({ syncs }) => syncs);
+const CARDS = all(({ cards }) => cards);
+const WORLDS: Worlds = Object.assign({}, ...areas.map(({ worlds }) => worlds));
+const SHEETS: Area['sheets'] = Object.assign({}, ...areas.map(({ sheets }) => sheets));
+
+export const AreaSyncs = () => SYNCS.map((Sync) => <Sync key={Sync.name} />);
+
+/** Hands the screens what other areas put into them. */
+export const AreaPieces = ({ children }: PropsWithChildren) => (
+  <WorldsContext value={WORLDS}>
+    <CardSlots value={CARDS}>
+      <DoorSheets value={SHEETS ?? {}}>{children}</DoorSheets>
+    </CardSlots>
+  </WorldsContext>
+);

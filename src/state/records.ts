@@ -1,0 +1,50 @@
+import { log } from '@/core/document/log';
+import {
+  type DeviceRecords,
+  defaultDeviceRecords,
+  defaultPersonRecords,
+  type PersonRecords,
+  readDeviceRecords,
+  readPersonRecords,
+  saveDeviceRecords,
+  savePersonRecords,
+} from '@/core/document/records';
+import { createI18n } from '@/core/text/i18n';
+import { sqliteStore } from '@/src/platform/key-value';
+import { type Kept, kept } from './kept';
+import { toast } from './toast';
+
+type Records<Document> = Omit<Kept<Document>, 'update'> & {
+  /** `quiet` leaves it to the caller to say that a change was refused. */
+  update: (change: (now: Document) => Document, options?: { quiet?: boolean }) => boolean;
+};
+
+/** What the app remembers of its person, and what travels with them from phone to phone. */
+export const person: Records<PersonRecords> = sayingRefusals('person', {
+  load: () => readPersonRecords(sqliteStore),
+  blank: defaultPersonRecords,
+  save: (records) => savePersonRecords(sqliteStore, records),
+});
+
+/** What belongs to this phone alone. */
+export const device: Records<DeviceRecords> = sayingRefusals('device', {
+  load: () => readDeviceRecords(sqliteStore),
+  blank: defaultDeviceRecords,
+  save: (records) => saveDeviceRecords(sqliteStore, records),
+});
+
+function sayingRefusals<Document>(
+  which: 'person' | 'device',
+  port: Parameters<typeof kept<Document>>[0],
+): Records<Document> {
+  const stored = kept(port);
+  return {
+    ...stored,
+    update: (change, { quiet = false } = {}) => {
+      if (stored.update(change)) return true;
+      log('person-save-failed', { which });
+      if (!quiet) toast(createI18n().t('person.saveFailed'));
+      return false;
+    },
+  };
+}

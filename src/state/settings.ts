@@ -1,0 +1,36 @@
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { log } from '@/core/document/log';
+import { readSettings, saveSettings } from '@/core/document/store';
+import { withFirstReading } from '@/core/document/updaters';
+import { createI18n } from '@/core/text/i18n';
+import { sqliteStore } from '@/src/platform/key-value';
+import { type Kept, kept } from './kept';
+import { toast } from './toast';
+
+const texts = createI18n();
+
+const stored = kept<Settings>({
+  load: () => readSettings(sqliteStore),
+  blank: defaultSettings,
+  save: (next) => {
+    const saved = saveSettings(sqliteStore, next);
+    if (saved) saidSo = false;
+    return saved;
+  },
+});
+
+/** Whether the user has heard of the failing saves; only a successful one lets it be said again. */
+let saidSo = false;
+
+/** What the user has chosen, for screens and for work without one. */
+export const settings: Kept<Settings> = {
+  ...stored,
+  update: (change) => stored.update((now) => withFirstReading(change(now), texts)) || refused(),
+};
+
+function refused(): false {
+  log('settings-save-failed');
+  if (!saidSo) toast(texts.t('settings.saveFailed.phone'));
+  saidSo = true;
+  return false;
+}

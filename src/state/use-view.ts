@@ -1,0 +1,42 @@
+import { type DependencyList, useContext, useMemo, useRef, useSyncExternalStore } from 'react';
+import type { Settings } from '@/core/document/document';
+import type { I18n } from '@/core/text/i18n';
+import { ClockContext } from '@/src/ui/clock';
+import { useI18n } from '@/src/ui/i18n';
+import { keepSame } from '@/src/ui/keep-same';
+import { settings } from './settings';
+
+/**
+ * What a view function makes of the time and the settings. A component is drawn anew only when that changed, and all in
+ * it that is as it was stays the very same record. `inputs` are what else `make` reads, as for `useMemo`.
+ */
+export function useView<View>(
+  make: (now: Date, settings: Settings, i18n: I18n) => View,
+  inputs: DependencyList = [],
+): View {
+  const clock = useContext(ClockContext);
+  if (!clock) throw new Error('useView outside of the clock');
+  const i18n = useI18n();
+  const last = useRef<View>(undefined);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names what it reads
+  const view = useMemo(() => {
+    let at: Date | undefined;
+    let of: Settings | undefined;
+    return () => {
+      const now = clock.now();
+      const chosen = settings.read();
+      if (now !== at || chosen !== of) last.current = keepSame(last.current, make(now, chosen, i18n));
+      at = now;
+      of = chosen;
+      return last.current as View;
+    };
+  }, [clock, i18n, ...inputs]);
+  const subscribe = useMemo(
+    () => (tell: () => void) => {
+      const stops = [clock.subscribe(tell), settings.subscribe(tell)];
+      return () => stops.forEach((stop) => void stop());
+    },
+    [clock],
+  );
+  return useSyncExternalStore(subscribe, view);
+}
