@@ -97,7 +97,14 @@ describe('keeping the list', () => {
   let time = 1000 * HOUR;
   let asked: string[] = [];
   const keeper = (store = memory(), load = async (): Promise<unknown> => served) =>
-    regionList({ store, now: () => time, load: (url) => (asked.push(url), load()) });
+    regionList({
+      store,
+      now: () => time,
+      load: (url) => {
+        asked.push(url);
+        return load();
+      },
+    });
   beforeEach(() => {
     time = 1000 * HOUR;
     asked = [];
@@ -148,7 +155,10 @@ describe('the clips', () => {
       files: {
         size: (file) => kept.get(file) ?? null,
         address: (file) => `file:///${file}`,
-        move: (from, to) => void (kept.set(to, kept.get(from) ?? 0), kept.delete(from)),
+        move: (from, to) => {
+          kept.set(to, kept.get(from) ?? 0);
+          kept.delete(from);
+        },
         remove: (file) => void kept.delete(file),
       },
       download: (from, to) =>
