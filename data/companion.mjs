@@ -21,9 +21,6 @@ const FAST_LINES = [
   [2, 185, 'Allah intends for you ease and does not intend for you hardship'],
 ];
 
-/** The verse that asks for blessings upon the Prophet ﷺ, read on Fridays. */
-const SALAWAT = [33, 56];
-
 /** The verses that the companion quotes, cut from the texts of the app so that they agree to the letter. */
 export function documents() {
   const arabic = uthmani();
@@ -42,7 +39,5 @@ export function documents() {
     return { verse: { surah, from: ayah, to: ayah }, text, isCut: true };
   });
   const bismillah = arabic[0][0].split(' ').slice(0, 2).join(' ');
-  const [surah, ayah] = SALAWAT;
-  const salawat = { surah, ayah, meaning: meaningOf(surah, ayah) };
-  return { 'companion.json': { thoughts, fastLines, bismillah, salawat } };
+  return { 'companion.json': { thoughts, fastLines, bismillah } };
 }

@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
-const STEPS = ['surahs', 'layers', 'units', 'cities', 'fonts', 'companion', 'welcome'];
+const STEPS = ['surahs', 'layers', 'units', 'cities', 'fonts', 'companion', 'welcome', 'phonemes'];
 
 const here = import.meta.dirname;
 const built = join(here, 'built');
@@ -28,6 +28,7 @@ function stampOfSources() {
   const hash = createHash('sha256');
   const scripts = readdirSync(here).filter((name) => name.endsWith('.mjs'));
   for (const name of scripts.sort()) hash.update(readFileSync(join(here, name)));
+  hash.update(readFileSync(join(here, '../recognition/model/listener.int8.onnx')));
   const { devDependencies } = JSON.parse(readFileSync(join(here, '../package.json'), 'utf8'));
   return hash.update(JSON.stringify(devDependencies)).digest('hex');
 }

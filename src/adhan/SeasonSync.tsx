@@ -1,0 +1,50 @@
+import { planAfterIftarNotices, planLastTenNotices } from '@/core/adhan/season-notices';
+import {
+  AFTER_IFTAR_ACTIONS,
+  AFTER_IFTAR_CATEGORY,
+  afterIftarPlanKey,
+  afterIftarRecordsKey,
+} from '@/core/companion/fasts';
+import { lastTenPlanKey } from '@/core/companion/nights';
+import { todayAt } from '@/core/companion/ramadan';
+import { scheduleNotices } from '@/src/adhan/schedule';
+import { useSync } from '@/src/adhan/use-sync';
+import { notices } from '@/src/platform/notices';
+import { useApp } from '@/src/state/AppProvider';
+import { usePerson } from '@/src/state/RecordsSync';
+import { useNow } from '@/src/ui/clock';
+import { useI18n } from '@/src/ui/i18n';
+
+const BUTTON_TEXT = { 'fast.ok': 'fast.notice.ok', 'fast.later': 'fast.notice.later' } as const;
+
+/** Keeps the notices of Ramadan in step with the settings and the fasts. */
+export function SeasonSync() {
+  const { settings, notificationsOn } = useApp();
+  const { person } = usePerson();
+  const i18n = useI18n();
+  const today = useNow((now) => todayAt(now, settings));
+  const keyOf = (...inputs: string[]) =>
+    notificationsOn === null ? null : JSON.stringify([notificationsOn, today, ...inputs]);
+  const input = () => ({
+    settings,
+    now: new Date(),
+    i18n,
+    notificationsOn: notificationsOn === true,
+    records: person,
+  });
+
+  useSync('fast-category', '', i18n, () =>
+    notices.setCategory(
+      AFTER_IFTAR_CATEGORY,
+      AFTER_IFTAR_ACTIONS.map((action) => ({ ...action, label: i18n.t(BUTTON_TEXT[action.id]) })),
+    ),
+  );
+  const fasts = keyOf(afterIftarPlanKey(settings), afterIftarRecordsKey(person));
+  useSync('fast-notices', fasts, i18n, () =>
+    scheduleNotices('afterIftar', planAfterIftarNotices(input()), i18n),
+  );
+  useSync('night-notices', keyOf(lastTenPlanKey(settings)), i18n, () =>
+    scheduleNotices('lastTen', planLastTenNotices(input()), i18n),
+  );
+  return null;
+}
