@@ -21,6 +21,9 @@ const FAST_LINES = [
   [2, 185, 'Allah intends for you ease and does not intend for you hardship'],
 ];
 
+/** The verse that asks for blessings upon the Prophet ﷺ, read on Fridays. */
+const SALAWAT = [33, 56];
+
 /** The verses that the companion quotes, cut from the texts of the app so that they agree to the letter. */
 export function documents() {
   const arabic = uthmani();
@@ -39,5 +42,7 @@ export function documents() {
     return { verse: { surah, from: ayah, to: ayah }, text, isCut: true };
   });
   const bismillah = arabic[0][0].split(' ').slice(0, 2).join(' ');
-  return { 'companion.json': { thoughts, fastLines, bismillah } };
+  const [surah, ayah] = SALAWAT;
+  const salawat = { surah, ayah, meaning: meaningOf(surah, ayah) };
+  return { 'companion.json': { thoughts, fastLines, bismillah, salawat } };
 }

@@ -1,8 +1,17 @@
 import { expect, test } from 'vitest';
 import { at, from, inChicago } from '@/core/companion/sample';
+import { masjidOf } from '@/core/document/masjid';
 import { defaultPersonRecords } from '@/core/document/records';
+import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
-import { planAfterIftarNotices, planIftarCountdown, planLastTenNotices } from './season-notices';
+import {
+  planAfterIftarNotices,
+  planEidPrayerNotices,
+  planIftarCountdown,
+  planLastTenNotices,
+} from './season-notices';
+
+movePhoneTo('America/Chicago');
 
 const records = defaultPersonRecords();
 const counting = inChicago({
@@ -45,6 +54,30 @@ test('the countdown to iftar includes the one that is running', () => {
     from: from('2026-03-01', 'maghrib', -60),
     reference: 'Bukhari 5376 · Muslim 2022',
   });
+});
+
+test('an hour before the Eid prayer that the user goes to', () => {
+  const venue = { name: 'Lake Park', address: '', lat: null, lng: null, outdoor: true };
+  const eid = { sessions: [{ prayer: 450 }, { prayer: 510, venue }], going: 1 };
+  const settings = inChicago({ masjid: masjidOf({ eidPrayer: 510, eid }) });
+  const plan = (now: Date, more: object = {}) => planEidPrayerNotices({ ...input, settings, now, ...more });
+  const notice = {
+    kind: 'eid',
+    id: 'eid:2026-03-20',
+    at: at('2026-03-20', 7, 30),
+    title: 'Eid prayer at 8:30 AM',
+    body: 'Eid al-Fitr · At Lake Park, outdoors',
+    sound: 'silent',
+    silent: true,
+  };
+  expect(plan(at('2026-03-14', 12))).toEqual([notice]);
+  expect(plan(at('2026-03-20', 7, 29))).toEqual([notice]);
+  expect(plan(at('2026-03-20', 7, 30))).toEqual([]);
+  expect(plan(at('2026-03-14', 12), { notificationsOn: false })).toEqual([]);
+
+  const other = { ...eid, announced: { occasion: 'fitr', year: 1446, day: null } };
+  const ofLastYear = inChicago({ masjid: masjidOf({ eidPrayer: 510, eid: other }) });
+  expect(plan(at('2026-03-14', 12), { settings: ofLastYear })).toEqual([]);
 });
 
 test('nothing outside of Ramadan or without notifications', () => {

@@ -2,11 +2,17 @@ import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/co
 import type { NoticePlanInput } from '@/core/adhan/plan';
 import { iftarCountdownOn } from '@/core/companion/companion';
 import { COMPANION } from '@/core/companion/content';
+import { dayAhead, eidName, eidPlaceLine } from '@/core/companion/eid';
 import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from '@/core/companion/fasts';
 import { lastTenNotice } from '@/core/companion/nights';
 import { iftarOn, todayAt } from '@/core/companion/ramadan';
+import { eidOn, eidSessionsOn } from '@/core/companion/season';
 import type { PersonRecords } from '@/core/document/records';
+import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
+
+const EID_REMINDER_MS = 60 * 60_000;
 
 export type SeasonPlanInput = NoticePlanInput & { records: PersonRecords };
 
@@ -61,6 +67,28 @@ export function planLastTenNotices(input: SeasonPlanInput): PlannedNotice[] {
   });
 }
 
+/** An hour before the Eid prayer that the user goes to. */
+export function planEidPrayerNotices(input: NoticePlanInput): PlannedNotice[] {
+  const { settings, now, i18n } = input;
+  return daysAhead(input).flatMap((_, days) => {
+    const { day, probe } = dayAhead(now, settings, days);
+    const eid = eidOn(probe, settings);
+    const going = eid && eidSessionsOn(eid, settings, probe).going;
+    if (!going) return [];
+    const inForce = withEffectiveMasjid(settings, probe);
+    const prayer = masjidTimeOn(day, going.prayer, inForce);
+    const name = eidName(eid, i18n);
+    const where = going.venue ? eidPlaceLine(going.venue, i18n) : inForce.friday.masjid;
+    return quietNotice(input, {
+      kind: 'eid',
+      id: noticeId('eid', day),
+      at: new Date(Number(prayer) - EID_REMINDER_MS),
+      title: i18n.t('eid.notice.title', { time: i18n.time(prayer) }),
+      body: where ? i18n.t('eid.notice.body', { name, where }) : name,
+    });
+  });
+}
+
 export function planIftarCountdown(input: SeasonPlanInput): IftarCountdownEntry[] {
   const { settings, now, i18n, records } = input;
   return daysAhead(input).flatMap((date) => {
@@ -83,14 +111,14 @@ export function planIftarCountdown(input: SeasonPlanInput): IftarCountdownEntry[
   });
 }
 
-function daysAhead({ settings, now, notificationsOn }: SeasonPlanInput): CivilDate[] {
+function daysAhead({ settings, now, notificationsOn }: NoticePlanInput): CivilDate[] {
   if (!settings.setupComplete || !notificationsOn) return [];
   const today = todayAt(now, settings);
   return Array.from({ length: ADHAN_DAYS_AHEAD + 1 }, (_, days) => addDays(today, days));
 }
 
 function quietNotice(
-  { now }: SeasonPlanInput,
+  { now }: NoticePlanInput,
   notice: Omit<PlannedNotice, 'sound' | 'silent'>,
 ): PlannedNotice[] {
   const ahead = Number(notice.at) - Number(now);

@@ -21,6 +21,7 @@ const verses = require('../../data/built/companion.json') as {
   thoughts: readonly Thought[];
   fastLines: readonly FastLine[];
   bismillah: string;
+  salawat: { surah: number; ayah: number; meaning: string };
 };
 
 const hadith = (ref: string): HadithSource => ({ ref, grades: [], caseByCase: false, disputed: false });
@@ -54,6 +55,7 @@ export const COMPANION = {
     },
   },
   fastLines: verses.fastLines,
+  salawat: verses.salawat,
   nightReading: { verse: { surah: 97, from: 1, to: 5 } },
   qiyamReferences: {
     verses: [

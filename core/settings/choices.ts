@@ -10,12 +10,12 @@ import {
   adhanTiming,
   at,
   type Field,
-  minutesLabel,
   part,
   type RowsContext,
   rowHelp,
   type SettingsRow,
 } from '@/core/settings/rows';
+import { minutesLabel } from '@/core/text/date-forms';
 
 // What the screen offers that lets one choose a row's value from a list.
 

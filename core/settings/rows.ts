@@ -3,6 +3,7 @@ import type { QuranCollection } from '@/core/document/terms';
 import { adhanSoundOf } from '@/core/document/updaters';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
+import { minutesLabel } from '@/core/text/date-forms';
 import { en, type TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 
@@ -169,9 +170,6 @@ function adhanText({ i18n, device }: RowsContext, prayer: FardPrayer, settings: 
 
 export const adhanTiming = ({ t }: I18n, delay: number) =>
   delay > 0 ? t('settings.adhan.after', { minutes: delay }) : t('settings.adhan.atTime');
-
-/** A minute of the day as the phone writes the time. */
-export const minutesLabel = (i18n: I18n, minute: number) => i18n.time(new Date(2000, 0, 1, 0, minute));
 
 /** A text in its wording for the device: a phone is tapped, a TV has a remote. */
 export function forDevice({ device }: Pick<RowsContext, 'device'>, key: TextKey): TextKey {

@@ -1,6 +1,11 @@
+import type { I18n } from './i18n';
+
 /** Friday, March 20, 2026 */
 export const LONG_DATE = { weekday: 'long', month: 'long', day: 'numeric', year: 'numeric' } as const;
 /** Fri, Mar 20 */
 export const SHORT_DATE = { weekday: 'short', month: 'short', day: 'numeric' } as const;
 /** Mar 20 */
 export const MONTH_DAY = { month: 'short', day: 'numeric' } as const;
+
+/** A minute of the day as the phone writes the time. */
+export const minutesLabel = (i18n: I18n, minute: number) => i18n.time(new Date(2000, 0, 1, 0, minute));

@@ -1,4 +1,5 @@
-import { planAfterIftarNotices, planLastTenNotices } from '@/core/adhan/season-notices';
+import { planAfterIftarNotices, planEidPrayerNotices, planLastTenNotices } from '@/core/adhan/season-notices';
+import { eidPlanKey } from '@/core/companion/eid';
 import {
   AFTER_IFTAR_ACTIONS,
   AFTER_IFTAR_CATEGORY,
@@ -17,7 +18,7 @@ import { useI18n } from '@/src/ui/i18n';
 
 const BUTTON_TEXT = { 'fast.ok': 'fast.notice.ok', 'fast.later': 'fast.notice.later' } as const;
 
-/** Keeps the notices of Ramadan in step with the settings and the fasts. */
+/** Keeps the notices of Ramadan and of the Eid prayers in step with the settings and the fasts. */
 export function SeasonSync() {
   const { settings, notificationsOn } = useApp();
   const { person } = usePerson();
@@ -45,6 +46,9 @@ export function SeasonSync() {
   );
   useSync('night-notices', keyOf(lastTenPlanKey(settings)), i18n, () =>
     scheduleNotices('lastTen', planLastTenNotices(input()), i18n),
+  );
+  useSync('eid-notices', keyOf(eidPlanKey(settings)), i18n, () =>
+    scheduleNotices('eid', planEidPrayerNotices(input()), i18n),
   );
   return null;
 }

@@ -1,0 +1,93 @@
+import type { Settings } from '@/core/document/document';
+import type { MasjidState } from '@/core/document/masjid';
+import { asStored } from '@/core/masjid/in-force';
+import { civilDateAt } from '@/core/prayer/civil-date';
+import { distanceKm, type Point } from '@/core/prayer/geo';
+import { minutesLabel } from '@/core/text/date-forms';
+import type { I18n } from '@/core/text/i18n';
+import { EID_PAGE_DAYS, eidAhead, pointOf, venueName } from './eid';
+import { hijriOn } from './ramadan';
+import { eidOn, eidSessionsOn } from './season';
+
+/** Two prayers closer than this are held together. */
+const SAME_VENUE_KM = 0.1;
+
+export type EidNearRow = { key: string; title: string; detail: string; km: number };
+export type EidMasjid = { key: string; name: string; masjid: MasjidState; point: Point | null };
+
+type Venue = {
+  key: string;
+  title: string;
+  address: string;
+  point: Point;
+  outdoor: boolean | null;
+  organisers: Set<string>;
+  times: Set<number>;
+};
+
+/** From the last ten days of Ramadan to its Eid, and in the first ten of Dhu al-Hijjah. */
+export function eidNearShows(now: Date, settings: Settings): boolean {
+  const { month, day } = hijriOn(civilDateAt(now), settings.hijriAdjustDays);
+  const near = (month === 9 && day >= 20) || (month === 10 && day === 1) || (month === 12 && day <= 10);
+  return near || eidOn(now, settings) !== null;
+}
+
+/** Where the user's masjids pray the next Eid, nearest first. Masjids that pray together share a row. */
+export function eidNearYou(
+  masjids: readonly EidMasjid[],
+  here: Point,
+  now: Date,
+  settings: Settings,
+  i18n: I18n,
+): EidNearRow[] {
+  const venues: Venue[] = [];
+  for (const organiser of masjids) {
+    for (const { prayer, held } of eidPrayersOf(organiser, now, settings)) {
+      let venue = venues.find((other) => samePlace(other, held));
+      if (!venue) {
+        venue = { key: organiser.key, ...held, organisers: new Set(), times: new Set() };
+        venues.push(venue);
+      }
+      venue.organisers.add(organiser.name);
+      venue.times.add(prayer);
+    }
+  }
+  return venues
+    .map((venue) => ({
+      key: venue.key,
+      title: venue.title,
+      detail: detailOf(venue, i18n),
+      km: distanceKm(here, venue.point),
+    }))
+    .sort((a, b) => a.km - b.km);
+}
+
+function eidPrayersOf({ name, masjid, point }: EidMasjid, now: Date, settings: Settings) {
+  const own = { ...asStored(settings), masjid };
+  const ahead = eidAhead(now, own, EID_PAGE_DAYS);
+  if (!ahead) return [];
+  return eidSessionsOn(ahead.eid, own, ahead.probe).sessions.flatMap(({ prayer, venue }) => {
+    const at = venue ? pointOf(venue) : point;
+    const title = venue ? venueName(venue) : name;
+    const held = { title, address: venue?.address ?? '', outdoor: venue?.outdoor ?? null };
+    return at ? [{ prayer, held: { ...held, point: at } }] : [];
+  });
+}
+
+type Held = Pick<Venue, 'title' | 'address' | 'point'>;
+
+/** A name alone doesn't make one place: many masjids share theirs. */
+const samePlace = (one: Held, other: Held) =>
+  distanceKm(one.point, other.point) < SAME_VENUE_KM ||
+  (one.address !== '' && written(one) === written(other));
+
+const written = ({ title, address }: Held) => `${title}\n${address}`.toLowerCase();
+
+function detailOf({ title, organisers, times, outdoor }: Venue, i18n: I18n): string {
+  const [name, ...others] = organisers;
+  const organiser =
+    others.length > 0 ? i18n.t('eid.near.more', { name, n: i18n.number(others.length) }) : name;
+  const clocks = [...times].sort((a, b) => a - b).map((minute) => minutesLabel(i18n, minute));
+  const roof = outdoor === null ? '' : i18n.t(outdoor ? 'eid.outdoors' : 'eid.indoors');
+  return [organiser === title ? '' : organiser, ...clocks, roof].filter(Boolean).join(' · ');
+}

@@ -1,0 +1,62 @@
+import type { Settings } from '@/core/document/document';
+import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
+import type { PrayerContext } from '@/core/prayer/context';
+import { SURAHS } from '@/core/quran/surahs';
+import type { I18n } from '@/core/text/i18n';
+import { COMPANION } from './content';
+import { hijriText, type TimeRow } from './season-view';
+
+export type JumuahView = {
+  title: string;
+  subtitle: string;
+  kahf: { title: string; label: string; body: string };
+  salawat: { title: string; label: string; body: string; reference: string };
+  masjid: { title: string; rows: TimeRow[] };
+};
+
+/** What Friday asks for, with the masjid's times. */
+export function jumuahView(context: PrayerContext, settings: Settings, i18n: I18n): JumuahView {
+  const { t, number } = i18n;
+  const { surah, ayah, meaning } = COMPANION.salawat;
+  return {
+    title: t('jumuah.title'),
+    subtitle: hijriText({ context, settings, i18n }),
+    kahf: { title: t('jumuah.kahf'), label: t('jumuah.reminder'), body: t('jumuah.kahfBody') },
+    salawat: {
+      title: t('jumuah.salawat'),
+      label: t('jumuah.salawatLabel'),
+      body: meaning,
+      reference: t('quran.reference', {
+        surah: SURAHS[surah - 1].name,
+        ref: `${number(surah)}:${number(ayah)}`,
+      }),
+    },
+    masjid: {
+      title: withEffectiveMasjid(settings, context.at).friday.masjid || t('jumuah.masjidDefault'),
+      rows: jumuahRows(context, settings, i18n),
+    },
+  };
+}
+
+/** The khutbah and the prayer of each session, as far as the masjid tells them apart. */
+function jumuahRows(context: PrayerContext, settings: Settings, i18n: I18n): TimeRow[] {
+  const { t, time } = i18n;
+  if (withEffectiveMasjid(settings, context.at).friday.sessions.length === 0) {
+    return [{ label: i18n.prayer('dhuhr'), time: time(context.today.dhuhr) }];
+  }
+  const sessions = jumuahSessions(context, settings);
+  return sessions.flatMap(({ khutbah, prayer, prayerSet }, index) => {
+    const session = jumuahSessionName(sessions, index, i18n);
+    const rows: TimeRow[] = [];
+    if (khutbah) {
+      const label = session ? t('jumuah.sessionKhutbah', { session }) : t('jumuah.khutbah');
+      rows.push({ label, time: time(khutbah) });
+    }
+    if (prayerSet || !khutbah || sessions.length === 1) {
+      const label = session ? t('jumuah.sessionPrayer', { session }) : t('jumuah.prayer');
+      rows.push({ label, time: time(prayer) });
+    }
+    return rows;
+  });
+}

@@ -1,0 +1,88 @@
+import type { Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
+import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { addDays } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import type { I18n, TextPart } from '@/core/text/i18n';
+import { lastTenNightAt, ramadanNightAt } from './nights';
+import { inRamadan, ramadanDayOf, todayAt } from './ramadan';
+
+export type RamadanHero = { label: string; time: string; line: TextPart[] };
+export type RamadanTile = { icon: 'fajr' | 'isha' | 'taraweeh'; label: string; time: string };
+export type RamadanView = {
+  label: string;
+  day: string;
+  /** The next end or beginning of the fast. */
+  hero: RamadanHero | null;
+  tiles: RamadanTile[];
+  goal: string;
+  nights: string;
+};
+
+/** A day of Ramadan, and the evening on which it begins. */
+export function ramadanView(context: PrayerContext, settings: Settings, i18n: I18n): RamadanView {
+  const { hijriAdjustDays, location } = settings;
+  const { t, number } = i18n;
+  const day = ramadanDayOf(todayAt(context.at, settings), hijriAdjustDays);
+  const isFirstNight = !day && ramadanNightAt(context, hijriAdjustDays, location.zone ?? '') === 1;
+  const juz = Math.min(30, Math.max(1, day ?? 0));
+  return {
+    label: t('ramadan.label'),
+    day: isFirstNight ? t('ramadan.firstNight') : t('ramadan.day', { day: number(day ?? 0) }),
+    hero: heroOf(context, settings, i18n),
+    tiles: tilesOf(context, settings, i18n),
+    goal: settings.ramadan.quranGoal && !isFirstNight ? t('ramadan.goal', { juz: number(juz) }) : '',
+    nights: lastTenNightLine(context, settings, i18n),
+  };
+}
+
+export function lastTenNightLine(context: PrayerContext, settings: Settings, { t, number }: I18n): string {
+  const last = lastTenNightAt(context, settings);
+  return last ? t(last.odd ? 'ramadan.oddNight' : 'ramadan.lastTen', { night: number(last.night) }) : '';
+}
+
+const isFasting = ({ at, today }: PrayerContext) => at >= today.fajr && at < today.maghrib;
+
+function heroOf(context: PrayerContext, settings: Settings, i18n: I18n): RamadanHero | null {
+  const { at, today, night } = context;
+  const until = (moment: Date) => ({ duration: i18n.duration(Number(moment) - Number(at)) });
+  if (isFasting(context)) {
+    const { maghrib } = today;
+    return {
+      label: i18n.t('ramadan.iftar'),
+      time: i18n.time(maghrib),
+      line: i18n.parts('ramadan.iftarIn', until(maghrib)),
+    };
+  }
+  const fajr = at < today.fajr ? today.fajr : night.end;
+  if (!inRamadan(fajr, settings)) return null;
+  return {
+    label: i18n.t('ramadan.suhoorEnds'),
+    time: i18n.time(fajr),
+    line: i18n.parts('ramadan.suhoorIn', until(fajr)),
+  };
+}
+
+function tilesOf(context: PrayerContext, settings: Settings, i18n: I18n): RamadanTile[] {
+  const { at, today, night } = context;
+  if (at < today.fajr) return [];
+  const date = todayAt(at, settings);
+  const tiles: RamadanTile[] = [];
+
+  const tomorrow = addDays(date, 1);
+  if (isFasting(context) && ramadanDayOf(tomorrow, settings.hijriAdjustDays)) {
+    const fajr = ifCalculable(() => dayEvents(tomorrow, toCalcSettings(settings)).fajr);
+    if (fajr) tiles.push({ icon: 'fajr', label: i18n.t('ramadan.suhoorTomorrow'), time: i18n.time(fajr) });
+  }
+  if (at < today.isha) {
+    tiles.push({ icon: 'isha', label: i18n.prayer('isha'), time: i18n.time(today.isha) });
+  }
+  const minute = settings.ramadan.taraweeh;
+  const taraweeh = minute === null ? null : masjidTimeOn(date, minute, withEffectiveMasjid(settings, at));
+  if (taraweeh && at < taraweeh && inRamadan(night.end, settings)) {
+    tiles.push({ icon: 'taraweeh', label: i18n.t('ramadan.taraweeh'), time: i18n.time(taraweeh) });
+  }
+  return tiles;
+}

@@ -1,0 +1,16 @@
+import type { DocumentName, Documents, OpenDocument, ReadDocument } from './documents.types';
+
+/** Part of the installed app: each is unpacked when it is first asked for. */
+const FILES: Record<DocumentName, () => unknown> = {
+  ar: () => require('../../data/built/layers/ar.json'),
+  'ar-madinah': () => require('../../data/built/layers/ar-madinah.json'),
+  'ar-tajweed': () => require('../../data/built/layers/ar-tajweed.json'),
+  'en-translit': () => require('../../data/built/layers/en-translit.json'),
+  en: () => require('../../data/built/layers/en.json'),
+  ur: () => require('../../data/built/layers/ur.json'),
+};
+
+export const openDocument = (async () => true) satisfies OpenDocument;
+
+export const readDocument = (<Name extends DocumentName>(name: Name) =>
+  FILES[name]() as Documents[Name]) satisfies ReadDocument;

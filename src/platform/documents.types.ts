@@ -1,0 +1,27 @@
+/**
+ * The long documents that travel with the app: texts of the Quran, tables. In the browser they stand beside the first
+ * script and are loaded when first asked for; on the phone they are there at once.
+ *
+ *     await openDocument('ar');       // before the screen that needs it; true when it is there
+ *     readDocument('ar')              // from then on, in the same call; null before
+ *
+ * A new one takes one line in the table of each twin, and one here with its type.
+ */
+export type Documents = {
+  ar: TextLayer;
+  'ar-madinah': TextLayer;
+  'ar-tajweed': TextLayer;
+  'en-translit': TextLayer;
+  en: TextLayer;
+  ur: TextLayer;
+};
+
+export type DocumentName = keyof Documents;
+
+/** False when it couldn't be loaded: the next call tries again. */
+export type OpenDocument = (name: DocumentName) => Promise<boolean>;
+
+export type ReadDocument = <Name extends DocumentName>(name: Name) => Documents[Name] | null;
+
+/** The texts of all ayahs, surah by surah. */
+type TextLayer = { id: string; sha256: string; surahs: string[][] };

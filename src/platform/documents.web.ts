@@ -1,0 +1,27 @@
+import { log } from '@/core/document/log';
+import type { DocumentName, Documents, OpenDocument, ReadDocument } from './documents.types';
+
+/** Each `import` becomes a script of its own. */
+const FILES: Record<DocumentName, () => Promise<unknown>> = {
+  ar: () => import('../../data/built/layers/ar.json'),
+  'ar-madinah': () => import('../../data/built/layers/ar-madinah.json'),
+  'ar-tajweed': () => import('../../data/built/layers/ar-tajweed.json'),
+  'en-translit': () => import('../../data/built/layers/en-translit.json'),
+  en: () => import('../../data/built/layers/en.json'),
+  ur: () => import('../../data/built/layers/ur.json'),
+};
+
+const opened: Partial<Documents> = {};
+
+export const openDocument = (async (name) => {
+  try {
+    const file = await FILES[name]();
+    Object.assign(opened, { [name]: (file as { default: unknown }).default });
+    return true;
+  } catch (error) {
+    log('document-not-loaded', { name, error: String(error) });
+    return false;
+  }
+}) satisfies OpenDocument;
+
+export const readDocument = ((name) => opened[name] ?? null) satisfies ReadDocument;

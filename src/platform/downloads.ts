@@ -1,0 +1,130 @@
+import { log } from '@/core/document/log';
+import { fileSha256 } from './digests';
+import { files } from './files';
+import type { FilePath } from './files.types';
+import { transfer } from './transfer';
+import type { TransferEnd } from './transfer.types';
+
+export type Wanted = {
+  address: string;
+  /** Where the file lies once it is whole and right; until then whatever was there stays. */
+  to: FilePath;
+  bytes: number;
+  /** As hex; without it the size alone decides. */
+  sha256?: string;
+};
+
+export type DownloadEnd =
+  | { is: 'done'; sha256: string }
+  /** "offline" and "stopped" go on where they were when the same file is wanted again, even after a restart. */
+  | { is: 'stopped' | 'offline' | 'refused' | 'full' | 'wrong'; why: string };
+
+export type Download = {
+  /** Never rejects. */
+  end: Promise<DownloadEnd>;
+  stop(): void;
+};
+
+const PARTS = 'cache/parts';
+const SILENCE_MS = 20_000;
+const TOLD_EVERY_MS = 250;
+
+/**
+ * Brings one file, as a whole or not at all:
+ *
+ *     const { end, stop } = download({ address, to: 'documents/quran/x/1.mp3', bytes, sha256 }, showProgress);
+ *     const { is } = await end;
+ */
+export function download(wanted: Wanted, tell: (received: number) => void = () => {}): Download {
+  const run = { stopped: false, stop: () => {} };
+  return {
+    end: bring(wanted, told(tell), run).catch((error): DownloadEnd => {
+      log('download-failed', { to: wanted.to, why: String(error) });
+      return { is: /quota|ENOSPC|no space/i.test(String(error)) ? 'full' : 'refused', why: String(error) };
+    }),
+    stop: () => {
+      run.stopped = true;
+      run.stop();
+    },
+  };
+}
+
+type Run = { stopped: boolean; stop: () => void };
+
+async function bring(wanted: Wanted, tell: (received: number) => void, run: Run): Promise<DownloadEnd> {
+  const { to, bytes, sha256 = '' } = wanted;
+  const part = partOf(wanted);
+  const resumed = (files.size(part) ?? 0) > 0;
+  if ((files.size(part) ?? 0) < bytes) {
+    const end = await receive(wanted, part, tell, run);
+    const beyond = end.is === 'refused' && resumed && end.why.includes('416');
+    if (end.is !== 'whole' && !beyond) return end;
+  }
+  const size = files.size(part) ?? 0;
+  const digest = size === bytes ? await fileSha256(part) : '';
+  if (run.stopped) return { is: 'stopped', why: 'asked to' };
+  if (size === bytes && (!sha256 || digest === sha256.toLowerCase())) {
+    files.move(part, to);
+    return { is: 'done', sha256: digest };
+  }
+  files.remove(part);
+  // Its first half may have come from an older file of that name.
+  if (resumed) return bring(wanted, tell, run);
+  const why = size === bytes ? 'sha256' : `size ${size} of ${bytes}`;
+  log('download-wrong', { to, why, sha256: digest, expected: sha256 });
+  return { is: 'wrong', why };
+}
+
+/** One try, given up when nothing comes for a while, or more than there should be. */
+async function receive(
+  { address, bytes }: Wanted,
+  part: FilePath,
+  tell: (received: number) => void,
+  run: Run,
+): Promise<TransferEnd> {
+  if (run.stopped) return { is: 'stopped', why: 'asked to' };
+  let silence: ReturnType<typeof setTimeout> | undefined;
+  let silent = false;
+  const listen = () => {
+    clearTimeout(silence);
+    silence = setTimeout(() => {
+      silent = true;
+      task.stop();
+    }, SILENCE_MS);
+  };
+  let tooLong = false;
+  const task = transfer(address, part, (received) => {
+    listen();
+    if (received > bytes) {
+      tooLong = true;
+      task.stop();
+    } else tell(received);
+  });
+  run.stop = task.stop;
+  listen();
+  const end = await task.end;
+  clearTimeout(silence);
+  run.stop = () => {};
+  if (run.stopped) return { is: 'stopped', why: 'asked to' };
+  if (tooLong) return { is: 'whole' }; // its size will be looked at
+  return silent ? { is: 'offline', why: 'no answer' } : end;
+}
+
+/** Named by what it will be, so that nothing goes on in the middle of another file. */
+function partOf({ to, bytes, sha256 }: Wanted): FilePath {
+  const name = `${to.replaceAll('/', '.')}.`;
+  const own = `${name}${sha256?.slice(0, 16).toLowerCase() || bytes}`;
+  for (const old of files.list(PARTS)) {
+    if (old.name.startsWith(name) && old.name !== own) files.remove(`${PARTS}/${old.name}`);
+  }
+  return `${PARTS}/${own}`;
+}
+
+function told(tell: (received: number) => void) {
+  let last = 0;
+  return (received: number) => {
+    if (Date.now() - last < TOLD_EVERY_MS) return;
+    last = Date.now();
+    tell(received);
+  };
+}

@@ -1,0 +1,30 @@
+import { DownloadTask, type DownloadTaskOptions, File } from 'expo-file-system';
+import { files } from './files';
+import type { Transfer, TransferEnd } from './transfer.types';
+
+export const transfer = ((address, part, tell) => {
+  const had = files.size(part) ?? 0;
+  if (!had) files.writeText(part, ''); // makes its folder
+  const target = new File(files.address(part));
+  const options: DownloadTaskOptions = { onProgress: ({ bytesWritten }) => tell(bytesWritten) };
+  const task = had
+    ? DownloadTask.fromSavable(
+        { url: address, fileUri: target.uri, isDirectory: false, resumeData: `${had}` },
+        options,
+      )
+    : new DownloadTask(address, target, options);
+  const work = had ? task.resumeAsync() : task.downloadAsync();
+  return {
+    end: work
+      .then((file): TransferEnd => (file ? { is: 'whole' } : { is: 'stopped', why: 'paused' }), failed)
+      .finally(() => task.release()),
+    // After a cancel the end might never be told.
+    stop: () => task.state === 'active' && task.pause(),
+  };
+}) satisfies Transfer;
+
+function failed(error: unknown): TransferEnd {
+  const why = String(error);
+  if (/HTTP \d+/.test(why)) return { is: 'refused', why };
+  return { is: /ENOSPC|no space left/i.test(why) ? 'full' : 'offline', why };
+}
