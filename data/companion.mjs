@@ -43,6 +43,6 @@ export function documents() {
   });
   const bismillah = arabic[0][0].split(' ').slice(0, 2).join(' ');
   const [surah, ayah] = SALAWAT;
-  const salawat = { surah, ayah, meaning: meaningOf(surah, ayah) };
+  const salawat = { verse: { surah, from: ayah, to: ayah }, meaning: meaningOf(surah, ayah) };
   return { 'companion.json': { thoughts, fastLines, bismillah, salawat } };
 }

@@ -1,9 +1,8 @@
 import { TASBIH_RINGS } from '@/core/document/records';
+import type { VerseRange } from '@/core/quran/reference';
 
 // The few texts that the companion shows by itself. The verses are cut from the app's own texts (npm run data); the
 // hadith are told in our own words. No scholar has reviewed the choice yet.
-
-export type VerseRange = { surah: number; from: number; to: number };
 
 export type HadithSource = {
   ref: string;
@@ -21,7 +20,7 @@ const verses = require('../../data/built/companion.json') as {
   thoughts: readonly Thought[];
   fastLines: readonly FastLine[];
   bismillah: string;
-  salawat: { surah: number; ayah: number; meaning: string };
+  salawat: { verse: VerseRange; meaning: string };
 };
 
 const hadith = (ref: string): HadithSource => ({ ref, grades: [], caseByCase: false, disputed: false });

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
 import type { PrayerContext } from '@/core/prayer/context';
-import { SURAHS } from '@/core/quran/surahs';
+import { verseReference } from '@/core/quran/reference';
 import type { I18n } from '@/core/text/i18n';
 import { COMPANION } from './content';
 import { hijriText, type TimeRow } from './season-view';
@@ -17,8 +17,8 @@ export type JumuahView = {
 
 /** What Friday asks for, with the masjid's times. */
 export function jumuahView(context: PrayerContext, settings: Settings, i18n: I18n): JumuahView {
-  const { t, number } = i18n;
-  const { surah, ayah, meaning } = COMPANION.salawat;
+  const { t } = i18n;
+  const { verse, meaning } = COMPANION.salawat;
   return {
     title: t('jumuah.title'),
     subtitle: hijriText({ context, settings, i18n }),
@@ -27,10 +27,7 @@ export function jumuahView(context: PrayerContext, settings: Settings, i18n: I18
       title: t('jumuah.salawat'),
       label: t('jumuah.salawatLabel'),
       body: meaning,
-      reference: t('quran.reference', {
-        surah: SURAHS[surah - 1].name,
-        ref: `${number(surah)}:${number(ayah)}`,
-      }),
+      reference: verseReference(verse, i18n),
     },
     masjid: {
       title: withEffectiveMasjid(settings, context.at).friday.masjid || t('jumuah.masjidDefault'),

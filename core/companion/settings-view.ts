@@ -3,8 +3,8 @@ import { countingFasts, fastCountYear } from '@/core/companion/fasts';
 import type { Settings } from '@/core/document/document';
 import { COMPANION_LEVELS, type CompanionLevel } from '@/core/document/terms';
 import type { I18n } from '@/core/text/i18n';
+import type { QuestionChoice } from './lines';
 
-export type QuestionChoice<Value> = { value: Value; label: string; help?: string; selected: boolean };
 export type CompanionSettingsView = {
   title: string;
   lead: string;
@@ -14,19 +14,15 @@ export type CompanionSettingsView = {
 };
 
 /** How much the companion says, and whether it counts the fasts of a Ramadan. */
-export function companionSettingsView(now: Date, settings: Settings, { t }: I18n): CompanionSettingsView {
+export function companionSettingsView(now: Date, settings: Settings, i18n: I18n): CompanionSettingsView {
+  const { t } = i18n;
   const chosen = companionLevel(now, settings);
   const year = fastCountYear(now, settings);
   const counting = countingFasts(settings, year);
   return {
     title: t('companion.level.title'),
     lead: t('companion.level.lead'),
-    level: COMPANION_LEVELS.map((value) => ({
-      value,
-      label: t(`companion.level.${value}`),
-      help: t(`companion.level.${value}.help`),
-      selected: value === chosen,
-    })),
+    level: levelChoices(chosen, i18n),
     fasts: {
       heading: t('companion.settings.fastsHeading', {
         heading: t('fast.ask.title'),
@@ -40,6 +36,14 @@ export function companionSettingsView(now: Date, settings: Settings, { t }: I18n
     note: t('companion.level.note'),
   };
 }
+
+export const levelChoices = (chosen: CompanionLevel, { t }: I18n): QuestionChoice<CompanionLevel>[] =>
+  COMPANION_LEVELS.map((value) => ({
+    value,
+    label: t(`companion.level.${value}`),
+    help: t(`companion.level.${value}.help`),
+    selected: value === chosen,
+  }));
 
 export function companionSettingsValue(now: Date, settings: Settings, { t }: I18n): string {
   const level = t(`companion.level.${companionLevel(now, settings)}`);

@@ -1,11 +1,18 @@
+import { jumuahView } from '@/core/companion/jumuah-view';
+import { ramadanView } from '@/core/companion/ramadan-view';
+import { type SeasonState, seasonal } from '@/core/companion/season';
+import { seasonCardView } from '@/core/companion/season-view';
 import type { Settings } from '@/core/document/document';
+import { prayersAt } from '@/core/document/updaters';
+import type { PrayerContext } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
 import { calendarCardView, calendarToday } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
 import { comingEvents } from './deck';
 import { homeJumuahCard } from './masjid';
 
 export type ComingCard = {
-  icon: 'taraweeh' | 'qiyam';
+  icon: 'taraweeh' | 'isha' | 'qiyam';
   title: string;
   detail: string;
   gold: boolean;
@@ -15,9 +22,10 @@ export type ComingCard = {
 const EVENTS_LOOKED_AT = 4;
 export const COMING_CARDS_MAX = 5;
 
-/** What the days ahead hold: the next Friday, and then the days of the Hijri calendar. */
+/** What the days ahead hold: the season that it is, the next Friday, and then the days of the Hijri calendar. */
 export function comingCards(now: Date, settings: Settings, i18n: I18n): ComingCard[] {
-  const { known, ...jumuah } = homeJumuahCard(now, settings, i18n);
+  const context = ifCalculable(() => prayersAt(now, settings));
+  const season: SeasonState = context ? seasonal(context, settings) : { which: null, hold: false };
   const { events } = calendarCardView(
     now,
     settings.hijriAdjustDays,
@@ -26,10 +34,48 @@ export function comingCards(now: Date, settings: Settings, i18n: I18n): ComingCa
     calendarToday(now, settings),
   );
   const cards: ComingCard[] = [
-    { icon: 'taraweeh', ...jumuah, gold: true, opens: known ? '/season' : '/masjid' },
-    ...comingEvents(events, { which: null, hold: false }).map(({ title, detail }) => ({
+    ...(context ? seasonCards(season, context, settings, i18n) : []),
+    fridayCard(season, context, settings, now, i18n),
+    ...comingEvents(events, season).map(({ title, detail }) => ({
       ...({ icon: 'qiyam', title, detail, gold: false, opens: '/calendar' } as const),
     })),
   ];
   return cards.slice(0, COMING_CARDS_MAX);
+}
+
+function seasonCards(
+  season: SeasonState,
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+): ComingCard[] {
+  const card = { gold: true, opens: '/season' } as const;
+  if (season.which === 'season') {
+    const { title, subtitle } = seasonCardView(context, settings, i18n, season);
+    return [{ ...card, icon: 'qiyam', title, detail: subtitle }];
+  }
+  if (season.which !== 'ramadan') return [];
+  const { label, day, hero, nights } = ramadanView(context, settings, i18n);
+  const detail = hero ? `${hero.label} ${hero.time}` : nights;
+  return [{ ...card, icon: 'isha', title: `${label} · ${day}`, detail }];
+}
+
+/** On the day itself with all times of the masjid. */
+function fridayCard(
+  { which }: SeasonState,
+  context: PrayerContext | null,
+  settings: Settings,
+  now: Date,
+  i18n: I18n,
+): ComingCard {
+  const { title, detail, known } = homeJumuahCard(now, settings, i18n);
+  const rows = known && context && which === 'jumuah' ? jumuahView(context, settings, i18n).masjid.rows : [];
+  const times = rows.map(({ label, time }) => `${label} ${time}`).join(' · ');
+  return {
+    icon: 'taraweeh',
+    title,
+    detail: times || detail,
+    gold: true,
+    opens: known ? '/season' : '/masjid',
+  };
 }

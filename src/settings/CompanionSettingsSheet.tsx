@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { withFastCount } from '@/core/companion/fasts';
-import { companionSettingsView, type QuestionChoice } from '@/core/companion/settings-view';
+import type { QuestionChoice } from '@/core/companion/lines';
+import { companionSettingsView } from '@/core/companion/settings-view';
 import type { Settings } from '@/core/document/document';
 import { Text } from '@/src/platform/text';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';

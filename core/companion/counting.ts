@@ -1,0 +1,121 @@
+import type { Settings } from '@/core/document/document';
+import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import type { I18n } from '@/core/text/i18n';
+import { eidCardYear, fastsToMakeUp, goodDayToMakeUp } from './fasts';
+import { type CompanionLine, fastLine, hadithLine, type QuestionChoice } from './lines';
+import { shawwalCount } from './shawwal';
+
+// The cards that count fasts: those of Ramadan that are made up, and the six of Shawwal.
+
+/** `done`: today is counted already. */
+export type CountAction = { label: string; done: boolean };
+export type CountDots = { total: number; filled: number };
+
+export type FastsCardView = {
+  heading: string;
+  title: string;
+  sub: string;
+  /** How long there is until the next Ramadan, and a word when it is near. */
+  notes: string[];
+  dots: CountDots;
+  line: CompanionLine | null;
+  action: CountAction | null;
+};
+
+export type ShawwalCardView = {
+  heading: string;
+  title: string;
+  count: string;
+  left: string;
+  dots: CountDots;
+  line: CompanionLine;
+  action: CountAction | null;
+  complete: string;
+  note: string;
+};
+
+export type ShawwalFast = 'six' | 'madeUp';
+export type EidGreeting = { year: number; title: string; body: string };
+
+const SOON_DAYS = 14;
+
+/** `turn` picks the line that is quoted. */
+export function fastsCardView(
+  now: Date,
+  settings: Settings,
+  person: PersonRecords,
+  i18n: I18n,
+  turn = 0,
+): FastsCardView | null {
+  const fasts = fastsToMakeUp(now, settings, person);
+  if (!fasts) return null;
+  const { t } = i18n;
+  const { kept, madeUp, left, madeUpToday, years, daysToRamadan, shaban } = fasts;
+  const isDone = left === 0;
+  const before =
+    daysToRamadan < SOON_DAYS
+      ? t('fast.card.beforeDays', { days: i18n.count('day', daysToRamadan) })
+      : t('fast.card.before', { weeks: i18n.count('week', Math.round(daysToRamadan / 7)) });
+  return {
+    heading: years.length === 1 ? t('fast.card.heading', { year: years[0] }) : t('fast.card.headingAll'),
+    title: isDone ? t('fast.card.done') : t('fast.card.left', { days: i18n.count('day', left) }),
+    sub: t(isDone ? 'fast.card.done.sub' : 'fast.card.left.sub'),
+    notes: isDone ? [] : [before, ...(shaban ? [t('fast.card.shaban')] : [])],
+    dots: { total: kept, filled: madeUp },
+    line: isDone ? null : fastLine(turn, i18n),
+    action: isDone
+      ? null
+      : { label: t(madeUpToday ? 'fast.card.accepted' : 'fast.card.made'), done: madeUpToday },
+  };
+}
+
+/** For the evening before a recommended fast; "" on other days, and when nothing is to be made up. */
+export const goodDayLine = (date: CivilDate, settings: Settings, person: PersonRecords, { t }: I18n) =>
+  goodDayToMakeUp(date, settings, person) ? t('fast.goodDay') : '';
+
+export function shawwalCardView(
+  now: Date,
+  settings: Settings,
+  person: PersonRecords,
+  i18n: I18n,
+): ShawwalCardView | null {
+  const count = shawwalCount(now, settings, person);
+  if (!count) return null;
+  const { t, number } = i18n;
+  const { done, fastedToday, daysLeft } = count;
+  const isComplete = done >= SHAWWAL_DAYS;
+  return {
+    heading: t('shawwal.card.heading'),
+    title: t('shawwal.card.title'),
+    count: t('shawwal.card.count', { done: number(done), of: number(SHAWWAL_DAYS) }),
+    left: t('shawwal.card.left', { days: i18n.count('day', daysLeft) }),
+    dots: { total: SHAWWAL_DAYS, filled: done },
+    line: hadithLine('shawwal', i18n),
+    action: isComplete
+      ? null
+      : { label: t(fastedToday ? 'shawwal.card.accepted' : 'shawwal.card.fasted'), done: fastedToday },
+    complete: isComplete ? t('shawwal.card.allSix') : '',
+    note: t('shawwal.card.note'),
+  };
+}
+
+/** Asked of those who owe days of Ramadan as well. */
+export const shawwalWhichView = ({ t }: I18n) => ({
+  title: t('shawwal.which.title'),
+  lead: t('shawwal.which.lead'),
+  choices: (['six', 'madeUp'] as const).map(
+    (value): QuestionChoice<ShawwalFast> => ({ value, label: t(`shawwal.which.${value}`), selected: false }),
+  ),
+  note: t('shawwal.which.note'),
+});
+
+export function eidGreeting(
+  now: Date,
+  settings: Settings,
+  person: PersonRecords,
+  { t }: I18n,
+): EidGreeting | null {
+  const year = eidCardYear(now, settings, person);
+  return year === null ? null : { year, title: t('fast.eid.title'), body: t('fast.eid.body') };
+}

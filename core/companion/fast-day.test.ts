@@ -1,0 +1,92 @@
+import { describe, expect, test } from 'vitest';
+import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
+import { movePhoneTo } from '@/core/test-setup';
+import { createI18n } from '@/core/text/i18n';
+import { fastsCardView } from './counting';
+import { calendarFastView, fastRow, todaysFastView, withFastChoice } from './fast-day';
+import { fastLine } from './lines';
+import { at, from, inChicago } from './sample';
+
+movePhoneTo('America/Chicago');
+
+// Ramadan 1447 is from 2026-02-18 to 2026-03-19, and the next one begins on 2027-02-08.
+
+const i18n = createI18n('en-US');
+const counting = inChicago({ fasting: { optIn: true, askedYear: 1447 } });
+const records = (fasts: Partial<FastRecords> = {}): PersonRecords => {
+  const person = defaultPersonRecords();
+  return { ...person, fasts: { ...person.fasts, ...fasts } };
+};
+const rowOn = (date: string, fasts?: Partial<FastRecords>, settings = counting) =>
+  fastRow(at(date, 12), settings, records(fasts), i18n);
+
+describe('today’s fast', () => {
+  test.each([
+    [{}, 'Today’s fast', `Fasting · Iftar ${i18n.time(from('2026-02-25', 'maghrib'))}`, 'change'],
+    [{ keptForLater: ['2026-02-25'] }, 'Today’s fast', 'Kept for later, whenever it’s easy', 'change'],
+    [{ daysOffSince: '2026-02-25' }, 'A few days off', 'Since today', 'fastAgain'],
+    [{ daysOffSince: '2026-02-22' }, 'A few days off', 'Since Sunday', 'fastAgain'],
+    [{ daysOffSince: '2026-02-18' }, 'A few days off', 'Since Feb 18', 'fastAgain'],
+  ])('with %j: %s, %s', (fasts, title, detail, does) => {
+    expect(rowOn('2026-02-25', fasts)).toMatchObject({ title, detail, does });
+  });
+
+  test('is not spoken of to others, nor outside Ramadan', () => {
+    expect([rowOn('2026-02-25', {}, inChicago()), rowOn('2026-03-21')]).toEqual([null, null]);
+  });
+
+  test('its sheet shows the answer that holds, and each answer can be taken back', () => {
+    const day = '2026-02-25';
+    const answerOf = (person: PersonRecords) =>
+      todaysFastView(day, 'today', counting, person, i18n).choices.find(({ selected }) => selected)?.value;
+    let person = records();
+    expect(answerOf(person)).toBe('fasting');
+    for (const choice of ['today', 'few', 'fasting', 'few', 'today', 'fasting'] as const) {
+      person = withFastChoice(person, choice, day, 0);
+      expect(answerOf(person)).toBe(choice);
+    }
+    expect(person).toEqual(records());
+  });
+
+  test('opened by a notice, it asks only how long', () => {
+    const view = todaysFastView('2026-02-25', 'later', counting, records(), i18n);
+    expect(view.choices.map(({ label }) => label)).toEqual(['Just today', 'For a few days']);
+    expect(view.line?.reference).toBe('Surah Al-Baqara 2:185');
+  });
+
+  test('in the calendar a day within a stretch has no answer of its own', () => {
+    const view = (date: string, fasts?: Partial<FastRecords>) =>
+      calendarFastView(date, counting, records(fasts), i18n);
+    expect(view('2026-02-26', { daysOffSince: '2026-02-25' })?.choices).toEqual([]);
+    expect(view('2026-02-26')).toMatchObject({ title: 'Day 9 of Ramadan', lead: 'Thu, Feb 26' });
+    expect(view('2026-03-20')).toBeNull();
+  });
+});
+
+test.each([
+  ['2027-01-25', 'Before Ramadan, in about 2 weeks'],
+  ['2027-01-26', 'Before Ramadan, in 13 days'],
+  ['2027-01-14', 'Before Ramadan, in about 4 weeks'],
+])('on %s, what is left to make up is due %s', (date, before) => {
+  const card = fastsCardView(at(date, 12), counting, records({ keptForLater: ['2026-02-25'] }), i18n);
+  expect(card).toMatchObject({ heading: 'From Ramadan 1447', title: '1 day to make up' });
+  expect(card?.notes[0]).toBe(before);
+});
+
+test('the last day made up is thanked for on that day', () => {
+  const person = records({ keptForLater: ['2026-02-25'], madeUp: ['2026-04-06'] });
+  const card = fastsCardView(at('2026-04-06', 12), counting, person, i18n);
+  expect(card).toMatchObject({
+    title: 'All made up',
+    notes: [],
+    action: null,
+    dots: { total: 1, filled: 1 },
+  });
+  expect(fastsCardView(at('2026-04-07', 12), counting, person, i18n)).toBeNull();
+});
+
+test('the lines on fasting come in their turn, without end', () => {
+  const [first, second] = [0, 1].map((turn) => fastLine(turn, i18n));
+  expect([fastLine(2, i18n), fastLine(-1, i18n)]).toEqual([first, second]);
+  expect([first.text.endsWith('up].”'), second.text.endsWith(' …”')]).toEqual([true, true]);
+});

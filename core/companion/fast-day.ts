@@ -1,0 +1,149 @@
+import type { Settings } from '@/core/document/document';
+import type { PersonRecords } from '@/core/document/records';
+import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
+import { MONTH_DAY, SHORT_DATE } from '@/core/text/date-forms';
+import type { I18n } from '@/core/text/i18n';
+import {
+  countingFasts,
+  fastDayState,
+  withDaysOff,
+  withFastedOn,
+  withFastingToday,
+  withJustToday,
+  withKeptForLater,
+} from './fasts';
+import { type CompanionLine, fastLine, type QuestionChoice } from './lines';
+import { iftarOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
+
+// A day that is fasted needs no answer. Only one that isn't is marked: kept for later, or the first of a few days off.
+
+/** Today's fast among today's prayer times, and what its button does. */
+export type FastRow = { title: string; detail: string; action: string; does: 'change' | 'fastAgain' | null };
+
+export type FastChoice = 'fasting' | 'today' | 'few';
+export type FastSheetView<Choice> = {
+  title: string;
+  lead: string;
+  line: CompanionLine | null;
+  ask: string;
+  choices: QuestionChoice<Choice>[];
+  note: string;
+};
+
+/** Null outside Ramadan, and for those who don't count their fasts. */
+export function fastRow(now: Date, settings: Settings, person: PersonRecords, i18n: I18n): FastRow | null {
+  const { t } = i18n;
+  const today = todayAt(now, settings);
+  if (!countsOn(today, settings)) return null;
+  const state = fastDayState(person, today, settings.hijriAdjustDays);
+  if (state === 'daysOff') {
+    const detail = sinceText(person.fasts.daysOffSince ?? today, today, i18n);
+    return { title: t('fast.day.daysOff'), detail, action: t('fast.day.again'), does: 'fastAgain' };
+  }
+  const iftar = iftarOn(today, settings);
+  const fasting = iftar ? t('fast.day.fasting', { time: i18n.time(iftar) }) : '';
+  return {
+    title: t('fast.day.title'),
+    detail: state === 'fasting' ? fasting : t('fast.day.kept'),
+    action: t('fast.day.change'),
+    does: 'change',
+  };
+}
+
+/** Asked from today's times, or after a notice said that the day is made up later. */
+export function todaysFastView(
+  day: CivilDate,
+  from: 'today' | 'later',
+  settings: Settings,
+  person: PersonRecords,
+  i18n: I18n,
+): FastSheetView<FastChoice> {
+  const { t } = i18n;
+  const adjust = settings.hijriAdjustDays;
+  const isLater = from === 'later';
+  const iftar = iftarOn(day, settings);
+  const now = ({ daysOff: 'few', keptForLater: 'today', fasting: 'fasting' } as const)[
+    fastDayState(person, day, adjust)
+  ];
+  const choices: Omit<QuestionChoice<FastChoice>, 'selected'>[] = [
+    {
+      value: 'fasting',
+      label: t('fast.today.fasting'),
+      help: iftar ? t('fast.today.fasting.help', { time: i18n.time(iftar) }) : undefined,
+    },
+    {
+      value: 'today',
+      label: t(isLater ? 'fast.later.today' : 'fast.notice.later'),
+      help: t('fast.later.today.help'),
+    },
+    { value: 'few', label: t('fast.later.few'), help: t('fast.later.few.help') },
+  ];
+  return {
+    title: t(isLater ? 'fast.later.title' : 'fast.day.title'),
+    lead: isLater
+      ? t('fast.later.lead')
+      : t('fast.today.lead', { day: i18n.number(ramadanDayOf(day, adjust) ?? 0) }),
+    line: isLater ? fastLine(EASE_LINE, i18n) : null,
+    ask: isLater ? t('fast.later.ask') : '',
+    choices: choices.slice(isLater ? 1 : 0).map((choice) => ({ ...choice, selected: choice.value === now })),
+    note: t('fast.later.note'),
+  };
+}
+
+export const withFastChoice = (
+  person: PersonRecords,
+  choice: FastChoice,
+  day: CivilDate,
+  adjustDays: number,
+): PersonRecords =>
+  ({ fasting: withFastingToday, today: withJustToday, few: withDaysOff })[choice](person, day, adjustDays);
+
+/** Any day of a counted Ramadan; null for other days. */
+export function calendarFastView(
+  day: CivilDate,
+  settings: Settings,
+  person: PersonRecords,
+  i18n: I18n,
+): FastSheetView<'fasting' | 'kept'> | null {
+  const { t } = i18n;
+  if (!countsOn(day, settings)) return null;
+  const state = fastDayState(person, day, settings.hijriAdjustDays);
+  const inStretch = state === 'daysOff';
+  return {
+    title: t('ramadan.day', { day: i18n.number(ramadanDayOf(day, settings.hijriAdjustDays) ?? 0) }),
+    lead: i18n.dateWith(toLocalDate(day), SHORT_DATE),
+    line: null,
+    ask: inStretch ? t('fast.calendar.inStretch') : '',
+    choices: inStretch
+      ? []
+      : [
+          { value: 'fasting', label: t('fast.calendar.fasting'), selected: state === 'fasting' },
+          {
+            value: 'kept',
+            label: t('fast.calendar.keptChoice'),
+            help: t('fast.calendar.keptChoice.help'),
+            selected: state === 'keptForLater',
+          },
+        ],
+    note: t('fast.later.note'),
+  };
+}
+
+export const withCalendarFast = (person: PersonRecords, choice: 'fasting' | 'kept', day: CivilDate) =>
+  choice === 'kept' ? withKeptForLater(person, day) : withFastedOn(person, day);
+
+/** Whether the fasts of the day's Ramadan are counted. */
+export function countsOn(day: CivilDate, settings: Settings): boolean {
+  const year = ramadanYearOf(day, settings.hijriAdjustDays);
+  return year !== null && countingFasts(settings, year);
+}
+
+/** "Allah intends for you ease": the second of the lines on fasting. */
+const EASE_LINE = 1;
+
+function sinceText(since: CivilDate, today: CivilDate, i18n: I18n): string {
+  if (since >= today) return i18n.t('fast.day.sinceToday');
+  const inWeek = since > addDays(today, -7);
+  const day = i18n.dateWith(toLocalDate(since), inWeek ? { weekday: 'long' } : MONTH_DAY);
+  return i18n.t('fast.day.since', { day });
+}
