@@ -10,7 +10,7 @@ const FILES: Record<DocumentName, () => unknown> = {
   ur: () => require('../../data/built/layers/ur.json'),
 };
 
-export const openDocument = (async () => true) satisfies OpenDocument;
+export const openDocument: OpenDocument = async () => true;
 
-export const readDocument = (<Name extends DocumentName>(name: Name) =>
-  FILES[name]() as Documents[Name]) satisfies ReadDocument;
+export const readDocument: ReadDocument = <Name extends DocumentName>(name: Name) =>
+  FILES[name]() as Documents[Name];

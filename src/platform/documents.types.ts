@@ -1,3 +1,5 @@
+import type { TextLayer } from '@/core/quran/text';
+
 /**
  * The long documents that travel with the app: texts of the Quran, tables. In the browser they stand beside the first
  * script and are loaded when first asked for; on the phone they are there at once.
@@ -22,6 +24,3 @@ export type DocumentName = keyof Documents;
 export type OpenDocument = (name: DocumentName) => Promise<boolean>;
 
 export type ReadDocument = <Name extends DocumentName>(name: Name) => Documents[Name] | null;
-
-/** The texts of all ayahs, surah by surah. */
-type TextLayer = { id: string; sha256: string; surahs: string[][] };

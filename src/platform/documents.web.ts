@@ -13,7 +13,7 @@ const FILES: Record<DocumentName, () => Promise<unknown>> = {
 
 const opened: Partial<Documents> = {};
 
-export const openDocument = (async (name) => {
+export const openDocument: OpenDocument = async (name) => {
   try {
     const file = await FILES[name]();
     Object.assign(opened, { [name]: (file as { default: unknown }).default });
@@ -22,6 +22,6 @@ export const openDocument = (async (name) => {
     log('document-not-loaded', { name, error: String(error) });
     return false;
   }
-}) satisfies OpenDocument;
+};
 
-export const readDocument = ((name) => opened[name] ?? null) satisfies ReadDocument;
+export const readDocument: ReadDocument = (name) => opened[name] ?? null;

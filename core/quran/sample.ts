@@ -1,0 +1,13 @@
+import { QuranText, type TextLayer } from './text';
+import { AYAH_COUNT, ayahAt } from './units';
+
+/** The texts that the app carries, for tests: each is there as soon as it is asked for. */
+export function carriedText(...ids: string[]): QuranText {
+  const text = new QuranText((id, answer) =>
+    answer(require(`../../data/built/layers/${id}.json`) as TextLayer),
+  );
+  text.ensure(ids);
+  return text;
+}
+
+export const EVERY_AYAH = Array.from({ length: AYAH_COUNT }, (_, index) => ayahAt(index));

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { carriedText, EVERY_AYAH } from './sample';
+import { TAJWEED_GROUPS, TAJWEED_RULES, tajweedPlain, tajweedRuns, tajweedWords } from './tajweed';
+import { bareAyah, cutEndMark } from './words';
+
+const run = (text: string, group: string | null = null) => ({ text, group });
+const JOINER = '\u200d';
+
+test('the coloured words of every ayah are the words of the mushaf', () => {
+  const text = carriedText('ar-madinah', 'ar-tajweed');
+  const used = new Set<string | null>();
+  for (const { surah, ayah } of EVERY_AYAH) {
+    const markup = text.ayah('ar-tajweed', surah, ayah);
+    const body = bareAyah(cutEndMark(text.ayah('ar-madinah', surah, ayah)).body);
+    expect(bareAyah(tajweedPlain(markup))).toBe(body);
+    const words = tajweedWords(bareAyah(markup)).map((runs) => {
+      for (const { group } of runs) used.add(group);
+      return runs.map((piece) => piece.text.replaceAll(JOINER, '')).join('');
+    });
+    expect(words.join(' ')).toBe(body);
+  }
+  expect(used).toEqual(new Set([null, ...TAJWEED_GROUPS]));
+  expect(TAJWEED_RULES).toHaveLength(17);
+});
+
+test.each([
+  [
+    'a rule has the colour of its group',
+    '{aا}{qد}{cو}',
+    [run('ا', 'silent'), run('د', 'silent'), run('و', 'madd2')],
+  ],
+  ['an unknown rule has none', '{zا} {-د}', [run('ا'), run(' '), run('د')]],
+  [
+    'an empty run is none, and an open one goes on to the end',
+    'و{a}{c}{iدا',
+    [run('و'), run('دا', 'ghunnah')],
+  ],
+  ['a lone end stands as it is', 'ا}', [run('ا}')]],
+  ['vowels go back to their letter', 'د{iَّن}', [run('دَّ'), run('ن', 'ghunnah')]],
+  ['letters stay joined', 'ب{iم}', [run(`ب${JOINER}`), run(`${JOINER}م`, 'ghunnah')]],
+  ['those that don’t join are left alone', 'ا{iم}ء', [run('ا'), run('م', 'ghunnah'), run('ء')]],
+])('%s', (_, markup, runs) => {
+  expect(tajweedRuns(markup)).toEqual(runs);
+});
+
+test('a rule that reaches over a space colours both words', () => {
+  expect(tajweedWords('د{mا و}ر')).toEqual([
+    [run('د'), run('ا', 'idgham')],
+    [run('و', 'idgham'), run('ر')],
+  ]);
+  expect(tajweedWords(' د')).toEqual([[], [run('د')]]);
+});

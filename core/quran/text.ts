@@ -1,0 +1,75 @@
+// The texts of the Quran, one table for each layer: a script, a translation, a transliteration, the tajweed marks.
+// Whoever shows one asks `ensure` for it once; from then on `ayah` and `surah` answer in the same call.
+
+export type TextLayer = {
+  id: string;
+  sha256: string;
+  /** For each surah, in order, one text an ayah. */
+  surahs: readonly (readonly string[])[];
+  /** The words of a layer that colours tajweed glyph by glyph, and how its glyphs are cut into colours. */
+  words?: readonly string[];
+  parts?: GlyphParts;
+};
+
+export type GlyphParts = Readonly<Record<string, { cuts: readonly number[][]; dots: readonly number[][] }>>;
+
+/** Answers once: with the layer, or with null when it can't be had. Layers that travel with the app answer in the call. */
+export type LayerLoader = (id: string, answer: (layer: TextLayer | null) => void) => void;
+
+type Done = (loaded: boolean) => void;
+
+export class QuranText {
+  private readonly loaded = new Map<string, TextLayer>();
+  private readonly waiting = new Map<string, Done[]>();
+  private readonly listeners = new Set<() => void>();
+
+  constructor(private readonly loader: LayerLoader) {}
+
+  has = (id: string): boolean => this.loaded.has(id);
+
+  /** "" where there is no such ayah, or the layer isn't loaded. */
+  ayah = (id: string, surah: number, ayah: number): string => this.surah(id, surah)[ayah - 1] ?? '';
+
+  surah = (id: string, surah: number): readonly string[] => this.loaded.get(id)?.surahs[surah - 1] ?? [];
+
+  table = (id: string): readonly string[] => this.loaded.get(id)?.words ?? [];
+
+  glyphParts = (id: string): GlyphParts => this.loaded.get(id)?.parts ?? {};
+
+  /** Loads what is missing of these layers; `done` is told once whether all of them are there. */
+  ensure = (ids: readonly string[], done: Done = () => {}): void => {
+    const missing = ids.filter((id) => !this.has(id));
+    let left = missing.length;
+    let all = true;
+    if (left === 0) done(true);
+    for (const id of missing)
+      this.load(id, (loaded) => {
+        all &&= loaded;
+        left -= 1;
+        if (left === 0) done(all);
+      });
+  };
+
+  /** Tells whenever a layer has come. */
+  subscribe = (tell: () => void): (() => void) => {
+    this.listeners.add(tell);
+    return () => this.listeners.delete(tell);
+  };
+
+  load(id: string, done: Done): void {
+    const others = this.waiting.get(id);
+    if (others) {
+      others.push(done);
+      return;
+    }
+    this.waiting.set(id, [done]);
+    this.loader(id, (layer) => {
+      const fits = layer?.id === id && layer.surahs.length === 114;
+      if (fits) this.loaded.set(id, layer);
+      const waiters = this.waiting.get(id) ?? [];
+      this.waiting.delete(id);
+      for (const waiter of waiters) waiter(this.has(id));
+      if (fits) for (const tell of [...this.listeners]) tell();
+    });
+  }
+}

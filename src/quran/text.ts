@@ -1,0 +1,41 @@
+import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { type LayerLoader, QuranText } from '@/core/quran/text';
+import { openDocument, readDocument } from '@/src/platform/documents';
+
+// The app's one store of Quran texts. A screen says which it needs and is drawn again when they are there:
+//
+//     const state = useLayers(pageLayers(settings));          // 'coming', 'ready' or 'missing'
+//     const page = state === 'ready' ? pageView(quranText, 42, settings, i18n) : null;
+
+/** The layers that travel with the app. */
+const CARRIED = ['ar', 'ar-madinah', 'ar-tajweed', 'en-translit', 'en', 'ur'] as const;
+type Carried = (typeof CARRIED)[number];
+
+export const isCarried = (id: string): id is Carried => CARRIED.includes(id as Carried);
+
+const loadLayer: LayerLoader = (id, answer) => {
+  if (!isCarried(id)) return answer(null);
+  const layer = readDocument(id);
+  if (layer) return answer(layer);
+  openDocument(id).then(() => answer(readDocument(id)));
+};
+
+export const quranText = new QuranText(loadLayer);
+
+export type LayersState = 'coming' | 'ready' | 'missing';
+
+/** Whether these layers can be read. Those of the installed app are there at the first drawing. */
+export function useLayers(ids: readonly string[]): LayersState {
+  const wanted = ids.join(' ');
+  const ready = useSyncExternalStore(quranText.subscribe, () => ids.every(quranText.has));
+  const [missing, setMissing] = useState('');
+  useLayoutEffect(() => {
+    let live = true;
+    quranText.ensure(wanted.split(' '), (all) => live && !all && setMissing(wanted));
+    return () => {
+      live = false;
+    };
+  }, [wanted]);
+  if (ready) return 'ready';
+  return missing === wanted ? 'missing' : 'coming';
+}
