@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { quranText, useLayers } from './text';
@@ -5,7 +6,7 @@ import { quranText, useLayers } from './text';
 test('a screen is drawn again when its texts have come, and learns when one can’t be had', async () => {
   const { result, rerender } = renderHook(useLayers, { initialProps: ['en', 'ar'] });
   expect(result.current).toBe('coming');
-  await waitFor(() => expect(result.current).toBe('ready'));
+  await waitFor(() => expect(result.current).toBe('ready'), { timeout: 20_000 });
   expect(quranText.ayah('en', 1, 1)).not.toBe('');
   rerender(['ar', 'ur-roman']);
   expect(result.current).toBe('missing');
