@@ -18,14 +18,17 @@ export function documents() {
   const made = {};
   const sizes = {};
   for (const [id, make] of Object.entries(LAYERS)) {
-    const texts = make();
-    check(id, texts);
-    const sha256 = createHash('sha256').update(JSON.stringify(texts)).digest('hex');
-    const document = { id, sha256, surahs: texts };
+    const document = layer(id, make());
     made[`layers/${id}.json`] = document;
-    sizes[id] = { bytes: Buffer.byteLength(JSON.stringify(document)), sha256 };
+    sizes[id] = { bytes: Buffer.byteLength(JSON.stringify(document)), sha256: document.sha256 };
   }
   return { ...made, 'layers.json': sizes };
+}
+
+/** The document of a text, once it has proved to be whole. */
+export function layer(id, surahs) {
+  check(id, surahs);
+  return { id, sha256: createHash('sha256').update(JSON.stringify(surahs)).digest('hex'), surahs };
 }
 
 function check(id, texts) {
@@ -45,4 +48,4 @@ const oneSpaced = (text) => text.replace(/(?<!^۞)\u00a0/g, ' ');
 
 const arabicDigits = (number) => String(number).replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[digit]);
 
-const verses = (file, field) => read(file).map((surah) => surah.verses.map((verse) => verse[field]));
+export const verses = (file, field) => read(file).map((surah) => surah.verses.map((verse) => verse[field]));

@@ -1,10 +1,21 @@
 // Makes the documents that the app carries, out of npm packages, into data/built/ (npm run data).
-// Does nothing while they stand and neither these scripts nor the packages have changed.
+// Does nothing while they stand and neither these scripts, the packages nor the keys have changed.
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { documents as keys } from './keys.mjs';
 
-const STEPS = ['surahs', 'layers', 'units', 'cities', 'fonts', 'companion', 'welcome', 'phonemes'];
+const STEPS = [
+  'surahs',
+  'layers',
+  'units',
+  'cities',
+  'fonts',
+  'companion',
+  'welcome',
+  'translations',
+  'keys',
+];
 
 const here = import.meta.dirname;
 const built = join(here, 'built');
@@ -28,7 +39,7 @@ function stampOfSources() {
   const hash = createHash('sha256');
   const scripts = readdirSync(here).filter((name) => name.endsWith('.mjs'));
   for (const name of scripts.sort()) hash.update(readFileSync(join(here, name)));
-  hash.update(readFileSync(join(here, '../recognition/model/listener.int8.onnx')));
+  hash.update(JSON.stringify(keys()));
   const { devDependencies } = JSON.parse(readFileSync(join(here, '../package.json'), 'utf8'));
   return hash.update(JSON.stringify(devDependencies)).digest('hex');
 }

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
+import { catalog } from './catalog';
 import { file } from './folder';
 import { refuse, type Service } from './service';
 
@@ -18,13 +19,10 @@ type Options = {
   packs?: string;
 };
 
-/** Pictures of the pack server that are drawn once, and kept with the sources. */
-const DRAWN = 'services/packs';
-
 /** Starts the browser app and all services on one address. */
 export async function openHouse(options: Options = {}): Promise<House> {
   const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
-  const services: Service[] = [health, packServer(packs), packServer(DRAWN), browserApp(app)];
+  const services: Service[] = [health, catalog(packs), packServer(packs), browserApp(app)];
 
   const answer = async (request: Request) => {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204 });

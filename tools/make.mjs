@@ -1,10 +1,8 @@
 import { createHash } from 'node:crypto';
 import {
-  cpSync,
   createReadStream,
   createWriteStream,
   existsSync,
-  mkdirSync,
   readdirSync,
   readFileSync,
   writeFileSync,
@@ -21,14 +19,6 @@ export async function makeReady() {
   if (!installed()) await step('Installing packages', 'npm ci --no-audit --no-fund');
   const { code } = await run('npm run --silent data');
   if (code) process.exit(code);
-  layOutRuntime();
-}
-
-/** The browser loads the listening model's runtime by itself, as it comes: the bundler can't pack it. */
-function layOutRuntime() {
-  mkdirSync('public/ort', { recursive: true });
-  for (const name of ['ort.wasm.min.js', 'ort-wasm-simd-threaded.mjs', 'ort-wasm-simd-threaded.wasm'])
-    cpSync(`node_modules/onnxruntime-web/dist/${name}`, `public/ort/${name}`);
 }
 
 /** Builds the browser app into dist/, unless it stands there as the sources are now. */
@@ -50,7 +40,8 @@ function stampOfSources() {
   const hash = createHash('sha256');
   const rooms = readdirSync('.', { withFileTypes: true }).filter(({ name }) => !ASIDE.test(name));
   const sources = rooms.flatMap((room) => (room.isDirectory() ? files(room.name) : [room.name]));
-  for (const file of sources.filter((name) => !/\.(md|test\.tsx?)$/.test(name)).sort())
+  const aside = /\.(md|test\.tsx?)$|^data.built.packs./; // the packs are what the pack server hands out
+  for (const file of sources.filter((name) => !aside.test(name)).sort())
     hash.update(file).update(readFileSync(file));
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
   return hash.update(JSON.stringify(settings.sort())).digest('hex');

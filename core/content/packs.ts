@@ -19,6 +19,8 @@ export type AyahCueTable = { id: string; surahs: Record<string, [startMs: number
 export type AyahCue = { startMs: number; endMs: number };
 /** When each word of an ayah begins; word numbers count from 1 and may skip. */
 export type WordTimeline = readonly (readonly [ms: number, word: number])[];
+/** The timelines of each surah's ayahs, null where there is none. */
+export type WordCueTable = { id: string; surahs: Record<string, (WordTimeline | null)[]> };
 
 /** Packs that gave way to another one. */
 export const RETIRED_PACKS: Readonly<Record<string, string>> = { delmir: 'delmir-kasvel' };

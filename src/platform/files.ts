@@ -22,6 +22,10 @@ export const files = {
     const found = file(path);
     return found.exists ? found.textSync() : null;
   },
+  readWhole: async (path) => {
+    const found = file(path);
+    return found.exists ? found.text() : null;
+  },
   writeText: (path, text) => withFolder(file(path)).write(text),
   readBytes: async (path) => {
     const found = file(path);

@@ -19,6 +19,8 @@ export type Files = {
   readText(path: FilePath): string | null;
   /** Makes the folders that are missing, and replaces what was there. */
   writeText(path: FilePath, text: string): void;
+  /** The text of a file that was downloaded. */
+  readWhole(path: FilePath): Promise<string | null>;
   readBytes(path: FilePath): Promise<Uint8Array<ArrayBuffer> | null>;
   /** At most `length` bytes from `from` on, for files too large to be held whole. */
   readPart(path: FilePath, from: number, length: number): Promise<Uint8Array>;

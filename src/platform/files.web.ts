@@ -41,6 +41,10 @@ export const files = {
     if (content instanceof Blob) throw new Error(`Written as bytes: ${path}`);
     return content ?? null;
   },
+  readWhole: async (path) => {
+    const content = held.get(checked(path));
+    return content === undefined ? null : new Blob([content]).text();
+  },
   writeText: (path, text) => {
     change({ [checked(path)]: text });
   },

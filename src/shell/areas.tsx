@@ -5,6 +5,7 @@ import type { StackRoute } from '@/core/shell/stack';
 import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
 import { SeasonSync } from '@/src/companion/SeasonSync';
+import { CatalogSync } from '@/src/content/catalog';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { PlanSync } from '@/src/plans/PlanSync';
@@ -99,7 +100,7 @@ const AREAS = {
     taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
   },
   stage: { routes: [{ route: 'calendar', title: 'mode.calendarScreen' }] },
-  content: { routes: [{ route: 'downloads', title: 'downloads.title' }] },
+  content: { routes: [{ route: 'downloads', title: 'downloads.title' }], syncs: [CatalogSync] },
   tv: {
     routes: [
       { route: 'pair', title: 'tvs.pair' },

@@ -1,4 +1,5 @@
 import { installCrashRecorder } from '@/core/document/crash';
+import { startContentCatalog } from '@/src/content/catalog';
 import { crashes } from '@/src/platform/crashes';
 import { resetDateZone } from '@/src/platform/device-clock';
 import { settlePointer } from '@/src/platform/pointer';
@@ -7,3 +8,4 @@ import { setDateZoneReset } from '@/src/state/phone-clock';
 installCrashRecorder(crashes);
 settlePointer();
 setDateZoneReset(resetDateZone);
+startContentCatalog();

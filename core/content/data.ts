@@ -1,0 +1,95 @@
+import { contentList } from './list';
+import type { DataFileRef } from './terms';
+
+/** The folder of the data files, and the way into it. Each operation may fail. */
+export type CatalogDataPorts = {
+  /** Brings a file into the folder, whole and with the right digest, or not at all. */
+  bring(url: string, name: string, file: DataFileRef): Promise<'done' | 'wrong' | 'unreachable'>;
+  read(name: string): Promise<string | null>;
+  remove(name: string): void;
+  list(): string[];
+  log(event: string, detail: object): void;
+};
+
+const DATA_NAME = /^[0-9a-f]{64}\.json$/;
+
+export const catalogDataName = ({ sha256 }: DataFileRef) => `${sha256}.json`;
+export const catalogDataUrl = (base: string, { path, sha256 }: DataFileRef) =>
+  `${base.replace(/\/$/, '')}/${path}?h=${sha256.slice(0, 12)}`;
+
+/**
+ * The data files that a catalog names: texts and timings of what it adds. Each is fetched once, kept under its digest,
+ * and refused when it isn't the very file that the catalog promised.
+ */
+export class CatalogData {
+  private readonly waiting = new Map<string, Promise<string | null>>();
+  private readonly refusedHashes = new Set<string>();
+
+  constructor(
+    private readonly ports: CatalogDataPorts,
+    private readonly base: string,
+  ) {}
+
+  /** The file's text, or null when it can't be had now, or not at all. */
+  async get(file: DataFileRef): Promise<string | null> {
+    if (this.isRefused(file)) return null;
+    const asked = this.waiting.get(file.sha256);
+    if (asked) return asked;
+    const text = this.find(file).finally(() => this.waiting.delete(file.sha256));
+    this.waiting.set(file.sha256, text);
+    return text;
+  }
+
+  /** Only a new catalog can mend what is refused; what was out of reach may work at the next try. */
+  isRefused(file: DataFileRef): boolean {
+    return this.refusedHashes.has(file.sha256);
+  }
+
+  refuse(file: DataFileRef, why: 'wrong' | 'shape') {
+    this.refusedHashes.add(file.sha256);
+    this.ports.log('content-data-refused', { path: file.path, why });
+    this.remove(catalogDataName(file));
+    return null;
+  }
+
+  forgetRefused() {
+    this.refusedHashes.clear();
+  }
+
+  /** Removes what no entry of the content list names any more. */
+  sweep() {
+    const { packs, layers } = contentList().data;
+    const files = [...packs.values(), ...layers.values()].flatMap((data) => Object.values(data));
+    const named = new Set(files.map(catalogDataName));
+    try {
+      const gone = this.ports.list().filter((name) => DATA_NAME.test(name) && !named.has(name));
+      for (const name of gone) this.remove(name);
+      if (gone.length > 0) this.ports.log('content-data-swept', { files: gone.length });
+    } catch (error) {
+      this.ports.log('content-data-sweep-failed', { error: String(error) });
+    }
+  }
+
+  private async find(file: DataFileRef): Promise<string | null> {
+    const { ports, base } = this;
+    const name = catalogDataName(file);
+    try {
+      const stored = await ports.read(name);
+      if (stored !== null) return stored;
+      const end = await ports.bring(catalogDataUrl(base, file), name, file);
+      if (end === 'wrong') return this.refuse(file, end);
+      if (end === 'done') return await ports.read(name);
+    } catch (error) {
+      ports.log('content-data-failed', { name, error: String(error) });
+    }
+    return null;
+  }
+
+  private remove(name: string) {
+    try {
+      this.ports.remove(name);
+    } catch (error) {
+      this.ports.log('content-data-not-removed', { name, error: String(error) });
+    }
+  }
+}

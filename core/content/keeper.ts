@@ -1,0 +1,256 @@
+import * as v from 'valibot';
+import { type CatalogEnvelope, type CatalogKeys, catalogToVerify, parsedJson } from './envelope';
+import { setContentCatalog } from './list';
+import type { ContentAbilities } from './merge';
+import { acceptCatalog, type CatalogPayload, type CatalogRefusal } from './payload';
+
+export type CatalogChannel = 'live' | 'test';
+
+/** Who opens a list of content looks for news sooner than the app by itself. */
+export type CatalogReason = 'daily' | 'picker';
+
+export type CatalogResult =
+  'throttled' | 'dropped' | 'unreachable' | 'unchanged' | 'accepted' | 'envelope' | 'key' | CatalogRefusal;
+
+export type CatalogPorts = {
+  /** The served text, or null when there is none. */
+  getText(url: string): Promise<string | null>;
+  /** Whether the key signed the payload; the signature comes as the envelope carries it. */
+  verify(payload: string, signature: string, key: string): boolean;
+  /** Each operation may throw. */
+  store: {
+    get(key: string): string | null;
+    set(key: string, value: string): void;
+    remove(key: string): void;
+  };
+  now(): number;
+  log(event: string, detail: object): void;
+};
+
+export type CatalogOptions = {
+  abilities: ContentAbilities;
+  /** The address of the pack server. */
+  base: string;
+  keys?: CatalogKeys;
+  channel?: CatalogChannel;
+  /** Told whenever the content list has followed a catalog. */
+  data?: { forgetRefused(): void; sweep(): void };
+};
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+export const CATALOG_DAILY_MS = 24 * HOUR;
+export const CATALOG_RETRY_MS = HOUR;
+export const CATALOG_PICKER_MS = 10 * MINUTE;
+/** Who asks after this time no longer waits for the answer to an earlier question. */
+export const CATALOG_FETCH_DEADLINE_MS = MINUTE;
+
+const PATHS = { live: 'catalog/v1/quran.json', test: 'catalog/v1/quran-test.json' };
+
+export const catalogStoreKey = (channel: CatalogChannel) => `velmo.catalog.${channel}`;
+const stampsKey = (channel: CatalogChannel) => `${catalogStoreKey(channel)}.stamps`;
+
+/** A new address each hour, so that no cache on the way keeps an old catalog for long. */
+export const catalogUrl = (base: string, channel: CatalogChannel, now: number) =>
+  `${base.replace(/\/$/, '')}/${PATHS[channel]}?t=${Math.floor(now / HOUR)}`;
+
+/** When the server last answered, failed and gave a catalog that was accepted; and the highest serial of all. */
+type Stamps = v.InferOutput<typeof stampsForm>;
+const moment = v.fallback(v.pipe(v.number(), v.finite(), v.minValue(0)), 0);
+const stampsForm = v.object({
+  answered: moment,
+  failed: moment,
+  accepted: moment,
+  serial: v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0)), -1),
+});
+const NO_STAMPS: Stamps = { answered: 0, failed: 0, accepted: 0, serial: -1 };
+
+type Held = { text: string; payload: string; catalog: CatalogPayload };
+
+/**
+ * Keeps the signed catalog of a channel: checks the stored copy at each start, fetches a newer one when it is due, and
+ * puts what it accepts over the app's own content. What fails a check changes nothing.
+ */
+export class CatalogKeeper {
+  private channel: CatalogChannel;
+  private held: Held | null = null;
+  private started = false;
+  private applied = false;
+  private running: { began: number; result: Promise<CatalogResult> } | null = null;
+  /** Only the answer to the latest question counts, and none at all after a change of the channel. */
+  private question = 0;
+
+  constructor(
+    private readonly ports: CatalogPorts,
+    private readonly options: CatalogOptions,
+  ) {
+    this.channel = options.channel ?? 'live';
+  }
+
+  /** When it returns, the content list has what the stored catalog adds. */
+  start() {
+    if (!this.started) this.load();
+  }
+
+  setChannel(channel: CatalogChannel) {
+    if (channel === this.channel) return;
+    this.channel = channel;
+    this.letGo();
+    this.load();
+  }
+
+  state() {
+    const { answered, accepted } = this.stamps();
+    return {
+      channel: this.channel,
+      serial: this.held?.catalog.serial ?? null,
+      issued: this.held?.catalog.issued ?? null,
+      acceptedAt: (this.held && accepted) || null,
+      checkedAt: answered || null,
+    };
+  }
+
+  /** Asks the server if that is due. Who asks before it has answered gets the same result. */
+  async refresh(reason: CatalogReason): Promise<CatalogResult> {
+    this.start();
+    const { running } = this;
+    if (running && this.ports.now() - running.began < CATALOG_FETCH_DEADLINE_MS) return running.result;
+    if (running) {
+      this.letGo();
+      this.unreachable(running.began);
+    }
+    if (!(running && reason === 'picker') && !this.isDue(reason)) return 'throttled';
+    return this.ask();
+  }
+
+  private isDue(reason: CatalogReason) {
+    const { answered, failed } = this.stamps();
+    const now = this.ports.now();
+    // A moment yet to come was noted before the clock was set back.
+    const since = (moment: number, least: number) => moment > now || now - moment >= least;
+    if (reason === 'picker') return since(Math.max(answered, failed), CATALOG_PICKER_MS);
+    return since(answered, CATALOG_DAILY_MS) && since(failed, CATALOG_RETRY_MS);
+  }
+
+  private ask() {
+    const { channel, ports, options } = this;
+    const question = ++this.question;
+    const began = ports.now();
+    const answer = async () => {
+      const text = await ports.getText(catalogUrl(options.base, channel, began)).catch(() => null);
+      if (question !== this.question) {
+        ports.log('content-catalog-dropped', { channel });
+        return 'dropped';
+      }
+      this.letGo();
+      return text === null ? this.unreachable(ports.now()) : this.judge(text);
+    };
+    this.running = { began, result: answer() };
+    return this.running.result;
+  }
+
+  private letGo() {
+    this.running = null;
+    this.question++;
+  }
+
+  private unreachable(at: number) {
+    this.stamp({ failed: at });
+    return this.refuse('server', 'unreachable');
+  }
+
+  private judge(text: string): CatalogResult {
+    const now = this.ports.now();
+    this.stamp({ answered: now });
+    if (text === this.held?.text) return 'unchanged';
+    const highest = this.stamps().serial;
+    const read = this.check(text, Math.max(highest, this.held?.catalog.serial ?? -1));
+    if (read === this.held) return 'unchanged';
+    if ('refused' in read) return this.refuse('server', read.refused);
+    this.write(catalogStoreKey(this.channel), text);
+    this.stamp({ accepted: now, serial: read.catalog.serial });
+    this.hold(read, 'server');
+    return 'accepted';
+  }
+
+  /** The stored copy is checked like any other: somebody may have written to the phone's store. */
+  private load() {
+    this.started = true;
+    this.held = null;
+    const key = catalogStoreKey(this.channel);
+    const text = this.read(key);
+    const read = text === null ? null : this.check(text);
+    if (read && !('refused' in read)) return this.hold(read, 'copy');
+
+    if (this.applied) this.apply(null);
+    if (!read) return this.sweep();
+    this.refuse('copy', read.refused);
+    this.storing(key, 'remove', (store) => store.remove(key));
+    this.stamp({ answered: 0, failed: 0 }); // so that the next question is due at once
+  }
+
+  private check(text: string, leastSerial = 0): Held | { refused: CatalogRefusal | 'envelope' | 'key' } {
+    const signed = catalogToVerify(text, this.options.keys);
+    if ('refused' in signed) return signed;
+    const { payload } = signed.envelope;
+    if (payload === this.held?.payload) return this.held;
+    const verdict = acceptCatalog(payload, this.isSigned(signed), leastSerial);
+    return 'refused' in verdict ? verdict : { text, payload, catalog: verdict.catalog };
+  }
+
+  private isSigned({ envelope, key }: { envelope: CatalogEnvelope; key: string }) {
+    try {
+      return this.ports.verify(envelope.payload, envelope.signature, key) === true;
+    } catch {
+      return false;
+    }
+  }
+
+  private hold(held: Held, from: 'copy' | 'server') {
+    this.held = held;
+    const { serial, issued } = held.catalog;
+    this.ports.log('content-catalog-accepted', { channel: this.channel, from, serial, issued });
+    this.apply(held.catalog);
+    this.sweep();
+  }
+
+  private refuse<Why extends string>(from: 'copy' | 'server', why: Why) {
+    this.ports.log('content-catalog-refused', { channel: this.channel, from, why });
+    return why;
+  }
+
+  private apply(catalog: CatalogPayload | null) {
+    this.applied = catalog !== null;
+    try {
+      setContentCatalog(catalog ?? undefined, this.options.abilities);
+    } catch (error) {
+      this.ports.log('content-catalog-listener-failed', { error: String(error) });
+    }
+  }
+
+  /** What the new content list no longer names can go, and what was refused may be tried again. */
+  private sweep() {
+    this.options.data?.forgetRefused();
+    this.options.data?.sweep();
+  }
+
+  private stamps(): Stamps {
+    const read = v.safeParse(stampsForm, parsedJson(this.read(stampsKey(this.channel)) ?? ''));
+    return read.success ? read.output : NO_STAMPS;
+  }
+
+  private stamp(news: Partial<Stamps>) {
+    this.write(stampsKey(this.channel), JSON.stringify({ ...this.stamps(), ...news }));
+  }
+
+  private read = (key: string) => this.storing(key, 'get', (store) => store.get(key)) ?? null;
+  private write = (key: string, text: string) => this.storing(key, 'set', (store) => store.set(key, text));
+
+  private storing<Result>(key: string, op: string, run: (store: CatalogPorts['store']) => Result) {
+    try {
+      return run(this.ports.store);
+    } catch (error) {
+      this.ports.log('content-catalog-store-failed', { key, op, error: String(error) });
+    }
+  }
+}

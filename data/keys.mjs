@@ -1,0 +1,15 @@
+import { KEYS, publicHalf } from '../tools/keys.mjs';
+
+/** The public keys that the app believes. Without one it takes no such thing from a server. */
+export function documents() {
+  return { 'keys.json': Object.fromEntries(KEYS.map((name) => [name, known(name)])) };
+}
+
+function known(name) {
+  try {
+    return publicHalf(name);
+  } catch (error) {
+    console.warn(`No ${name} key: ${error.message}`);
+    return '';
+  }
+}

@@ -1,0 +1,51 @@
+import { createHash } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { signature } from '../tools/keys.mjs';
+import type { Service } from './service';
+
+type Entry = { data?: Record<string, string> };
+type Catalog = { serial: number; issued: string; packs: Entry[]; layers: (Entry & { source: object })[] };
+
+/** What the pack server offers beyond the app's own content. Whoever changes it raises its serial. */
+const CATALOG = 'services/catalog.json';
+
+/** Signs the catalog anew for whoever asks, so that a change of the file shows at once. */
+export const catalog =
+  (packs: string): Service =>
+  async (_, { pathname }) =>
+    /^\/catalog\/v1\/quran(-test)?\.json$/.test(pathname)
+      ? Response.json(signedCatalog(await catalogOf(packs)), { headers: { 'cache-control': 'no-cache' } })
+      : null;
+
+/** The envelope in which the app takes a catalog. */
+export function signedCatalog(content: object) {
+  const payload = JSON.stringify({ format: 1, ...content });
+  return { keyId: 'c1', signature: signature('catalog', payload, 'ieee-p1363'), payload };
+}
+
+/** The catalog with the size and digest of each data file that it names. */
+export async function catalogOf(packs: string, file = CATALOG) {
+  const catalog: Catalog = JSON.parse(await readFile(file, 'utf8'));
+  return {
+    ...catalog,
+    packs: await Promise.all(catalog.packs.map((pack) => withData(pack, packs))),
+    layers: await Promise.all(
+      catalog.layers.map(async (layer) => {
+        const text = await readFile(join(packs, layer.data?.text ?? ''), 'utf8');
+        const { sha256 } = JSON.parse(text);
+        const source = { ...layer.source, sha256 };
+        return { ...(await withData(layer, packs)), source, bytes: Buffer.byteLength(text) };
+      }),
+    ),
+  };
+}
+
+async function withData<Given extends Entry>({ data = {}, ...entry }: Given, packs: string) {
+  const files = Object.entries(data).map(async ([name, path]) => {
+    const content = await readFile(join(packs, path));
+    const sha256 = createHash('sha256').update(content).digest('hex');
+    return [name, { path, bytes: content.length, sha256 }] as const;
+  });
+  return { ...entry, data: Object.fromEntries(await Promise.all(files)) };
+}
