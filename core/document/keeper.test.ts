@@ -35,3 +35,23 @@ test('a document that could not be read is not overwritten: the first change rea
   expect(kept.update(oneMore)).toBe(true);
   expect(kept.read()).toEqual({ fasts: 30 });
 });
+
+test('what another tab has saved is never undone', () => {
+  const texts: { stored: string } = { stored: '{"fasts":1}' };
+  const tab = () =>
+    keepDocument<Fasts>({
+      load: () => JSON.parse(texts.stored),
+      blank: () => ({ fasts: 0 }),
+      text: () => texts.stored,
+      save: (next) => {
+        texts.stored = JSON.stringify(next);
+        return true;
+      },
+    });
+  const [one, other] = [tab(), tab()];
+  one.update(oneMore);
+  other.update(oneMore);
+  expect(other.read()).toEqual({ fasts: 3 });
+  expect(one.refresh()).toBe(true);
+  expect(one.read()).toEqual({ fasts: 3 });
+});

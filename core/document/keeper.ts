@@ -1,6 +1,8 @@
 /** A stored document in use: whoever changes it sees the latest, and nobody sees what isn't saved. */
 export type Keeper<Document> = {
   read: () => Document;
+  /** Takes over what another tab has saved. False while the store can't tell what it holds: what is read is blank. */
+  refresh: () => boolean;
   /** True when the change is saved or there was none; false leaves everything as it was. */
   update: (change: (now: Document) => Document) => boolean;
   subscribe: (tell: () => void) => () => void;
@@ -11,33 +13,49 @@ export type DocumentPort<Document> = {
   load: () => Document | null;
   blank: () => Document;
   save: (next: Document) => boolean;
+  /** The text as it is stored: another one means that somebody else has saved. */
+  text?: () => string | null;
 };
 
-export function keepDocument<Document>({ load, blank, save }: DocumentPort<Document>): Keeper<Document> {
-  const stored = load();
-  let unread = stored === null;
-  let current = stored ?? blank();
+export function keepDocument<Document>(port: DocumentPort<Document>): Keeper<Document> {
+  const stored = port.load();
+  let known = stored !== null;
+  let current = stored ?? port.blank();
+  let seen = textNow();
   const listeners = new Set<() => void>();
 
+  function textNow() {
+    try {
+      return port.text?.();
+    } catch {
+      return undefined;
+    }
+  }
+
   function publish(next: Document) {
+    seen = textNow();
     current = next;
     for (const tell of [...listeners]) tell();
   }
 
+  /** Blank settings must never take the place of a document that merely could not be read before. */
+  function refresh() {
+    if (known && textNow() === seen) return true;
+    const found = port.load();
+    if (found === null) return known;
+    known = true;
+    publish(found);
+    return true;
+  }
+
   return {
+    refresh,
     read: () => current,
     update: (change) => {
-      let next = change(current);
+      const safe = refresh();
+      const next = change(current);
       if (next === current) return true;
-      if (unread) {
-        // Blank settings must never take the place of a document that merely could not be read before.
-        const found = load();
-        if (found === null) return false;
-        unread = false;
-        publish(found);
-        next = change(found);
-      }
-      if (!save(next)) return false;
+      if (!safe || !port.save(next)) return false;
       publish(next);
       return true;
     },

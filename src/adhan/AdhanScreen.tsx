@@ -14,9 +14,10 @@ import { notices } from '@/src/platform/notices';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
-import { useApp } from '@/src/state/AppProvider';
 import { leaveScreen } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
@@ -55,13 +56,14 @@ function callOf({ prayer: name, at }: Params): AdhanCall | null {
 type Props = { call: AdhanCall; open: boolean; close: () => void };
 
 function Adhan({ call, open, close }: Props) {
-  const { settings, i18n } = useApp();
+  const i18n = useI18n();
+  const chosen = settings.use();
   const { compact } = useLayout();
   const { top, bottom, left, right } = useSafeAreaInsets();
   const moment = useMoment({ call, open, close });
-  const dua = moment.phase === 'dua' && duaView(moment.positionMs, settings, i18n);
+  const dua = moment.phase === 'dua' && duaView(moment.positionMs, chosen, i18n);
   const recording = ADHAN_RECORDINGS[recordingKind(call.prayer)];
-  const words = moment.phase === 'adhan' && adhanWordsView(recording, moment.positionMs, settings, i18n);
+  const words = moment.phase === 'adhan' && adhanWordsView(recording, moment.positionMs, chosen, i18n);
   const prayer = i18n.prayer(call.prayer);
   return (
     <View
@@ -100,11 +102,11 @@ function Adhan({ call, open, close }: Props) {
 
 /** Sounds as long as the screen is open. */
 function useMoment({ call, open, close }: Props): AdhanMoment {
-  const { dua } = useApp().settings.adhan;
   const [moment, tell] = useState<AdhanMoment>(() => ({ phase: 'adhan', positionMs: adhanPosition(call) }));
   const play = useEffectEvent(() => {
     ensureAudioMode((error) => log('audio-mode-error', error));
     const duaSource = require('@/src/assets/audio/dua-after-adhan.mp3');
+    const { dua } = settings.read().adhan;
     return playAdhan(call, { dua, duaSource, openSound, tell, done: close });
   });
   useEffect(() => (open ? play() : undefined), [open]);

@@ -6,31 +6,34 @@ import { askForExactAlarmsOnce } from '@/src/adhan/exact-alarms';
 import { scheduleAdhans } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
 import { useReturn } from '@/src/platform/app-state';
-import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/RecordsSync';
-import { useNow } from '@/src/ui/clock';
+import { allowed } from '@/src/state/allowed';
+import { device } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 
 /** Keeps the phone's adhans in step with all that they depend on. */
 export function AdhanSync() {
-  const { settings, notificationsOn, exactAlarms } = useApp();
-  const { device } = usePerson();
+  const { notifications, exactAlarms } = allowed.use();
   const i18n = useI18n();
-  const today = useNow((now) => todayAt(now, settings));
+  const today = useView(todayAt);
+  const adhans = settings.use(adhanPlanKey);
+  const sounds = device.use(soundOverridesKey);
   // Away from the app, the user may have turned the phone's clock.
   const [returns, setReturns] = useState(0);
   useReturn(() => setReturns((count) => count + 1));
 
-  const state = [adhanPlanKey(settings), soundOverridesKey(device), today, exactAlarms, returns];
+  const state = [adhans, sounds, today, exactAlarms, returns];
   // Settings that couldn't be read look like those of a new user: what was planned with the real ones stays.
-  const known = settings.setupComplete && notificationsOn !== null;
-  const key = known ? JSON.stringify([notificationsOn, ...state]) : null;
-  useSync('adhan-notices', key, i18n, () => scheduleAdhans(settings, i18n));
+  const known = settings.use(({ setupComplete }) => setupComplete) && notifications !== null;
+  const key = known ? JSON.stringify([notifications, ...state]) : null;
+  useSync('adhan-notices', key, i18n, () => scheduleAdhans(settings.read(), i18n));
 
+  const mayAsk = settings.use(({ schoolAsked }) => schoolAsked);
   useEffect(() => {
-    if (settings.schoolAsked && !exactAlarms && notificationsOn) {
-      void askForExactAlarmsOnce(settings, notificationsOn, i18n);
+    if (mayAsk && !exactAlarms && notifications) {
+      void askForExactAlarmsOnce(settings.read(), notifications, i18n);
     }
-  }, [settings, exactAlarms, notificationsOn, i18n]);
+  }, [mayAsk, exactAlarms, notifications, i18n]);
   return null;
 }

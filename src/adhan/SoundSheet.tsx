@@ -10,9 +10,11 @@ import { SoundTable } from '@/src/adhan/SoundTable';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/RecordsSync';
+import { allowed, lookAllowed } from '@/src/state/allowed';
+import { device } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
 import { useMinute } from '@/src/ui/clock';
+import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { color, font } from '@/src/ui/theme';
@@ -28,7 +30,7 @@ type Props = {
 
 /** How each prayer's adhan comes, and quiet for a while. */
 export function SoundSheet({ open = true, initialPrayer, onClose, onGone }: Props) {
-  const { t } = useApp().i18n;
+  const { t } = useI18n();
   return (
     <Sheet open={open} onClose={onClose} onGone={onGone} title={t('sound.title')}>
       <Choices focus={initialPrayer} />
@@ -37,16 +39,18 @@ export function SoundSheet({ open = true, initialPrayer, onClose, onGone }: Prop
 }
 
 function Choices({ focus }: { focus?: FardPrayer | null }) {
-  const { settings, update, i18n, notificationsOn, recheckNotifications } = useApp();
-  const { device, updateDevice } = usePerson();
+  const i18n = useI18n();
+  const notificationsOn = allowed.use(({ notifications }) => notifications);
+  const chosen = settings.use();
+  const records = device.use();
   const [canAskAgain, setCanAskAgain] = useState(true);
   const [said, setSaid] = useState('');
   const [actedAt, setActedAt] = useState(0);
   // A quiet span counts from the moment it was set, which the minute's clock has yet to reach.
   const now = new Date(Math.max(Number(useMinute()), actedAt));
   const { warning, enabled, quiet, notes, ...table } = adhanSoundSheet({
-    settings,
-    device,
+    settings: chosen,
+    device: records,
     now,
     i18n,
     notificationsOn,
@@ -65,25 +69,25 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   const say = (saved: boolean, text: string) => setSaid(saved ? text : i18n.t('sound.saveFailed'));
   const choose = (which: FardPrayer | 'all', sound: AdhanSound) =>
     say(
-      update((before) => withAdhanSound(before, which, sound)),
+      settings.update((before) => withAdhanSound(before, which, sound)),
       adhanSoundDone(which, sound, i18n),
     );
   const setQuiet = (record: QuietRecord | null, at: Date, text: string) => {
     setActedAt(Number(at));
     say(
-      updateDevice((records) => ({ ...records, quiet: record })),
+      device.update((before) => ({ ...before, quiet: record })),
       text,
     );
   };
   const beQuiet = (span: QuietSpan) => {
     const at = new Date();
-    const record = quietFor(span, settings, at);
-    if (record) setQuiet(record, at, adhanQuietPill({ ...device, quiet: record }, at, i18n) ?? '');
+    const record = quietFor(span, chosen, at);
+    if (record) setQuiet(record, at, adhanQuietPill({ ...records, quiet: record }, at, i18n) ?? '');
   };
 
   const allow = async (action: 'ask' | 'settings') => {
     if (action === 'settings') return openPhoneSettings().catch(() => {});
-    if (!(await recheckNotifications(true))) setCanAskAgain(false);
+    if (!(await lookAllowed({ ask: true }))) setCanAskAgain(false);
   };
 
   return (

@@ -11,27 +11,27 @@ import { todayAt } from '@/core/companion/ramadan';
 import { scheduleNotices } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
 import { notices } from '@/src/platform/notices';
-import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/RecordsSync';
-import { useNow } from '@/src/ui/clock';
+import { allowed } from '@/src/state/allowed';
+import { person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 
 const BUTTON_TEXT = { 'fast.ok': 'fast.notice.ok', 'fast.later': 'fast.notice.later' } as const;
 
 /** Keeps the notices of Ramadan and of the Eid prayers in step with the settings and the fasts. */
 export function SeasonSync() {
-  const { settings, notificationsOn } = useApp();
-  const { person } = usePerson();
+  const notificationsOn = allowed.use(({ notifications }) => notifications);
   const i18n = useI18n();
-  const today = useNow((now) => todayAt(now, settings));
+  const today = useView(todayAt);
   const keyOf = (...inputs: string[]) =>
     notificationsOn === null ? null : JSON.stringify([notificationsOn, today, ...inputs]);
   const input = () => ({
-    settings,
+    settings: settings.read(),
     now: new Date(),
     i18n,
     notificationsOn: notificationsOn === true,
-    records: person,
+    records: person.read(),
   });
 
   useSync('fast-category', '', i18n, () =>
@@ -40,11 +40,11 @@ export function SeasonSync() {
       AFTER_IFTAR_ACTIONS.map((action) => ({ ...action, label: i18n.t(BUTTON_TEXT[action.id]) })),
     ),
   );
-  const fasts = keyOf(afterIftarPlanKey(settings), afterIftarRecordsKey(person));
+  const fasts = keyOf(settings.use(afterIftarPlanKey), person.use(afterIftarRecordsKey));
   useSync('fast-notices', fasts, i18n, () =>
     scheduleNotices('afterIftar', planAfterIftarNotices(input()), i18n),
   );
-  useSync('night-notices', keyOf(lastTenPlanKey(settings)), i18n, () =>
+  useSync('night-notices', keyOf(settings.use(lastTenPlanKey)), i18n, () =>
     scheduleNotices('lastTen', planLastTenNotices(input()), i18n),
   );
   useSync('eid-notices', keyOf(eidPlanKey(settings)), i18n, () =>

@@ -3,8 +3,8 @@ import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type CalcCompareView, calcCompare } from '@/core/home/calculation';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/state/AppProvider';
-import { useMinute } from '@/src/ui/clock';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Sheet } from '@/src/ui/Sheet';
@@ -31,8 +31,10 @@ export function CalcSheet({ open, onClose, masjid }: Props) {
 type ComparisonProps = Omit<Props, 'open'> & { fine: boolean; onFine: (open: boolean) => void };
 
 function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
-  const { settings, i18n } = useApp();
-  const { place, method, hint, school, fineTune, note } = calcCompare(useMinute(), settings, i18n, masjid);
+  const { place, method, hint, school, fineTune, note } = useView(
+    (...now) => calcCompare(...now, masjid),
+    [masjid],
+  );
   const leaveFor = (href: Href) => () => {
     onClose();
     router.push(href);
@@ -64,7 +66,6 @@ const PlaceRow = ({ label, detail, change, onPress }: CalcCompareView['place'] &
 );
 
 function Methods({ heading, help, rows }: CalcCompareView['method']) {
-  const { update } = useApp();
   return (
     <Group heading={heading} help={help}>
       {rows.map(({ id, name, where, times, fajr, isha, selected, error }) => (
@@ -74,7 +75,7 @@ function Methods({ heading, help, rows }: CalcCompareView['method']) {
           detail={where}
           said={error || times}
           selected={selected}
-          onPress={() => update((now) => (now.method === id ? now : { ...now, method: id }))}
+          onPress={() => settings.update((now) => (now.method === id ? now : { ...now, method: id }))}
         >
           {error ? (
             <Text style={styles.error}>{error}</Text>
@@ -91,7 +92,6 @@ function Methods({ heading, help, rows }: CalcCompareView['method']) {
 }
 
 function Schools({ heading, help, rows }: CalcCompareView['school']) {
-  const { update } = useApp();
   return (
     <Group heading={heading} help={help}>
       {rows.map(({ id, name, who, asr, selected, writes, error }) => (
@@ -101,7 +101,7 @@ function Schools({ heading, help, rows }: CalcCompareView['school']) {
           detail={who}
           said={error || asr}
           selected={selected}
-          onPress={() => update((now) => (now.school === writes ? now : { ...now, school: writes }))}
+          onPress={() => settings.update((now) => (now.school === writes ? now : { ...now, school: writes }))}
         >
           <Text style={error ? styles.error : styles.time}>{error || asr}</Text>
         </Choice>

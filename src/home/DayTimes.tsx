@@ -4,10 +4,11 @@ import { todayAdhans } from '@/core/adhan/sound';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import { useApp } from '@/src/state/AppProvider';
 import { openPlace } from '@/src/state/openers';
-import { usePerson } from '@/src/state/RecordsSync';
-import { useAt, useNow } from '@/src/ui/clock';
+import { device } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 import { openMasjidTimes } from './deck/slots';
 import { OpenTimes } from './times/OpenTimes';
 
@@ -29,36 +30,34 @@ type Props = Pick<
 
 /** The week's prayer times over the home, for as long as they are unfolded. */
 export function DayTimes({ onSound, ...panel }: Props) {
-  const { settings, update, i18n } = useApp();
-  const { device } = usePerson();
-  const view = useNow(
-    useAt(
-      (now) => {
-        const adhans = todayAdhans(settings, device, now);
-        const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
-        const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
-        return dayPages(now, settings, i18n, { sounds });
-      },
-      [settings, device, i18n],
-    ),
+  const { t } = useI18n();
+  const records = device.use();
+  const view = useView(
+    (now, settings, i18n) => {
+      const adhans = todayAdhans(settings, records, now);
+      const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
+      const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
+      return dayPages(now, settings, i18n, { sounds });
+    },
+    [records],
   );
-  const forToday = useNow((now) => effectiveMasjid(settings, now).today !== null);
+  const forToday = useView((now, settings) => effectiveMasjid(settings, now).today !== null);
   const { name } = view.masjid;
   return (
     <OpenTimes
       {...panel}
       view={view}
-      masjidLine={name && forToday ? i18n.t('home.times.masjid.today', { masjid: name }) : name}
+      masjidLine={name && forToday ? t('home.times.masjid.today', { masjid: name }) : name}
       sourceAmber={false}
       onMasjid={() => openPlace('/masjid')}
       onPlace={() => router.push('/location')}
       onSound={(row) => onSound(row as FardPrayer)}
       onRailIqamah={(railIqamah) =>
-        update((now) =>
+        settings.update((now) =>
           now.ambient.railIqamah === railIqamah ? now : { ...now, ambient: { ...now.ambient, railIqamah } },
         )
       }
-      onNoIqamah={() => openMasjidTimes(settings)}
+      onNoIqamah={() => openMasjidTimes(settings.read())}
     />
   );
 }

@@ -3,18 +3,17 @@ import { prayersAt } from '@/core/document/updaters';
 import { ifCalculable } from '@/core/prayer/day';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
-import { useApp } from '@/src/state/AppProvider';
-import { useAt, useNow } from '@/src/ui/clock';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import type { ChromeDates } from './Chrome';
 import { HomeReady } from './HomeReady';
 import { SetupCard } from './SetupCard';
 
 /** The screen that the app opens on. */
 export function Home() {
-  const { settings, i18n } = useApp();
-  const { setupComplete } = settings;
-  const dates = useNow(useAt((now) => chromeDates(now, settings, i18n), [settings, i18n]));
-  const calculable = useNow((now) => ifCalculable(() => prayersAt(now, settings)) !== null);
+  const setupComplete = settings.use((chosen) => chosen.setupComplete);
+  const dates = useView(chromeDates);
+  const calculable = useView((now, chosen) => ifCalculable(() => prayersAt(now, chosen)) !== null);
   return setupComplete && calculable ? (
     <HomeReady dates={dates} />
   ) : (

@@ -28,10 +28,11 @@ import { Stage } from '@/src/stage/Stage';
 import { useHome } from '@/src/stage/use-home';
 import { useStage } from '@/src/stage/use-stage';
 import { useStageTurn } from '@/src/stage/use-turning';
-import { useApp } from '@/src/state/AppProvider';
 import { useBarScrim } from '@/src/state/bar-scrim';
-import { useAt, useNow } from '@/src/ui/clock';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import { useReducedMotion } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
 import { RestingClock } from '@/src/ui/RestingClock';
 import { useSteady } from '@/src/ui/steady';
 import { radius } from '@/src/ui/theme';
@@ -53,7 +54,7 @@ import { usePlaceLine } from './use-place-line';
 
 /** The stage with the deck under it and the day's times over it. One of the three moves at a time. */
 export function HomeReady({ dates }: { dates: ChromeDates }) {
-  const { settings, update, i18n } = useApp();
+  const { t } = useI18n();
   const still = useReducedMotion();
   const focused = useIsFocused();
   const model = useStage();
@@ -77,15 +78,14 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   const [sound, setSound] = useState<{ open: boolean; prayer?: FardPrayer }>({ open: false });
   const openSound = (prayer?: FardPrayer) => setSound({ open: true, prayer });
   const place = usePlaceLine();
+  const label = useView((_, settings, i18n) => placeLabel(settings, i18n));
   const travel = useTravelAsk();
-  const masjid = useNow(
-    useAt(
-      (now) => {
-        const { context, view } = model.at(now);
-        return homeMasjidView(context, settings, i18n, view.day);
-      },
-      [settings, i18n, model.at],
-    ),
+  const masjid = useView(
+    (now, settings, i18n) => {
+      const { context, view } = model.at(now);
+      return homeMasjidView(context, settings, i18n, view.day);
+    },
+    [model.at],
   );
 
   useBack(focused && raised, sheet.close);
@@ -94,7 +94,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   useLinkedMode(kinds, (stageMode) => {
     day.fold();
     if (sheet.isRaised()) sheet.close();
-    update((now) =>
+    settings.update((now) =>
       now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
     );
   });
@@ -140,7 +140,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
                     chooseMasjid={!masjid.has && masjid.away === null}
                     travel={travel.chip}
                     onTravel={travel.open}
-                    place={placeLabel(settings, i18n)}
+                    place={label}
                     {...doors}
                     sheetUp={raised}
                     focused={focused}
@@ -160,8 +160,8 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
                       pos={pos}
                       onNext={model.turnNext}
                       onModes={() => setModes(true)}
-                      label={i18n.t('home.index.label', { mode: names[index] ?? '' })}
-                      nextLabel={i18n.t('home.index.next')}
+                      label={t('home.index.label', { mode: names[index] ?? '' })}
+                      nextLabel={t('home.index.next')}
                     />
                   </Animated.View>
                 )}
@@ -197,14 +197,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
           onCalc={() => setCalculation(true)}
         />
       )}
-      <ModesSheet
-        open={modes}
-        onClose={() => setModes(false)}
-        settings={settings}
-        update={update}
-        i18n={i18n}
-        falakOk={model.falakOk}
-      />
+      <ModesSheet open={modes} onClose={() => setModes(false)} falakOk={model.falakOk} />
       <SoundSheet
         open={sound.open}
         initialPrayer={sound.prayer}

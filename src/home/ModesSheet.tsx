@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { Settings } from '@/core/document/document';
 import type { TextKey } from '@/core/text/en';
-import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
+import { settings } from '@/src/state/settings';
 import { Switch } from '@/src/ui/controls/Switch';
+import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { color, font } from '@/src/ui/theme';
 
@@ -20,46 +20,45 @@ const MODES: readonly { flag?: Flag; title: TextKey; help: TextKey }[] = [
 type Props = {
   open: boolean;
   onClose: () => void;
-  settings: Settings;
-  update: (change: (settings: Settings) => Settings) => unknown;
-  i18n: I18n;
   /** Whether the falak's pictures can be had now. */
   falakOk: boolean;
 };
 
 /** Chooses the worlds that the home's stage turns between. */
-export function ModesSheet({ open, onClose, settings, update, i18n, falakOk }: Props) {
+export function ModesSheet({ open, onClose, falakOk }: Props) {
+  const { t } = useI18n();
+  const shown = settings.use(({ ambient }) => ambient);
   const flip = (flag: Flag) =>
-    update((now) => ({ ...now, ambient: { ...now.ambient, [flag]: !now.ambient[flag] } }));
+    settings.update((now) => ({ ...now, ambient: { ...now.ambient, [flag]: !now.ambient[flag] } }));
   return (
     <Sheet
       open={open}
       onClose={onClose}
-      title={i18n.t('modes.title')}
-      subtitle={i18n.t('modes.help')}
-      closeLabel={i18n.t('modes.done')}
+      title={t('modes.title')}
+      subtitle={t('modes.help')}
+      closeLabel={t('modes.done')}
       footer={
         <Pressable
           role="button"
           onPress={onClose}
           style={({ pressed }) => [styles.done, pressed && { opacity: 0.8 }]}
         >
-          <Text style={styles.doneText}>{i18n.t('modes.done')}</Text>
+          <Text style={styles.doneText}>{t('modes.done')}</Text>
         </Pressable>
       }
     >
       {MODES.map(({ flag, title, help }) => (
         <View key={title} style={styles.row}>
           <View style={styles.words}>
-            <Text style={styles.title}>{i18n.t(title)}</Text>
+            <Text style={styles.title}>{t(title)}</Text>
             <Text style={styles.help}>
-              {i18n.t(flag === 'falak' && !falakOk ? 'modes.falak.unavailable' : help)}
+              {t(flag === 'falak' && !falakOk ? 'modes.falak.unavailable' : help)}
             </Text>
           </View>
           {flag ? (
-            <Switch on={settings.ambient[flag]} label={i18n.t(title)} onPress={() => flip(flag)} />
+            <Switch on={shown[flag]} label={t(title)} onPress={() => flip(flag)} />
           ) : (
-            <Text style={styles.always}>{i18n.t('modes.always')}</Text>
+            <Text style={styles.always}>{t('modes.always')}</Text>
           )}
         </View>
       ))}

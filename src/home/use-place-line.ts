@@ -2,16 +2,18 @@ import { useEffect, useRef, useState } from 'react';
 import { placeLabel } from '@/core/home/calculation';
 import { withPlaceOf } from '@/core/places/naming';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
-import { noteMoved } from '@/src/places/moved';
-import { useApp } from '@/src/state/AppProvider';
+import { movedThisRun } from '@/src/places/moved';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 
 const NOTE_MS = 5000;
 
 /** The place as the day's times name it, and for a moment what a look at the phone's position has shown. */
 export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
-  const { settings, update, i18n } = useApp();
+  const i18n = useI18n();
   const { t } = i18n;
-  const place = placeLabel(settings, i18n);
+  const place = useView((_, settings, i18n) => placeLabel(settings, i18n));
   const [note, setNote] = useState<string | null>(null);
   const busy = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -20,8 +22,8 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
   const tell = (outcome: LocateOutcome): string => {
     if (outcome.kind === 'moved') {
       const { label } = outcome.move.location;
-      if (!update(withPlaceOf(outcome.move))) return t('settings.saveFailed.phone');
-      noteMoved(place, label);
+      if (!settings.update(withPlaceOf(outcome.move))) return t('settings.saveFailed.phone');
+      movedThisRun.set({ from: place, to: label });
       return t('home.location.moved', { label });
     }
     if (outcome.kind === 'same') return t('home.location.same', { label: place });
@@ -33,7 +35,7 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
     busy.current = true;
     clearTimeout(timer.current);
     setNote(t('home.location.checking'));
-    const outcome = await locateNow(settings, i18n).catch((): LocateOutcome => ({ kind: 'nofix' }));
+    const outcome = await locateNow(settings.read(), i18n).catch((): LocateOutcome => ({ kind: 'nofix' }));
     busy.current = false;
     setNote(tell(outcome));
     timer.current = setTimeout(() => setNote(null), NOTE_MS);

@@ -8,18 +8,19 @@ import {
   useLocationAlways,
 } from '@/src/places/location-always';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/state/AppProvider';
+import { settings } from '@/src/state/settings';
 import { Switch } from '@/src/ui/controls/Switch';
+import { useI18n } from '@/src/ui/i18n';
 import { color, font, radius } from '@/src/ui/theme';
 
 /** Lets the place follow the phone also while the app is closed, and says why where it can't. */
 export function FollowClosedSwitch() {
-  const { settings, update, i18n } = useApp();
+  const i18n = useI18n();
   const locationAlways = useLocationAlways();
   const [answer, setAnswer] = useState<FollowClosedAnswer>('later');
-  const on = settings.followClosed;
+  const on = settings.use(({ followClosed }) => followClosed);
   const label = i18n.t('settings.location.followClosed');
-  const turn = (followClosed: boolean) => update((now) => ({ ...now, followClosed }));
+  const turn = (followClosed: boolean) => settings.update((now) => ({ ...now, followClosed }));
 
   const flip = async () => {
     setAnswer('later');
@@ -35,7 +36,7 @@ export function FollowClosedSwitch() {
         <Text style={styles.label}>{label}</Text>
         <Switch on={on} onPress={flip} label={label} testID="location.followClosed" />
       </View>
-      <Text style={styles.help}>{followClosedHelp(i18n, locationAlways, settings)}</Text>
+      <Text style={styles.help}>{followClosedHelp(i18n, locationAlways, on)}</Text>
       {problem !== '' && (
         <Text role="alert" style={[styles.help, { color: color.error }]}>
           {problem}

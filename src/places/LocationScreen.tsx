@@ -5,31 +5,34 @@ import { type ChosenPlace, placeNote, withChosenPlace } from '@/core/places/chos
 import { FollowClosedSwitch } from '@/src/places/FollowClosedSwitch';
 import { PlacePicker } from '@/src/places/PlacePicker';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/state/AppProvider';
+import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 import { color, font } from '@/src/ui/theme';
 
 /** Where someone who has settled in changes their place. */
 export function LocationScreen() {
-  const { settings, update, i18n } = useApp();
-  if (!settings.setupComplete) return <Redirect href="/first-run" />;
+  const i18n = useI18n();
+  const label = useView((_, settings, i18n) => placeLabel(settings, i18n));
+  const follows = settings.use(({ followLocation }) => followLocation);
+  if (!settings.use(({ setupComplete }) => setupComplete)) return <Redirect href="/first-run" />;
 
   const chosen = (place: ChosenPlace) => {
-    const note = placeNote(settings, place, i18n);
-    if (!update((now) => withChosenPlace(now, place))) return;
+    const note = placeNote(settings.read(), place, i18n);
+    if (!settings.update((now) => withChosenPlace(now, place))) return;
     if (note) toast(note);
     router.back();
   };
-  const label = placeLabel(settings, i18n);
   return (
     <PlacePicker
       onChosen={chosen}
       header={
         <>
           <Text style={styles.current}>
-            {i18n.t(settings.followLocation ? 'location.following' : 'location.current', { label })}
+            {i18n.t(follows ? 'location.following' : 'location.current', { label })}
           </Text>
-          {settings.followLocation && <FollowClosedSwitch />}
+          {follows && <FollowClosedSwitch />}
         </>
       }
     />

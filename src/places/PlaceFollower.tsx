@@ -11,9 +11,10 @@ import { followedMove } from '@/src/places/locate';
 import { useLocationAlways } from '@/src/places/location-always';
 import { saveMove } from '@/src/places/moved';
 import { inForeground, onForeground } from '@/src/platform/app-state';
-import { useApp } from '@/src/state/AppProvider';
 import { phoneZoneName } from '@/src/state/phone-clock';
-import { usePerson } from '@/src/state/RecordsSync';
+import { device } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useI18n } from '@/src/ui/i18n';
 
 /** After the start the screens come first. */
 const SETTLED_MS = 1500;
@@ -29,17 +30,18 @@ export function PlaceFollower() {
 }
 
 function useFollowWhileOpen() {
-  const { settings, update, i18n } = useApp();
+  const i18n = useI18n();
   const checks = useRef({ last: Number.NEGATIVE_INFINITY, running: false });
 
   const check = useEffectEvent(async () => {
     if (checks.current.running || Date.now() - checks.current.last < CHECK_EVERY_MS) return;
     checks.current = { last: Date.now(), running: true };
     try {
-      const move = await followedMove(settings, i18n);
+      const before = settings.read();
+      const move = await followedMove(before, i18n);
       if (move) {
-        const labels = { from: placeLabel(settings, i18n), to: move.location.label };
-        saveMove(update, withPlaceFollowed(settings.location, move), labels);
+        const labels = { from: placeLabel(before, i18n), to: move.location.label };
+        saveMove(withPlaceFollowed(before.location, move), labels);
       }
     } catch (error) {
       log('location-follow-failed', error);
@@ -47,7 +49,7 @@ function useFollowWhileOpen() {
     checks.current.running = false;
   });
 
-  const follows = settings.followLocation && settings.setupComplete;
+  const follows = settings.use(({ followLocation, setupComplete }) => followLocation && setupComplete);
   useEffect(() => {
     if (!follows) return;
     const look = () => setInterval(() => check(), LOOK_MS);
@@ -69,11 +71,10 @@ function useFollowWhileOpen() {
 
 /** Keeps the fence around the place for as long as the user wants to be followed while the app is closed. */
 function useFence() {
-  const { settings } = useApp();
   const always = useLocationAlways();
   const known = always !== null;
-  const wanted = followsClosed(settings) && always?.held && always.precise;
-  const { lat, lng } = settings.location;
+  const wanted = settings.use(followsClosed) && always?.held && always.precise;
+  const { lat, lng } = settings.use(({ location }) => location);
   useEffect(() => {
     if (known) void (wanted ? fenceAround({ lat, lng }) : stopFence());
   }, [known, wanted, lat, lng]);
@@ -81,11 +82,11 @@ function useFence() {
 
 /** Finds the zone of a place without one, and once for each fixed place the zones that keep its clock. */
 function usePlaceZone() {
-  const { settings, update } = useApp();
-  const { device, updateDevice } = usePerson();
-  const { setupComplete, followLocation, location } = settings;
+  const { setupComplete, followLocation, location } = settings.use(
+    ({ setupComplete, followLocation, location }) => ({ setupComplete, followLocation, location }),
+  );
   const { lat, lng, zone } = location;
-  const clocks = placeZonesKept(device, location);
+  const clocks = device.use((records) => placeZonesKept(records, location));
   const missing = followLocation ? !zone : !clocks || (!zone && clocks.length > 0);
 
   const fill = useEffectEvent(() => {
@@ -93,12 +94,12 @@ function usePlaceZone() {
     let found = phoneZoneName(now);
     if (!followLocation) {
       const listed = lookPlaceZones(cityIndex(), location, now);
-      updateDevice((records) => withPlaceZones(records, location, listed.zones), { quiet: true });
+      device.update((records) => withPlaceZones(records, location, listed.zones), { quiet: true });
       found = placeZoneToFill(found, listed, now);
     }
     if (zone) return;
     if (!found) return log('place-zone-unknown', { follow: followLocation });
-    const saved = update((latest) => withPlaceZoneFilled(latest, location, found));
+    const saved = settings.update((latest) => withPlaceZoneFilled(latest, location, found));
     log('place-zone-filled', { zone: found, saved });
   });
 

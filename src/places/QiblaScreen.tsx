@@ -12,8 +12,9 @@ import { feel } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { Scene } from '@/src/stage/Scene';
-import { useApp } from '@/src/state/AppProvider';
 import { useBarScrim } from '@/src/state/bar-scrim';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
@@ -23,17 +24,18 @@ import { color, font, textEdge } from '@/src/ui/theme';
 
 /** The direction of the Kaaba from the user's place, and the way to turn towards it. */
 export function QiblaScreen() {
-  const { settings, i18n } = useApp();
+  const i18n = useI18n();
+  const { setupComplete, location } = settings.use(({ setupComplete, location }) => ({
+    setupComplete,
+    location,
+  }));
+  const place = useView((_, settings, i18n) => placeLabel(settings, i18n));
   const [reading, allow] = useCompass();
   return (
     <View style={styles.screen}>
       <Scene dim />
-      {settings.setupComplete ? (
-        <Instrument
-          place={placeLabel(settings, i18n)}
-          view={qiblaView(settings.location, reading, i18n)}
-          onAllow={allow}
-        />
+      {setupComplete ? (
+        <Instrument place={place} view={qiblaView(location, reading, i18n)} onAllow={allow} />
       ) : (
         <NoPlace />
       )}

@@ -9,10 +9,11 @@ import { type LocateOutcome, locateNow } from '@/src/places/locate';
 import { saveMove } from '@/src/places/moved';
 import type { SheetTurn, StillHere } from '@/src/places/travel-ask';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/RecordsSync';
+import { device } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { color, font, radius, tabular } from '@/src/ui/theme';
 
@@ -20,28 +21,27 @@ const LONG_MS = 6000;
 
 /** The phone's clock has left the place: has its user as well? */
 export function StillHereSheet({ question, texts, open, leave, onGone }: StillHere & SheetTurn) {
-  const { settings, update, i18n } = useApp();
-  const { updateDevice } = usePerson();
+  const i18n = useI18n();
   const [locating, setLocating] = useState(false);
   const [line, setLine] = useState('');
 
   const keep = () => {
-    updateDevice((device) => withStillHereKept(device, question.key));
+    device.update((records) => withStillHereKept(records, question.key));
     leave(() => toast(texts.kept));
   };
   const follow = (now: Settings) => (now.followLocation ? now : { ...now, followLocation: true });
-  const answer = (found: LocateOutcome) => {
+  const answer = (found: LocateOutcome, before: Settings) => {
     if (found.kind === 'moved') {
       const { move } = found;
       // Looking takes a while, in which the user may have chosen another place.
       const change = (now: Settings) =>
-        isAt(now.location, settings.location) ? follow(withPlaceOf(move)(now)) : now;
+        isAt(now.location, before.location) ? follow(withPlaceOf(move)(now)) : now;
       const to = move.location.label;
-      if (!saveMove(update, change, { from: placeLabel(settings, i18n), to })) return;
+      if (!saveMove(change, { from: placeLabel(before, i18n), to })) return;
       leave(() => toast(i18n.t('settings.location.followClosed.moved.title', { place: to })));
     } else if (found.kind === 'same') {
-      if (!update(follow)) return;
-      updateDevice((device) => withStillHereKept(device, question.key));
+      if (!settings.update(follow)) return;
+      device.update((records) => withStillHereKept(records, question.key));
       leave(() => toast(texts.same, LONG_MS));
     } else {
       setLine(i18n.t(found.kind === 'denied' ? 'location.denied' : 'location.failed'));
@@ -50,12 +50,13 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
   const locate = async () => {
     setLocating(true);
     setLine('');
-    const found = await locateNow(settings, i18n).catch((error): LocateOutcome => {
+    const before = settings.read();
+    const found = await locateNow(before, i18n).catch((error): LocateOutcome => {
       log('locate-failed', error);
       return { kind: 'nofix' };
     });
     setLocating(false);
-    answer(found);
+    answer(found, before);
   };
 
   return (

@@ -3,10 +3,11 @@ import { withTimesMovedAsked } from '@/core/places/travel';
 import { askFollowClosed, followClosedProblem } from '@/src/places/location-always';
 import type { SheetTurn, TimesMoved } from '@/src/places/travel-ask';
 import { Text } from '@/src/platform/text';
-import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/RecordsSync';
+import { device } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { color, font } from '@/src/ui/theme';
 
@@ -14,15 +15,15 @@ const LONG_MS = 6000;
 
 /** The times have moved with the phone; they could also do so while the app is closed. */
 export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & SheetTurn) {
-  const { update, i18n } = useApp();
-  const { updateDevice } = usePerson();
-  const asked = () => updateDevice(withTimesMovedAsked);
+  const i18n = useI18n();
+  const asked = () => device.update(withTimesMovedAsked);
 
   const turnOn = async () => {
     const answer = await askFollowClosed(i18n);
     asked();
     if (answer !== 'granted') return toast(followClosedProblem(i18n, answer), LONG_MS);
-    if (update((now) => (now.followClosed ? now : { ...now, followClosed: true }))) toast(texts.done);
+    if (settings.update((now) => (now.followClosed ? now : { ...now, followClosed: true })))
+      toast(texts.done);
   };
   return (
     <Sheet open={open} onClose={() => leave()} onGone={onGone} title={texts.title}>

@@ -1,7 +1,4 @@
-import { defaultSettings } from '@/core/document/document';
-import { keepDocument } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
-import { readSettings, saveSettings } from '@/core/document/store';
 import { createI18n } from '@/core/text/i18n';
 import { postQuietNotice, scheduleAdhans } from '@/src/adhan/schedule';
 import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
@@ -11,7 +8,7 @@ import { inForeground } from '@/src/platform/app-state';
 import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
 import { readPhoneHour12 } from '@/src/state/phone-clock';
-import { liveSettingsWriter, type SettingsWriter } from '@/src/state/settings-writer';
+import { settings } from '@/src/state/settings';
 
 /** A woken app has little time. */
 const FIX_AGE_MS = 120_000;
@@ -22,8 +19,8 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   location,
   quietFix: () => quietFix(FIX_AGE_MS, FIX_WITHIN_MS),
   store: sqliteStore,
-  live: liveSettingsWriter,
-  stored: storedSettings,
+  settings,
+  texts: () => createI18n('en-US', undefined, { hour12: readPhoneHour12() }),
   inForeground,
   fenceDrawn,
   reschedule: scheduleAdhans,
@@ -35,12 +32,4 @@ try {
   location.defineFence(FOLLOW_CLOSED_TASK, onFence);
 } catch (error) {
   log('follow-closed-define-failed', error);
-}
-
-function storedSettings(): SettingsWriter | null {
-  const load = () => readSettings(sqliteStore);
-  if (!load()) return null;
-  const save = (next: ReturnType<typeof defaultSettings>) => saveSettings(sqliteStore, next);
-  const { read, update } = keepDocument({ load, blank: defaultSettings, save });
-  return { read, update, i18n: createI18n('en-US', undefined, { hour12: readPhoneHour12() }) };
 }

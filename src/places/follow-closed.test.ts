@@ -5,7 +5,6 @@ import type { Point } from '@/core/prayer/geo';
 import { createI18n } from '@/core/text/i18n';
 import { makeFollowClosed } from './follow-closed';
 
-const i18n = createI18n();
 const paris = { label: 'Paris, Île-de-France', lat: 48.853, lng: 2.349, zone: 'Europe/Paris' };
 const cairo = { lat: 30.06, lng: 31.25 };
 const followed: Settings = {
@@ -18,21 +17,22 @@ const followed: Settings = {
 
 let document: Settings;
 let saves = true;
+let reads = true;
 let fix: Point | null;
-let running = false;
 let open = false;
 let fence: Point | null;
 let calls: string[];
 const kept = new Map<string, string>();
 
-const writer = () => {
-  const save = (next: Settings) => {
+const settings = keepDocument<Settings>({
+  load: () => document,
+  blank: defaultSettings,
+  text: () => JSON.stringify(document),
+  save: (next) => {
     if (saves) document = next;
     return saves;
-  };
-  const { read, update } = keepDocument({ load: () => document, blank: defaultSettings, save });
-  return { read, update, i18n };
-};
+  },
+});
 const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
   location: {
     hasFence: async () => fence !== null,
@@ -50,8 +50,8 @@ const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
     set: (key, value) => void kept.set(key, value),
     remove: (key) => void kept.delete(key),
   },
-  live: () => (running ? writer() : null),
-  stored: writer,
+  settings: { ...settings, refresh: () => reads && settings.refresh() },
+  texts: () => createI18n(),
   inForeground: () => open,
   fenceDrawn: () => {},
   reschedule: async ({ location }) => void calls.push(`adhans of ${location.label}`),
@@ -60,7 +60,7 @@ const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
 
 beforeEach(() => {
   document = followed;
-  [saves, running, open, fence, fix, calls] = [true, false, false, paris, cairo, []];
+  [saves, reads, open, fence, fix, calls] = [true, true, false, paris, cairo, []];
   kept.clear();
 });
 
@@ -72,13 +72,10 @@ describe('a phone that has left its circle while the app is closed', () => {
     expect(fence).toEqual(cairo);
   });
 
-  test('leaves the adhans to a running app, and the word too while it is seen', async () => {
-    running = true;
+  test('says nothing while the app is seen', async () => {
+    open = true;
     await followWhileClosed('out');
-    expect(calls).toEqual(['draw', 'Prayer times are now for Cairo, EG']);
-    [document, open, calls] = [followed, true, []];
-    await followWhileClosed('out');
-    expect(calls).toEqual([]); // the fence stands there already
+    expect(calls).toEqual(['adhans of Cairo, EG', 'draw']);
   });
 
   test('never writes over what the user chose while it looked for its position', async () => {
@@ -98,12 +95,14 @@ describe('a phone that has left its circle while the app is closed', () => {
     ['nofix', () => (fix = null)],
     ['recentred', () => (fix = { lat: paris.lat + 0.17, lng: paris.lng })],
     ['failed', () => (saves = false)],
+    ['failed', () => (reads = false)],
     ['off', () => (document = { ...followed, followLocation: false })],
   ])('%s', async (outcome, arrange) => {
     arrange();
     const before = document;
     expect(await followWhileClosed(outcome === 'enter' ? 'in' : 'out')).toBe(outcome);
     expect(document).toBe(before);
+    expect(calls).not.toContain('adhans of Cairo, EG');
     expect(fence).toEqual(outcome === 'off' ? null : outcome === 'recentred' ? fix : paris);
   });
 });

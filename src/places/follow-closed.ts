@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import type { Keeper } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { FOLLOW_KM, isAt, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
@@ -6,7 +7,6 @@ import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import type { FenceEvent, Location } from '@/src/platform/location.types';
 import { phoneZoneName } from '@/src/state/phone-clock';
-import type { SettingsWriter } from '@/src/state/settings-writer';
 
 // While the app is closed, the phone wakes it once it has left a wide circle around its place.
 
@@ -17,13 +17,11 @@ export type ClosedPhone = {
   location: Pick<Location, 'hasFence' | 'drawFence' | 'removeFence'>;
   quietFix: () => Promise<Point | null>;
   store: KeyValueStore;
-  /** The settings of the running app; null while no screen runs. */
-  live: () => SettingsWriter | null;
-  /** The settings as they are stored; null when they can't be read. */
-  stored: () => SettingsWriter | null;
+  settings: Pick<Keeper<Settings>, 'refresh' | 'read' | 'update'>;
+  texts: () => I18n;
   inForeground: () => boolean;
   fenceDrawn: (done: boolean) => void;
-  /** Plans anew what follows the place, where no running app does it by itself. */
+  /** Plans anew what follows the place. */
   reschedule: (settings: Settings, i18n: I18n) => Promise<void>;
   notify: (title: string, body: string, i18n: I18n) => Promise<void>;
 };
@@ -77,8 +75,9 @@ export function makeFollowClosed(phone: ClosedPhone) {
 
   async function followWhileClosed(crossed: 'in' | 'out'): Promise<FollowClosedOutcome> {
     const zone = phoneZoneName(); // also lets the dates follow the phone
-    const before = (phone.live() ?? phone.stored())?.read();
-    if (!before) return 'failed';
+    const { settings } = phone;
+    if (!settings.refresh()) return 'failed';
+    const before = settings.read();
     if (!followsClosed(before)) {
       await stopFence();
       return 'off';
@@ -92,22 +91,17 @@ export function makeFollowClosed(phone: ClosedPhone) {
       return 'recentred';
     }
 
-    const live = phone.live(); // the app may have been opened in the meantime
-    const writer = live ?? phone.stored();
-    if (!writer) return 'failed';
-    const { i18n } = writer;
+    const i18n = phone.texts();
     const move = movedTo(before, fix, nameOnPhone(fix, i18n), zone);
     const follow = withPlaceFollowed(before.location, move);
-    if (!writer.update((now) => (followsClosed(now) ? follow(now) : now))) return 'failed';
-    const moved = writer.read();
+    if (!settings.update((now) => (followsClosed(now) ? follow(now) : now))) return 'failed';
+    const moved = settings.read();
     if (!isAt(moved.location, fix)) return 'kept';
 
-    if (!live) {
-      await phone.reschedule(moved, i18n).catch((error) => log('follow-closed-schedule-failed', error));
-    }
+    await phone.reschedule(moved, i18n).catch((error) => log('follow-closed-schedule-failed', error));
     await fenceAround(fix);
     const place = moved.location.label;
-    if (place !== before.location.label && !(live && phone.inForeground())) {
+    if (place !== before.location.label && !phone.inForeground()) {
       const title = i18n.t('settings.location.followClosed.moved.title', { place });
       await phone.notify(title, i18n.t('settings.location.followClosed.moved.body'), i18n);
     }

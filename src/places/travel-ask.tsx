@@ -10,12 +10,11 @@ import {
 import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
 import { deviceZoneName, zoneOffsetMinutes } from '@/core/prayer/civil-date';
 import { useLocationAlways } from '@/src/places/location-always';
-import { useMovedThisRun } from '@/src/places/moved';
+import { movedThisRun } from '@/src/places/moved';
 import { StillHereSheet } from '@/src/places/StillHereSheet';
 import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
-import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/RecordsSync';
-import { useAt, useNow } from '@/src/ui/clock';
+import { device } from '@/src/state/records';
+import { useView } from '@/src/state/use-view';
 
 export type StillHere = {
   id: 'stillHere';
@@ -82,24 +81,22 @@ export function useTravelAsk(): TravelAsk {
 }
 
 function useWaitingQuestion() {
-  const { settings, i18n } = useApp();
-  const { device } = usePerson();
+  const records = device.use();
   const always = useLocationAlways();
-  const move = useMovedThisRun();
+  const move = movedThisRun.use();
   const closedPossible = !always?.unavailable;
-  const waitingAt = useAt(
-    (now): StillHere | TimesMoved | null => {
-      const placeZones = placeZonesKept(device, settings.location) ?? [];
-      const question = stillHereAsk({ settings, placeZones, phone: phoneClock(now), device, now });
+  return useView(
+    (now, settings, i18n): StillHere | TimesMoved | null => {
+      const placeZones = placeZonesKept(records, settings.location) ?? [];
+      const question = stillHereAsk({ settings, placeZones, phone: phoneClock(now), device: records, now });
       if (question) {
         return { id: 'stillHere', question, texts: stillHereSheet(question, prayersAt(now, settings), i18n) };
       }
-      const moved = timesMovedAsk({ settings, moved: move, closedPossible, device });
+      const moved = timesMovedAsk({ settings, moved: move, closedPossible, device: records });
       return moved && { id: 'timesMoved', texts: timesMovedSheet(moved, i18n) };
     },
-    [settings, i18n, device, move, closedPossible],
+    [records, move, closedPossible],
   );
-  return useNow(waitingAt);
 }
 
 function phoneClock(now: Date): PhoneClock {

@@ -2,7 +2,8 @@ import { adhanPlanKey } from '@/core/adhan/plan';
 import { planReminderNotices } from '@/core/plans/reminders';
 import { scheduleNotices } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
-import { useApp } from '@/src/state/AppProvider';
+import { allowed } from '@/src/state/allowed';
+import { settings } from '@/src/state/settings';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -10,17 +11,22 @@ const HOUR_MS = 3_600_000;
 
 /** Keeps the reminders of the reading plans in step with the reading. */
 export function PlanSync() {
-  const { settings, notificationsOn } = useApp();
   const i18n = useI18n();
-  const { plans, readings } = settings.quran;
+  const notificationsOn = allowed.use(({ notifications }) => notifications);
+  const { plans, readings } = settings.use(({ quran }) => quran);
+  const adhans = settings.use(adhanPlanKey);
   // Only the next few reminders have a place: when they have passed, later ones move up.
   const hour = useNow((now) => Math.floor(Number(now) / HOUR_MS));
   const key =
-    notificationsOn === null
-      ? null
-      : JSON.stringify([notificationsOn, hour, plans, readings, adhanPlanKey(settings)]);
+    notificationsOn === null ? null : JSON.stringify([notificationsOn, hour, plans, readings, adhans]);
   useSync('plan-notices', key, i18n, () => {
-    const input = { settings, now: new Date(), notificationsOn: notificationsOn === true, i18n, readings };
+    const input = {
+      settings: settings.read(),
+      now: new Date(),
+      notificationsOn: notificationsOn === true,
+      i18n,
+      readings,
+    };
     return scheduleNotices('plan', planReminderNotices(input), i18n);
   });
   return null;

@@ -7,18 +7,18 @@ import type { Settings } from '@/core/document/document';
 import { Text } from '@/src/platform/text';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';
 import { FailedLine, Panel, SectionTitle } from '@/src/settings/kit';
-import { useApp } from '@/src/state/AppProvider';
-import { useMinute } from '@/src/ui/clock';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { color, font } from '@/src/ui/theme';
 
 /** Chooses how much the companion says, and whether fasts are counted. */
 export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
-  const { settings, update, i18n } = useApp();
-  const now = useMinute();
+  const i18n = useI18n();
   const [refused, setRefused] = useState(false);
-  const { title, lead, level, fasts, note } = companionSettingsView(now, settings, i18n);
-  const save = (change: (settings: Settings) => Settings) => setRefused(!update(change));
+  const { title, lead, level, fasts, note } = useView(companionSettingsView);
+  const save = (change: (settings: Settings) => Settings) => setRefused(!settings.update(change));
   return (
     <Sheet open={open} onClose={onClose} title={title} subtitle={lead}>
       <View testID="settings.companion" style={styles.body}>
@@ -37,7 +37,7 @@ export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClo
           label={fasts.heading}
           testID="settings.companion.fasts"
           choices={fasts.choices}
-          onChoose={(value) => save((settings) => withFastCount(settings, value, now))}
+          onChoose={(value) => save((settings) => withFastCount(settings, value, new Date()))}
         />
         {refused && <FailedLine text={i18n.t('settings.saveFailed.phone')} />}
         <Text style={styles.note}>{note}</Text>

@@ -7,9 +7,10 @@ import { appVersion } from '@/src/platform/app-version';
 import { ask } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
 import { FailedLine, InfoRow, NavRow } from '@/src/settings/kit';
-import { useApp } from '@/src/state/AppProvider';
 import { openPlace } from '@/src/state/openers';
-import { useMinute } from '@/src/ui/clock';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 
 /** The sheets that settings open, each of its own area. */
 export const DoorSheets = createContext<
@@ -18,8 +19,11 @@ export const DoorSheets = createContext<
 
 /** A line among the settings that leads elsewhere, or tells a fact. */
 export function DoorItem({ door }: { door: Door }) {
-  const { settings, i18n } = useApp();
-  const { opens, ...words } = doorView(door, { settings, i18n, now: useMinute(), version: appVersion });
+  const { t } = useI18n();
+  const { opens, ...words } = useView(
+    (now, settings, i18n) => doorView(door, { settings, i18n, now, version: appVersion }),
+    [door],
+  );
   const { startAfresh, refused } = useAfresh();
   const sheets = useContext(DoorSheets);
   const [isOpen, setOpen] = useState(false);
@@ -36,17 +40,16 @@ export function DoorItem({ door }: { door: Door }) {
   return (
     <>
       <NavRow {...words} destructive={opens === 'afresh'} onPress={open} testID={testID} />
-      {refused && <FailedLine text={i18n.t('settingsR3.saveFailed')} />}
+      {refused && <FailedLine text={t('settingsR3.saveFailed')} />}
       {DoorSheet && <DoorSheet open={isOpen} onClose={() => setOpen(false)} />}
     </>
   );
 }
 
 function useAfresh() {
-  const { update, i18n } = useApp();
+  const { t } = useI18n();
   const [refused, setRefused] = useState(false);
   const startAfresh = async () => {
-    const { t } = i18n;
     const answer = await ask({
       title: t('settingsR3.afresh.ask.title'),
       message: t('settingsR3.afresh.ask.body'),
@@ -56,7 +59,7 @@ function useAfresh() {
       ],
     });
     if (answer !== 'yes') return;
-    if (update(afreshSettings)) openPlace('/');
+    if (settings.update(afreshSettings)) openPlace('/');
     else setRefused(true);
   };
   return { startAfresh, refused };

@@ -11,20 +11,21 @@ import { useBottomSpace } from '@/src/player/mini-room';
 import { NavRow, SettingsGroup } from '@/src/settings/kit';
 import { StatusCard } from '@/src/settings/StatusCard';
 import { Scene } from '@/src/stage/Scene';
-import { useApp } from '@/src/state/AppProvider';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { openPlace } from '@/src/state/openers';
+import { useView } from '@/src/state/use-view';
 import { useTvs } from '@/src/tv/TvsProvider';
-import { useMinute } from '@/src/ui/clock';
 import { useTextScale } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { color, font } from '@/src/ui/theme';
 
 /** The entrance to every setting. */
 export function SettingsTab() {
-  const { settings, i18n } = useApp();
-  const now = useMinute();
+  const { t } = useI18n();
+  const groups = useView((now, settings, i18n) => settingsGroups(settings, i18n, now));
+  const masjid = useView((now, settings) => (settings.setupComplete ? masjidName(settings, now) : ''));
   const scale = useTextScale();
   const { top, bottom } = useSafeAreaInsets();
   const space = useBottomSpace();
@@ -47,11 +48,11 @@ export function SettingsTab() {
         contentContainerStyle={[page, styles.content, { paddingTop: top + 8, paddingBottom: bottom + space }]}
       >
         <Text role="heading" aria-level={1} style={[styles.title, { fontSize: scale(34) }]}>
-          {i18n.t('tab.settings')}
+          {t('tab.settings')}
         </Text>
         <StatusCard />
         {!isAwaited('tab.tvs') && <TvsRow />}
-        {settingsGroups(settings, i18n, now).map(({ id, title, rows }) => (
+        {groups.map(({ id, title, rows }) => (
           <SettingsGroup key={id} title={title} testID={`settings.group.${id}`}>
             {rows.map((row) => (
               <NavRow
@@ -67,17 +68,13 @@ export function SettingsTab() {
         ))}
       </ScrollView>
       <StatusShade on={shade.on} />
-      <CalcSheet
-        open={calcOpen}
-        onClose={() => setCalcOpen(false)}
-        masjid={settings.setupComplete ? masjidName(settings, now) : ''}
-      />
+      <CalcSheet open={calcOpen} onClose={() => setCalcOpen(false)} masjid={masjid} />
     </View>
   );
 }
 
 function TvsRow() {
-  const { i18n } = useApp();
+  const { t } = useI18n();
   const names = useTvs()
     .pairings.map(({ name }) => name)
     .filter(Boolean)
@@ -86,8 +83,8 @@ function TvsRow() {
     <SettingsGroup>
       <NavRow
         icon="tv"
-        title={i18n.t('tvs.title')}
-        sub={names ? i18n.t('more.tvs.names', { names }) : i18n.t('more.tvs.none')}
+        title={t('tvs.title')}
+        sub={names ? t('more.tvs.names', { names }) : t('more.tvs.none')}
         onPress={() => router.push('/tvs')}
         testID="settings.tvs"
       />

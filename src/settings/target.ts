@@ -4,9 +4,10 @@ import { contentList, onContentList } from '@/core/content/list';
 import type { Settings } from '@/core/document/document';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
-import { useApp } from '@/src/state/AppProvider';
 import { openPlace } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
 import { useTvs } from '@/src/tv/TvsProvider';
+import { useI18n } from '@/src/ui/i18n';
 
 /** The document that a settings screen shows and changes: this phone's, or that of the TV which its address names. */
 export type SettingsTarget = {
@@ -29,7 +30,8 @@ const ACTIONS: SettingsActions = {
 /** Null while nothing is known of the TV. */
 export function useTarget(): SettingsTarget | null {
   const { tv = null } = useLocalSearchParams<{ tv?: string }>();
-  const { settings, update, i18n } = useApp();
+  const i18n = useI18n();
+  const phone = settings.use();
   const { view, watch, patch } = useTvs();
   const content = useSyncExternalStore(onContentList, contentList);
   const state = tv === null ? null : view(tv);
@@ -50,7 +52,7 @@ export function useTarget(): SettingsTarget | null {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rows offer what the content list holds
   const sections = useMemo(() => buildSections(context, ACTIONS), [context, content]);
 
-  if (tv === null) return { tv, settings, context, sections, apply: update };
+  if (tv === null) return { tv, settings: phone, context, sections, apply: settings.update };
   if (!state) return null;
   return {
     tv,

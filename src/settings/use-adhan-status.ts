@@ -3,11 +3,14 @@ import { type AdhanStatusCard, adhanStatusCard } from '@/core/adhan/exact-alarms
 import { openExactAlarmSettings } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
-import { useApp } from '@/src/state/AppProvider';
+import { allowed, lookAllowed } from '@/src/state/allowed';
+import { settings } from '@/src/state/settings';
+import { useI18n } from '@/src/ui/i18n';
 
 /** What keeps the adhan from ringing, and the one step that mends it. */
 export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => void } {
-  const { settings, i18n, notificationsOn, exactAlarms, recheckNotifications } = useApp();
+  const i18n = useI18n();
+  const { notifications: notificationsOn, exactAlarms } = allowed.use();
   const [canAskAgain, setCanAskAgain] = useState(true);
   useEffect(() => {
     if (notificationsOn !== false) return;
@@ -17,13 +20,13 @@ export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => v
     );
   }, [notificationsOn]);
 
-  const { setupComplete } = settings;
+  const setupComplete = settings.use((chosen) => chosen.setupComplete);
   const card = adhanStatusCard({ setupComplete, notificationsOn, exactOn: exactAlarms, canAskAgain }, i18n);
   const action = card?.action;
   const allow = useCallback(async () => {
     if (action === 'exact') openExactAlarmSettings();
     if (action === 'settings') await openPhoneSettings().catch(() => undefined);
-    if (action === 'ask' && !(await recheckNotifications(true))) setCanAskAgain(false);
-  }, [action, recheckNotifications]);
+    if (action === 'ask' && !(await lookAllowed({ ask: true }))) setCanAskAgain(false);
+  }, [action]);
   return { card, allow };
 }

@@ -24,15 +24,17 @@ import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
 import { TimesStep } from '@/src/shell/first-run/TimesStep';
 import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
 import { useFirstRunShown } from '@/src/shell/first-run-gate';
-import { useApp } from '@/src/state/AppProvider';
+import { lookAllowed } from '@/src/state/allowed';
 import { leaveScreen } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
+import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
 
 /** From nothing to one's own prayer times, in at most four steps. */
 export function FirstRun() {
   useFirstRunShown();
-  const { settings, update, i18n, recheckNotifications } = useApp();
+  const i18n = useI18n();
   const [ask, setAsk] = useState<FirstRunAsk | null>(null);
   const [step, setStep] = useState<FirstRunStep | null>(null);
   const [busy, setBusy] = useState(false);
@@ -44,7 +46,7 @@ export function FirstRun() {
   };
   const begin = useEffectEvent((now: FirstRunAsk) => {
     setAsk(now);
-    const first = firstRunStart(settings, now);
+    const first = firstRunStart(settings.read(), now);
     if (first) setStep(first);
     else leaveScreen();
   });
@@ -66,13 +68,13 @@ export function FirstRun() {
   useBack(useIsFocused() && before !== null, back);
 
   const placeChosen = async (place: ChosenPlace) => {
-    if (update((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await look()));
+    if (settings.update((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await look()));
   };
 
   const turnOn = async () => {
     if (ask?.notifications === 'denied') return openPhoneSettings().catch(() => undefined);
     setBusy(true);
-    const allowed = await recheckNotifications(true);
+    const allowed = await lookAllowed({ ask: true });
     if (!allowed) toast(i18n.t('sound.notifyOff'), REFUSED_MS);
     else askForExactAlarmsNow();
     log('first-run-adhan', allowed);
@@ -91,7 +93,7 @@ export function FirstRun() {
       {step === 'times' && (
         <TimesStep
           onBack={back}
-          onAsr={(choice: AsrChoice) => update((now) => withAsrAnswer(now, choice))}
+          onAsr={(choice: AsrChoice) => settings.update((now) => withAsrAnswer(now, choice))}
           onDone={leaveScreen}
         />
       )}

@@ -4,15 +4,15 @@ import { clearRestored, restoredStore } from '@/core/document/split-store';
 import { afterRestore } from '@/core/document/store';
 import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
-import { useApp } from '@/src/state/AppProvider';
+import { lookAllowed } from '@/src/state/allowed';
+import { settings } from '@/src/state/settings';
 
 /** On a new phone the settings are there, but not what the old one allowed: that is asked for once more. */
 export function RestoreAsk() {
-  const { settings, recheckNotifications } = useApp();
   const askAgain = useEffectEvent(async () => {
     if (!restoredStore(sqliteStore)) return;
-    const needs = afterRestore(settings, true);
-    if (needs.notifications) await recheckNotifications(true);
+    const needs = afterRestore(settings.read(), true);
+    if (needs.notifications) await lookAllowed({ ask: true });
     if (needs.location) {
       const { granted, canAskAgain } = await location.permission();
       if (!granted && canAskAgain) await location.askPermission();

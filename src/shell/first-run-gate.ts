@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { log } from '@/core/document/log';
 import { needsFirstRun } from '@/core/shell/first-run';
 import { onForeground } from '@/src/platform/app-state';
-import { useApp } from '@/src/state/AppProvider';
+import { settings } from '@/src/state/settings';
 
 // Whoever leaves the first run unfinished is left in peace until they come back to the app after a while.
 
@@ -19,7 +19,7 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** Opens the first run over the tabs for as long as it is needed. Draws nothing. */
 export function FirstRunGate() {
-  const needed = needsFirstRun(useApp().settings);
+  const needed = settings.use(needsFirstRun);
   const left = useRef<number | null>(null);
   useEffect(() => {
     if (needed) openSoon();

@@ -20,7 +20,7 @@ import type { RailFast, RailSlot, RailView } from '@/core/home/rail-record';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
-import { useAt, useNow } from '@/src/ui/clock';
+import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
@@ -40,14 +40,12 @@ type Props = {
 export function Rail({ railAt, tablet, still, onPress, label, style }: Props) {
   const i18n = useI18n();
   // All but how far the day has come, which alone moves with each minute.
-  const day = useNow(
-    useAt(
-      (now) => {
-        const rail = railAt(now);
-        return { ...rail, progress: 0, fast: rail.fast && { ...rail.fast, lit: 0 } };
-      },
-      [railAt],
-    ),
+  const day = useView(
+    (now) => {
+      const rail = railAt(now);
+      return { ...rail, progress: 0, fast: rail.fast && { ...rail.fast, lit: 0 } };
+    },
+    [railAt],
   );
   const { slots, sunrise, iqamahs, fast } = day;
   const place = (position: number) => columnCentre(onSixColumns(position, sunrise.at));
@@ -103,7 +101,7 @@ type Place = (position: number) => number;
 
 /** How far the day has come. It alone is drawn anew at each minute. */
 function Way({ railAt, place, still }: Pick<Props, 'railAt' | 'still'> & { place: Place }) {
-  const { fast, progress } = useNow(railAt);
+  const { fast, progress } = useView(railAt, [railAt]);
   return (
     <>
       {fast && <Line from={place(fast.from)} to={place(fast.lit)} style={styles.fastLit} />}

@@ -7,7 +7,8 @@ import { civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { placeFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
 import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
 import { PLACE_IMAGES } from '@/src/stage/place-images';
-import { useApp } from '@/src/state/AppProvider';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import { useNow } from '@/src/ui/clock';
 import { useReducedMotion } from '@/src/ui/display';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -61,11 +62,10 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
 }
 
 export function useSceneImage(): ImageSource | undefined {
-  const { settings } = useApp();
-  const { scene } = settings.ambient;
+  const scene = settings.use(({ ambient }) => ambient.scene);
   const today = useNow(civilDateAt);
   const place = useMemo(() => placeForDay(PLACES, toLocalDate(today), scene), [today, scene]);
-  const keyframe = useNow((now) => keyframeNow(now, settings));
+  const keyframe = useView(keyframeNow);
   return place && PLACE_IMAGES[place.id][keyframe];
 }
 

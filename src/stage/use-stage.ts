@@ -1,16 +1,19 @@
 import { useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
+import type { Settings } from '@/core/document/document';
 import type { StageKind } from '@/core/document/terms';
 import { prayersAt } from '@/core/document/updaters';
 import { type StageView, stageView } from '@/core/home/stage-view';
 import type { PrayerContext } from '@/core/prayer/context';
-import { useApp } from '@/src/state/AppProvider';
-import { usePerson } from '@/src/state/RecordsSync';
-import { once, useAt, useNow } from '@/src/ui/clock';
+import { allowed } from '@/src/state/allowed';
+import { device, person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 import { type Turning, useTurning } from './use-turning';
 import { type Worlds, WorldsContext } from './worlds';
 
 /** The stage as it stands for a while. What moves on with each minute is asked of `at`. */
-export type StageModel = Omit<StageView, 'view'> & {
+export type StageModel = Omit<StageView, 'view' | 'eff'> & {
   at: (now: Date) => StageView & { context: PrayerContext };
   worlds: Worlds;
   turning: Turning;
@@ -27,32 +30,32 @@ const FALAK_PAUSE_MS = 60 * 60_000;
 /** The stage as the settings have it, and what turns it. */
 export function useStage(): StageModel {
   const worlds = useContext(WorldsContext);
-  const { settings, update, i18n, notificationsOn } = useApp();
-  const { person, device } = usePerson();
+  const i18n = useI18n();
+  const notificationsOn = allowed.use(({ notifications }) => notifications);
+  const ofPerson = person.use();
+  const ofDevice = device.use();
   const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);
 
   const at = useMemo(
     () =>
-      once((now) => {
-        const context = prayersAt(now, settings);
+      onceAt((now, chosen) => {
+        const context = prayersAt(now, chosen);
         const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
-        const around = { person, device, notificationsOn, worlds: drawn };
-        return { context, ...stageView(context, settings, i18n, around) };
+        const around = { person: ofPerson, device: ofDevice, notificationsOn, worlds: drawn };
+        return { context, ...stageView(context, chosen, i18n, around) };
       }),
-    [settings, i18n, person, device, notificationsOn, worlds, falakOk],
+    [i18n, ofPerson, ofDevice, notificationsOn, worlds, falakOk],
   );
-  const stage = useNow(
-    useAt(
-      (now) => {
-        const { context: _, view: __, ...lasting } = at(now);
-        return lasting;
-      },
-      [at],
-    ),
+  const stage = useView(
+    (now) => {
+      const { context: _, view: __, eff: ___, ...lasting } = at(now);
+      return lasting;
+    },
+    [at],
   );
 
   const turning = useTurning(stage.kinds, stage.index, (stageMode) =>
-    update((now) =>
+    settings.update((now) =>
       now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
     ),
   );
@@ -63,6 +66,16 @@ export function useStage(): StageModel {
     }),
     [stage, at, worlds, turning, falakOk, falakFailed],
   );
+}
+
+/** Works out a record once for all that ask for it at one time, with the settings of that moment. */
+function onceAt<Made>(make: (now: Date, chosen: Settings) => Made): (now: Date) => Made {
+  let last: { now: Date; chosen: Settings; made: Made } | undefined;
+  return (now) => {
+    const chosen = settings.read();
+    if (last?.now !== now || last.chosen !== chosen) last = { now, chosen, made: make(now, chosen) };
+    return last.made;
+  };
 }
 
 /** True, but for a while after each call of the function. */

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { type DeviceRecords, type PersonRecords, pruneDeviceRecords } from '@/core/document/records';
+import { pruneDeviceRecords } from '@/core/document/records';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { useTick } from '@/src/ui/clock';
 import { device, person } from './records';
@@ -18,17 +18,3 @@ export function RecordsSync() {
   useTick((now) => device.update((records) => pruneDeviceRecords(records, now.getTime())));
   return null;
 }
-
-export type PersonState = {
-  person: PersonRecords;
-  device: DeviceRecords;
-  updatePerson: typeof person.update;
-  updateDevice: typeof device.update;
-};
-
-export const usePerson = (): PersonState => ({
-  person: person.use(),
-  device: device.use(),
-  updatePerson: person.update,
-  updateDevice: device.update,
-});

@@ -3,12 +3,14 @@ import {
   type DeviceRecords,
   defaultDeviceRecords,
   defaultPersonRecords,
+  PERSON_DEVICE_KEY,
   type PersonRecords,
   readDeviceRecords,
   readPersonRecords,
   saveDeviceRecords,
   savePersonRecords,
 } from '@/core/document/records';
+import { PERSON_KEY } from '@/core/document/split-store';
 import { createI18n } from '@/core/text/i18n';
 import { sqliteStore } from '@/src/platform/key-value';
 import { type Kept, kept } from './kept';
@@ -22,6 +24,7 @@ type Records<Document> = Omit<Kept<Document>, 'update'> & {
 /** What the app remembers of its person, and what travels with them from phone to phone. */
 export const person: Records<PersonRecords> = sayingRefusals('person', {
   load: () => readPersonRecords(sqliteStore),
+  text: () => sqliteStore.get(PERSON_KEY),
   blank: defaultPersonRecords,
   save: (records) => savePersonRecords(sqliteStore, records),
 });
@@ -29,6 +32,7 @@ export const person: Records<PersonRecords> = sayingRefusals('person', {
 /** What belongs to this phone alone. */
 export const device: Records<DeviceRecords> = sayingRefusals('device', {
   load: () => readDeviceRecords(sqliteStore),
+  text: () => sqliteStore.get(PERSON_DEVICE_KEY),
   blank: defaultDeviceRecords,
   save: (records) => saveDeviceRecords(sqliteStore, records),
 });

@@ -1,5 +1,6 @@
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
+import { SETTINGS_KEY } from '@/core/document/split-store';
 import { readSettings, saveSettings } from '@/core/document/store';
 import { withFirstReading } from '@/core/document/updaters';
 import { createI18n } from '@/core/text/i18n';
@@ -11,6 +12,7 @@ const texts = createI18n();
 
 const stored = kept<Settings>({
   load: () => readSettings(sqliteStore),
+  text: () => sqliteStore.get(SETTINGS_KEY),
   blank: defaultSettings,
   save: (next) => {
     const saved = saveSettings(sqliteStore, next);

@@ -4,9 +4,9 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
 import { comingUpShows } from '@/core/home/deck';
-import { useApp } from '@/src/state/AppProvider';
 import { openPlace } from '@/src/state/openers';
-import { useAt, useNow } from '@/src/ui/clock';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { ComingShelf } from './ComingShelf';
 import { Section } from './Section';
@@ -26,11 +26,11 @@ export const DeckContents = memo(function DeckContents({ onStage }: { onStage: S
 });
 
 function ComingUp({ first, style }: { first: boolean; style: StyleProp<ViewStyle> }) {
-  const { settings, i18n } = useApp();
-  const cards = useNow(useAt((now) => comingCards(now, settings, i18n), [settings, i18n]));
+  const { t } = useI18n();
+  const cards = useView(comingCards);
   return (
     <View testID="home.deck.comingUp" style={style}>
-      <Section first={first} label={i18n.t('deck.comingUp')} />
+      <Section first={first} label={t('deck.comingUp')} />
       <ComingShelf
         items={cards.map(({ opens, ...card }) => ({
           ...card,

@@ -10,9 +10,10 @@ import type { SheetCard } from '@/core/home/sheet-cards';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { ifCalculable } from '@/core/prayer/day';
 import { distanceKm } from '@/core/prayer/geo';
-import { useApp } from '@/src/state/AppProvider';
 import { openPlace } from '@/src/state/openers';
-import { useAt, useNow } from '@/src/ui/clock';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
 import { PromptCard } from './PromptCard';
 
 /** A card on top of the deck, or nothing. The hook runs at every drawing and may keep a state of its own. */
@@ -29,30 +30,29 @@ export function openMasjidTimes(settings: Settings) {
 }
 
 function useNoIqamahCard() {
-  const { settings, i18n } = useApp();
-  const promptAt = useAt(
-    (now) => ifCalculable(() => homeMasjidView(prayersAt(now, settings), settings, i18n).prompt),
-    [settings, i18n],
+  const prompt = useView((now, settings, i18n) =>
+    ifCalculable(() => homeMasjidView(prayersAt(now, settings), settings, i18n).prompt),
   );
-  const prompt = useNow(promptAt);
   if (prompt?.kind !== 'noIqamah') return null;
   const { title, detail } = prompt;
-  return <PromptCard title={title} detail={detail} onPress={() => openMasjidTimes(settings)} />;
+  return <PromptCard title={title} detail={detail} onPress={() => openMasjidTimes(settings.read())} />;
 }
 
 function useTravelCard() {
-  const { settings, i18n } = useApp();
-  const today = useNow((now) => {
+  const { t } = useI18n();
+  const travel = useView((now, settings, i18n) => {
+    const { place } = settings.masjid;
+    if (!place || distanceKm(settings.location, place) <= MASJID_HOME_KM) return null;
     const inForce = effectiveMasjid(settings, now);
-    return inForce.today ? inForce.name : null;
+    return { place: placeLabel(settings, i18n), today: inForce.today && inForce.name };
   });
-  const { place } = settings.masjid;
-  if (!place || distanceKm(settings.location, place) <= MASJID_HOME_KM) return null;
+  if (!travel) return null;
+  const { place, today } = travel;
   return (
     <PromptCard
       icon="pin"
-      title={i18n.t('nearby.here', { place: placeLabel(settings, i18n) })}
-      detail={today === null ? i18n.t('deck.travel.detail') : i18n.t('deck.travel.today', { name: today })}
+      title={t('nearby.here', { place })}
+      detail={today === null ? t('deck.travel.detail') : t('deck.travel.today', { name: today })}
       onPress={() => openPlace('/masjid')}
     />
   );

@@ -2,8 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { type AdhanStepView, type FirstRunAsk, firstRunAdhanView } from '@/core/shell/first-run';
 import { Text } from '@/src/platform/text';
 import { StepPage } from '@/src/shell/first-run/StepPage';
-import { useApp } from '@/src/state/AppProvider';
-import { useMinute } from '@/src/ui/clock';
+import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { color, font, radius, tabular } from '@/src/ui/theme';
@@ -17,8 +16,7 @@ type Props = {
 };
 
 export function AdhanStep({ ask, busy, onBack, onTurnOn, onNotNow }: Props) {
-  const { settings, i18n } = useApp();
-  const view = firstRunAdhanView(useMinute(), settings, i18n, ask);
+  const view = useView((...now) => firstRunAdhanView(...now, ask), [ask]);
   return (
     <StepPage
       testID="firstRun.adhan"

@@ -6,8 +6,7 @@ import { CalcSheet } from '@/src/home/CalcSheet';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { StepPage } from '@/src/shell/first-run/StepPage';
-import { useApp } from '@/src/state/AppProvider';
-import { useMinute } from '@/src/ui/clock';
+import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { color, font, radius, tabular } from '@/src/ui/theme';
@@ -15,9 +14,8 @@ import { color, font, radius, tabular } from '@/src/ui/theme';
 type Props = { onBack?: () => void; onAsr: (choice: AsrChoice) => void; onDone: () => void };
 
 export function TimesStep({ onBack, onAsr, onDone }: Props) {
-  const { settings, i18n } = useApp();
   const [comparing, setComparing] = useState(false);
-  const view = firstRunTimesView(useMinute(), settings, i18n);
+  const view = useView(firstRunTimesView);
   return (
     <StepPage
       testID="firstRun.times"

@@ -1,0 +1,33 @@
+import { useEffect } from 'react';
+import { useReturn } from '@/src/platform/app-state';
+import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
+import { notices } from '@/src/platform/notices';
+import { shared } from './shared';
+
+type Allowed = {
+  /** Null until the phone has answered. */
+  notifications: boolean | null;
+  exactAlarms: boolean;
+};
+
+/** What the phone allows the app, as it was when last looked up. */
+export const allowed = shared<Allowed>({ notifications: null, exactAlarms: exactAlarmsAllowed() });
+
+/** Whether notices may be shown; with `ask`, the user is asked where the phone still allows that. */
+export async function lookAllowed({ ask = false } = {}): Promise<boolean> {
+  const notifications = await noticesAllowed(ask).catch(() => false);
+  allowed.set({ notifications, exactAlarms: exactAlarmsAllowed() });
+  return notifications;
+}
+
+/** Looks again whenever the user may have been in the phone's settings. */
+export function useAllowedKept() {
+  useEffect(() => void lookAllowed(), []);
+  useReturn(() => void lookAllowed());
+}
+
+async function noticesAllowed(ask: boolean) {
+  const { granted, canAskAgain } = await notices.permission();
+  if (granted || !ask || !canAskAgain) return granted;
+  return (await notices.askPermission()).granted;
+}

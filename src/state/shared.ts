@@ -1,0 +1,43 @@
+import { useRef, useSyncExternalStore } from 'react';
+import { keepSame } from '@/src/ui/keep-same';
+
+type Source<Value> = { read: () => Value; subscribe: (tell: () => void) => () => void };
+
+/** What `pick` makes of a value, or the whole; the same record as before while nothing in it changed. */
+export type UsePart<Value> = {
+  (): Value;
+  <Part>(pick: (value: Value) => Part): Part;
+};
+
+export type Shared<Value> = Source<Value> & { set: (next: Value) => void; use: UsePart<Value> };
+
+/** A value of this run that screens share. It is never stored. */
+export function shared<Value>(first: Value): Shared<Value> {
+  let value = first;
+  const listeners = new Set<() => void>();
+  const source: Source<Value> = {
+    read: () => value,
+    subscribe: (tell) => {
+      listeners.add(tell);
+      return () => listeners.delete(tell);
+    },
+  };
+  return {
+    ...source,
+    set: (next) => {
+      const before = value;
+      value = keepSame(before, next);
+      if (value !== before) for (const tell of [...listeners]) tell();
+    },
+    use: partsOf(source),
+  };
+}
+
+export const partsOf = <Value>(source: Source<Value>): UsePart<Value> => usePart.bind(null, source) as never;
+
+const whole = (value: unknown) => value;
+
+function usePart({ subscribe, read }: Source<unknown>, pick = whole) {
+  const last = useRef<unknown>(undefined);
+  return useSyncExternalStore(subscribe, () => (last.current = keepSame(last.current, pick(read()))));
+}
