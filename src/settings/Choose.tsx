@@ -18,7 +18,8 @@ export function Choose({ row: id }: { row: string }) {
 
 function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) {
   const { t } = useI18n();
-  const { context, settings, tv, apply } = target;
+  const { context, tv, apply } = target;
+  const settings = target.use();
   const [refused, setRefused] = useState<string | null>(null);
   // An adhan's delays are worked out over a whole year.
   const list = useMemo(() => rowChoices(context, row, settings), [context, row, settings]);

@@ -6,7 +6,7 @@ import type { SettingsTarget } from '@/src/settings/target';
 
 /** Follows a masjid by the address of its site, and tells how that goes. */
 export function MasjidSiteRow({ row, target }: { row: RowOf<'masjidUrl'>; target: SettingsTarget }) {
-  const { settings, context, apply } = target;
+  const { context, apply } = target;
   const [status, setStatus] = useState('');
   const [read] = useState(() =>
     siteImport({ readSite: row.readSite, save: (change) => apply(change, row), say: setStatus }),
@@ -14,9 +14,9 @@ export function MasjidSiteRow({ row, target }: { row: RowOf<'masjidUrl'>; target
   return (
     <TextRow
       row={row}
-      value={row.get(settings)}
-      help={status || rowHelp(row, settings)}
-      onText={(address) => read(address, settings, context)}
+      value={target.use(row.get)}
+      help={target.use((settings) => status || rowHelp(row, settings))}
+      onText={(address) => read(address, target.read(), context)}
       input={{ inputMode: 'url', autoCapitalize: 'none', autoCorrect: false, returnKeyType: 'go' }}
     />
   );

@@ -10,24 +10,27 @@ type Props = { row: SettingsRow; target: SettingsTarget; apply: SettingsTarget['
 
 /** A setting with the control that suits it, or the way to the screen where it is changed. */
 export function RowItem({ row, target, apply }: Props) {
-  const { settings, context, tv } = target;
+  const { context, tv } = target;
   const testID = `settings.row.${row.id}`;
-  const words = { title: row.label, sub: rowHelp(row, settings) };
-  const value = rowValueText(context, row, settings);
+  const { value, sub, held } = target.use((settings) => ({
+    value: rowValueText(context, row, settings),
+    sub: rowHelp(row, settings),
+    held: row.kind === 'switch' || row.kind === 'number' ? row.get(settings) : null,
+  }));
+  const words = { title: row.label, sub };
   const whose = tv ? { tv } : {};
   const params = { ...whose, row: row.id };
   switch (row.kind) {
     case 'switch': {
-      const on = row.get(settings);
       const toggle = () => apply((now) => row.set(now, !row.get(now)), row);
-      return <SwitchRow {...words} on={on} onToggle={toggle} testID={testID} />;
+      return <SwitchRow {...words} on={held === true} onToggle={toggle} testID={testID} />;
     }
     case 'number':
       return (
         <ControlRow {...words} testID={testID}>
           <Stepper
             label={row.label}
-            value={row.get(settings)}
+            value={Number(held)}
             min={row.min}
             max={row.max}
             step={row.step}

@@ -11,12 +11,16 @@ import { useI18n } from '@/src/ui/i18n';
 
 /** One screen of settings: those of a section, or those that belong together for the user. */
 export function SettingsSection() {
+  const target = useTarget();
+  return target && <Rows target={target} />;
+}
+
+function Rows({ target }: { target: SettingsTarget }) {
   const { section } = useLocalSearchParams<{ section: string }>();
   const { t } = useI18n();
-  const target = useTarget();
   const [refused, setRefused] = useState<string | null>(null);
-  const view = target && settingsScreen(section, target.sections, target.settings, target.context.device);
-  if (!target) return null;
+  const { sections, context } = target;
+  const view = target.use((chosen) => settingsScreen(section, sections, chosen, context.device));
   if (!view) return <Redirect href="/settings" />;
 
   const apply: SettingsTarget['apply'] = (change, row) => {

@@ -34,7 +34,8 @@ type Props = { target: SettingsTarget; row: SettingsRow; time: Field<number | nu
 function TimeOf({ target, row, time }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
-  const { settings, context, apply } = target;
+  const { context, apply } = target;
+  const settings = target.use();
   const [minutes, setMinutes] = useState(time.get(settings) ?? ONE_PM);
   const [refused, setRefused] = useState(false);
   const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;

@@ -6,15 +6,18 @@ import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow 
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
+import type { UsePart } from '@/src/state/shared';
 import { useTvs } from '@/src/tv/TvsProvider';
 import { useI18n } from '@/src/ui/i18n';
 
 /** The document that a settings screen shows and changes: this phone's, or that of the TV which its address names. */
 export type SettingsTarget = {
   tv: string | null;
-  settings: Settings;
   context: RowsContext;
   sections: readonly SettingsSectionModel[];
+  read: () => Settings;
+  /** As `settings.use`. */
+  use: UsePart<Settings>;
   /** False when the change could not be saved. A TV tells later what became of it. */
   apply: (change: (settings: Settings) => Settings, row: SettingsRow) => boolean;
 };
@@ -31,7 +34,6 @@ const ACTIONS: SettingsActions = {
 export function useTarget(): SettingsTarget | null {
   const { tv = null } = useLocalSearchParams<{ tv?: string }>();
   const i18n = useI18n();
-  const phone = settings.use();
   const { view, watch, patch } = useTvs();
   const content = useSyncExternalStore(onContentList, contentList);
   const state = tv === null ? null : view(tv);
@@ -52,13 +54,14 @@ export function useTarget(): SettingsTarget | null {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rows offer what the content list holds
   const sections = useMemo(() => buildSections(context, ACTIONS), [context, content]);
 
-  if (tv === null) return { tv, settings: phone, context, sections, apply: settings.update };
+  if (tv === null) return { tv, context, sections, ...settings, apply: settings.update };
   if (!state) return null;
   return {
     tv,
-    settings: state.settings,
     context,
     sections,
+    read: () => state.settings,
+    use: <Part>(pick?: (of: Settings) => Part) => (pick ? pick(state.settings) : state.settings) as Part,
     apply: (change, row) => {
       const value = rowValueText(context, row, change(state.settings));
       patch(tv, change, [row.label, value].filter(Boolean).join(' · '));
