@@ -28,14 +28,14 @@ test('a setting that one screen uses draws fewer than 50 components anew', async
   await open(page, '/', { at: '2027-03-01T10:00:00Z' });
   await page.getByRole('tab', { name: 'Settings' }).click();
   await page.getByTestId('settings.row.adhan').click();
-  const dua = page.getByTestId('settings.row.dua');
-  await dua.scrollIntoViewIfNeeded();
+  const translit = page.getByTestId('settings.row.adhanTranslit');
+  await translit.scrollIntoViewIfNeeded();
   await page.waitForTimeout(1000); // the screen has come to rest
   await page.evaluate('takeRedraws()');
 
-  const before = await dua.isChecked();
-  await dua.click();
-  await expect(dua).toBeChecked({ checked: !before });
+  const before = await translit.isChecked();
+  await translit.click();
+  await expect(translit).toBeChecked({ checked: !before });
   const redraws = Number(await page.evaluate('takeRedraws()'));
   expect(redraws).toBeGreaterThan(0);
   expect(redraws).toBeLessThan(50);

@@ -47,7 +47,7 @@ export function SeasonSync() {
   useSync('night-notices', keyOf(settings.use(lastTenPlanKey)), i18n, () =>
     scheduleNotices('lastTen', planLastTenNotices(input()), i18n),
   );
-  useSync('eid-notices', keyOf(eidPlanKey(settings)), i18n, () =>
+  useSync('eid-notices', keyOf(settings.use(eidPlanKey)), i18n, () =>
     scheduleNotices('eid', planEidPrayerNotices(input()), i18n),
   );
   return null;
