@@ -13,6 +13,7 @@ const STEPS = [
   'fonts',
   'companion',
   'welcome',
+  'phonemes',
   'translations',
   'keys',
 ];
@@ -39,6 +40,7 @@ function stampOfSources() {
   const hash = createHash('sha256');
   const scripts = readdirSync(here).filter((name) => name.endsWith('.mjs'));
   for (const name of scripts.sort()) hash.update(readFileSync(join(here, name)));
+  hash.update(readFileSync(join(here, '../recognition/model/listener.int8.onnx')));
   hash.update(JSON.stringify(keys()));
   const { devDependencies } = JSON.parse(readFileSync(join(here, '../package.json'), 'utf8'));
   return hash.update(JSON.stringify(devDependencies)).digest('hex');

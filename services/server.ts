@@ -19,10 +19,13 @@ type Options = {
   packs?: string;
 };
 
+/** Pictures of the pack server that are drawn once, and kept with the sources. */
+const DRAWN = 'services/packs';
+
 /** Starts the browser app and all services on one address. */
 export async function openHouse(options: Options = {}): Promise<House> {
   const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
-  const services: Service[] = [health, catalog(packs), packServer(packs), browserApp(app)];
+  const services: Service[] = [health, catalog(packs), packServer(packs), packServer(DRAWN), browserApp(app)];
 
   const answer = async (request: Request) => {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204 });

@@ -1,8 +1,10 @@
 import { createHash } from 'node:crypto';
 import {
+  cpSync,
   createReadStream,
   createWriteStream,
   existsSync,
+  mkdirSync,
   readdirSync,
   readFileSync,
   writeFileSync,
@@ -19,6 +21,14 @@ export async function makeReady() {
   if (!installed()) await step('Installing packages', 'npm ci --no-audit --no-fund');
   const { code } = await run('npm run --silent data');
   if (code) process.exit(code);
+  layOutRuntime();
+}
+
+/** The browser loads the listening model's runtime by itself, as it comes: the bundler can't pack it. */
+function layOutRuntime() {
+  mkdirSync('public/ort', { recursive: true });
+  for (const name of ['ort.wasm.min.js', 'ort-wasm-simd-threaded.mjs', 'ort-wasm-simd-threaded.wasm'])
+    cpSync(`node_modules/onnxruntime-web/dist/${name}`, `public/ort/${name}`);
 }
 
 /** Builds the browser app into dist/, unless it stands there as the sources are now. */

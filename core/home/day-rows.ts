@@ -6,10 +6,10 @@ import { addDays } from '@/core/prayer/civil-date';
 import { computeNight, type NightSpan } from '@/core/prayer/context';
 import type { PrayerDay } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
+import type { SlotState } from '@/core/stage/timeline';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { homeAdhanAt, homeSound } from './adhan';
 import type { IqamahStand } from './day';
-import type { SlotState } from './timeline';
 
 /** A line of a day's page: a prayer, or another moment of the day. */
 export type DayRow = {

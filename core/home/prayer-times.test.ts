@@ -4,10 +4,10 @@ import { masjidOf } from '@/core/document/masjid';
 import { fridayOf } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { computePrayerContext } from '@/core/prayer/context';
+import { timelineView } from '@/core/stage/timeline';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { prayerTimesView } from './prayer-times';
-import { timelineView } from './timeline';
 
 movePhoneTo('Europe/London');
 const i18n = createI18n('en-GB', undefined, { clock: '24' });

@@ -1,9 +1,9 @@
 import type { Settings } from '@/core/document/document';
 import type { PrayerContext } from '@/core/prayer/context';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
+import { railPosition, type SlotState } from '@/core/stage/timeline';
 import type { I18n } from '@/core/text/i18n';
 import type { HomeDay } from './day';
-import { railPosition, type SlotState } from './timeline';
 
 export type RailSlot = {
   prayer: FardPrayer;

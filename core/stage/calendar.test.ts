@@ -1,7 +1,9 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { fridayWith } from '@/core/document/masjid-times';
+import { civilDateAt } from '@/core/prayer/civil-date';
 import { calendarCardView, calendarMonthView, calendarToday } from '@/core/stage/calendar';
+import { cellLabel, monthHeading } from '@/core/stage/month-words';
 import { moonSightingSheet } from '@/core/stage/sighting';
 import { createI18n } from '@/core/text/i18n';
 
@@ -63,6 +65,34 @@ describe('the month', () => {
       "Jumu'ah tomorrow",
       "Dhu al-Qa'dah begins in 16 days",
     ]);
+  });
+
+  test.each([
+    ['2026-02-18', 'Ramadan begins today'],
+    ['2026-03-20', 'Eid al-Fitr today'],
+    ['2026-05-26', 'Day of Arafah today'],
+    ['2026-05-27', 'Eid al-Adha today'],
+    ['2026-06-16', 'Islamic New Year today'],
+    ['2026-06-25', 'Ashura today'],
+  ])(
+    'of the published calendar has on %s: %s, and a day earlier after an earlier sighting',
+    (date, event) => {
+      const titles = (of: string, adjustDays: number) =>
+        month(of, 0, adjustDays).events.map(({ title }) => title);
+      expect(titles(date, 0)).toContain(event);
+      const dayBefore = civilDateAt(new Date(Number(day(date)) - 86_400_000));
+      expect(titles(dayBefore, 0)).not.toContain(event);
+      expect(titles(dayBefore, 1)).toContain(event);
+    },
+  );
+
+  test('has its heading, and a day is read out in both calendars', () => {
+    const view = month('2026-03-25', 1);
+    expect(monthHeading(view, { hijri: day('2026-03-25') }, 0, i18n)).toEqual({
+      name: "Dhu al-Qa'dah",
+      sub: '1447 AH · Apr – May 2026',
+    });
+    expect(cellLabel(view.cells[10], i18n, 0)).toBe("Wednesday, April 22, 5 Dhu al-Qa'dah 1447 AH");
   });
 
   test('follows the moon sighting', () => {

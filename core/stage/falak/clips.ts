@@ -1,0 +1,105 @@
+import { log } from '@/core/document/log';
+
+type ClipPath = `cache/${string}`;
+
+type Port = {
+  files: {
+    size: (path: ClipPath) => number | null;
+    address: (path: ClipPath) => string;
+    move: (from: ClipPath, to: ClipPath) => void;
+    remove: (path: ClipPath) => void;
+  };
+  /** Writes the file at an address; throws on any answer but a success. */
+  download: (url: string, to: ClipPath) => Promise<void>;
+};
+
+type Tell = (address: string | null) => void;
+
+/** The file of a clip, named by the path of its address. */
+export const clipPath = (url: string): ClipPath =>
+  `cache/falak-clips/${url.replace(/^https?:\/\/[^/]*\//, '').replace(/[^A-Za-z0-9.-]+/g, '_')}`;
+
+/** Clips on the phone, fetched one after another. */
+export function clipCache({ files, download }: Port) {
+  const known = new Map<string, 'here' | 'fetching' | 'failed'>();
+  const waiting = new Map<string, Set<Tell>>();
+  let queue: string[] = [];
+  let busy = false;
+
+  /** The address of a clip that is here. */
+  function falakClipHere(url: string): string | null {
+    try {
+      const path = clipPath(url);
+      if (known.get(url) !== 'here') {
+        if (!files.size(path)) return null;
+        known.set(url, 'here');
+      }
+      return files.address(path);
+    } catch {
+      return null;
+    }
+  }
+
+  /** Queues the clips that are missing, behind the others or in front of them. */
+  function falakClipFetch(urls: readonly string[], front = false) {
+    const wanted = urls.filter((url) => !falakClipHere(url) && known.get(url) !== 'fetching');
+    const others = queue.filter((url) => !wanted.includes(url));
+    queue = front ? [...wanted, ...others] : [...others, ...wanted];
+    void next();
+  }
+
+  async function next() {
+    const url = busy ? undefined : queue.shift();
+    if (url === undefined) return;
+    busy = true;
+    known.set(url, 'fetching');
+    const address = await fetched(url);
+    known.set(url, address ? 'here' : 'failed');
+    busy = false;
+    for (const tell of waiting.get(url) ?? []) tell(address);
+    waiting.delete(url);
+    void next();
+  }
+
+  async function fetched(url: string): Promise<string | null> {
+    const path = clipPath(url);
+    const part: ClipPath = `${path}.part`;
+    const began = Date.now();
+    try {
+      files.remove(part);
+      await download(url, part);
+      const bytes = files.size(part);
+      if (!bytes) throw new Error('empty');
+      files.move(part, path);
+      log('falak-clip-fetched', { url, bytes, ms: Date.now() - began });
+      return files.address(path);
+    } catch (error) {
+      log('falak-clip-failed', { url, error: String(error) });
+      try {
+        files.remove(part);
+      } catch {} // the next download of this clip removes it
+      return null;
+    }
+  }
+
+  /** The clip's address, or null when it isn't here in time. It goes on coming for the next dive. */
+  function falakClipWait(url: string, ms: number): Promise<string | null> {
+    const here = falakClipHere(url);
+    if (here) return Promise.resolve(here);
+    return new Promise((done) => {
+      const tellers = waiting.get(url) ?? new Set<Tell>();
+      const tell: Tell = (address) => {
+        clearTimeout(timer);
+        tellers.delete(tell);
+        done(address);
+      };
+      const timer = setTimeout(tell, ms, null);
+      waiting.set(url, tellers.add(tell));
+      falakClipFetch([url], true);
+    });
+  }
+
+  return { falakClipHere, falakClipFetch, falakClipWait };
+}
+
+export const falakClipNotPlayed = (why: string) => log('falak-clip-not-played', { why });

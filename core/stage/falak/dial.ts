@@ -1,0 +1,155 @@
+import type { FardPrayer } from '@/core/prayer/terms';
+import {
+  type Box,
+  type FalakCamera,
+  type FalakPoint,
+  falakCityPoint,
+  falakDialPoint,
+  falakOnFrame,
+  type Size,
+} from './camera';
+import { aroundNoon } from './sky';
+
+// The ring of hours as it lies in a picture, a slanted ellipse partly behind the globe, and what a touch on it means.
+
+type Point = { x: number; y: number };
+/** A point (x, y) of the picture stands at (x × scale + left, y × scale + top) of the stage. */
+type Fit = { scale: number; left: number; top: number };
+type Render = { frame: Size; camera: FalakCamera };
+export type Gem = { prayer: FardPrayer; hourAngle: number };
+
+/** A dragged hour this near to a prayer's is the prayer's. */
+export const FALAK_SNAP_DEGREES = 2.5;
+/** How far from a mark a finger still takes hold of it, in px of the stage. */
+export const FALAK_GRAB = { gem: 24, bead: 30, ring: 26, moon: 22 } as const;
+const DAY_MS = 86_400_000;
+/** A gem shows the moment a little after its window has opened. */
+const INTO_WINDOW_MS = 60_000;
+
+export const onStage = ({ x, y }: Point, { scale, left, top }: Fit): Point => ({
+  x: x * scale + left,
+  y: y * scale + top,
+});
+
+export const falakRingPoint = ({ camera, frame }: Render, angle: number, ring?: number): FalakPoint =>
+  falakOnFrame(camera, frame, falakDialPoint(camera, angle, ring));
+
+export const falakPlacePoint = ({ camera, frame }: Render, angle: number, latitude: number): FalakPoint =>
+  falakOnFrame(camera, frame, falakCityPoint(camera, angle, latitude));
+
+/** The ring from one hour on to another; both ends belong to it. */
+export function falakRingSpan(render: Render, from: number, to: number, step = 2): FalakPoint[] {
+  const span = (((to - from) % 360) + 360) % 360;
+  const before = Array.from({ length: Math.ceil(span / step) }, (_, at) => from + at * step);
+  return [...before, from + span].map((angle) => falakRingPoint(render, angle));
+}
+
+/** The whole ring on the stage, as x, y, x, y …; its end is its beginning. */
+export function falakRingLine(render: Render, fit: Fit): number[] {
+  if (fit.scale <= 0) return [];
+  return Array.from({ length: 360 }, (_, at) => onStage(falakRingPoint(render, at - 180), fit)).flatMap(
+    ({ x, y }) => [x, y],
+  );
+}
+
+/** The hour whose place on the ring is nearest to a point of the picture. */
+export function falakHourAngleAt(render: Render, x: number, y: number): number {
+  const away = (angle: number) => {
+    const point = falakRingPoint(render, angle);
+    return (point.x - x) ** 2 + (point.y - y) ** 2;
+  };
+  const nearest = (angles: number[]) =>
+    angles.reduce(
+      (best, angle) => {
+        const distance = away(angle);
+        return distance < best.distance ? { angle, distance } : best;
+      },
+      { angle: angles[0], distance: away(angles[0]) },
+    ).angle;
+  let angle = nearest(Array.from({ length: 180 }, (_, at) => at * 2 - 180));
+  for (let step = 1; step > 0.05; step /= 2) angle = nearest([angle, angle - step, angle + step]);
+  return aroundNoon(angle);
+}
+
+export const falakScrubTime = (angle: number, dhuhr: Date): Date =>
+  new Date(Number(dhuhr) + (aroundNoon(angle) / 360) * DAY_MS);
+
+/** The hour of the nearest prayer within reach, or the angle itself. */
+export function falakSnap(
+  angle: number,
+  gems: readonly Gem[],
+  reach = FALAK_SNAP_DEGREES,
+): { hourAngle: number; prayer: FardPrayer | null } {
+  let snapped: { hourAngle: number; prayer: FardPrayer | null } = {
+    hourAngle: aroundNoon(angle),
+    prayer: null,
+  };
+  let least = reach;
+  for (const { hourAngle, prayer } of gems) {
+    const gap = Math.abs(aroundNoon(hourAngle - angle));
+    if (gap > least) continue;
+    least = gap;
+    snapped = { hourAngle, prayer };
+  }
+  return snapped;
+}
+
+/** What a tap on a gem shows: the prayer's time just after the window before its iqamah has opened. */
+export function falakGemMoment(
+  start: Date,
+  iqamah: Date | null,
+  sampleMinutes: number,
+  windowMs: number,
+): Date {
+  const at = iqamah ? Number(iqamah) : Number(start) + sampleMinutes * 60_000;
+  return new Date(Math.max(Number(start), at - windowMs) + INTO_WINDOW_MS);
+}
+
+/** Part of the shorter way from one hour to another; beyond 1 it passes its end. */
+export const falakGlideAngle = (from: number, to: number, part: number): number =>
+  aroundNoon(from + aroundNoon(to - from) * part);
+
+/** The dial as the animation thread sees it: plain numbers, in px of the stage. */
+export type FalakGrabShape = {
+  ring: readonly number[];
+  gems: readonly (Point & { prayer: FardPrayer })[];
+  bead: Point;
+};
+export type FalakGrab = { kind: 'gem'; prayer: FardPrayer } | { kind: 'ring' };
+
+function toSegment(x: number, y: number, ax: number, ay: number, bx: number, by: number) {
+  'worklet';
+  const length = (bx - ax) ** 2 + (by - ay) ** 2;
+  const along = length > 0 ? ((x - ax) * (bx - ax) + (y - ay) * (by - ay)) / length : 0;
+  const at = Math.min(1, Math.max(0, along));
+  return Math.hypot(x - ax - at * (bx - ax), y - ay - at * (by - ay));
+}
+
+/** What a touch takes hold of: a gem before the ring, and the ring also by the bead on it. */
+export function falakGrabAt({ ring, gems, bead }: FalakGrabShape, x: number, y: number): FalakGrab | null {
+  'worklet';
+  let prayer: FardPrayer | null = null;
+  let least: number = FALAK_GRAB.gem;
+  for (const gem of gems) {
+    const away = Math.hypot(gem.x - x, gem.y - y);
+    if (away > least) continue;
+    least = away;
+    prayer = gem.prayer;
+  }
+  if (prayer) return { kind: 'gem', prayer };
+  if (Math.hypot(bead.x - x, bead.y - y) <= FALAK_GRAB.bead) return { kind: 'ring' };
+  for (let at = 0; at < ring.length; at += 2) {
+    const next = (at + 2) % ring.length;
+    const away = toSegment(x, y, ring[at], ring[at + 1], ring[next], ring[next + 1]);
+    if (away <= FALAK_GRAB.ring) return { kind: 'ring' };
+  }
+  return null;
+}
+
+export function falakOnMoon(moon: Box | null, fit: Fit, { x, y }: Point): boolean {
+  if (!moon) return false;
+  const from = onStage(moon, fit);
+  const [right, bottom] = [from.x + moon.w * fit.scale, from.y + moon.h * fit.scale];
+  const reach = FALAK_GRAB.moon;
+  return x >= from.x - reach && x <= right + reach && y >= from.y - reach && y <= bottom + reach;
+}

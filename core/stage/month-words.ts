@@ -1,0 +1,25 @@
+import { toLocalDate } from '@/core/prayer/civil-date';
+import { hijriMonth } from '@/core/prayer/hijri';
+import type { CalendarCell, CalendarMonthView, CalendarToday } from '@/core/stage/calendar';
+import type { I18n } from '@/core/text/i18n';
+
+/** The month's name, and under it its year and the civil months that it lies in. */
+export function monthHeading(
+  { offset, range }: Pick<CalendarMonthView, 'offset' | 'range'>,
+  { hijri }: Pick<CalendarToday, 'hijri'>,
+  adjustDays: number,
+  i18n: I18n,
+): { name: string; sub: string } {
+  const [first] = hijriMonth(hijri, offset, adjustDays).days;
+  const { month, year } = i18n.hijriParts(first.date, adjustDays);
+  return { name: month, sub: i18n.t('home.calendar.sub', { year: i18n.t('hijri.year', { year }), range }) };
+}
+
+/** A day as a screen reader tells it. */
+export function cellLabel({ date }: Pick<CalendarCell, 'date'>, i18n: I18n, adjustDays: number): string {
+  const day = toLocalDate(date);
+  return `${i18n.date(day)}, ${i18n.hijri(day, adjustDays)}`;
+}
+
+/** The day of the month alone: "Mar 25" as "25". */
+export const civilDay = ({ gregorian }: Pick<CalendarCell, 'gregorian'>) => gregorian.replace(/^\D+/, '');

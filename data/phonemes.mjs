@@ -1,0 +1,61 @@
+// The listening model's pack: the model, and the sounds of every word of the Quran that it was trained to hear.
+import assert from 'node:assert/strict';
+import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { surahs } from './packages.mjs';
+import { ayahSounds } from './sounds.mjs';
+import { uthmani } from './uthmani.mjs';
+
+const MODEL = join(import.meta.dirname, '../recognition/model/listener.int8.onnx');
+const PLACE = 'packs/models/sorune/1';
+
+export function documents() {
+  const files = {
+    'listener.int8.onnx': readFileSync(MODEL),
+    'phonemes.json': Buffer.from(JSON.stringify(corpus())),
+  };
+  const listed = Object.entries(files).map(([name, content]) => ({
+    name,
+    bytes: content.length,
+    sha256: createHash('sha256').update(content).digest('hex'),
+  }));
+  const manifest = { id: 'listener', version: 1, files: listed };
+  const all = { ...files, 'manifest.json': manifest };
+  return Object.fromEntries(Object.entries(all).map(([name, content]) => [`${PLACE}/${name}`, content]));
+}
+
+function corpus() {
+  const texts = uthmani();
+  const made = surahs.map(({ number, name, transliteration }, i) => ({
+    n: number,
+    name,
+    nameEn: transliteration,
+    ayahs: texts[i].map((ayah, a) => ({ n: a + 1, m: String(a + 1), w: recited(ayah) })),
+  }));
+  const [basmala] = made[0].ayahs;
+  assert.equal(basmala.w.map(([, sounds]) => sounds).join(''), 'بِسمِللَااهِررَحمَاانِررَحِۦۦۦۦم');
+  return { v: 2, surahs: made };
+}
+
+/** An ayah's words: as printed, as heard, and in plain spelling. */
+function recited(ayah) {
+  const words = wordsAndPauses(ayah);
+  const sounds = ayahSounds(words);
+  return words.map((word, i) => [word, sounds[i], plain(word)]);
+}
+
+/** Where the reciter holds the breath for a moment, the word before carries the sign. */
+const HELD_BREATH = '\u06dc';
+
+function wordsAndPauses(ayah) {
+  const words = [];
+  for (const token of ayah.split(' ')) {
+    if (token === HELD_BREATH) words.push(words.pop() + token);
+    else if (!/^[\u06d6-\u06db\u06de\u06e9]$/.test(token)) words.push(token);
+  }
+  return words;
+}
+
+/** Without the signs that only the mushaf writes. */
+const plain = (word) => word.replaceAll('ٱ', 'ا').replace(/[\u0653\u06d6-\u06ed]/g, '');

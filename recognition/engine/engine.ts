@@ -1,0 +1,336 @@
+import { BUFFER_CAP, type Config, DEFAULT_CONFIG } from '../config';
+import { Tracker } from '../following/tracker';
+import { VerdictTracer } from '../judging/verdicts';
+import type { QuranCorpus } from '../quran/corpus';
+import type { AyahPlace, Passage } from '../quran/places';
+import { preamblePending, stripPreambles } from '../quran/preambles';
+import type { QuranIndex, SearchHit } from '../quran/search';
+import { type CtcToken, expandTokens, type HeardChar } from '../sound/decoder';
+import type { FramePosteriors } from '../sound/posteriors';
+import type { EngineEvent, ExpectedWindow } from './events';
+import { Follower } from './follower';
+import { skippedAyah } from './skipped-ayah';
+
+/** From where to follow: a word, and the heard characters that belong to it and what comes after. */
+type Start = { readonly word: number; readonly from: number };
+
+/** Finds the reciter in the Quran and follows them. It searches until it is told where they are or finds out. */
+export class RecitationEngine {
+  /** Called before the engine moves to another surah, while the old place still stands. */
+  onBeforeRelocate: (() => void) | null = null;
+
+  private follower: Follower | null = null;
+  /** The last heard characters; `heardTotal` counts them all. */
+  private buffer: HeardChar[] = [];
+  private heardTotal = 0;
+  private framesDecoded = 0;
+  private searchStartFrame = 0;
+  private lastSearchFrame = 0;
+  private lastSearchHeard = 0;
+  private locateFailed = false;
+  private lastCheckFrame = 0;
+  private lastCheckHeard = 0;
+  private lastProgressFrame = 0;
+  private lastCharFrame = 0;
+
+  private hint: AyahPlace | null = null;
+  private stay = false;
+  private correction = false;
+  private expected: ExpectedWindow | null = null;
+  /** Once found in the expected passage, the reciter need not begin it anew. */
+  private expectedLocked = false;
+  private posteriors: FramePosteriors | null = null;
+
+  constructor(
+    private readonly corpus: QuranCorpus,
+    private readonly index: QuranIndex,
+    private readonly cfg: Config = DEFAULT_CONFIG,
+  ) {}
+
+  get state(): 'searching' | 'tracking' {
+    return this.follower ? 'tracking' : 'searching';
+  }
+
+  get tracker(): Tracker | null {
+    return this.follower?.tracker ?? null;
+  }
+
+  get tracer(): VerdictTracer | null {
+    return this.follower?.tracer ?? null;
+  }
+
+  /** The expected passage, which counts only while the recitation is checked. */
+  get window() {
+    return this.correction ? this.expected : null;
+  }
+
+  get isHeld() {
+    return this.follower?.isHeld ?? false;
+  }
+
+  /** Whether the reciter has paused. */
+  get settled() {
+    return this.framesDecoded - this.lastCharFrame >= this.cfg.settleFrames;
+  }
+
+  /** Takes the sounds heard since the last call, and the decoder's frame count after them. */
+  feed(tokens: readonly CtcToken[], framesDecoded: number): EngineEvent[] {
+    if (framesDecoded < this.framesDecoded) this.restartClock(framesDecoded);
+    this.framesDecoded = framesDecoded;
+    const heard = expandTokens(tokens);
+    if (heard.length) {
+      this.lastCharFrame = framesDecoded;
+      this.heardTotal += heard.length;
+      this.buffer.push(...heard);
+      this.buffer.splice(0, this.buffer.length - BUFFER_CAP);
+    }
+    return this.follower ? this.follow(this.follower, heard) : this.locate();
+  }
+
+  startSearch() {
+    this.follower = null;
+    this.buffer = [];
+    this.heardTotal = 0;
+    this.lastSearchHeard = 0;
+    this.lastCheckHeard = 0;
+    this.locateFailed = false;
+    this.restartClock(this.framesDecoded);
+  }
+
+  /** Follows from a place that the caller knows. */
+  track(surah: number, ayah: number, word = 0): EngineEvent[] {
+    return this.lock({ word: this.corpus.wordIndex(surah, ayah, word), from: this.buffer.length });
+  }
+
+  setExpected(passage: Passage | null) {
+    this.expectedLocked = false;
+    this.expected = null;
+    if (!passage || !this.corpus.hasAyah(passage.surah, passage.ayah)) return;
+    const { surah, ayah, ayahEnd = ayah } = passage;
+    const last = Math.max(ayah, Math.min(ayahEnd, this.corpus.surahs[surah - 1].ayahCount));
+    const firstWord = this.corpus.ayahFirstWord(surah, ayah);
+    const endWord = this.corpus.ayahFirstWord(surah, last) + this.corpus.ayahWordCount(surah, last);
+    this.expected = { surah, ayah, firstWord, endWord };
+  }
+
+  setCorrection(on: boolean) {
+    this.correction = on;
+    this.equip(this.tracer);
+  }
+
+  setPosteriors(posteriors: FramePosteriors | null) {
+    this.posteriors = posteriors;
+    this.equip(this.tracer);
+  }
+
+  /** Keeps the engine on its surah, however badly the recitation fits. */
+  setStayOnSurah(stay: boolean) {
+    this.stay = stay;
+  }
+
+  setHint(hint: AyahPlace | null) {
+    this.hint = hint;
+  }
+
+  /** Judges what was heard although the reciter was never found: they stopped too early. */
+  alignBuffer(): VerdictTracer | null {
+    const { window, buffer, cfg } = this;
+    const { stopAlignDistance, searchMinChars, searchDecisiveDistance } = cfg;
+    if (!this.correction || this.follower || !(stopAlignDistance > 0 || window)) return null;
+    if (buffer.length < searchMinChars) return null;
+    if (window && !this.expectedLocked)
+      return this.detachedTracer(window.surah, window.firstWord, buffer.slice(this.preambles(window)));
+    const { hit, start } = this.search(cfg.searchQueryChars, window ?? this.hint);
+    if (!hit || hit.distance > (stopAlignDistance > 0 ? stopAlignDistance : searchDecisiveDistance))
+      return null;
+    if (window && !within(window, hit.wordIndex)) return null;
+    const { word, from } = this.backfill(hit, start) ?? { word: hit.wordIndex, from: start };
+    return this.detachedTracer(hit.surah, word, buffer.slice(from));
+  }
+
+  /** Judges characters from a word on, beside what the engine itself follows. */
+  detachedTracer(surah: number, word: number, heard: readonly HeardChar[]): VerdictTracer {
+    const tracer = this.newTracer(surah, word);
+    tracer.anchorAyahEnd = this.cfg.anchorAyahEnd;
+    tracer.tracker.feed(heard);
+    return tracer;
+  }
+
+  /** An ayah of the expected passage that the reciter seems to have left out. */
+  skippedAyah(tracker = this.tracker): AyahPlace | null {
+    return tracker && this.window && skippedAyah(tracker, this.window, this.index.table, this.cfg);
+  }
+
+  private restartClock(frame: number) {
+    this.searchStartFrame = frame;
+    this.lastSearchFrame = frame;
+    this.lastCheckFrame = frame;
+    this.lastProgressFrame = frame;
+    this.lastCharFrame = frame;
+  }
+
+  private locate(): EngineEvent[] {
+    const { window, cfg, framesDecoded } = this;
+    const expectedFrom = window && !this.expectedLocked ? this.expectedStart(window) : -1;
+    if (window && expectedFrom >= 0) return this.lock({ word: window.firstWord, from: expectedFrom });
+
+    const fresh = this.heardTotal - this.lastSearchHeard;
+    const waited = framesDecoded - this.lastSearchFrame >= cfg.searchEveryFrames;
+    const due = fresh >= cfg.searchEveryChars || (fresh > 0 && waited);
+    if (due && this.buffer.length >= cfg.searchMinChars) {
+      this.lastSearchFrame = framesDecoded;
+      this.lastSearchHeard = this.heardTotal;
+      const { hit, start, decisive } = this.search(cfg.searchQueryChars, window ?? this.hint);
+      if (hit && decisive && (!window || within(window, hit.wordIndex)))
+        return this.lock(
+          (this.correction && this.backfill(hit, start)) || { word: hit.wordIndex, from: start },
+        );
+    }
+    if (this.locateFailed || framesDecoded - this.searchStartFrame < cfg.locateFailedFrames) return [];
+    this.locateFailed = true;
+    return [{ type: 'locateFailed' }];
+  }
+
+  /** Looks the last characters up; `start` is where in the buffer the match begins. */
+  private search(chars: number, hint: AyahPlace | null, k?: number) {
+    const from = Math.max(0, this.buffer.length - chars);
+    const { hits, decisive } = this.index.search(this.heardText(from), hint, k);
+    const hit: SearchHit | undefined = hits[0];
+    return { hit, decisive, start: from + (hit?.queryStart ?? 0) };
+  }
+
+  /** Where in the buffer the expected passage may begin, or -1 while too little of it was heard. */
+  private expectedStart(window: ExpectedWindow) {
+    const offset = this.preambles(window);
+    const rest = this.heardText(offset);
+    if (rest.length < this.cfg.searchMinChars) return -1;
+    return !opensQuran(window) && preamblePending(rest, this.index.table) ? -1 : offset;
+  }
+
+  /** The length of what was said before the passage. The Quran's own first ayah is itself a basmala. */
+  private preambles(window: ExpectedWindow) {
+    return opensQuran(window) ? 0 : stripPreambles(this.heardText(), this.index.table).offset;
+  }
+
+  /** Moves a start inside an ayah back to the ayah's first word, so that all of it is judged. */
+  private backfill({ surah, ayah, wordIndex }: SearchHit, start: number): Start | null {
+    const { wordStart } = this.corpus;
+    const word = this.corpus.ayahFirstWord(surah, ayah);
+    const gap = wordStart[wordIndex] - wordStart[word];
+    if (this.cfg.backfillRatio <= 0 || gap <= 0) return null;
+    const { offset } = stripPreambles(this.heardText(0, start), this.index.table);
+    const from = Math.max(offset, start - Math.ceil(gap * this.cfg.backfillRatio));
+    return from < start ? { word, from } : null;
+  }
+
+  private heardText(from = 0, to = this.buffer.length) {
+    return this.buffer
+      .slice(from, to)
+      .map(({ ch }) => ch)
+      .join('');
+  }
+
+  private lock({ word: wordIndex, from }: Start, relocated = false): EngineEvent[] {
+    const { corpus } = this;
+    const before = this.follower?.cursorAyah;
+    if (relocated) this.onBeforeRelocate?.();
+    const [surah, ayah] = [corpus.wordSurah[wordIndex], corpus.wordAyah[wordIndex]];
+    const place = { surah, ayah, word: corpus.wordInAyah[wordIndex] };
+    const tracer = this.newTracer(surah, wordIndex);
+    this.equip(tracer);
+    const follower = new Follower(tracer, this.cfg);
+    this.follower = follower;
+    if (this.window) this.expectedLocked = true;
+    this.lastCheckFrame = this.framesDecoded;
+    this.lastCheckHeard = this.heardTotal;
+
+    const replay = this.buffer.slice(from);
+    follower.tracker.feed(replay);
+    const found: EngineEvent =
+      relocated && before
+        ? { type: 'relocated', from: before, to: place }
+        : { type: 'located', ...place, replayed: replay.length };
+    return [found, ...this.report(follower, false)];
+  }
+
+  private newTracer(surah: number, word: number) {
+    const { table } = this.index;
+    const window = this.window?.surah === surah ? this.window : null;
+    const tracer = new VerdictTracer(
+      new Tracker(this.corpus, table, surah, word, this.cfg, window),
+      table,
+      this.cfg,
+    );
+    tracer.posteriors = this.posteriors;
+    return tracer;
+  }
+
+  private equip(tracer: VerdictTracer | null) {
+    if (!tracer) return;
+    tracer.anchorAyahEnd = this.correction ? this.cfg.anchorAyahEnd : 0;
+    tracer.posteriors = this.posteriors;
+  }
+
+  private report(follower: Follower, fresh: boolean) {
+    const { events, progressed } = follower.report(fresh, this.settled);
+    if (progressed) this.lastProgressFrame = this.framesDecoded;
+    return events;
+  }
+
+  private follow(follower: Follower, heard: readonly HeardChar[]): EngineEvent[] {
+    follower.tracker.feed(heard);
+    const events = [...this.report(follower, heard.length > 0), ...follower.lost()];
+    if (this.framesDecoded - this.lastCheckFrame >= this.cfg.relocateEveryFrames) {
+      const elsewhere = this.check(follower);
+      if (elsewhere) return [...events, ...this.lock(elsewhere, true)];
+      const { maxStruggles } = this.cfg;
+      if (maxStruggles > 0 && follower.struggles >= maxStruggles) {
+        follower.struggles = 0;
+        return [...events, this.idle('lost')];
+      }
+    }
+    const silent = this.framesDecoded - this.lastProgressFrame >= this.cfg.idleFrames;
+    return silent ? [...events, this.idle('silent')] : events;
+  }
+
+  private idle(reason: 'lost' | 'silent'): EngineEvent {
+    this.lastProgressFrame = this.framesDecoded;
+    return { type: 'idle', reason };
+  }
+
+  /** Now and then: is the reciter still here? Gives the place in another surah where they went on, if any. */
+  private check(follower: Follower): Start | null {
+    const fresh = this.heardTotal > this.lastCheckHeard;
+    this.lastCheckFrame = this.framesDecoded;
+    this.lastCheckHeard = this.heardTotal;
+    if (this.stay || this.window) {
+      follower.struggles = 0;
+      return null;
+    }
+    const elsewhere = this.relocation(follower);
+    if (!elsewhere && fresh)
+      follower.struggles = follower.tracker.lost || follower.isHeld ? follower.struggles + 1 : 0;
+    return elsewhere;
+  }
+
+  /** Two checks in a row must name the same ayah, and it must fit much better than the surah that is followed. */
+  private relocation(follower: Follower): Start | null {
+    const { lostRate, relocateMaxDistance, relocateRateMargin, relocateQueryChars, searchMinChars } =
+      this.cfg;
+    if (this.buffer.length < searchMinChars) return null;
+    const { heardBefore } = follower;
+    follower.heardBefore = this.heardText(Math.max(0, this.buffer.length - relocateQueryChars));
+    const rate = follower.tracker.costRate();
+    if (rate === null || rate < lostRate) return null;
+    const { hit, start } = this.search(relocateQueryChars, null, 1);
+    if (!hit || hit.surah === follower.tracker.surah) return null;
+    if (hit.distance > relocateMaxDistance || hit.distance + relocateRateMargin > rate) return null;
+    const [before] = this.index.search(heardBefore, null, 1).hits;
+    const repeated = before?.surah === hit.surah && before.ayah === hit.ayah;
+    return repeated ? { word: hit.wordIndex, from: start } : null;
+  }
+}
+
+const within = ({ firstWord, endWord }: ExpectedWindow, word: number) => word >= firstWord && word < endWord;
+
+const opensQuran = ({ surah, ayah }: ExpectedWindow) => surah === 1 && ayah === 1;

@@ -1,0 +1,17 @@
+import type { WordRange } from '../following/tracker';
+import type { WordVerdict } from '../judging/verdict';
+import type { AyahPlace, WordPlace } from '../quran/places';
+
+/** The passage that the reciter said they would recite. */
+export type ExpectedWindow = AyahPlace & WordRange;
+
+/** What the engine has to say about where the reciter is. */
+export type EngineEvent =
+  | (WordPlace & { readonly type: 'located'; readonly replayed: number })
+  | { readonly type: 'relocated'; readonly from: AyahPlace; readonly to: WordPlace }
+  | (WordPlace & { readonly type: 'cursor'; readonly wordIndex: number })
+  | { readonly type: 'verdicts'; readonly changes: readonly WordVerdict[] }
+  | { readonly type: 'lost' }
+  | { readonly type: 'idle'; readonly reason: 'lost' | 'silent' }
+  | { readonly type: 'completed'; readonly surah: number }
+  | { readonly type: 'locateFailed' };

@@ -1,0 +1,32 @@
+import type { WordPlace } from '../quran/places';
+
+export type WordState = 'ok' | 'unsure' | 'wrong' | 'skipped' | 'pending';
+
+/** Goodness of pronunciation: how well the frames fit, for each sound. 0 is best, -20 the least. */
+export type Scores = {
+  /** The word's sounds, the same said twice, and silence. */
+  readonly gop?: number;
+  readonly gopTwice?: number;
+  readonly gopNone?: number;
+  /** What is gained by taking the word as said twice before the next one, and how well both fit together. */
+  readonly repGain?: number;
+  readonly pairGop?: number;
+};
+
+/** How a word was recited. The optional figures are absent where they weren't worked out. */
+export type WordVerdict = WordPlace &
+  Scores & {
+    /** Counted from 0 through the whole Quran. */
+    readonly wordIndex: number;
+    readonly state: WordState;
+    /** How far what was heard is from the word's sounds: 0 is the same. */
+    readonly distance: number;
+    /** Heard characters for each expected one. */
+    readonly heardRatio: number;
+    /** How sure the model was of what it heard, from 0 to 1. */
+    readonly margin: number;
+    readonly vowelErrors: number;
+    readonly vowelMargin: number;
+    /** How likely the reciter slipped on the word, from 0 to 1. */
+    readonly slip?: number;
+  };

@@ -1,0 +1,174 @@
+import { type Config, DEFAULT_CONFIG } from '../config';
+import type { Tracker } from '../following/tracker';
+import type { CostTable } from '../quran/costs';
+import { normalizedDistance } from '../quran/distance';
+import type { FramePosteriors } from '../sound/posteriors';
+import { pausalPhonemes, stopBoundary } from './pausal';
+import { WordScorer } from './scorer';
+import { type WordSpan, WordSpans } from './spans';
+import type { WordState, WordVerdict } from './verdict';
+import { vowelMismatches } from './vowels';
+
+type Judgement = Pick<WordVerdict, 'distance' | 'margin' | 'vowelErrors' | 'vowelMargin'>;
+
+/** So many characters after a word may still change how it is judged: its pause can begin there. */
+const LOOK_AHEAD = 4;
+
+/** Judges each word that a tracker has followed. */
+export class VerdictTracer {
+  /** A final judgement within so many words of an ayah's end expects the whole ayah. */
+  anchorAyahEnd = 0;
+  posteriors: FramePosteriors | null = null;
+
+  private readonly spans: WordSpans;
+  private readonly scorer: WordScorer;
+  /** What can't change any more unless a word is said again. */
+  private readonly judged = new Map<number, { span: WordSpan; verdict: WordVerdict }>();
+  private revision = -1;
+
+  constructor(
+    readonly tracker: Tracker,
+    private readonly table: CostTable,
+    private readonly cfg: Config = DEFAULT_CONFIG,
+  ) {
+    this.spans = new WordSpans(tracker, table);
+    this.scorer = new WordScorer(tracker, this.spans);
+  }
+
+  get cursorWordIndex() {
+    return this.tracker.cursorWordIndex;
+  }
+
+  /** The words so far, in their order. `final` once the reciter has paused: then nothing is left pending for time. */
+  verdicts(final = false): WordVerdict[] {
+    const { tracker, spans } = this;
+    if (tracker.revision !== this.revision) {
+      this.revision = tracker.revision;
+      this.judged.clear();
+      this.scorer.forget();
+    }
+    spans.update(final && this.anchorAyahEnd > 0 ? (cell) => this.ayahEndCell(cell) : undefined);
+    const [first, last] = spans.range;
+    const verdicts: WordVerdict[] = [];
+    for (let word = first; word <= last; word++) {
+      const verdict = this.verdict(word, final, word > first && word < last);
+      if (verdict) verdicts.push(verdict);
+    }
+    const { posteriors } = this;
+    if (!posteriors) return verdicts;
+    return verdicts.map((verdict) => this.scorer.scored(verdict, posteriors));
+  }
+
+  private verdict(word: number, final: boolean, between: boolean): WordVerdict | null {
+    const span = this.spans.of(word);
+    const pending = this.isPending(word, span, final);
+    const known = this.judged.get(word);
+    if (span && known && !pending && same(known.span, span)) return known.verdict;
+
+    const length = this.lengthOf(word);
+    const heard = span ? span.to - span.from : 0;
+    const heardRatio = length ? heard / length : 0;
+    if (!pending && heard < this.cfg.minHeardFraction * length) {
+      if (!between) return null;
+      return { ...this.place(word), state: 'skipped', heardRatio, ...SKIPPED };
+    }
+    if (!span) return null;
+    const judgement = this.judge(word, span);
+    if (pending) return { ...this.place(word), state: 'pending', heardRatio, ...judgement, ...NO_VOWELS };
+    const verdict = { ...this.place(word), state: this.stateOf(judgement), heardRatio, ...judgement };
+    if (span.to + LOOK_AHEAD < this.tracker.heard.length) this.judged.set(word, { span, verdict });
+    return verdict;
+  }
+
+  /** Whether it is too early to judge a word. */
+  private isPending(word: number, span: WordSpan | undefined, final: boolean) {
+    const { tracker, cfg } = this;
+    const cursor = Math.max(0, tracker.cursorLocalWord);
+    if (!final && word === cursor && !tracker.reachedEnd) return true;
+    if (!span) return false;
+    if (!final && span.to > tracker.heard.length - cfg.commitDwell) return true;
+    // The reciter has gone back and will say it again.
+    return span.run < this.spans.run && word >= cursor;
+  }
+
+  private stateOf({ distance, margin }: Judgement): WordState {
+    if (distance <= this.cfg.okDistance) return 'ok';
+    // What was heard with little confidence proves no mistake.
+    return distance <= this.cfg.unsureDistance || margin < this.cfg.minMargin ? 'unsure' : 'wrong';
+  }
+
+  private judge(word: number, { from, to }: WordSpan): Judgement {
+    const { table, cfg } = this;
+    const { corpus, heard, firstWord } = this.tracker;
+    const index = firstWord + word;
+    const said = (end: number) =>
+      heard
+        .slice(from, end)
+        .map(({ ch }) => ch)
+        .join('');
+    const away = (text: string, sounds: string) =>
+      normalizedDistance(table.encode(text), table.encode(sounds), table);
+
+    let text = said(to);
+    let expected = corpus.wordPhonemes(index);
+    let distance = away(text, expected);
+    if (distance > cfg.okDistance) {
+      const stopped = pausalPhonemes(expected, corpus.plain[index], this.endsAyah(index));
+      const stop = stopped === null ? -1 : stopBoundary(heard, from, to, cfg.settleFrames);
+      if (stopped !== null && stop >= 0) {
+        text = said(stop);
+        const stoppedDistance = away(text, stopped);
+        if (stoppedDistance < distance) {
+          distance = stoppedDistance;
+          expected = stopped;
+        }
+      }
+    }
+    const margins = heard.slice(from, to).reduce((sum, { margin }) => sum + margin, 0);
+    const vowels = vowelMismatches(heard, from, text, expected, table);
+    return {
+      distance,
+      margin: margins / (to - from),
+      vowelErrors: vowels.errors,
+      vowelMargin: vowels.margin,
+    };
+  }
+
+  private place(word: number) {
+    const { corpus, firstWord } = this.tracker;
+    const wordIndex = firstWord + word;
+    return {
+      surah: corpus.wordSurah[wordIndex],
+      ayah: corpus.wordAyah[wordIndex],
+      word: corpus.wordInAyah[wordIndex],
+      wordIndex,
+    };
+  }
+
+  private lengthOf(word: number) {
+    const { corpus, firstWord } = this.tracker;
+    return corpus.wordStart[firstWord + word + 1] - corpus.wordStart[firstWord + word];
+  }
+
+  private endsAyah(index: number) {
+    const { corpus } = this.tracker;
+    return corpus.wordInAyah[index] === corpus.ayahWordCount(this.tracker.surah, corpus.wordAyah[index]) - 1;
+  }
+
+  /** The end of the cell's ayah, when only its last words are missing. */
+  private ayahEndCell(cell: number) {
+    const { len, ayahAtStart, wordStarts } = this.tracker;
+    if (cell <= 0 || cell >= len) return cell;
+    const word = this.tracker.wordOfCell(cell);
+    let next = word;
+    while (next < ayahAtStart.length && ayahAtStart[next] === ayahAtStart[word]) next++;
+    if (next - word > this.anchorAyahEnd) return cell;
+    return next < wordStarts.length ? wordStarts[next] : len;
+  }
+}
+
+const NO_VOWELS = { vowelErrors: 0, vowelMargin: 0 };
+const SKIPPED = { distance: 1, margin: 0, ...NO_VOWELS };
+
+const same = (one: WordSpan, other: WordSpan) =>
+  one === other || (one.from === other.from && one.to === other.to);

@@ -1,0 +1,186 @@
+import type { Config } from '../config';
+import type { CorrectionController } from '../correcting/controller';
+import type { CorrectionIssue } from '../correcting/issues';
+import type { RecitationEngine } from '../engine/engine';
+import type { Tracker } from '../following/tracker';
+import type { QuranCorpus } from '../quran/corpus';
+import type { AyahPlace, Passage, WordPlace } from '../quran/places';
+import type { CtcToken } from '../sound/decoder';
+import type { SessionEvent } from './events';
+import { ayahKey } from './tallies';
+
+/** What the corrections read of the recitation that they watch. */
+export type Watched = {
+  readonly engine: RecitationEngine;
+  readonly cursor: WordPlace | null;
+  readonly expected: Passage | null;
+  readonly stopping: boolean;
+  readonly framesDecoded: number;
+  /** Keys of the ayahs that were told as recited. */
+  readonly matched: ReadonlySet<string>;
+  /** Takes the words that the engine follows into the tallies. */
+  countWords(): void;
+};
+
+/** From this share of its words on, an ayah between two others was said, only unclearly. */
+export const AYAH_HEARD_FRACTION = 0.5;
+
+/** How long a skipped ayah must seem so while the reciter goes on. */
+const SKIP_FRAMES = 12;
+
+/** Stops a recitation at the first word or ayah that seems wrong, in correction mode. */
+export class Corrections {
+  private lastMatch: AyahPlace | null = null;
+  private readonly raised = new Set<string>();
+  private skipped: { key: string; frame: number } | null = null;
+  /** Follows the reciter while they try an ayah again. */
+  private practice: RecitationEngine | null = null;
+
+  constructor(
+    private readonly controller: CorrectionController,
+    private readonly corpus: QuranCorpus,
+    private readonly cfg: Config,
+    private readonly watched: Watched,
+  ) {}
+
+  get practiceEngine() {
+    return this.practice;
+  }
+
+  /** The engine is somewhere else now: what was seen before proves nothing there. */
+  startAnew() {
+    this.controller.clearEvidence();
+    this.lastMatch = null;
+  }
+
+  /** After each step: is a word wrong, or an ayah left out? */
+  observe(): SessionEvent[] {
+    const { engine, cursor, framesDecoded, stopping } = this.watched;
+    const { tracer } = engine;
+    if (stopping || !cursor || !tracer || !this.isTrusted(tracer.tracker)) {
+      this.controller.clearEvidence();
+      this.skipped = null;
+      return [];
+    }
+    const verdicts = tracer.verdicts(this.hasPaused(tracer.tracker));
+    const raised = this.controller.observe(verdicts, cursor, framesDecoded);
+    const notes = this.notes();
+    if (!raised) return [...notes, ...this.checkSkippedAyah(false)];
+    this.watched.countWords();
+    return [...notes, this.message()];
+  }
+
+  /** At a pause and at the end: what is wrong among the words as they finally stand? */
+  settle(): SessionEvent[] {
+    if (this.practice) return [];
+    const { engine, cursor } = this.watched;
+    const tracer = engine.tracer ?? engine.alignBuffer();
+    if (!tracer || (engine.tracer && (tracer.tracker.lost || !cursor))) return [];
+    const at = engine.tracer && cursor ? cursor : this.placeOf(tracer.cursorWordIndex);
+    const raised = this.controller.settle(tracer.verdicts(true), at);
+    const notes = this.notes();
+    if (!raised) return [...notes, ...this.checkSkippedAyah(true, tracer.tracker)];
+    this.watched.countWords();
+    return [...notes, this.message()];
+  }
+
+  /** After each ayah that was recited: was the one before it left out? */
+  checkAyahGap({ surah, ayah }: AyahPlace): SessionEvent[] {
+    const { lastMatch } = this;
+    const { cursor, stopping, expected, matched, engine } = this.watched;
+    this.lastMatch = { surah, ayah };
+    if ((stopping && !expected) || !cursor) return [];
+    if (lastMatch?.surah !== surah || ayah !== lastMatch.ayah + 2) return [];
+    const between = { surah, ayah: ayah - 1 };
+    const key = ayahKey(between);
+    if (matched.has(key) || this.raised.has(key)) return [];
+    const words = engine.tracer?.verdicts(true).filter((word) => ayahKey(word) === key) ?? [];
+    const heard = words.reduce((sum, { heardRatio }) => sum + Math.min(1, Math.max(0, heardRatio)), 0);
+    const share = heard / Math.max(1, this.corpus.ayahWordCount(surah, between.ayah));
+    const kind = share >= AYAH_HEARD_FRACTION ? 'unclear_ayah' : 'possible_skipped_ayah';
+    return this.raiseAyah(between, kind, cursor);
+  }
+
+  /** Lets another engine follow the ayah that is tried again. */
+  startRetry(engine: RecitationEngine, { surah, ayah }: AyahPlace) {
+    engine.track(surah, ayah);
+    this.practice = engine;
+  }
+
+  endRetry() {
+    this.practice = null;
+  }
+
+  /** A step of the retry. Nothing of it counts as recited. */
+  retry(engine: RecitationEngine, tokens: readonly CtcToken[]): SessionEvent[] {
+    const { framesDecoded } = this.watched;
+    engine.feed(tokens, framesDecoded);
+    const { tracer } = engine;
+    const { resume } = this.controller.state;
+    if (!tracer || !resume || !this.isTrusted(tracer.tracker)) {
+      this.controller.clearEvidence();
+      return [];
+    }
+    const verdicts = tracer.verdicts(tokens.length === 0 && this.hasPaused(tracer.tracker));
+    const corrected = this.controller.observe(verdicts, resume, framesDecoded);
+    return corrected ? [...this.notes(), this.message()] : this.notes();
+  }
+
+  /** The state of the correction as it stands. */
+  message(): SessionEvent {
+    const { state } = this.controller;
+    const { issue } = state;
+    const totalWords = issue ? this.corpus.ayahWordCount(issue.surah, issue.ayah) : 0;
+    return { type: 'correction', state, totalWords };
+  }
+
+  private checkSkippedAyah(final: boolean, tracker?: Tracker): SessionEvent[] {
+    const { engine, cursor, expected } = this.watched;
+    if (this.controller.mode !== 'correction' || !expected || !(cursor || final)) return [];
+    const ayah = engine.skippedAyah(tracker);
+    const key = ayah && ayahKey(ayah);
+    if (!key || this.raised.has(key)) {
+      this.skipped = null;
+      return [];
+    }
+    if (!final && !this.seemsSkippedFor(key, SKIP_FRAMES)) return [];
+    this.skipped = null;
+    return this.raiseAyah(ayah, 'possible_skipped_ayah', cursor ?? { ...ayah, word: 0 });
+  }
+
+  private seemsSkippedFor(key: string, frames: number) {
+    const { framesDecoded } = this.watched;
+    const known = this.skipped?.key === key && this.skipped.frame <= framesDecoded;
+    if (!known) this.skipped = { key, frame: framesDecoded };
+    return framesDecoded - (this.skipped?.frame ?? framesDecoded) >= frames;
+  }
+
+  private raiseAyah(place: AyahPlace, kind: CorrectionIssue['kind'], resume: WordPlace): SessionEvent[] {
+    const { surah, ayah } = place;
+    const wordIndex = this.corpus.ayahFirstWord(surah, ayah);
+    const words = this.corpus.ayahWordCount(surah, ayah);
+    if (!this.controller.raise({ surah, ayah, word: 0, wordIndex, kind, words }, resume)) return [];
+    this.raised.add(ayahKey(place));
+    this.watched.countWords();
+    return [this.message()];
+  }
+
+  private notes(): SessionEvent[] {
+    return this.controller.takeNotes().map((issue) => ({ type: 'correction_note', issue }));
+  }
+
+  private isTrusted(tracker: Tracker) {
+    const { holdWindow, holdRate } = this.cfg;
+    return !tracker.lost && (tracker.costRate(holdWindow) ?? 0) < holdRate;
+  }
+
+  private hasPaused({ heard }: Tracker) {
+    const last = heard.at(-1);
+    return !!last && this.watched.framesDecoded - last.frame >= this.cfg.settleFrames;
+  }
+
+  private placeOf(wordIndex: number): WordPlace {
+    const { wordSurah, wordAyah, wordInAyah } = this.corpus;
+    return { surah: wordSurah[wordIndex], ayah: wordAyah[wordIndex], word: wordInAyah[wordIndex] };
+  }
+}

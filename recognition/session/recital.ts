@@ -1,0 +1,258 @@
+import type { Config } from '../config';
+import type { CorrectionController } from '../correcting/controller';
+import { RecitationEngine } from '../engine/engine';
+import type { EngineEvent } from '../engine/events';
+import type { VerdictTracer } from '../judging/verdicts';
+import type { QuranCorpus } from '../quran/corpus';
+import type { CostTable } from '../quran/costs';
+import type { Passage, WordPlace } from '../quran/places';
+import type { QuranIndex } from '../quran/search';
+import { type AyahIds, closestAyah, type FallbackMatch } from '../quran/whole-ayah';
+import type { CtcToken } from '../sound/decoder';
+import { Corrections, type Watched } from './corrections';
+import { type DebugEvent, type SessionEvent, twoDecimals } from './events';
+import {
+  type AyahTally,
+  accumulateSnapshot,
+  ayahConfidence,
+  ayahKey,
+  buildFinalSequence,
+  mergeTallies,
+  newlyEligibleAyahs,
+  snapshotTallies,
+  type Tallies,
+  wordProgressFromCursor,
+} from './tallies';
+import { SURROUNDING_CONTEXT, type VerseTexts } from './verse-texts';
+
+/** What outlasts a recitation: the session that it belongs to. */
+export type Host = {
+  readonly cfg: Config;
+  readonly corpus: QuranCorpus;
+  readonly table: CostTable;
+  readonly index: QuranIndex;
+  readonly ayahIds: readonly AyahIds[];
+  readonly texts: VerseTexts;
+  readonly controller: CorrectionController;
+  readonly expected: Passage | null;
+  readonly framesDecoded: number;
+  readonly settings: {
+    readonly minWordFraction: number;
+    readonly stayOnSurah: boolean;
+    readonly enableFallback: boolean;
+    readonly fallbackMaxDistance: number;
+    readonly debug: boolean;
+  };
+  /** Gives an engine what the mode asks for. */
+  equip(engine: RecitationEngine): void;
+  resetDecoder(): void;
+};
+
+/** One recitation, from a reset to the next: what was heard in it, and what there is to tell. */
+export class Recital implements Watched {
+  engine: RecitationEngine;
+  cursor: WordPlace | null = null;
+  stopping = false;
+  transcript = '';
+  readonly matched = new Set<string>();
+  readonly corrections: Corrections;
+
+  private readonly kept = new Map<string, AyahTally>();
+  /** Whose words are in `kept` already. */
+  private readonly counted = new WeakSet<VerdictTracer>();
+
+  constructor(private readonly host: Host) {
+    this.engine = this.newEngine();
+    this.corrections = new Corrections(host.controller, host.corpus, host.cfg, this);
+  }
+
+  get expected() {
+    return this.host.expected;
+  }
+
+  get framesDecoded() {
+    return this.host.framesDecoded;
+  }
+
+  get tallies(): AyahTally[] {
+    return [...this.kept.values()].sort((one, other) => one.firstSeen - other.firstSeen);
+  }
+
+  /** Takes the sounds that were heard in a step, possibly none. */
+  hear(tokens: readonly CtcToken[]): SessionEvent[] {
+    const { practiceEngine } = this.corrections;
+    if (practiceEngine) return this.corrections.retry(practiceEngine, tokens);
+    for (const { sym } of tokens) this.transcript += sym;
+    const events = [
+      ...this.engine.feed(tokens, this.framesDecoded).flatMap((event) => this.handle(event)),
+      ...this.newMatches(mergeTallies(this.kept, this.current())),
+      ...this.corrections.observe(),
+    ];
+    if (tokens.length) events.push({ type: 'raw_transcript', text: this.transcript, confidence: 1 });
+    return events;
+  }
+
+  /** The end of the recitation, after its last sound. */
+  finish(): SessionEvent[] {
+    const events = this.corrections.settle();
+    this.countWords();
+    events.push(...this.newMatches(this.kept));
+    const fallback = this.host.settings.enableFallback && !this.matched.size ? this.fallback() : null;
+    if (fallback) events.push(...this.takeFallback(fallback));
+
+    const { verses } = buildFinalSequence(this.tallies, fallback, this.host.settings.minWordFraction);
+    const sure = verses.map((verse) => ({ ...verse, confidence: Math.min(1, verse.confidence) }));
+    const confidence = sure.reduce((sum, verse) => sum + verse.confidence, 0) / Math.max(1, sure.length);
+    events.push({ type: 'final_sequence', verses: sure, confidence: twoDecimals(confidence) });
+    events.push({ type: 'raw_transcript', text: this.transcript, confidence });
+    return events;
+  }
+
+  /** What follows from an action on an open correction that the controller has accepted. */
+  correct(): SessionEvent[] {
+    const { phase, issue, resume } = this.host.controller.state;
+    this.corrections.endRetry();
+    if (phase === 'retrying' && issue) {
+      const engine = new RecitationEngine(this.host.corpus, this.host.index, this.host.cfg);
+      engine.setStayOnSurah(true);
+      this.host.equip(engine);
+      this.corrections.startRetry(engine, issue);
+    }
+    if (phase === 'idle' && resume) {
+      this.engine = this.newEngine();
+      this.engine.track(resume.surah, resume.ayah, resume.word);
+      this.cursor = resume;
+    }
+    return [this.corrections.message()];
+  }
+
+  /** Each tracer's words count once, however often it is left for a moment. */
+  countWords() {
+    accumulateSnapshot(this.kept, this.current());
+    if (this.engine.tracer) this.counted.add(this.engine.tracer);
+  }
+
+  private newEngine() {
+    const { corpus, index, cfg, settings, expected } = this.host;
+    const engine = new RecitationEngine(corpus, index, cfg);
+    engine.setStayOnSurah(settings.stayOnSurah);
+    engine.onBeforeRelocate = () => this.countWords();
+    this.host.equip(engine);
+    engine.setExpected(expected);
+    return engine;
+  }
+
+  /** The words that the engine follows just now, as far as they aren't counted yet. */
+  private current(): Tallies {
+    const { tracer } = this.engine;
+    if (!tracer || this.counted.has(tracer)) return new Map();
+    return snapshotTallies(tracer.verdicts(true), (surah, ayah) =>
+      this.host.corpus.ayahWordCount(surah, ayah),
+    );
+  }
+
+  private handle(event: EngineEvent): SessionEvent[] {
+    const events = this.reactTo(event);
+    const told = event.type === 'cursor' || event.type === 'verdicts';
+    return told ? events : [...events, ...this.debug({ event: event.type, data: event } as Told)];
+  }
+
+  private reactTo(event: EngineEvent): SessionEvent[] {
+    switch (event.type) {
+      case 'cursor':
+        this.cursor = { surah: event.surah, ayah: event.ayah, word: event.word };
+        return this.progress(this.cursor);
+      case 'verdicts':
+        return this.cursor ? this.progress(this.cursor) : [];
+      case 'lost':
+        this.host.controller.clearEvidence();
+        return [];
+      case 'relocated':
+        this.corrections.startAnew();
+        return [];
+      case 'located': {
+        this.corrections.startAnew();
+        const { surah, ayah } = event;
+        const candidate = { surah, ayah, confidence: 0.5, rank: 0, source: 'discovery' };
+        return [{ type: 'verse_candidate', candidates: [candidate], stable: false, final_flush: false }];
+      }
+      case 'completed':
+        return this.pause(true);
+      case 'idle':
+        return this.pause(event.reason === 'silent');
+      default:
+        return [];
+    }
+  }
+
+  /** The reciter has paused or is lost: looks for them anew. */
+  private pause(settles: boolean): SessionEvent[] {
+    const events = settles ? this.corrections.settle() : [];
+    this.corrections.startAnew();
+    this.countWords();
+    events.push(...this.newMatches(this.kept));
+    this.engine.startSearch();
+    this.host.resetDecoder();
+    this.cursor = null;
+    return events;
+  }
+
+  private progress(cursor: WordPlace): SessionEvent[] {
+    const verdicts = this.engine.tracer?.verdicts(true) ?? [];
+    const words = this.host.corpus.ayahWordCount(cursor.surah, cursor.ayah);
+    return [wordProgressFromCursor(cursor, verdicts, words)];
+  }
+
+  private newMatches(tallies: Tallies): SessionEvent[] {
+    const recited = newlyEligibleAyahs(tallies, this.matched, this.host.settings.minWordFraction);
+    const matches = recited.map((tally) => this.match(tally));
+    return [...matches, ...recited.flatMap((tally) => this.corrections.checkAyahGap(tally))];
+  }
+
+  private match(tally: AyahTally): SessionEvent {
+    const { surah, ayah } = tally;
+    this.matched.add(ayahKey(tally));
+    const { text_uthmani = '', surah_name = '' } = this.host.texts.getVerse(surah, ayah) ?? {};
+    const near = this.host.texts
+      .getSurah(surah)
+      .filter((verse) => Math.abs(verse.ayah - ayah) <= SURROUNDING_CONTEXT);
+    return {
+      type: 'verse_match',
+      surah,
+      ayah,
+      verse_text: text_uthmani,
+      surah_name,
+      confidence: twoDecimals(Math.min(1, ayahConfidence(tally))),
+      surrounding_verses: near.map((verse) => ({
+        surah,
+        ayah: verse.ayah,
+        text: verse.text_uthmani,
+        is_current: verse.ayah === ayah,
+      })),
+    };
+  }
+
+  private fallback() {
+    const { ayahIds, table, cfg, settings } = this.host;
+    return closestAyah(this.transcript, ayahIds, table, cfg.searchMinChars, settings.fallbackMaxDistance);
+  }
+
+  private takeFallback(found: FallbackMatch): SessionEvent[] {
+    const { surah, ayah } = found;
+    const words = this.host.corpus.ayahWordCount(surah, ayah);
+    const counts = { ok: words, unsure: 0, wrong: 0, skipped: 0, pending: 0 };
+    const tally = { surah, ayah, ...counts, words, firstSeen: this.kept.size };
+    this.kept.set(ayahKey(found), tally);
+    return [this.match(tally), ...this.debug({ event: 'fallback', data: { ...found } })];
+  }
+
+  private debug(told: Told): SessionEvent[] {
+    return this.host.settings.debug ? [{ type: 'debug', at: Date.now(), ...told }] : [];
+  }
+}
+
+type Told = DebugEvent extends infer Event
+  ? Event extends DebugEvent
+    ? Omit<Event, 'type' | 'at'>
+    : never
+  : never;

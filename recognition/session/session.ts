@@ -1,0 +1,231 @@
+import { type Config, DEFAULT_CONFIG, FRAME_SHIFT, SAMPLE_RATE, ZIPFORMER_HOP } from '../config';
+import { type CorrectionAction, CorrectionController, type RecognitionMode } from '../correcting/controller';
+import type { RecitationEngine } from '../engine/engine';
+import type { WordVerdict } from '../judging/verdict';
+import { type CorpusJson, QuranCorpus } from '../quran/corpus';
+import { costTable } from '../quran/costs';
+import type { Passage } from '../quran/places';
+import { QuranIndex } from '../quran/search';
+import { type AyahIds, allAyahs, FALLBACK_MAX_DISTANCE } from '../quran/whole-ayah';
+import { GreedyCtcDecoder } from '../sound/decoder';
+import { KaldiFbank } from '../sound/filterbank';
+import { FramePosteriors } from '../sound/posteriors';
+import type { ZipformerRunner } from '../sound/runner';
+import { BLANK_ID, TOKENS } from '../sound/tokens';
+import type { SessionEvent } from './events';
+import { type Host, Recital } from './recital';
+import { ayahMeetsGate, bridgeGapAyahs, GAP_MAX_WORDS, MIN_WORD_FRACTION } from './tallies';
+import { NO_TEXTS, type VerseTexts } from './verse-texts';
+
+export type SessionSettings = {
+  readonly config?: Partial<Config>;
+  /** Seconds of silence that end a recitation. */
+  readonly tailSeconds?: number;
+  /** The share of an ayah's words that make it count as recited. */
+  readonly minWordFraction?: number;
+  readonly stayOnSurah?: boolean;
+  /** Names the closest ayah when a recitation was too short to be followed. */
+  readonly enableFallback?: boolean;
+  readonly fallbackMaxDistance?: number;
+  /** Lets `verses` hold short ayahs between two recited ones. */
+  readonly allowGaps?: boolean;
+  readonly gapMaxWords?: number;
+  readonly onEvent?: (event: SessionEvent) => void;
+  /** Also tells of each place found and lost. */
+  readonly debug?: boolean;
+};
+
+const DEFAULTS = {
+  tailSeconds: 2,
+  minWordFraction: MIN_WORD_FRACTION,
+  stayOnSurah: false,
+  enableFallback: true,
+  fallbackMaxDistance: FALLBACK_MAX_DISTANCE,
+  allowGaps: false,
+  gapMaxWords: GAP_MAX_WORDS,
+  debug: false,
+};
+
+/** The sound is heard in steps of one run of the model, so that it makes no difference in what pieces it comes. */
+const STEP = ZIPFORMER_HOP * FRAME_SHIFT;
+
+/**
+ * Listens to a recitation: sound in, events out. One call at a time; each gives its events when it is done, and to
+ * `onEvent` before.
+ */
+export class ZipformerSession implements Host {
+  /** Both may be replaced by a native listener that does their work. */
+  fbank: Pick<KaldiFbank, 'acceptWaveform' | 'inputFinished' | 'reset'> = new KaldiFbank();
+  runner: Pick<ZipformerRunner, 'io' | 'accept' | 'reset'>;
+
+  readonly cfg: Config;
+  readonly settings: typeof DEFAULTS;
+  readonly corpus: QuranCorpus;
+  readonly table = costTable();
+  readonly index: QuranIndex;
+  readonly ayahIds: readonly AyahIds[];
+  readonly controller = new CorrectionController();
+  expected: Passage | null = null;
+
+  private readonly onEvent?: (event: SessionEvent) => void;
+  private readonly decoder = new GreedyCtcDecoder(TOKENS, BLANK_ID);
+  private readonly posteriors: FramePosteriors;
+  private recital: Recital;
+  /** Sound that doesn't fill a step yet. */
+  private readonly waiting = new Float32Array(STEP);
+  private waits = 0;
+
+  constructor(
+    runner: Pick<ZipformerRunner, 'io' | 'accept' | 'reset'>,
+    corpus: CorpusJson,
+    readonly texts: VerseTexts = NO_TEXTS,
+    { config, onEvent, ...settings }: SessionSettings = {},
+  ) {
+    this.runner = runner;
+    this.onEvent = onEvent;
+    this.cfg = { ...DEFAULT_CONFIG, ...config };
+    this.settings = { ...DEFAULTS, ...settings };
+    this.posteriors = new FramePosteriors(runner.io.vocabSize);
+    this.corpus = new QuranCorpus(corpus);
+    this.index = new QuranIndex(this.corpus, this.cfg, this.table);
+    this.ayahIds = allAyahs(this.corpus, this.table);
+    this.recital = new Recital(this);
+  }
+
+  get framesDecoded() {
+    return this.decoder.framesDecoded;
+  }
+
+  /** Everything that was heard since the last reset, in the spelling of the sounds. */
+  get transcript() {
+    return this.recital.transcript;
+  }
+
+  /** What was counted of each ayah, in the order in which they were heard. */
+  get tallies() {
+    return this.recital.tallies;
+  }
+
+  /** The ayahs that count as recited. */
+  get verses() {
+    const { minWordFraction, allowGaps, gapMaxWords } = this.settings;
+    const recited = this.tallies.filter((tally) => ayahMeetsGate(tally, minWordFraction));
+    return allowGaps ? bridgeGapAyahs(recited, this.tallies, gapMaxWords) : recited;
+  }
+
+  get engineState() {
+    return this.recital.engine.state;
+  }
+
+  get config() {
+    return this.cfg;
+  }
+
+  /** How each word stands just now. */
+  verdicts(): readonly WordVerdict[] {
+    const { engine, corrections } = this.recital;
+    return (corrections.practiceEngine ?? engine).tracer?.verdicts() ?? [];
+  }
+
+  /** Forgets the recitation. Mode and expected passage stay. */
+  reset(): SessionEvent[] {
+    this.controller.reset();
+    this.resetDecoder();
+    this.waits = 0;
+    this.recital = new Recital(this);
+    return [];
+  }
+
+  /** "tracking" follows the reciter wherever they go; "correction" checks them and stops at mistakes. */
+  setMode(mode: RecognitionMode): SessionEvent[] {
+    const events = this.controller.state.phase === 'idle' ? [] : this.correct('close');
+    this.controller.setMode(mode);
+    const { engine, corrections } = this.recital;
+    for (const one of [engine, corrections.practiceEngine]) if (one) this.equip(one);
+    return events;
+  }
+
+  /** What the reciter is about to recite; it counts in correction mode. */
+  setExpected(passage: Passage | null) {
+    this.expected = passage && { ...passage };
+    this.recital.engine.setExpected(this.expected);
+  }
+
+  /** Takes mono sound at 16 kHz, as much as there is. Drops it while a correction is open. */
+  async feed(samples: Float32Array): Promise<SessionEvent[]> {
+    const events: SessionEvent[] = [];
+    for (let at = 0; at < samples.length && !this.isHalted; ) {
+      const part = samples.subarray(at, at + STEP - this.waits);
+      this.waiting.set(part, this.waits);
+      this.waits += part.length;
+      at += part.length;
+      if (this.waits < STEP) break;
+      this.waits = 0;
+      events.push(...(await this.hear(this.fbank.acceptWaveform(this.waiting))));
+    }
+    return this.deliver(events);
+  }
+
+  /** Ends the recitation and tells all that was recited. */
+  async stop(): Promise<SessionEvent[]> {
+    if (this.controller.state.phase !== 'idle') return [];
+    const { recital } = this;
+    recital.stopping = true;
+    try {
+      const rest = new Float32Array(this.waits + Math.round(this.settings.tailSeconds * SAMPLE_RATE));
+      rest.set(this.waiting.subarray(0, this.waits));
+      this.waits = 0;
+      const events = await this.hear(this.fbank.acceptWaveform(rest));
+      events.push(...(await this.hear(this.fbank.inputFinished())));
+      const last = this.decoder.flush();
+      if (last.length) events.push(...recital.hear(last));
+      return this.deliver([...events, ...recital.finish()]);
+    } finally {
+      recital.stopping = false;
+    }
+  }
+
+  flush() {
+    return this.stop();
+  }
+
+  /** Answers a correction. An action that doesn't fit its phase changes nothing. */
+  correct(action: CorrectionAction): SessionEvent[] {
+    if (!this.controller.act(action)) return [];
+    this.resetDecoder();
+    this.waits = 0;
+    return this.deliver(this.recital.correct());
+  }
+
+  resetDecoder() {
+    this.fbank.reset();
+    this.decoder.reset();
+    this.runner.reset();
+    this.posteriors.clear();
+  }
+
+  equip(engine: RecitationEngine) {
+    const corrects = this.controller.mode === 'correction';
+    engine.setPosteriors(corrects ? this.posteriors : null);
+    engine.setCorrection(corrects);
+  }
+
+  private get isHalted() {
+    const { phase } = this.controller.state;
+    return phase === 'error' || phase === 'corrected';
+  }
+
+  private async hear(frames: Float32Array[]): Promise<SessionEvent[]> {
+    if (!frames.length) return [];
+    const output = await this.runner.accept(frames);
+    if (!output.frames) return [];
+    this.posteriors.push(output.logProbs, output.frames, this.framesDecoded);
+    return this.recital.hear(this.decoder.consume(output.logProbs, output.frames, this.runner.io.vocabSize));
+  }
+
+  /** The list stands before the first is told: whoever resets the session meanwhile still hears the rest. */
+  private deliver(events: SessionEvent[]) {
+    for (const event of events) this.onEvent?.(event);
+    return events;
+  }
+}

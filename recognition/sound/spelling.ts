@@ -1,0 +1,21 @@
+import { BLANK_ID, TOKENS } from './tokens';
+
+const ids = new Map(TOKENS.slice(0, BLANK_ID).map((token, id) => [token, id]));
+const LONGEST = Math.max(...[...ids.keys()].map((token) => token.length));
+
+/** The model's classes that spell a text of sounds, each as long as can be; null where a character has none. */
+export const encodePhonemes = (phonemes: string) => encodePhonemeSpan(phonemes, 0, phonemes.length);
+
+/** Only those that reach into a stretch of the text: a class may straddle two words. */
+export function encodePhonemeSpan(phonemes: string, from: number, to: number): number[] | null {
+  const found: number[] = [];
+  for (let at = 0; at < phonemes.length; ) {
+    let length = Math.min(LONGEST, phonemes.length - at);
+    while (length > 0 && !ids.has(phonemes.slice(at, at + length))) length--;
+    const id = ids.get(phonemes.slice(at, at + length));
+    if (id === undefined) return null;
+    if (at < to && at + length > from) found.push(id);
+    at += length;
+  }
+  return found;
+}
