@@ -1,5 +1,6 @@
 import { distanceKm } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
+import { fold } from '@/core/text/fold';
 
 type CityRow = readonly [
   name: string,
@@ -70,16 +71,6 @@ export function indexCities(data: CityList): CityIndex {
     }
   });
   return { data, folded, around, beginnings };
-}
-
-/** Lower-case Latin words without accents, so that "sao paulo" finds São Paulo. */
-export function fold(text: string) {
-  return text
-    .normalize('NFD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, ' ')
-    .trim();
 }
 
 /** "Chicago, Illinois", but "Shanghai, CN" where the region only repeats the name. */

@@ -1,4 +1,5 @@
-import { type CityIndex, fold, type ListedCity, searchCities } from '@/core/places/cities';
+import { type CityIndex, type ListedCity, searchCities } from '@/core/places/cities';
+import { fold } from '@/core/text/fold';
 
 /** What the list calls them in English only. */
 const OTHER_NAMES: Partial<Record<string, string>> = {

@@ -1,0 +1,147 @@
+import type { Settings } from '@/core/document/document';
+import type { MasjidMarks, MasjidSource, MasjidState } from '@/core/document/masjid';
+import { LISTED_ADHAN_DAYS } from '@/core/document/masjid-terms';
+import { fridayWith, type IqamahRule, inDateOrder, type ListedAdhan } from '@/core/document/masjid-times';
+import { civilDateAt } from '@/core/prayer/civil-date';
+import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
+import { eidSessionsAgree, reconcileEid } from './eid';
+import { markMasjidPart } from './marks';
+import type { MasjidRecord } from './record';
+
+// A reading of the masjid's site fills the parts that the user didn't type. For the others it goes into their marks, so
+// that they can be given back to the masjid later. What the site doesn't tell stays as it was.
+
+/** Puts a reading into the user's masjid. Marks only hold against the address that they were made beside. */
+export function applyMasjidRecord(settings: Settings, url: string, record: MasjidRecord): Settings {
+  const { source, marks = {}, zone: _, ...masjid } = settings.masjid;
+  if (!source || source.url === url) return withRecord(settings, marks, url, record);
+  return withRecord({ ...settings, masjid: { ...masjid, source } }, {}, url, record);
+}
+
+/** The first reading of an added masjid's link: its times go under those that the user typed when they added it. */
+export function withReadUnderTyped(
+  settings: Settings,
+  { url, record }: { url: string; record: MasjidRecord },
+  at = new Date(),
+): Settings {
+  const { masjid, friday, ramadan } = settings;
+  if (!masjid.added) return settings;
+  if (masjid.source?.url === url) return applyMasjidRecord(settings, url, record);
+
+  const typed = masjid.source
+    ? []
+    : [
+        ...FARD.filter((prayer) => masjid.iqamah[prayer].mode !== 'off'),
+        ...(friday.sessions.length > 0 ? (['jumuah'] as const) : []),
+      ].filter((part) => !masjid.marks?.[part]);
+  const marked = typed.reduce((result, part) => markMasjidPart(result, part, civilDateAt(at)), settings);
+  const read = withRecord(marked, marked.masjid.marks ?? {}, url, record);
+  return { ...read, friday: { ...read.friday, masjid: friday.masjid }, ramadan };
+}
+
+function withRecord(settings: Settings, marks: MasjidMarks, url: string, record: MasjidRecord): Settings {
+  const { masjid, friday, ramadan } = settings;
+  const { listedAdhan: _, marks: __, ...known } = masjid;
+  const told = new Set([
+    ...FARD.filter((prayer) => record.iqamah[prayer]),
+    ...record.changes.map(({ prayer }) => prayer),
+  ]);
+  const open = FARD.filter((prayer) => !marks[prayer]);
+  const changes = [
+    ...masjid.changes.filter(({ prayer }) => !told.has(prayer)),
+    ...record.changes.filter(({ prayer }) => !marks[prayer]),
+  ];
+  const listed = listedAdhanOf(record);
+  const noted = withNoted(marks, record);
+  const read: MasjidState = {
+    ...known,
+    iqamah: { ...masjid.iqamah, ...only(open, record.iqamah) },
+    changes: inDateOrder(changes),
+    source: sourceOf(url, record),
+    ...(record.zone && { zone: record.zone }),
+    ...(listed && { listedAdhan: listed }),
+    ...(Object.keys(noted).length > 0 && { marks: noted }),
+  };
+
+  const ownName = friday.masjid !== '' && friday.masjid !== masjid.source?.name;
+  const name = ownName || !record.name ? friday.masjid : record.name;
+  return {
+    ...settings,
+    masjid: record.eidPrayer === null || marks.eid ? read : reconcileEid(read, record.eidPrayer),
+    friday: fridayWith(name, record.jumuah.length > 0 && !marks.jumuah ? record.jumuah : friday.sessions),
+    ramadan: record.taraweeh === null || marks.taraweeh ? ramadan : { ...ramadan, taraweeh: record.taraweeh },
+  };
+}
+
+/** The marks with what the site says now of the parts that the user typed. */
+function withNoted(marks: MasjidMarks, { iqamah, changes, jumuah, eidPrayer, taraweeh }: MasjidRecord) {
+  const noted: MasjidMarks = { ...marks };
+  for (const prayer of FARD) {
+    const mark = marks[prayer];
+    const rule = iqamah[prayer];
+    const own = changes.filter((change) => change.prayer === prayer);
+    if (!mark || (!rule && own.length === 0)) continue;
+    noted[prayer] = {
+      ...mark,
+      ...(rule && { rule: rule.mode === 'off' ? null : rule }),
+      changes: own,
+    };
+  }
+  if (marks.jumuah && jumuah.length > 0) noted.jumuah = { ...marks.jumuah, sessions: jumuah };
+  if (marks.eid && eidPrayer !== null) {
+    const { sessions = [], ...mark } = marks.eid;
+    const kept = eidSessionsAgree(sessions, eidPrayer) ? { sessions } : {};
+    noted.eid = { ...mark, minutes: eidPrayer, ...kept };
+  }
+  if (marks.taraweeh && taraweeh !== null) noted.taraweeh = { ...marks.taraweeh, minutes: taraweeh };
+  return noted;
+}
+
+const sourceOf = (
+  url: string,
+  { vendor, name, fetchedAt, confidence, validUntil }: MasjidRecord,
+): MasjidSource => ({ url, vendor, name, fetchedAt, confidence, ...(validUntil && { validUntil }) });
+
+/** The site's own adhan times. Only iqamahs that count from the adhan need them. */
+export function listedAdhanOf({ adhan, iqamah, changes }: MasjidRecord): ListedAdhan | null {
+  const [first] = adhan ?? [];
+  if (!adhan || !first) return null;
+  const dayOf = (date: string) => Math.round((Date.parse(date) - Date.parse(first.date)) / 86_400_000);
+  const times: ListedAdhan['times'] = {};
+  for (const prayer of FARD) {
+    const counts =
+      iqamah[prayer]?.mode === 'after' ||
+      changes.some((change) => change.prayer === prayer && change.rule.mode === 'after');
+    const minutes = counts ? minutesByDay(adhan.map((row) => [dayOf(row.date), row[prayer] ?? null])) : [];
+    if (minutes.some((minute) => minute !== null)) times[prayer] = minutes;
+  }
+  return Object.keys(times).length > 0 ? { from: first.date, times } : null;
+}
+
+/** One entry a day from the first on, null where the site tells none. */
+function minutesByDay(rows: readonly (readonly [day: number, minute: number | null])[]) {
+  const within = rows.filter(([day]) => day < LISTED_ADHAN_DAYS);
+  const minutes: (number | null)[] = Array(within[within.length - 1][0] + 1).fill(null);
+  for (const [day, minute] of within) minutes[day] = minute;
+  return minutes;
+}
+
+/** What the masjid's site calls it, when that isn't its name here, else "". */
+export function masjidSiteName({ source }: MasjidState, name: string): string {
+  const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase();
+  return source?.name && plain(source.name) !== plain(name) ? source.name : '';
+}
+
+/** Notes that the masjid's site could not be read; its times stay. */
+export function withMasjidFailure(settings: Settings, code: string, at: Date): Settings {
+  const { source } = settings.masjid;
+  if (!source) return settings;
+  const failure = /^[a-z-]{1,30}$/.test(code) ? code : 'network';
+  return {
+    ...settings,
+    masjid: { ...settings.masjid, source: { ...source, failedAt: at.toISOString(), failure } },
+  };
+}
+
+const only = (prayers: readonly FardPrayer[], rules: Partial<PerPrayer<IqamahRule>>) =>
+  Object.fromEntries(prayers.flatMap((prayer) => (rules[prayer] ? [[prayer, rules[prayer]]] : [])));

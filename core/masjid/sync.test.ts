@@ -1,0 +1,121 @@
+import { expect, test, vi } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { noMasjid } from '@/core/document/masjid';
+import { fridayWith } from '@/core/document/masjid-times';
+import { applyMasjidRecord } from './apply';
+import { setIqamahRule } from './marks';
+import { type MasjidLookupResult, type MasjidRecord, parseMasjidRecord } from './record';
+import { withDirectoryDefault, withSavedDefault } from './saved';
+import { type LookupSite, lookupMasjid, masjidSync } from './sync';
+
+const HOUR = 3_600_000;
+const start = new Date('2026-03-03T09:00:00Z');
+const later = (hours: number) => new Date(start.getTime() + hours * HOUR);
+const site = (name: string) => `https://${name}.example`;
+const after = (minutes: number) => ({ mode: 'after' as const, minutes });
+
+const record = (minutes: number, at = start) =>
+  parseMasjidRecord({
+    vendor: 'feed',
+    fetchedAt: at.toISOString(),
+    iqamah: { isha: after(minutes) },
+  }) as MasjidRecord;
+
+const choose = (settings: Settings, name: string) => {
+  const entry = { id: name, name, lat: 41, lng: -87, website: site(name), jumuah: [] };
+  return applyMasjidRecord(withDirectoryDefault(settings, entry, start), site(name), record(10));
+};
+const isha = ({ masjid }: Pick<Settings, 'masjid'>) => masjid.iqamah.isha.minutes;
+
+test('each masjid in turn, the own one at every start, and no address twice within two hours', async () => {
+  const three = choose(choose(choose(defaultSettings(), 'a'), 'b'), 'c');
+  const today = { ...three.masjidToday, id: 't', name: 't', lat: 41, lng: -87, website: site('t') };
+  const read = { ...noMasjid(), source: { ...three.masjid.source, url: site('t') } } as Settings['masjid'];
+  const settings: Settings = {
+    ...three,
+    masjidToday: { ...today, until: '2026-03-09', masjid: read, friday: null },
+  };
+  const asked: string[] = [];
+  const failing: LookupSite = async (url) => {
+    asked.push(url.slice('https://'.length, -'.example'.length));
+    return { ok: false, error: 'unreachable' };
+  };
+  const sync = masjidSync(failing);
+  const minutes = async (hour: number) => {
+    asked.length = 0;
+    for (let minute = 0; minute < 6; minute += 1) await sync.tick(settings, later(hour + minute / 60));
+    return asked.join('');
+  };
+  expect(await minutes(1)).toBe('c');
+  expect(await minutes(19)).toBe('');
+  expect(await minutes(20)).toBe('ctab');
+  expect(await minutes(21)).toBe('');
+  expect(await minutes(22.5)).toBe('ctab');
+});
+
+test('a private place is never asked for', async () => {
+  const chosen = choose(defaultSettings(), 'a');
+  const added = { at: start.toISOString(), shared: false, submission: null };
+  const own = { ...chosen, masjid: { ...chosen.masjid, place: null, added } };
+  const both = { ...own, savedMasjids: withSavedDefault(own, start).savedMasjids };
+  expect(masjidSync(vi.fn()).due(both, later(100))).toBeNull();
+});
+
+/** The sync has asked for the user's masjid, and the answer is on its way. */
+async function answered(settings: Settings, answer: MasjidLookupResult, now = later(1)) {
+  const change = await masjidSync(async () => answer).tick(settings, now);
+  return (meanwhile: Settings) => change?.(meanwhile) ?? meanwhile;
+}
+
+test('a late answer keeps what was typed meanwhile, and never lands on another masjid', async () => {
+  const settings = choose(defaultSettings(), 'a');
+  const arrive = await answered(settings, { ok: true, record: record(25, later(1)) });
+  expect(isha(arrive(settings))).toBe(25);
+  expect(isha(arrive(setIqamahRule(settings, 'isha', after(5), start)))).toBe(5);
+  const other = choose(settings, 'b');
+  expect(arrive(other)).toBe(other);
+
+  const fail = await answered(settings, { ok: false, error: 'nothing-found' });
+  expect(fail(settings).masjid.source).toMatchObject({ failure: 'nothing-found' });
+  expect(fail(other)).toBe(other);
+});
+
+test('an older reading leaves the newer one standing, unless that one is from the future', async () => {
+  const settings = choose(defaultSettings(), 'a');
+  const old = { ok: true, record: record(25, later(-48)) } as const;
+  const arrive = await answered(settings, old);
+  expect(arrive(settings)).toBe(settings);
+  const source = { ...settings.masjid.source, fetchedAt: later(9999).toISOString() };
+  const future = { ...settings, masjid: { ...settings.masjid, source } } as Settings;
+  expect(isha((await answered(future, old))(future))).toBe(25);
+});
+
+test('saved masjids and the one of today take their readings too', async () => {
+  const two = choose(choose(defaultSettings(), 'a'), 'b');
+  const masjid = { ...two.masjid, source: { ...two.masjid.source, url: site('t') } } as Settings['masjid'];
+  const place = { id: 't', name: 'Today', lat: 41, lng: -87, website: site('t') };
+  const friday = { masjid: 'Today', sessions: [{ khutbah: 780, prayer: null, label: '' }] };
+  let settings: Settings = { ...two, masjidToday: { ...place, until: '2026-03-09', masjid, friday } };
+  const sync = masjidSync(async () => ({ ok: true, record: record(25, later(21)) }));
+  for (let minute = 0; minute < 3; minute += 1) {
+    settings = (await sync.tick(settings, later(21 + minute / 60)))?.(settings) ?? settings;
+  }
+  const { masjidToday: today, savedMasjids } = settings;
+  expect([settings, today, savedMasjids[0]].map((each) => each && isha(each as Settings))).toEqual([
+    25, 25, 25,
+  ]);
+  expect(today?.friday).toBe(friday);
+  expect(savedMasjids[0].friday).toEqual(fridayWith('a', []));
+});
+
+test('a typed address is read into the settings of the moment of the answer', async () => {
+  const settings = { ...defaultSettings(), masjid: { ...noMasjid(), zone: 'Asia/Karachi' } };
+  const lookup = vi.fn<LookupSite>(async () => ({ ok: true, record: record(25) }));
+  const read = await lookupMasjid('noor.example', settings, start, lookup);
+  if (!read.ok) return expect.fail(read.error);
+  const changed = read.apply({ ...settings, friday: fridayWith('Ours', []) });
+  expect(changed).toMatchObject({ friday: { masjid: 'Ours' }, masjid: { source: { url: site('noor') } } });
+  expect(changed.masjid.zone).toBeUndefined();
+  expect(await lookupMasjid('our masjid', settings, start, lookup)).toEqual({ ok: false, error: 'bad-url' });
+  expect(lookup).toHaveBeenCalledTimes(1);
+});

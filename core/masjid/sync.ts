@@ -1,0 +1,133 @@
+import type { Settings } from '@/core/document/document';
+import type { MasjidSource, MasjidState } from '@/core/document/masjid';
+import { fridayWith } from '@/core/document/masjid-times';
+import { applyMasjidRecord, withMasjidFailure } from './apply';
+import { masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
+import type { MasjidLookupResult, MasjidRecord } from './record';
+import { normalizeMasjidUrl } from './web-address';
+
+const HOUR_MS = 60 * 60 * 1000;
+/** A timetable is read again after this time. */
+const MASJID_REFRESH_MS = 20 * HOUR_MS;
+/** No address is asked twice within this time, whatever it answered. */
+const MASJID_RETRY_MS = 2 * HOUR_MS;
+
+/** One of the masjids that the settings hold. */
+export type MasjidSyncTarget = { kind: 'default' } | { kind: 'today' } | { kind: 'saved'; key: string };
+
+export type LookupSite = (url: string, settings: Settings, now: Date) => Promise<MasjidLookupResult>;
+type Change = (settings: Settings) => Settings;
+
+/** Keeps the timetables fresh of all masjids that are followed, one at a time. */
+export function masjidSync(lookup: LookupSite) {
+  let asked = false;
+  const tries = new Map<string, number>();
+  const isDue = ({ url, fetchedAt }: MasjidSource, now: Date, at = Date.parse(fetchedAt)) =>
+    isPast(MASJID_RETRY_MS, tries.get(url), now) && isPast(MASJID_REFRESH_MS, at, now);
+
+  function due(settings: Settings, now: Date): { target: MasjidSyncTarget; url: string } | null {
+    const { source } = settings.masjid;
+    // At each start the user's own masjid is read anew, however young its times are.
+    if (source && masjidMaySend(settings) && isDue(source, now, asked ? undefined : Number.NaN)) {
+      return { target: { kind: 'default' }, url: source.url };
+    }
+    const today = masjidTodayActive(settings, now)?.masjid;
+    if (today && mayRead(today) && isDue(today.source, now)) {
+      return { target: { kind: 'today' }, url: today.source.url };
+    }
+    for (const saved of settings.savedMasjids) {
+      if (!mayRead(saved.masjid) || !isDue(saved.masjid.source, now)) continue;
+      return { target: { kind: 'saved', key: savedMasjidKey(saved) }, url: saved.masjid.source.url };
+    }
+    return null;
+  }
+
+  /** What to change in the settings of the moment at which the answer is there, or null for nothing. */
+  async function tick(settings: Settings, now: Date): Promise<Change | null> {
+    const next = due(settings, now);
+    if (!next) return null;
+    const { target, url } = next;
+    if (target.kind === 'default') asked = true;
+    tries.set(url, now.getTime());
+    const result = await lookup(url, settings, now);
+    if (result.ok) return (later) => withRecordOn(later, target, url, result.record, now);
+    if (target.kind !== 'default') return null;
+    return (later) =>
+      later.masjid.source?.url === url ? withMasjidFailure(later, result.error, now) : later;
+  }
+
+  return { due, tick };
+}
+
+/** A time that is missing, unreadable or yet to come counts as long ago. */
+const isPast = (span: number, at = Number.NaN, now: Date) => !(Math.abs(now.getTime() - at) < span);
+
+const mayRead = (masjid: MasjidState): masjid is MasjidState & { source: MasjidSource } =>
+  masjid.source !== null && masjid.added?.shared !== false;
+
+/**
+ * Puts a reading into the masjid that it was asked for. Answers can be slow: when that masjid is gone, or is read from
+ * another address by now, the very same settings come back. So they do for a reading older than the one that stands.
+ */
+export function withRecordOn(
+  settings: Settings,
+  target: MasjidSyncTarget,
+  url: string,
+  record: MasjidRecord,
+  now: Date,
+): Settings {
+  const takes = ({ source }: MasjidState) =>
+    source?.url === url && !isOlder(record.fetchedAt, source.fetchedAt, now);
+  if (target.kind === 'default') {
+    return takes(settings.masjid) ? applyMasjidRecord(settings, url, record) : settings;
+  }
+  if (target.kind === 'today') {
+    const today = settings.masjidToday;
+    if (!today?.masjid || !takes(today.masjid)) return settings;
+    const { masjid, friday = null } = today;
+    const own = fridayWith(friday?.masjid ?? today.name, friday?.sessions ?? []);
+    const read = applyMasjidRecord({ ...settings, masjid, friday: own }, url, record);
+    const { masjid: name, sessions } = read.friday;
+    return {
+      ...settings,
+      masjidToday: {
+        ...today,
+        masjid: read.masjid,
+        friday: record.jumuah.length > 0 ? { masjid: name, sessions } : friday,
+      },
+    };
+  }
+  const at = settings.savedMasjids.findIndex(
+    (saved) => savedMasjidKey(saved) === target.key && takes(saved.masjid),
+  );
+  if (at < 0) return settings;
+  const { masjid, friday, taraweeh, savedAt } = settings.savedMasjids[at];
+  const own: Settings = { ...settings, masjid, friday, ramadan: { ...settings.ramadan, taraweeh } };
+  const read = applyMasjidRecord(own, url, record);
+  const saved = { masjid: read.masjid, friday: read.friday, taraweeh: read.ramadan.taraweeh, savedAt };
+  return { ...settings, savedMasjids: settings.savedMasjids.with(at, saved) };
+}
+
+/** A reading of the future says nothing: some clock was wrong. */
+const isOlder = (next: string, last: string, now: Date) =>
+  Date.parse(next) < Date.parse(last) && Date.parse(last) <= now.getTime();
+
+/** Follows the site whose address the user typed. `apply` puts it into the settings of any later moment. */
+export async function lookupMasjid(address: string, settings: Settings, now: Date, lookup: LookupSite) {
+  const url = normalizeMasjidUrl(address);
+  if (!url) return { ok: false as const, error: 'bad-url' };
+  const result = await lookup(url, settings, now);
+  if (!result.ok) return { ok: false as const, error: result.error };
+  const { record } = result;
+  return {
+    ok: true as const,
+    warnings: record.warnings,
+    apply: (later: Settings) => {
+      const { zone, ...masjid } = later.masjid;
+      const { source, place } = masjid;
+      // The zone of a masjid that was followed without a site belongs to that masjid, not to the new address.
+      const its = source !== null || normalizeMasjidUrl(place?.website ?? '') === url;
+      return applyMasjidRecord(its || !zone ? later : { ...later, masjid }, url, record);
+    },
+  };
+}

@@ -1,0 +1,14 @@
+import { MASJID_URL_MAX } from '@/core/document/masjid-terms';
+
+const WEB_ADDRESS = /^https?:\/\/[a-z\d-]+(\.[a-z\d-]+)+(:\d+)?(\/.*)?$/i;
+
+/** A typed or listed web address, ready to be asked and opened; null when it doesn't look like one. */
+export function normalizeMasjidUrl(text: string): string | null {
+  const typed = text.trim();
+  const address = /^https?:\/\//i.test(typed) ? typed : `https://${typed}`;
+  return address.length <= MASJID_URL_MAX && !/\s/.test(address) && WEB_ADDRESS.test(address)
+    ? address
+    : null;
+}
+
+export const hostOf = (address: string) => address.replace(/^https?:\/\//i, '').replace(/\/.*/, '');
