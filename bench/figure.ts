@@ -11,3 +11,13 @@ export function figure(name: string, value: number, unit: string, atMost = Infin
 }
 
 export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
+
+/** Milliseconds of the quickest run; other work on the machine only ever adds time. */
+export function quickest(run: () => void, runs = 30): number {
+  const spans = Array.from({ length: runs }, () => {
+    const start = performance.now();
+    run();
+    return performance.now() - start;
+  });
+  return Math.min(...spans);
+}

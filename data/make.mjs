@@ -16,6 +16,7 @@ const STEPS = [
   'phonemes',
   'translations',
   'keys',
+  'masjids',
 ];
 
 const here = import.meta.dirname;

@@ -1,0 +1,171 @@
+import { isFields } from '@/core/document/fields';
+import { zoneNameOf } from '@/core/prayer/civil-date';
+import { distanceKm, type Point } from '@/core/prayer/geo';
+import { PACK_SERVER } from '@/core/text/addresses';
+import { fold } from '@/core/text/fold';
+import { normalizeMasjidUrl } from './web-address';
+
+// The directory is one long list of masjids, fetched whole: to search it, the phone tells nobody where it is.
+
+export const MASJID_PACK_URL = `${PACK_SERVER}/masjids/v1/index.json`;
+
+export const TRADITIONS = ['sunni', 'shia', 'ahmadiyya', 'ismaili', 'bohra'] as const;
+export type Tradition = (typeof TRADITIONS)[number];
+
+export type DirectoryMasjid = {
+  id: string;
+  name: string;
+  /** Both null where nobody knows the place. */
+  lat: number | null;
+  lng: number | null;
+  city: string;
+  region: string;
+  country: string;
+  website: string | null;
+  /** One letter a facility. */
+  facilities: string;
+  /** Minutes on the masjid's clock. */
+  jumuah: readonly number[];
+  /** Its website has a timetable that the masjid service can read. */
+  timetable: boolean;
+  tradition: Tradition | null;
+  place: 'musalla' | null;
+  /** "" when nobody says. */
+  zone: string;
+};
+
+export type MasjidPack = {
+  generatedAt: string;
+  masjids: readonly DirectoryMasjid[];
+  /** Name, city and region of each masjid, as the search compares them. */
+  folded: readonly string[];
+};
+
+/** A masjid of the directory, with its distance: infinite where that isn't known. */
+export type DirectoryHit = { masjid: DirectoryMasjid; km: number };
+
+/** Null for what is no directory. A row that can't be read is left out. */
+export function parseMasjidPack(json: unknown): MasjidPack | null {
+  if (!isFields(json) || json.version !== 1 || !Array.isArray(json.masjids)) return null;
+  const masjids: DirectoryMasjid[] = [];
+  for (const row of json.masjids) {
+    if (isRow(row)) masjids.push(readRow(row));
+  }
+  const places = new Map<string, string>();
+  const folded = masjids.map(({ name, city, region }) => {
+    const place = `${city} ${region}`;
+    const known = places.get(place) ?? fold(place);
+    places.set(place, known);
+    return `${fold(name)} ${known}`;
+  });
+  return { generatedAt: textOf(json.generatedAt), masjids, folded };
+}
+
+const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>
+  Array.isArray(row) && row.length >= 11 && typeof row[0] === 'string' && typeof row[1] === 'string';
+
+/** Rows are lists, to keep the file small. There are thousands, so this avoids whatever costs time. */
+function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid {
+  const located = Number.isFinite(row[2]) && Number.isFinite(row[3]);
+  return {
+    id: row[0],
+    name: row[1],
+    lat: located ? (row[2] as number) : null,
+    lng: located ? (row[3] as number) : null,
+    city: textOf(row[4]),
+    region: textOf(row[5]),
+    country: textOf(row[6]),
+    website: normalizeMasjidUrl(textOf(row[7])),
+    facilities: textOf(row[8]),
+    jumuah: Array.isArray(row[9]) ? row[9].filter(isMinute) : [],
+    timetable: row[10] === 1,
+    tradition: TRADITIONS.find((each) => each === row[12]) ?? null,
+    place: row[13] === 'musalla' ? row[13] : null,
+    zone: zoneNameOf(row[14]),
+  };
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+const isMinute = (value: unknown) => typeof value === 'number' && value >= 0 && value < 24 * 60;
+
+export const masjidById = ({ masjids }: MasjidPack, id: string): DirectoryMasjid | null =>
+  masjids.find((masjid) => masjid.id === id) ?? null;
+
+export const pointOf = ({ lat, lng }: Pick<DirectoryMasjid, 'lat' | 'lng'>): Point | null =>
+  lat === null || lng === null ? null : { lat, lng };
+
+type Wish = {
+  limit: number;
+  keep?: (masjid: DirectoryMasjid) => boolean;
+  /** Those of this tradition come before all others. */
+  first?: Tradition | null;
+};
+
+export function nearestMasjids(
+  { masjids }: MasjidPack,
+  from: Point,
+  { maxKm, keep, ...wish }: Wish & { maxKm: number },
+): DirectoryHit[] {
+  const list = shortList(wish, from, maxKm);
+  for (const masjid of masjids) if (!keep || keep(masjid)) list.add(masjid);
+  return list.hits;
+}
+
+/** Masjids whose name, city and region hold every typed word: the nearest first, or by name without a place. */
+export function searchMasjids(
+  { masjids, folded }: MasjidPack,
+  query: string,
+  from: Point | null,
+  { keep, ...wish }: Wish,
+): DirectoryHit[] {
+  const words = fold(query).split(' ').filter(Boolean);
+  const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) => byName.compare(a.name, b.name));
+  if (words.length === 0) return [];
+  for (let at = 0; at < masjids.length; at += 1) {
+    const text = folded[at];
+    if (words.every((word) => text.includes(word)) && (!keep || keep(masjids[at]))) list.add(masjids[at]);
+  }
+  return list.hits;
+}
+
+const DUPLICATE_KM = 0.3;
+
+/** Masjids so close to a point that they may be the one that stands there. */
+export const duplicateMasjids = (pack: MasjidPack, point: Point) =>
+  nearestMasjids(pack, point, { limit: 3, maxKm: DUPLICATE_KM });
+
+const byName = new Intl.Collator();
+const KM_PER_DEGREE = 111;
+
+type Order = (a: DirectoryMasjid, b: DirectoryMasjid) => number;
+
+/**
+ * Keeps the first of thousands of masjids, at little cost for all others: most lie too far north or south to be
+ * measured at all. Those without a distance come last, and only into a list that has no bound.
+ */
+function shortList({ limit, first }: Wish, from: Point | null, maxKm: number, equals: Order = () => 0) {
+  const hits: DirectoryHit[] = [];
+  const isLater = (masjid: DirectoryMasjid) => Boolean(first) && masjid.tradition !== first;
+  const order = (a: DirectoryHit, b: DirectoryHit) => {
+    const before = Number(isLater(a.masjid)) - Number(isLater(b.masjid));
+    return before || (a.km === b.km ? equals(a.masjid, b.masjid) : a.km - b.km);
+  };
+  /** Null when it is too far for the list as it stands. */
+  const measure = (masjid: DirectoryMasjid) => {
+    const point = from && pointOf(masjid);
+    if (!point) return Number.POSITIVE_INFINITY;
+    const last = hits.length === limit ? hits[limit - 1] : null;
+    const reach = last && isLater(last.masjid) === isLater(masjid) ? last.km : maxKm;
+    return Math.abs(point.lat - from.lat) * KM_PER_DEGREE > reach ? null : distanceKm(from, point);
+  };
+  const add = (masjid: DirectoryMasjid) => {
+    const km = measure(masjid);
+    if (km === null || km > maxKm) return;
+    const hit = { masjid, km };
+    if (hits.length === limit && order(hit, hits[limit - 1]) >= 0) return;
+    const at = hits.findIndex((other) => order(hit, other) < 0);
+    hits.splice(at < 0 ? hits.length : at, 0, hit);
+    if (hits.length > limit) hits.pop();
+  };
+  return { hits, add };
+}

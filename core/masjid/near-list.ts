@@ -1,0 +1,54 @@
+import type { Point } from '@/core/prayer/geo';
+import {
+  type DirectoryHit,
+  type DirectoryMasjid,
+  type MasjidPack,
+  nearestMasjids,
+  searchMasjids,
+} from './directory';
+import { type Facility, facilitiesOf } from './facilities';
+
+export const NEAR_LIST_KM = 100;
+const NEAR_ROWS = 8;
+const FOUND_ROWS = 30;
+
+/** What each filter asks for; one of its facilities is enough. */
+const FILTERS = {
+  sisters: ['sisters'],
+  wheelchair: ['wheelchair', 'elevator', 'accessibleWashroom'],
+} satisfies Record<string, Facility[]>;
+export type MasjidFilter = keyof typeof FILTERS;
+
+/** The filters that would leave something of the directory. */
+export const masjidFiltersOffered = ({ masjids }: MasjidPack): MasjidFilter[] =>
+  (Object.keys(FILTERS) as MasjidFilter[]).filter((filter) =>
+    masjids.some((masjid) => admits(masjid, filter)),
+  );
+
+/** The directory tells only what a masjid has, so one of which it tells nothing isn't admitted. */
+const admits = ({ facilities }: DirectoryMasjid, filter: MasjidFilter) =>
+  facilitiesOf(facilities).some((facility) => (FILTERS[filter] as readonly Facility[]).includes(facility));
+
+type Options = {
+  query: string;
+  /** Where the distances are measured from. */
+  origin: Point | null;
+  on: readonly MasjidFilter[];
+  skip: (masjid: DirectoryMasjid) => boolean;
+  /** The user's prayer times are worked out as Shia masjids do. */
+  shiaMethod: boolean;
+};
+
+/** The masjids around, or those that a typed text finds. Shia masjids are for those who pray by their times. */
+export function nearMasjidList(
+  pack: MasjidPack,
+  { query, origin, on, skip, shiaMethod }: Options,
+): DirectoryHit[] {
+  const keep = (masjid: DirectoryMasjid) =>
+    (shiaMethod || masjid.tradition !== 'shia') &&
+    on.every((filter) => admits(masjid, filter)) &&
+    !skip(masjid);
+  const wish = { keep, first: shiaMethod ? ('shia' as const) : null };
+  if (query.trim()) return searchMasjids(pack, query, origin, { ...wish, limit: FOUND_ROWS });
+  return origin ? nearestMasjids(pack, origin, { ...wish, limit: NEAR_ROWS, maxKm: NEAR_LIST_KM }) : [];
+}
