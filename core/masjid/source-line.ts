@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { MASJID_MARK_PARTS, type MasjidPart } from '@/core/document/masjid-terms';
 import { type CivilDate, civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { FARD } from '@/core/prayer/terms';
+import { en, type TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { withEffectiveMasjid } from './in-force';
 import { masjidFailureKind, masjidSourceState } from './source-state';
@@ -32,7 +33,7 @@ export function masjidSourceView(settings: Settings, now: Date, i18n: I18n): Mas
   const read = FARD.filter((prayer) => masjid.iqamah[prayer].mode !== 'off' && !yours.includes(prayer));
   const parts = MASJID_MARK_PARTS.filter((part) => yours.includes(part));
   const pieces = [
-    t(kind === 'feed' ? 'masjid.line.feed' : 'masjid.line.page', { vendor, when }),
+    t(kind === 'feed' ? 'masjid.line.feed' : 'masjid.line.page', { vendor: vendorName(vendor, i18n), when }),
     yoursSince && t('masjid.line.yours', { parts: names(parts), date: dayText(yoursSince) }),
     held && t('masjid.line.held'),
     !held && failure && stale && t(`masjid.line.failed.${failure.kind}`, { date: when }),
@@ -50,3 +51,9 @@ export function masjidSourceView(settings: Settings, now: Date, i18n: I18n): Mas
 /** Why a reading that the user asked for came to nothing. */
 export const readFailedText = (code: string, { t }: I18n) =>
   t(`masjid.read.failed.${masjidFailureKind(code)}`);
+
+/** What publishes a timetable, in words where the app has some. */
+export function vendorName(vendor: string, { t }: I18n): string {
+  const key = `settings.masjid.vendor.${vendor}`;
+  return key in en ? t(key as TextKey) : vendor;
+}

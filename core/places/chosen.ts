@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { cityLabel, type ListedCity, methodForCountry } from '@/core/places/cities';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import type { Point } from '@/core/prayer/geo';
+import { type Point, typedDegrees } from '@/core/prayer/geo';
 import { needsFirstRun } from '@/core/shell/first-run';
 import type { I18n } from '@/core/text/i18n';
 
@@ -46,10 +46,4 @@ export function typedCoordinates(latitude: string, longitude: string): Point | n
   const lat = typedDegrees(latitude, 90);
   const lng = typedDegrees(longitude, 180);
   return lat === null || lng === null ? null : { lat, lng };
-}
-
-function typedDegrees(text: string, most: number): number | null {
-  const plain = text.trim().replace(',', '.');
-  const degrees = /^[+-]?\d{1,3}(\.\d+)?$/.test(plain) ? Number(plain) : Number.NaN;
-  return Math.abs(degrees) <= most ? degrees : null;
 }

@@ -43,4 +43,11 @@ export function qibla(from: Point): QiblaBearing {
 /** Where the qibla lies from where the phone points. */
 export const qiblaFromHeading = (bearing: number, heading: number) => normalizeDegrees(bearing - heading);
 
+/** Degrees as a maps app shows them, also with a comma; null for anything else. */
+export function typedDegrees(text: string, most: 90 | 180): number | null {
+  const plain = text.trim().replace(',', '.');
+  const degrees = /^[+-]?\d{1,3}(\.\d+)?$/.test(plain) ? Number(plain) : Number.NaN;
+  return Math.abs(degrees) <= most ? degrees : null;
+}
+
 const radians = (degrees: number) => (degrees * Math.PI) / 180;

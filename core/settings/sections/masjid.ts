@@ -9,6 +9,7 @@ import {
 import type { JumuahSession } from '@/core/document/masjid-times';
 import { masjidName } from '@/core/masjid/in-force';
 import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
+import { vendorName } from '@/core/masjid/source-line';
 import { FARD } from '@/core/prayer/terms';
 import {
   at,
@@ -21,7 +22,7 @@ import {
   type SettingsRow,
 } from '@/core/settings/rows';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
-import { en, type TextKey } from '@/core/text/en';
+import type { TextKey } from '@/core/text/en';
 
 export function masjidRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {
   const { i18n, now, readMasjidSite } = context;
@@ -141,8 +142,7 @@ export function masjidSourceLine({ i18n }: RowsContext, { masjid: { source } }: 
   if (!source) return '';
   const { t } = i18n;
   const date = i18n.dateWith(new Date(source.fetchedAt), { month: 'short', day: 'numeric' });
-  const vendorKey = `settings.masjid.vendor.${source.vendor}`;
-  const vendor = vendorKey in en ? t(vendorKey as TextKey) : source.vendor;
+  const vendor = vendorName(source.vendor, i18n);
   const name = source.name || vendor;
   const from =
     source.confidence === 'feed'

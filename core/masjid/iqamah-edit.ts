@@ -1,0 +1,114 @@
+import type { IqamahRule, JumuahSession } from '@/core/document/masjid-times';
+import type { PerPrayer } from '@/core/prayer/terms';
+
+// How times are set by their plus and minus. Minutes of the day run on past midnight.
+
+export const AFTER_MAX = 90;
+export const AFTER_QUICK = [3, 5, 10, 15, 20, 30] as const;
+const MINUTE_STEP = 5;
+const DAY = 24 * 60;
+const HALF_DAY = DAY / 2;
+
+/** A rule that is on; null stands for no iqamah. */
+export type IqamahValue = { mode: 'at' | 'after'; minutes: number };
+
+/** The sheet keeps both the time and the offset, so that neither is lost by looking at the other. */
+export type IqamahDraft = { mode: 'at' | 'after'; at: number; after: number };
+
+export type JumuahTimes = Pick<JumuahSession, 'khutbah' | 'prayer'>;
+
+/** What the sheet begins with where a prayer has no iqamah yet. */
+const START: PerPrayer<IqamahDraft> = {
+  fajr: { mode: 'at', at: 6 * 60, after: 20 },
+  dhuhr: { mode: 'at', at: 13.5 * 60, after: 15 },
+  asr: { mode: 'at', at: 16 * 60, after: 15 },
+  maghrib: { mode: 'after', at: 18 * 60, after: 5 },
+  isha: { mode: 'at', at: 20 * 60, after: 15 },
+};
+const JUMUAH_START = { khutbah: 13 * 60, prayer: 13.5 * 60 };
+const KHUTBAH_MINUTES = 30;
+export const JUMUAH_FIRST: JumuahTimes = { khutbah: JUMUAH_START.khutbah, prayer: null };
+
+const inDay = (minutes: number) => ((Math.round(minutes) % DAY) + DAY) % DAY;
+
+export const stepHour = (minutes: number, hours: number) => inDay(minutes + hours * 60);
+
+/** A press goes to the next five, a hold minute by minute; the hour never changes. */
+export function stepMinute(minutes: number, delta: number, held = false): number {
+  const now = inDay(minutes);
+  const minute = now % 60;
+  const five = delta > 0 ? Math.floor(minute / MINUTE_STEP) + 1 : Math.ceil(minute / MINUTE_STEP) - 1;
+  const next = held ? minute + delta : five * MINUTE_STEP;
+  return now - minute + (((next % 60) + 60) % 60);
+}
+
+/** The same time on the clock's face, in the other half of the day. */
+export const withHalf = (minutes: number, pm: boolean) => (inDay(minutes) % HALF_DAY) + (pm ? HALF_DAY : 0);
+
+export function clockOf(minutes: number, twelveHour: boolean) {
+  const hour = Math.floor(inDay(minutes) / 60);
+  return {
+    hour: String(twelveHour ? hour % 12 || 12 : hour),
+    minute: String(inDay(minutes) % 60).padStart(2, '0'),
+    pm: hour >= 12,
+  };
+}
+
+export const stepAfter = (minutes: number, delta: number) =>
+  Math.min(AFTER_MAX, Math.max(0, Math.round(minutes) + delta));
+
+export function sheetStart(prayer: keyof typeof START, value: IqamahValue | null): IqamahDraft {
+  const start = START[prayer];
+  if (!value) return start;
+  const { mode, minutes } = value;
+  return mode === 'at'
+    ? { ...start, mode, at: inDay(minutes) }
+    : { ...start, mode, after: stepAfter(minutes, 0) };
+}
+
+export const sheetValue = ({ mode, at, after }: IqamahDraft): IqamahValue =>
+  mode === 'at' ? { mode, minutes: inDay(at) } : { mode, minutes: stepAfter(after, 0) };
+
+export const iqValueOf = ({ mode, minutes }: IqamahRule): IqamahValue | null =>
+  mode === 'off' ? null : { mode, minutes };
+
+/** Sets one part of a session. The khutbah never comes after the prayer, so the other part gives way. */
+export function withJumuah(times: JumuahTimes, part: keyof JumuahTimes, minutes: number): JumuahTimes {
+  const next = { ...times, [part]: inDay(minutes) };
+  const { khutbah, prayer } = next;
+  return khutbah !== null && prayer !== null && prayer < khutbah
+    ? { khutbah: next[part], prayer: next[part] }
+    : next;
+}
+
+/** Adds a part half an hour from the other, or leaves it out; the last one always stays. */
+export function withJumuahPart(times: JumuahTimes, part: keyof JumuahTimes, on: boolean): JumuahTimes {
+  const other = part === 'khutbah' ? times.prayer : times.khutbah;
+  if (on === (times[part] !== null) || (!on && other === null)) return times;
+  if (!on) return { ...times, [part]: null };
+  if (other === null) return { ...times, [part]: JUMUAH_START[part] };
+  return {
+    ...times,
+    [part]: part === 'prayer' ? inDay(other + KHUTBAH_MINUTES) : Math.max(0, other - KHUTBAH_MINUTES),
+  };
+}
+
+export const hasTime = ({ khutbah, prayer }: JumuahTimes) => khutbah !== null || prayer !== null;
+
+/** The edited sessions. Each whose times are as they were keeps its name, and so does the one that was changed. */
+export function withLabels(
+  edited: readonly JumuahTimes[],
+  before: readonly JumuahSession[],
+): JumuahSession[] {
+  const left = [...before];
+  const take = (at: number) => (at < 0 ? undefined : left.splice(at, 1)[0]);
+  const same = edited.map((times) =>
+    take(left.findIndex(({ khutbah, prayer }) => khutbah === times.khutbah && prayer === times.prayer)),
+  );
+  const changed = edited.length === before.length ? left : [];
+  return edited.map(({ khutbah, prayer }, at) => ({
+    khutbah,
+    prayer,
+    label: (same[at] ?? changed.shift())?.label ?? '',
+  }));
+}

@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest';
+import type { Settings } from '@/core/document/document';
+import { setIqamahRule } from './marks';
+import {
+  choiceOf,
+  type PageTarget,
+  pageTarget,
+  withDefaultRead,
+  withDirectoryToday,
+  withLinkedDefault,
+  withSavedToday,
+  withTodayRead,
+  yourMasjids,
+} from './own';
+import { after, inLondon, listed, recordOf } from './sample';
+import { withAddedMasjid, withDirectoryDefault } from './saved';
+
+const now = new Date('2026-03-03T09:00:00Z');
+const [noor, huda, salam] = ['noor', 'huda', 'salam'].map((id) => listed(id, { jumuah: [810, 765] }));
+const read = (id: string, minutes: number) => ({
+  url: `https://${id}.example`,
+  record: recordOf({ name: id, iqamah: { isha: after(minutes) } }),
+});
+const choose = (settings: Settings, ...entries: ReturnType<typeof listed>[]) =>
+  entries.reduce(
+    (last, entry, n) => withDirectoryDefault(last, choiceOf(entry), new Date(now.getTime() + n)),
+    settings,
+  );
+
+/** Each masjid by its name, with a star at the one whose times hold. */
+const rows = (settings: Settings) =>
+  yourMasjids(settings, now).map(({ kind, name, isToday }) => `${kind} ${name}${isToday ? '*' : ''}`);
+
+test('the own masjid comes first, then the one of today, then those of before', () => {
+  const three = choose(inLondon(), salam, huda, noor);
+  expect(rows(three)).toEqual(['default Masjid noor*', 'saved Masjid huda', 'saved Masjid salam']);
+  const visiting = withDirectoryToday(three, listed('qadr'), now);
+  expect(rows(visiting)).toEqual([
+    'default Masjid noor',
+    'today Masjid qadr*',
+    'saved Masjid huda',
+    'saved Masjid salam',
+  ]);
+  const again = withSavedToday(three, 'id:salam', now);
+  expect(rows(again)).toEqual(['default Masjid noor', 'saved Masjid huda', 'saved Masjid salam*']);
+  expect(again.masjidToday).toMatchObject({
+    until: '2026-03-03',
+    friday: { sessions: [{ prayer: 765 }, { prayer: 810 }] },
+  });
+  expect(rows(inLondon())).toEqual([]);
+  expect(withDirectoryToday(three, listed('x', { lat: null }), now)).toBe(three);
+});
+
+test('a page finds its masjid in whatever it has become', () => {
+  const pack = { generatedAt: '', masjids: [noor, huda], folded: [] };
+  const shown = (settings: Settings, address: { key?: string; id?: string }) =>
+    pageTarget(settings, pack, address, now);
+  const settings = choose(inLondon(), huda, noor);
+  expect(shown(settings, { id: 'noor' })).toMatchObject({ kind: 'default', key: 'id:noor', entry: noor });
+  expect(shown(settings, { key: 'id:huda' })).toMatchObject({
+    kind: 'saved',
+    website: 'https://huda.example',
+  });
+  expect(shown(inLondon(), { key: 'id:huda' })).toMatchObject<Partial<PageTarget>>({
+    kind: 'directory',
+    own: null,
+  });
+  expect(shown(settings, { id: 'gone' })).toBeNull();
+  expect(shown(settings, {})).toBeNull();
+
+  const draft = {
+    ...{ name: 'Corner', place: null, address: 'High Street', shared: true, link: 'https://corner.example' },
+    ...{ iqamah: {}, jumuah: [], facilities: '', phone: '', relation: null, email: '' },
+  };
+  const added = withAddedMasjid(settings, draft, now);
+  const { key } = yourMasjids(added, now)[0];
+  const after = withDefaultRead(added, key, read('corner', 10), now);
+  expect(yourMasjids(after, now)[0].key).not.toBe(key);
+  expect(shown(after, { key })).toMatchObject({ kind: 'default', name: 'Corner' });
+});
+
+test('a reading that comes late is dropped when another masjid stands there', () => {
+  const settings = withDirectoryToday(choose(inLondon(), noor), huda, now);
+  expect(withDefaultRead(settings, 'id:huda', read('huda', 10), now)).toBe(settings);
+  expect(withTodayRead(settings, noor, read('noor', 10))).toBe(settings);
+
+  const today = withTodayRead(settings, huda, read('huda', 10)).masjidToday;
+  expect(today?.masjid).toMatchObject({
+    iqamah: { isha: after(10) },
+    source: { url: 'https://huda.example' },
+  });
+  expect(today?.friday).toBe(settings.masjidToday?.friday);
+});
+
+test('a masjid followed again by its address has the times that were typed for it', () => {
+  const linked = withLinkedDefault(inLondon(), read('noor', 10), now);
+  expect(linked.friday.masjid).toBe('noor');
+  const typed = setIqamahRule(linked, 'isha', after(5), now);
+  const other = withLinkedDefault(typed, read('huda', 20), now);
+  expect(other).toMatchObject({ friday: { masjid: 'huda' }, savedMasjids: [{ friday: { masjid: 'noor' } }] });
+
+  const back = withLinkedDefault(other, read('noor', 30), now);
+  expect(back.masjid).toMatchObject({ iqamah: { isha: after(5) }, marks: { isha: { rule: after(30) } } });
+  expect(back.savedMasjids.map(({ friday }) => friday.masjid)).toEqual(['huda']);
+  expect(withLinkedDefault(back, read('noor', 30), now)).toStrictEqual(back);
+});

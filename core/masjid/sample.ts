@@ -1,0 +1,26 @@
+import { defaultSettings, type Settings } from '@/core/document/document';
+import type { DirectoryMasjid } from './directory';
+import { type MasjidRecord, parseMasjidRecord } from './record';
+
+// For the tests of the masjid: someone in London, and the masjids around.
+
+export const inLondon = (fields: Partial<Settings> = {}): Settings => ({
+  ...defaultSettings(),
+  setupComplete: true,
+  location: { label: 'London', lat: 51.5074, lng: -0.1278, zone: 'Europe/London' },
+  ...fields,
+});
+
+/** A masjid of the directory, some kilometres north of London. */
+export const listed = (id: string, fields: Partial<DirectoryMasjid> = {}): DirectoryMasjid => ({
+  ...{ id, name: `Masjid ${id}`, lat: 51.55, lng: -0.1278, city: 'London', region: 'England', country: 'GB' },
+  ...{ website: `https://${id}.example`, facilities: '', jumuah: [], timetable: true },
+  ...{ tradition: null, place: null, zone: '' },
+  ...fields,
+});
+
+export const recordOf = (fields: object = {}): MasjidRecord =>
+  parseMasjidRecord({ vendor: 'page', fetchedAt: '2026-03-03T09:00:00Z', ...fields }) as MasjidRecord;
+
+export const after = (minutes: number) => ({ mode: 'after' as const, minutes });
+export const at = (minutes: number) => ({ mode: 'at' as const, minutes });
