@@ -1,16 +1,12 @@
 import { mushafMark, mushafTokens } from './align';
+import type { VerseRange } from './reference';
 import type { QuranText } from './text';
 
 // A few ayahs in the script of the mushaf, for cards, widgets and lessons: words that stand at the places by which
 // recitations count them, and the number at the end of each ayah. Answers in the same call, so null while texts load.
 
-export type VerseRange = {
-  surah: number;
-  from: number;
-  to: number;
-  /** The plain text of each ayah. */
-  arabic: readonly string[];
-};
+/** Ayahs of one surah with their plain text, one each. */
+export type PlainVerse = VerseRange & { arabic: readonly string[] };
 
 export type Script = 'madinah' | 'indopak';
 
@@ -35,7 +31,7 @@ export const SCRIPT_LAYER: Record<Script, string> = { madinah: 'ar-madinah', ind
 /** A token that begins with this space stands close to the one before it. */
 export const TIED = '\u00a0';
 
-export function scriptVerse(text: QuranText, verse: VerseRange, script = CARD_SCRIPT): ScriptVerse | null {
+export function scriptVerse(text: QuranText, verse: PlainVerse, script = CARD_SCRIPT): ScriptVerse | null {
   if (!held(text, SCRIPT_LAYER[script])) return null;
   const ayahs: ScriptVerseAyah[] = [];
   const tokens: string[] = [];
@@ -55,7 +51,7 @@ export function scriptVerse(text: QuranText, verse: VerseRange, script = CARD_SC
   return { script, ayahs, tokens, index };
 }
 
-export const mushafVerse = (text: QuranText, verse: VerseRange) => scriptVerse(text, verse, 'madinah');
+export const mushafVerse = (text: QuranText, verse: PlainVerse) => scriptVerse(text, verse, 'madinah');
 
 /** Whether the mushaf's text is there; it is asked for when it isn't. */
 export const withMushaf = (text: QuranText) => held(text, SCRIPT_LAYER.madinah);
@@ -91,7 +87,7 @@ function held(text: QuranText, layer: string): boolean {
   return text.has(layer);
 }
 
-function madinahAyah(text: QuranText, { surah, from, arabic }: VerseRange, ayah: number) {
+function madinahAyah(text: QuranText, { surah, from, arabic }: PlainVerse, ayah: number) {
   const { tokens, own } = mushafAyah(text, surah, ayah, words(arabic[ayah - from] ?? ''));
   return own ? { tokens, mark: mushafNumber(text, surah, ayah), atCues: true } : null;
 }

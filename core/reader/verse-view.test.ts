@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { defaultSettings, withQuran } from '@/core/document/document';
+import { carriedText } from '@/core/quran/sample';
+import { BASMALA } from '@/core/quran/surahs';
+import { createI18n } from '@/core/text/i18n';
+import { readingLayers, readingView } from './verse-view';
+
+const i18n = createI18n();
+const settings = withQuran(defaultSettings(), { translation: 'en', transliteration: 'en-translit' });
+
+test('a surah in the script, with its meaning and what begins in it', () => {
+  expect(readingLayers(settings)).toEqual(['ar', 'ar-madinah', 'en-translit', 'en']);
+  const text = carriedText(...readingLayers(settings));
+  const view = readingView(text, 2, settings, i18n);
+  expect(view).toMatchObject({
+    title: 'Surah Al-Baqara',
+    subtitle: 'The Cow · Surah 2 · Medinan · 286 ayahs',
+    basmala: BASMALA,
+    arabicFont: 'madinah',
+  });
+  expect(view?.credit.match(/ · /g)).toHaveLength(2);
+  expect(view?.ayahs).toHaveLength(286);
+  expect(view?.ayahs[1]).toMatchObject({ ayah: 2, mark: '', cueTokens: [1, 2, 3, 4, 6, 8, 9], ruku: '' });
+  expect(view?.ayahs.every((ayah) => ayah.arabic && ayah.translit && ayah.translation)).toBe(true);
+  expect(view?.ayahs[141]).toMatchObject({ hizb: 'Juz 2 · Hizb 3', ruku: 'Ruku 17 of 40' });
+  expect(readingView(text, 96, settings, i18n)?.ayahs[18].sajdah).toBe(
+    'Sajdah · a prostration of recitation',
+  );
+  expect([1, 9].map((surah) => readingView(text, surah, settings, i18n)?.basmala)).toEqual(['', '']);
+  expect([0, 115].map((surah) => readingView(text, surah, settings, i18n))).toEqual([null, null]);
+});
+
+test('until the script has come, the plain text stands in, and only what is shown is credited', () => {
+  const view = readingView(carriedText('ar'), 112, settings, i18n);
+  expect(view).toMatchObject({ arabicFont: '', credit: 'Text: Quranic Universal Library (Uthmani)' });
+  expect(view?.ayahs[0]).toMatchObject({ mark: '﴿١﴾', translation: '' });
+  expect(view?.ayahs[0].arabic).not.toBe('');
+  expect(view?.ayahs[0]).not.toHaveProperty('cueTokens');
+});
+
+test('an Arabic interface shows no translation', () => {
+  const arabic = createI18n('ar-EG');
+  expect(readingLayers(settings, arabic)).toEqual(['ar', 'ar-madinah', 'en-translit']);
+  const view = readingView(carriedText('ar', 'ar-madinah', 'en-translit', 'en'), 112, settings, arabic);
+  expect(view?.ayahs[0]).toMatchObject({ translation: '', translitDir: 'ltr' });
+  expect(view?.ayahs[0].translit).not.toBe('');
+});

@@ -1,0 +1,120 @@
+import { quranLayers } from '@/core/content/list';
+import type { QuranLayer } from '@/core/content/terms';
+import type { Settings } from '@/core/document/document';
+import { scriptLayer, translationInUse, transliterationInUse } from '@/core/document/layers';
+import { BASMALA, DEFAULT_SCRIPT, SURAHS, type SurahInfo } from '@/core/quran/surahs';
+import type { QuranText } from '@/core/quran/text';
+import { ayahMarks } from '@/core/quran/units';
+import { ayahMark, cueTokens } from '@/core/quran/words';
+import type { I18n } from '@/core/text/i18n';
+
+// A surah read verse by verse: each ayah in the chosen script, with its transliteration, its meaning and its marks.
+
+export type VerseAyahView = {
+  ayah: number;
+  /** The ornate number after texts that have none of their own. */
+  mark: string;
+  arabic: string;
+  /** For each piece of `arabic` the number by which recitations call it; absent where they count `arabic` itself. */
+  cueTokens?: number[];
+  translit: string;
+  translitDir: 'ltr' | 'rtl';
+  translation: string;
+  translationDir: 'ltr' | 'rtl';
+  /** What begins here, in words: "" where nothing does. */
+  ruku: string;
+  hizb: string;
+  sajdah: string;
+};
+
+export type SurahView = {
+  surah: number;
+  title: string;
+  subtitle: string;
+  basmala: string;
+  ayahs: VerseAyahView[];
+  /** "madinah", "indopak", or "" for the plain text. */
+  arabicFont: string;
+  credit: string;
+};
+
+/** The texts to load before a surah is read. An Arabic interface shows no translation. */
+export function readingLayers(settings: Settings, i18n?: Pick<I18n, 'locale'>): string[] {
+  const script = scriptLayer(settings)?.id ?? DEFAULT_SCRIPT;
+  const translation = i18n && isArabic(i18n) ? 'off' : translationInUse(settings);
+  return [...new Set(['ar', script, transliterationInUse(settings), translation])].filter(
+    (layer) => layer !== 'off',
+  );
+}
+
+/** Null where there is no such surah. */
+export function readingView(
+  text: QuranText,
+  surah: number,
+  settings: Settings,
+  i18n: I18n,
+): SurahView | null {
+  const info = SURAHS[surah - 1];
+  if (!info) return null;
+  const script = scriptLayer(settings);
+  // Until the script has come, the plain text stands in for it.
+  const shown = script && !text.has(script.id) && text.has('ar') ? layerOf('ar') : script;
+  const translit = layerOf(transliterationInUse(settings));
+  const translation = isArabic(i18n) ? undefined : layerOf(translationInUse(settings));
+  const read = (layer: QuranLayer | undefined, ayah: number) =>
+    layer ? text.ayah(layer.id, surah, ayah) : '';
+
+  const ayahs = Array.from({ length: info.ayahs }, (_, at): VerseAyahView => {
+    const ayah = at + 1;
+    const arabic = read(shown, ayah);
+    return {
+      ayah,
+      mark: shown?.ownMarks ? '' : ayahMark(ayah),
+      arabic,
+      ...(shown?.id !== 'ar' && { cueTokens: cueTokens(text.ayah('ar', surah, ayah), arabic) }),
+      translit: read(translit, ayah),
+      translitDir: translit?.dir ?? 'ltr',
+      translation: read(translation, ayah),
+      translationDir: translation?.dir ?? 'ltr',
+      ...markWords(surah, ayah, i18n),
+    };
+  });
+  return {
+    surah,
+    title: i18n.t('quran.surahTitle', { surah: info.name }),
+    subtitle: surahLine(info, i18n),
+    basmala: surah === 1 || surah === 9 ? '' : BASMALA,
+    ayahs,
+    arabicFont: shown?.font ?? '',
+    credit: creditLine([shown, translit, translation], text, i18n),
+  };
+}
+
+/** "The Cow · Surah 2 · Medinan · 286 ayahs". */
+export const surahLine = ({ meaning, number, revelation, ayahs }: SurahInfo, i18n: I18n) =>
+  i18n.t('quran.surahInfo', {
+    meaning,
+    number: i18n.number(number),
+    revelation: i18n.t(revelation === 'Medinan' ? 'quran.medinan' : 'quran.meccan'),
+    ayahs: i18n.count('ayah', ayahs),
+  });
+
+/** What begins at an ayah and whether one prostrates at it, in words. */
+export function markWords(surah: number, ayah: number, { t, number }: Pick<I18n, 't' | 'number'>) {
+  const { ruku, quarter, sajdah } = ayahMarks(surah, ayah);
+  const hizb = quarter && t(`quran.mark.quarter.${quarter.quarter as 1}`, { n: number(quarter.hizb) });
+  return {
+    ruku: ruku ? t('quran.mark.ruku', { n: number(ruku.n), of: number(ruku.of) }) : '',
+    hizb: hizb && quarter.juz ? t('quran.mark.juz', { n: number(quarter.juz), hizb }) : (hizb ?? ''),
+    sajdah: sajdah ? t('quran.mark.sajdah') : '',
+  };
+}
+
+/** Names the source of each text that is shown. */
+function creditLine(shown: (QuranLayer | undefined)[], text: QuranText, { t }: Pick<I18n, 't'>): string {
+  const sources = shown.filter((layer) => layer && (layer.kind === 'arabic' || text.has(layer.id)));
+  return t('quran.credit', { layers: sources.map((layer) => layer?.source.name).join(' · ') });
+}
+
+const layerOf = (id: string) => quranLayers().find((layer) => layer.id === id);
+const isArabic = ({ locale }: Pick<I18n, 'locale'>) => locale.split('-')[0] === 'ar';
