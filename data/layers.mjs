@@ -10,7 +10,7 @@ const LAYERS = {
   'en-translit': () => verses('quran-json/dist/quran_transliteration.json', 'transliteration'),
   en: () => surahs.map((surah) => surah.verses.map((verse) => verse.text)),
   ur: () => verses('quran-json/dist/quran_ur.json', 'translation'),
-  'ar-tajweed': () => eachAyah(madinah(), markTajweed),
+  'ar-tajweed': () => eachAyah(madinah(), (text) => quarterSign(text) + markTajweed(text)),
 };
 
 /** One document for each text layer, and `layers.json` with their sizes and digests. */
@@ -42,6 +42,8 @@ function check(id, texts) {
 }
 
 const eachAyah = (texts, change) => texts.map((surah) => surah.map((text, i) => change(text, i + 1)));
+
+const quarterSign = (text) => text.match(/^۞\u00a0/)?.[0] ?? '';
 
 /** A no-break space belongs after the quarter sign only. */
 const oneSpaced = (text) => text.replace(/(?<!^۞)\u00a0/g, ' ');

@@ -9,6 +9,7 @@ const STEPS = [
   'surahs',
   'layers',
   'units',
+  'pages',
   'cities',
   'fonts',
   'companion',
@@ -39,8 +40,8 @@ if (!standing()) {
 
 function stampOfSources() {
   const hash = createHash('sha256');
-  const scripts = readdirSync(here).filter((name) => name.endsWith('.mjs'));
-  for (const name of scripts.sort()) hash.update(readFileSync(join(here, name)));
+  const sources = readdirSync(here).filter((name) => /\.(mjs|txt)$/.test(name));
+  for (const name of sources.sort()) hash.update(readFileSync(join(here, name)));
   hash.update(readFileSync(join(here, '../recognition/model/listener.int8.onnx')));
   hash.update(JSON.stringify(keys()));
   const { devDependencies } = JSON.parse(readFileSync(join(here, '../package.json'), 'utf8'));

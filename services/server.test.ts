@@ -44,6 +44,13 @@ test('each screen opens with the one page; a program that asks for what is not t
   expect(await get('/audio/2.mp3')).toMatchObject({ status: 404, text: '{"error":"not found"}' });
 });
 
+test('the font of a printed page is made when it is first asked for', async () => {
+  const font = await get('/fonts/qcf4/1/p3.ttf', { range: 'bytes=0-3' });
+  expect(font).toMatchObject({ status: 206, text: '\0\x01\0\0' });
+  expect(font.headers.get('content-type')).toBe('font/ttf');
+  expect((await get('/fonts/qcf4/1/p605.ttf')).status).toBe(404);
+});
+
 test('a hashed file is kept for good and comes packed; the page is asked for again each time', async () => {
   const script = await get(HASHED);
   expect(script.text).toBe('start()');

@@ -5,6 +5,7 @@ import { pipeline } from 'node:stream/promises';
 import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
 import { catalog } from './catalog';
 import { file } from './folder';
+import { pageFonts } from './page-fonts';
 import { refuse, type Service } from './service';
 
 export type House = { address: string; close: () => Promise<void> };
@@ -25,7 +26,14 @@ const DRAWN = 'services/packs';
 /** Starts the browser app and all services on one address. */
 export async function openHouse(options: Options = {}): Promise<House> {
   const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
-  const services: Service[] = [health, catalog(packs), packServer(packs), packServer(DRAWN), browserApp(app)];
+  const services: Service[] = [
+    health,
+    catalog(packs),
+    pageFonts(packs),
+    packServer(packs),
+    packServer(DRAWN),
+    browserApp(app),
+  ];
 
   const answer = async (request: Request) => {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204 });

@@ -8,6 +8,7 @@ const FILES: Record<DocumentName, () => unknown> = {
   'en-translit': () => require('../../data/built/layers/en-translit.json'),
   en: () => require('../../data/built/layers/en.json'),
   ur: () => require('../../data/built/layers/ur.json'),
+  'mushaf-pages': () => require('../../data/built/mushaf-pages.json'),
 };
 
 export const openDocument: OpenDocument = async () => true;

@@ -1,3 +1,4 @@
+import type { PrintedPages } from '@/core/quran/printed-page';
 import type { TextLayer } from '@/core/quran/text';
 
 /**
@@ -16,6 +17,7 @@ export type Documents = {
   'en-translit': TextLayer;
   en: TextLayer;
   ur: TextLayer;
+  'mushaf-pages': PrintedPages;
 };
 
 export type DocumentName = keyof Documents;

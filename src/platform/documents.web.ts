@@ -9,6 +9,7 @@ const FILES: Record<DocumentName, () => Promise<unknown>> = {
   'en-translit': () => import('../../data/built/layers/en-translit.json'),
   en: () => import('../../data/built/layers/en.json'),
   ur: () => import('../../data/built/layers/ur.json'),
+  'mushaf-pages': () => import('../../data/built/mushaf-pages.json'),
 };
 
 const opened: Partial<Documents> = {};
