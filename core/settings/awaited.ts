@@ -4,9 +4,7 @@
  */
 const AWAITED = {
   ayahOfTheDay: ['ambAyah', 'quranArabic', 'quranTranslation', 'collection', 'translation'],
-  names: ['ambNames'],
   falak: ['ambFalak'],
-  calendarWorld: ['ambCalendar'],
   masjidTab: ['tab.masjid', 'yourMasjid'],
   reader: ['reading', 'quranWords', 'readerNativeText'],
   player: ['reciter', 'quranVoice', 'quranSpeed', 'quranPause', 'quranContinue', 'quranSajdah'],

@@ -11,6 +11,7 @@ import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { PlanSync } from '@/src/plans/PlanSync';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { DoorSheets } from '@/src/settings/DoorItem';
+import { OTHER_WORLDS } from '@/src/stage/other-worlds';
 import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';
 import { type Worlds, WorldsContext } from '@/src/stage/worlds';
 import { openPlace } from '@/src/state/openers';
@@ -99,8 +100,11 @@ const AREAS = {
     sheets: { companion: CompanionSettingsSheet },
     taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
   },
-  stage: { routes: [{ route: 'calendar', title: 'mode.calendarScreen' }] },
   content: { routes: [{ route: 'downloads', title: 'downloads.title' }], syncs: [CatalogSync] },
+  stage: {
+    routes: [{ route: 'calendar', title: 'mode.calendarScreen' }],
+    worlds: OTHER_WORLDS,
+  },
   tv: {
     routes: [
       { route: 'pair', title: 'tvs.pair' },

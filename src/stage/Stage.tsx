@@ -23,6 +23,7 @@ import {
 import { asleep } from '@/src/platform/asleep';
 import { useI18n } from '@/src/ui/i18n';
 import { StageAwake, type WorldFrame } from './frame';
+import { Around, Seen } from './Seen';
 import type { StageModel } from './use-stage';
 import type { HomeDoors, WorldProps } from './worlds';
 
@@ -55,32 +56,42 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
   const chips = homeChips({ travel, chooseMasjid, ...pills }, i18n);
   const { compact } = layoutOf(width, height);
   const shared = { ...doors, model, chips };
+  const around = useMemo(
+    () => ({ width, height, top, bottom, tablet, compact, still }),
+    [width, height, top, bottom, tablet, compact, still],
+  );
   const layers = kinds.flatMap((kind, index) => {
     const world = worlds[kind];
     if (!world) return [];
     const { distance, ...look } = curves[index];
-    const frame = { width, height, top, bottom, tablet, compact, still, shift: { pos, ...distance } };
+    const frame = { ...around, shift: { pos, ...distance } };
     const given: WorldProps = { ...shared, frame, onStage: index === chosen };
     return [{ kind, index, count, pos, world, distance, ...look, given }];
   });
   return (
     <View testID="home.stage" style={styles.stage}>
-      {layers.map(({ world: { Ground }, given, ...layer }) => (
-        <GroundLayer key={`ground.${layer.kind}`} {...layer}>
-          <Ground {...given} />
-        </GroundLayer>
-      ))}
-      {layers.map(({ world: { Words, lively = false }, given, ...layer }) => (
-        <WordsLayer
-          key={`words.${layer.kind}`}
-          {...layer}
-          width={width}
-          lively={lively}
-          onStage={given.onStage}
-        >
-          <Words {...given} />
-        </WordsLayer>
-      ))}
+      <Around model={model} frame={around}>
+        {layers.map(({ world: { Ground }, given, ...layer }) => (
+          <GroundLayer key={`ground.${layer.kind}`} {...layer}>
+            <Seen pos={pos} kinds={kinds} kind={layer.kind}>
+              <Ground {...given} />
+            </Seen>
+          </GroundLayer>
+        ))}
+        {layers.map(({ world: { Words, lively = false }, given, ...layer }) => (
+          <WordsLayer
+            key={`words.${layer.kind}`}
+            {...layer}
+            width={width}
+            lively={lively}
+            onStage={given.onStage}
+          >
+            <Seen pos={pos} kinds={kinds} kind={layer.kind}>
+              <Words {...given} />
+            </Seen>
+          </WordsLayer>
+        ))}
+      </Around>
     </View>
   );
 });

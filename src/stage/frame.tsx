@@ -65,10 +65,12 @@ export function UnderTurn({ children }: { children: ReactElement }) {
   return turn ? <UnderPans pans={[turn]}>{children}</UnderPans> : children;
 }
 
-/** For the list of a world: tells the home how far it is scrolled, from `offset` on. */
-export function useWorldScroll(key: string, offset: number) {
+/** For the list of a world: tells the home how far it is scrolled, from `offset` on, and `tell` how much lies below. */
+export function useWorldScroll(key: string, offset: number, tell?: (below: number) => void) {
   const scrolled = useContext(StageTurn)?.scrolled;
   const seen = useRef({ offset, view: 0, content: 0 });
+  const told = useRef(tell);
+  told.current = tell;
   useLayoutEffect(() => {
     if (seen.current.view === 0) seen.current.offset = offset;
   }, [offset]);
@@ -76,7 +78,10 @@ export function useWorldScroll(key: string, offset: number) {
   return useMemo(() => {
     const note = (change: Partial<typeof seen.current>) => {
       const { offset, view, content } = Object.assign(seen.current, change);
-      if (view > 0 && content > 0) scrolled?.(key, { offset, max: Math.max(0, content - view) });
+      if (view <= 0 || content <= 0) return;
+      const max = Math.max(0, content - view);
+      scrolled?.(key, { offset, max });
+      told.current?.(max - offset);
     };
     return {
       scrollEventThrottle: 16,

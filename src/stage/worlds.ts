@@ -1,4 +1,4 @@
-import { type ComponentType, createContext } from 'react';
+import { type ComponentType, createContext, type PropsWithChildren } from 'react';
 import type { StageKind } from '@/core/document/terms';
 import type { HomeChip } from '@/core/home/cards';
 import type { FardPrayer } from '@/core/prayer/terms';
@@ -25,10 +25,20 @@ export type WorldProps = HomeDoors & {
   onStage: boolean;
 };
 
+/** What a world knows outside of its layers. `kept` tells whether it is among those that the stage turns between. */
+export type AroundProps = {
+  frame: Omit<WorldFrame, 'shift'>;
+  model: StageModel;
+  onStage: boolean;
+  kept: boolean;
+};
+
 /** A world's backdrop, and the words that stand before it. */
 export type World = {
   Ground: ComponentType<WorldProps>;
   Words: ComponentType<WorldProps>;
+  /** Holds what the two share. */
+  Around?: ComponentType<PropsWithChildren<AroundProps>>;
   /** The words move by themselves: they are taken off the stage while they are out of sight. */
   lively?: boolean;
 };

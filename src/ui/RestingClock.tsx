@@ -1,13 +1,16 @@
-import { type PropsWithChildren, useContext, useMemo } from 'react';
-import { ClockContext } from './clock';
+import { type PropsWithChildren, useContext, useLayoutEffect, useState } from 'react';
+import { ClockContext, makeClock } from './clock';
 
 /** For what is out of sight: its clock stands still, and is right again as soon as it is seen. */
 export function RestingClock({ resting, children }: PropsWithChildren<{ resting: boolean }>) {
   const clock = useContext(ClockContext);
-  const seen = useMemo(() => {
-    if (!resting || !clock) return clock;
-    const stopped = clock.now();
-    return { now: () => stopped, subscribe: () => () => undefined };
-  }, [clock, resting]);
+  // The same clock all the time: another one would draw everything under it anew.
+  const [seen] = useState(() => clock && makeClock(clock.now()));
+  useLayoutEffect(() => {
+    if (resting || !clock || !seen) return;
+    const follow = () => seen.set(clock.now());
+    follow();
+    return clock.subscribe(follow);
+  }, [clock, seen, resting]);
   return <ClockContext value={seen}>{children}</ClockContext>;
 }

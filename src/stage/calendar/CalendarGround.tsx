@@ -1,0 +1,80 @@
+import { StyleSheet, View } from 'react-native';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import { calendarMoonOn, calendarMoonTonight } from '@/core/stage/moon';
+import { useView } from '@/src/state/use-view';
+import { Gradient } from '@/src/ui/Gradient';
+import { useSides } from '@/src/ui/layout';
+import { color, font } from '@/src/ui/theme';
+import { StageText } from '../pieces';
+import { CALENDAR_SKY, STAR_FIELD } from '../skies';
+import { MoonDisc } from './MoonDisc';
+
+/** Tonight's Moon where the user is, or the one of a day's evening. */
+export const useMoon = (peek: CivilDate | null = null) =>
+  useView(
+    (now, { location }, i18n) =>
+      peek ? calendarMoonOn(peek, location.lat, i18n) : calendarMoonTonight(now, location.lat),
+    [peek],
+  );
+
+/** Where the Moon stands on the stage, from the right edge. */
+export function useMoonPlace(width: number, tablet: boolean) {
+  const { right } = useSides().column;
+  return { size: tablet ? 120 : 84, right: Math.max(22 + right, tablet ? width / 2 - 340 : 0) };
+}
+
+type Props = { width: number; top: number; tablet: boolean; peek?: CivilDate | null; still?: boolean };
+
+/** A night sky with the Moon. */
+export function CalendarGround({ width, top, tablet, peek = null, still = true }: Props) {
+  const { elongation, turned, label } = useMoon(peek);
+  const { size, right } = useMoonPlace(width, tablet);
+  return (
+    <View style={styles.sky}>
+      <Gradient spec={CALENDAR_SKY} style={styles.fill} />
+      {STAR_FIELD.map(({ x, y, radius, opacity }) => (
+        <View key={`${x} ${y}`} style={[styles.star, starAt(x, y, 2.8 * radius), { opacity }]} />
+      ))}
+      {label && (
+        <StageText
+          testID="home.calendar.moonLabel"
+          numberOfLines={1}
+          maxFontSizeMultiplier={1.3}
+          style={[moonLabel, { top: top + 1, right }]}
+        >
+          {label.toUpperCase()}
+        </StageText>
+      )}
+      <View testID="home.calendar.moon" style={[styles.moon, { top: top + 14, right }]}>
+        <MoonDisc elongation={elongation} turned={turned} size={size} still={still} />
+      </View>
+    </View>
+  );
+}
+
+const starAt = (x: number, y: number, size: number) => ({
+  left: `${x}%` as const,
+  top: `${y}%` as const,
+  width: size,
+  height: size,
+  borderRadius: size / 2,
+  marginLeft: -size / 2,
+  marginTop: -size / 2,
+});
+
+const styles = StyleSheet.create({
+  fill: { ...StyleSheet.absoluteFill },
+  sky: { ...StyleSheet.absoluteFill, backgroundColor: '#02080d' },
+  star: { position: 'absolute', backgroundColor: '#fff' },
+  moon: { position: 'absolute' },
+  label: {
+    position: 'absolute',
+    fontFamily: font.caps,
+    fontSize: 9,
+    lineHeight: 12,
+    letterSpacing: 1.6,
+    color: color.cream2,
+  },
+});
+
+export const moonLabel = styles.label;

@@ -1,0 +1,245 @@
+import { createContext, type PropsWithChildren, useContext, useMemo, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  CALENDAR_EVENTS_ROOM,
+  CALENDAR_GRID_WEEKS,
+  type CalendarSizes,
+  calendarFit,
+  calendarLineGuess,
+  calendarMonthParts,
+  calendarMonthPartsOf,
+  calendarScrollTo,
+} from '@/core/stage/calendar-fit';
+import { useFontScale } from '@/src/platform/font-scale';
+import { useTextScale } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
+import { UnderStageTurn, useWorldScroll } from '../frame';
+import type { AroundProps, WorldProps } from '../worlds';
+import { CalendarGround, useMoonPlace } from './CalendarGround';
+import { MonthEvents } from './MonthEvents';
+import { MonthGrid } from './MonthGrid';
+import { MonthHeading } from './MonthHeading';
+import { monthSlide } from './pieces';
+import { SightingLine } from './SightingLine';
+import { SightingSheet } from './SightingSheet';
+import { type CalendarState, useCalendarState } from './use-calendar';
+import { useCellLabel, useMonth } from './use-month';
+
+const Calendar = createContext<CalendarState | null>(null);
+
+/** What the calendar shows, for its sky and its words. */
+export const CalendarHolder = ({ onStage, children }: PropsWithChildren<AroundProps>) => (
+  <Calendar value={useCalendarState(onStage)}>{children}</Calendar>
+);
+
+function useCalendar() {
+  const calendar = useContext(Calendar);
+  if (!calendar) throw new Error('A calendar outside of its holder');
+  return calendar;
+}
+
+export function CalendarSky({ frame }: WorldProps) {
+  const { width, top, tablet, still } = frame;
+  return <CalendarGround {...{ width, top, tablet, still }} peek={useCalendar().peek} />;
+}
+
+/** The month of now with what it brings, as large as the stage allows. */
+export function CalendarWorld({ frame }: WorldProps) {
+  const { width, height, top, bottom, tablet, shift, still } = frame;
+  const i18n = useI18n();
+  const calendar = useCalendar();
+  const { month, heading } = useMonth(calendar.offset);
+  const labelOf = useCellLabel();
+  const { sizes, line, note } = useSizes(tablet);
+  const fit = calendarFit(
+    height,
+    top,
+    bottom,
+    CALENDAR_EVENTS_ROOM,
+    CALENDAR_GRID_WEEKS,
+    tablet,
+    sizes,
+    width > height,
+  );
+  const moon = useMoonPlace(width, tablet);
+  const side = tablet ? Math.max(14, width / 2 - 340) : 14;
+  const room = height - top - bottom - 6;
+  const week = Math.floor(month.cells.findIndex(({ classes }) => classes.includes('today')) / 7);
+  const scrollTo = calendarScrollTo(fit, { ...sizes, heading: sizes.heading - line }, week, room);
+  const besideMoon = Math.max(0, moon.right + moon.size + 8 - side);
+  const slide = monthSlide(calendar, still);
+
+  const title = (
+    <MonthHeading
+      testID="home.calendar.heading"
+      month={month}
+      {...heading}
+      slide={slide}
+      onGo={calendar.go}
+      tablet={tablet}
+      shift={shift}
+      onHeight={note.heading}
+      clear={
+        fit.beside
+          ? undefined
+          : { end: besideMoon, above: moon.size - 4, room: width - 2 * side - besideMoon - 8 }
+      }
+    />
+  );
+  const grid = (
+    <MonthGrid
+      month={month}
+      cell={fit.cell}
+      inline={fit.inline}
+      big={tablet && !fit.small}
+      tablet={tablet}
+      slide={slide}
+      peek={calendar.peek}
+      onDate={calendar.tap}
+      labelOf={labelOf}
+      hint={i18n.t('calendar.moon.hint')}
+      shift={shift}
+      style={fit.beside ? [styles.fills, { paddingEnd: besideMoon }] : styles.below}
+      onWeekdaysHeight={note.weekdays}
+    />
+  );
+  const sighting = (
+    <SightingLine line={month.sighting} onPress={calendar.openSighting} shift={shift} onHeight={note.line} />
+  );
+  const events = (
+    <MonthEvents
+      month={month}
+      slide={slide}
+      tablet={tablet}
+      shift={shift}
+      scrolls={!fit.scroll}
+      style={(fit.events > 0 || fit.scroll) && styles.events}
+      onEventHeight={note.event}
+    />
+  );
+
+  const pieces = fit.beside ? (
+    <View testID="home.calendar.beside" style={[styles.beside, !fit.scroll && { height: room - 24 }]}>
+      <View style={{ width: Math.round((width - 2 * side) * 0.36) }}>
+        {title}
+        {sighting}
+        {events}
+      </View>
+      {grid}
+    </View>
+  ) : (
+    <>
+      {title}
+      {grid}
+      {sighting}
+      {events}
+    </>
+  );
+  return (
+    <>
+      {fit.scroll ? (
+        <Scroll
+          top={top}
+          bottom={bottom + 6}
+          side={side}
+          to={scrollTo}
+          of={`${width} ${height} ${month.title}`}
+        >
+          {pieces}
+        </Scroll>
+      ) : (
+        <View
+          pointerEvents="box-none"
+          style={[styles.world, { paddingTop: top + 24, paddingBottom: bottom + 6, paddingHorizontal: side }]}
+        >
+          {pieces}
+        </View>
+      )}
+      <SightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
+    </>
+  );
+}
+
+type ScrollProps = PropsWithChildren<{
+  top: number;
+  bottom: number;
+  side: number;
+  /** The week of today. */
+  to: number;
+  /** What it shows: with another month or stage it begins there anew. */
+  of: string;
+}>;
+
+/** Where the stage is too low for a month. */
+function Scroll({ top, bottom, side, to, of, children }: ScrollProps) {
+  const list = useRef<ScrollView>(null);
+  const shown = useRef('');
+  const { onContentSizeChange, ...scroll } = useWorldScroll('calendar', to);
+  return (
+    <View style={[styles.scroll, { top, bottom }]}>
+      <UnderStageTurn>
+        <ScrollView
+          ref={list}
+          testID="home.calendar.scroll"
+          bounces={false}
+          overScrollMode="never"
+          contentOffset={{ x: 0, y: to }}
+          contentContainerStyle={{ paddingTop: 24, paddingBottom: 6, paddingHorizontal: side }}
+          {...scroll}
+          onContentSizeChange={(width, height) => {
+            onContentSizeChange(width, height);
+            const now = `${to} ${of}`;
+            if (shown.current !== now) list.current?.scrollTo({ y: to, animated: false });
+            shown.current = now;
+          }}
+        >
+          {children}
+        </ScrollView>
+      </UnderStageTurn>
+    </View>
+  );
+}
+
+type Measured = Partial<Record<'heading' | 'weekdays' | 'line' | 'event', number>>;
+
+/** The heights that the month is fitted by: guessed, until they have been measured. */
+function useSizes(tablet: boolean) {
+  const fontScale = useFontScale();
+  const textSize = useTextScale()(100);
+  const key = `${fontScale} ${textSize} ${tablet}`;
+  const [{ of, ...measured }, setMeasured] = useState<Measured & { of: string }>({ of: key });
+  const { heading, weekdays, event, line = calendarLineGuess(fontScale) } = of === key ? measured : {};
+
+  const note = useMemo(() => {
+    const noting = (part: keyof Measured) => (height: number) =>
+      setMeasured((now) => {
+        const known: Measured & { of: string } = now.of === key ? now : { of: key };
+        // A heading that shrank with a shorter name would have the layout go to and fro.
+        const least = part === 'heading' ? (known.heading ?? 0) : 0;
+        const next = Math.max(least, Math.ceil(height));
+        return known[part] === next ? now : { ...known, [part]: next };
+      });
+    return {
+      heading: noting('heading'),
+      weekdays: noting('weekdays'),
+      line: noting('line'),
+      event: noting('event'),
+    };
+  }, [key]);
+
+  const guess = calendarMonthParts(tablet, fontScale, textSize / 100);
+  const sizes: CalendarSizes =
+    heading && weekdays
+      ? calendarMonthPartsOf(heading, weekdays, event ?? guess.event, line)
+      : { ...guess, event: event ?? guess.event };
+  return { sizes, line, note };
+}
+
+const styles = StyleSheet.create({
+  fills: { flex: 1 },
+  world: { ...StyleSheet.absoluteFill },
+  scroll: { position: 'absolute', left: 0, right: 0 },
+  beside: { flexDirection: 'row', gap: 16 },
+  below: { marginTop: 18 },
+  events: { marginTop: 8 },
+});

@@ -1,0 +1,128 @@
+import { type ComponentProps, type PropsWithChildren, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import type { CalendarMonthView } from '@/core/stage/calendar';
+import { useTextScale } from '@/src/ui/display';
+import { fade } from '@/src/ui/fade';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { PrayerIcon } from '@/src/ui/icons/Icon';
+import { color, font } from '@/src/ui/theme';
+import { type Shift, UnderStageTurn, useWorldScroll } from '../frame';
+import { StageText } from '../pieces';
+import { type MonthSlide, Part } from './pieces';
+
+type Props = {
+  month: Pick<CalendarMonthView, 'title' | 'offset' | 'events' | 'eventsLabel'>;
+  slide: MonthSlide;
+  tablet?: boolean;
+  shift?: Shift;
+  /** Takes the rest of its column, and scrolls in it. */
+  scrolls?: boolean;
+  style?: ComponentProps<typeof Part>['style'];
+  onEventHeight?: (height: number) => void;
+};
+
+/** What the month brings. */
+export function MonthEvents({ scrolls = false, style, ...props }: Props) {
+  const rows = <Rows {...props} />;
+  return (
+    <Part shift={props.shift} depth={2} testID="calendar.events" style={[scrolls && styles.fills, style]}>
+      {scrolls ? <OwnScroll key={props.month.title}>{rows}</OwnScroll> : rows}
+    </Part>
+  );
+}
+
+function Rows({ month, slide, tablet, onEventHeight }: Omit<Props, 'scrolls' | 'style'>) {
+  const scale = useTextScale();
+  const size = scale(tablet ? 19 : 17);
+  const { offset, events, eventsLabel } = month;
+  return (
+    <Animated.View style={slide}>
+      {offset !== 0 && events.length > 0 && <StageText style={styles.label}>{eventsLabel}</StageText>}
+      {events.map(({ id, title, detail }, at) => (
+        <View
+          key={`${id} ${detail}`}
+          testID={at === 0 ? 'home.calendar.event' : undefined}
+          onLayout={at === 0 ? ({ nativeEvent }) => onEventHeight?.(nativeEvent.layout.height) : undefined}
+          style={styles.event}
+        >
+          <PrayerIcon name={id === 'jumuah' ? 'taraweeh' : 'qiyam'} width={28} color={color.gold} />
+          <View style={styles.words}>
+            <StageText
+              numberOfLines={1}
+              style={[styles.title, { fontSize: size, lineHeight: Math.round(size * 1.3) }]}
+            >
+              {title}
+            </StageText>
+            <StageText numberOfLines={1} style={[styles.detail, tablet && styles.largeDetail]}>
+              {detail}
+            </StageText>
+          </View>
+        </View>
+      ))}
+    </Animated.View>
+  );
+}
+
+/** A list of its own on the stage; it fades where it goes on. */
+function OwnScroll({ children }: PropsWithChildren) {
+  const [more, setMore] = useState(false);
+  const scroll = useWorldScroll('calendar', 0, (below) => setMore(below > MORE_FROM));
+  return (
+    <>
+      <UnderStageTurn>
+        <ScrollView
+          testID="calendar.events.scroll"
+          showsVerticalScrollIndicator={false}
+          bounces={false}
+          overScrollMode="never"
+          {...scroll}
+        >
+          {children}
+        </ScrollView>
+      </UnderStageTurn>
+      <Animated.View
+        testID="calendar.events.fade"
+        pointerEvents="none"
+        style={[styles.fade, fade(more, 160)]}
+      >
+        <Gradient spec={FADE} />
+      </Animated.View>
+    </>
+  );
+}
+
+const MORE_FROM = 4;
+const FADE: GradientSpec = {
+  linear: 'bottom',
+  stops: [
+    [0, '#04101a', 0],
+    [1, '#04101a', 1],
+  ],
+};
+
+const styles = StyleSheet.create({
+  fills: { flex: 1 },
+  label: {
+    marginTop: 6,
+    marginBottom: 6,
+    fontFamily: font.caps,
+    fontSize: 10.5,
+    lineHeight: 15,
+    letterSpacing: 2.2,
+    color: color.cream3,
+  },
+  event: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingVertical: 10,
+    borderTopWidth: 1,
+    borderColor: 'rgba(246, 236, 216, 0.12)',
+  },
+  words: { flex: 1 },
+  title: { fontFamily: font.textStrong },
+  detail: { fontFamily: font.text, fontSize: 14, lineHeight: 18, color: color.cream3 },
+  largeDetail: { fontSize: 15, lineHeight: 20 },
+  fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 38 },
+});

@@ -1,0 +1,56 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { SightingLineView } from '@/core/stage/sighting';
+import { color, font } from '@/src/ui/theme';
+import type { Shift } from '../frame';
+import { StageText } from '../pieces';
+import { Part } from './pieces';
+
+type Props = {
+  line: SightingLineView;
+  onPress: () => void;
+  shift?: Shift;
+  onHeight?: (height: number) => void;
+};
+
+/** By which sighting the month began, and the way to another. */
+export const SightingLine = ({ line, onPress, shift, onHeight }: Props) => (
+  <View
+    testID="calendar.sighting.row"
+    onLayout={({ nativeEvent }) => onHeight?.(nativeEvent.layout.height)}
+    style={styles.row}
+  >
+    <Part shift={shift} depth={1}>
+      <Pressable
+        testID="calendar.sighting"
+        role="button"
+        aria-label={line.label}
+        hitSlop={{ top: 8, bottom: 8, left: 12, right: 8 }}
+        onPress={onPress}
+        style={({ pressed }) => pressed && styles.pressed}
+      >
+        <StageText style={styles.text}>
+          {line.parts.map(({ text, is }) => (
+            <StageText
+              key={is}
+              style={[
+                styles.text,
+                is === 'change' && styles.change,
+                is === 'text' && line.adjusted && styles.adjusted,
+              ]}
+            >
+              {text}
+            </StageText>
+          ))}
+        </StageText>
+      </Pressable>
+    </Part>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { alignItems: 'flex-end', paddingTop: 8 },
+  pressed: { opacity: 0.7 },
+  text: { fontFamily: font.ui, fontSize: 12, lineHeight: 16, textAlign: 'right', color: color.cream3 },
+  change: { color: color.aqua },
+  adjusted: { color: color.gold },
+});

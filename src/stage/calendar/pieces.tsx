@@ -1,0 +1,38 @@
+import type { ComponentProps } from 'react';
+import { View, type ViewProps } from 'react-native';
+import { css, cubicBezier } from 'react-native-reanimated';
+import { CALENDAR_TURN_MS, calendarTurnStart, type TurnFrom } from '@/core/stage/calendar-motion';
+import type { Shift } from '../frame';
+import { Layer } from '../pieces';
+
+/** A part of the calendar: on the stage it moves with its world, elsewhere it stands. */
+export const Part = ({
+  shift,
+  depth,
+  ...view
+}: ViewProps & { shift?: Shift; depth: ComponentProps<typeof Layer>['depth'] }) =>
+  shift ? <Layer shift={shift} depth={depth} {...view} /> : <View {...view} />;
+
+const FADE_MS = 200;
+
+// An animation begins anew only under another name, so the turns take them in pairs.
+const slides = (from: TurnFrom, still: boolean) => {
+  const { x, opacity } = calendarTurnStart(from, still);
+  const make = () =>
+    css.keyframes({
+      from: { opacity, transform: [{ translateX: x }] },
+      to: { opacity: 1, transform: [{ translateX: 0 }] },
+    });
+  return [make(), make()] as const;
+};
+const SLIDES = { left: slides('left', false), right: slides('right', false), still: slides('right', true) };
+
+/** How a new month comes in: what moves with it takes this style. */
+export const monthSlide = ({ turn, from }: { turn: number; from: TurnFrom }, still: boolean) =>
+  from && {
+    animationName: SLIDES[still ? 'still' : from][turn % 2],
+    animationDuration: still ? FADE_MS : CALENDAR_TURN_MS,
+    animationTimingFunction: cubicBezier(0, 0, 0.58, 1),
+  };
+
+export type MonthSlide = ReturnType<typeof monthSlide>;
