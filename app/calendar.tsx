@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function CalendarRoute() {
-  return <PlainPage title="mode.calendarScreen" />;
-}
+export { CalendarScreen as default } from '@/src/stage/calendar/CalendarScreen';

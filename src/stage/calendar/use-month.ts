@@ -1,25 +1,23 @@
 import { useCallback } from 'react';
-import { placeDateAt } from '@/core/prayer/civil-date';
+import type { Settings } from '@/core/document/document';
 import { type CalendarCell, calendarMonthView, calendarToday } from '@/core/stage/calendar';
 import { cellLabel, monthHeading } from '@/core/stage/month-words';
+import type { I18n } from '@/core/text/i18n';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 
 /** All that a calendar says of a month. */
-export const useMonth = (offset: number) =>
-  useView(
-    (now, chosen, i18n) => {
-      const today = calendarToday(now, chosen);
-      const month = calendarMonthView(now, offset, chosen.hijriAdjustDays, i18n, today);
-      return {
-        month,
-        heading: monthHeading(month, today, chosen.hijriAdjustDays, i18n),
-        today: placeDateAt(now, chosen.location.zone ?? ''),
-      };
-    },
-    [offset],
-  );
+export function monthOf(offset: number, now: Date, chosen: Settings, i18n: I18n) {
+  const { hijriAdjustDays } = chosen;
+  const today = calendarToday(now, chosen);
+  const month = calendarMonthView(now, offset, hijriAdjustDays, i18n, today);
+  return { month, heading: monthHeading(month, today, hijriAdjustDays, i18n) };
+}
+
+export type Month = ReturnType<typeof monthOf>;
+
+export const useMonth = (offset: number) => useView((...moment) => monthOf(offset, ...moment), [offset]);
 
 /** A day as it is read out. */
 export function useCellLabel() {

@@ -1,0 +1,146 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/src/platform/text';
+import { leaveScreen } from '@/src/state/openers';
+import { useView } from '@/src/state/use-view';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { useReducedMotion } from '@/src/ui/display';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { PAGE_WIDTH, page } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
+import { StageText } from '../pieces';
+import { Scene } from '../Scene';
+import { moonLabel, useMoon } from './CalendarGround';
+import { MonthEvents } from './MonthEvents';
+import { MonthGrid } from './MonthGrid';
+import { MonthHeading } from './MonthHeading';
+import { MoonDisc } from './MoonDisc';
+import { monthSlide } from './pieces';
+import { SightingLine } from './SightingLine';
+import { SightingSheet } from './SightingSheet';
+import { type CalendarState, useCalendarState } from './use-calendar';
+import { type Month, monthOf, useCellLabel } from './use-month';
+
+/** The months with the Moon of their evenings, and what they bring. */
+export function CalendarScreen() {
+  const calendar = useCalendarState();
+  const { bottom } = useSafeAreaInsets();
+  const view = useView(
+    (...moment) => {
+      try {
+        return monthOf(calendar.offset, ...moment);
+      } catch {
+        return null; // a calendar of the phone that gives no such month
+      }
+    },
+    [calendar.offset],
+  );
+  return (
+    <View style={styles.screen}>
+      <Scene dim />
+      {view ? (
+        <ScrollView
+          testID="calendar"
+          contentContainerStyle={[page, styles.content, { paddingBottom: 40 + bottom }]}
+        >
+          <MonthPage calendar={calendar} {...view} />
+        </ScrollView>
+      ) : (
+        <Unavailable {...calendar} />
+      )}
+      <SightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
+    </View>
+  );
+}
+
+const MOON = { size: 84, top: 14, right: 8 };
+/** What the Moon takes of the heading. */
+const CLEAR = { end: MOON.size + 16, above: MOON.size - 4 };
+/** From this width on the days have more room. */
+const WIDE = 600;
+
+function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarState }) {
+  const i18n = useI18n();
+  const still = useReducedMotion();
+  const { width } = useLayout();
+  const wide = width >= WIDE;
+  const moon = useMoon(calendar.peek);
+  const labelOf = useCellLabel();
+  const slide = monthSlide(calendar, still);
+  return (
+    <>
+      <View style={styles.month}>
+        {moon.label && (
+          <StageText
+            testID="calendar.moonLabel"
+            numberOfLines={1}
+            maxFontSizeMultiplier={1.3}
+            style={[moonLabel, { top: 0, right: MOON.right }]}
+          >
+            {moon.label.toUpperCase()}
+          </StageText>
+        )}
+        <MoonDisc
+          testID="calendar.moon"
+          elongation={moon.elongation}
+          turned={moon.turned}
+          size={MOON.size}
+          still={still}
+          style={[styles.moon, MOON]}
+        />
+        <MonthHeading
+          month={month}
+          {...heading}
+          slide={slide}
+          onGo={calendar.go}
+          tablet={wide}
+          clear={{ ...CLEAR, room: Math.min(width, PAGE_WIDTH) - 32 - CLEAR.end - 8 }}
+        />
+        <MonthGrid
+          month={month}
+          cell={wide ? 56 : 44}
+          big={wide}
+          tablet={wide}
+          slide={slide}
+          peek={calendar.peek}
+          onDate={calendar.tap}
+          labelOf={labelOf}
+          hint={i18n.t('calendar.moon.hint')}
+          style={styles.grid}
+        />
+        <SightingLine line={month.sighting} onPress={calendar.openSighting} />
+      </View>
+      {month.showToday && (
+        <Glass strip style={styles.today}>
+          <Text style={text.cardTitle}>{month.today.title}</Text>
+          <Text style={[text.detail, styles.civil]}>{month.today.gregorian}</Text>
+        </Glass>
+      )}
+      {month.events.length > 0 && <MonthEvents month={month} slide={slide} tablet={wide} />}
+    </>
+  );
+}
+
+function Unavailable({ offset, go }: CalendarState) {
+  const { t } = useI18n();
+  return (
+    <View style={[page, styles.unavailable]}>
+      <Text style={text.lead}>{t('calendar.unavailable')}</Text>
+      {offset !== 0 && <TextLink label={t('calendar.backToToday')} onPress={() => go(0)} />}
+      <TextLink label={t('calendar.back')} onPress={leaveScreen} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { paddingHorizontal: 16, gap: 12 },
+  month: { paddingTop: 24 },
+  moon: { position: 'absolute' },
+  grid: { marginTop: 18 },
+  today: { paddingVertical: 14, paddingHorizontal: 18 },
+  civil: { marginTop: 2 },
+  unavailable: { flex: 1, justifyContent: 'center', gap: 8, paddingHorizontal: 24 },
+});
