@@ -1,7 +1,12 @@
+import { useCallback, useContext, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { calendarFastView } from '@/core/companion/fast-day';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import type { CalendarCell } from '@/core/stage/calendar';
 import { Text } from '@/src/platform/text';
 import { leaveScreen } from '@/src/state/openers';
+import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useReducedMotion } from '@/src/ui/display';
@@ -10,9 +15,12 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { PAGE_WIDTH, page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
+import { tabular } from '@/src/ui/theme';
 import { StageText } from '../pieces';
 import { Scene } from '../Scene';
 import { moonLabel, useMoon } from './CalendarGround';
+import { MarksLegend } from './CellMarks';
+import { DaySheet } from './day-sheet';
 import { MonthEvents } from './MonthEvents';
 import { MonthGrid } from './MonthGrid';
 import { MonthHeading } from './MonthHeading';
@@ -21,6 +29,7 @@ import { monthSlide } from './pieces';
 import { SightingLine } from './SightingLine';
 import { SightingSheet } from './SightingSheet';
 import { type CalendarState, useCalendarState } from './use-calendar';
+import { useMarks } from './use-marks';
 import { type Month, monthOf, useCellLabel } from './use-month';
 
 /** The months with the Moon of their evenings, and what they bring. */
@@ -67,7 +76,27 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
   const { width } = useLayout();
   const wide = width >= WIDE;
   const moon = useMoon(calendar.peek);
+  const { marks, legend } = useMarks(month);
+  const fasts = useFasts(month);
+  const [asked, setAsked] = useState<CivilDate | null>(null);
+  const Asking = useContext(DaySheet);
   const labelOf = useCellLabel();
+  const told = useCallback(
+    (cell: CalendarCell) => {
+      const kept = marks[cell.date]?.kept && i18n.t('fast.calendar.keptChoice');
+      const more = cell.classes.includes('out') ? [] : [fasts[cell.date], kept];
+      return [labelOf(cell), ...more].filter(Boolean).join(', ');
+    },
+    [labelOf, marks, fasts, i18n],
+  );
+  const { tap } = calendar;
+  const press = useCallback(
+    (day: CivilDate) => {
+      tap(day);
+      if (fasts[day]) setAsked(day);
+    },
+    [tap, fasts],
+  );
   const slide = monthSlide(calendar, still);
   return (
     <>
@@ -105,21 +134,39 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
           tablet={wide}
           slide={slide}
           peek={calendar.peek}
-          onDate={calendar.tap}
-          labelOf={labelOf}
+          onDate={press}
+          labelOf={told}
+          marks={marks}
           hint={i18n.t('calendar.moon.hint')}
           style={styles.grid}
         />
+        <MarksLegend lines={legend} kept={Object.values(marks).some(({ kept }) => kept)} />
         <SightingLine line={month.sighting} onPress={calendar.openSighting} />
       </View>
       {month.showToday && (
         <Glass strip style={styles.today}>
-          <Text style={text.cardTitle}>{month.today.title}</Text>
+          <Text style={[text.cardTitle, tabular]}>{month.today.title}</Text>
           <Text style={[text.detail, styles.civil]}>{month.today.gregorian}</Text>
         </Glass>
       )}
       {month.events.length > 0 && <MonthEvents month={month} slide={slide} tablet={wide} />}
+      {Asking && asked && <Asking day={asked} onClose={() => setAsked(null)} />}
     </>
+  );
+}
+
+/** The days of the month whose fasts are counted, by their names. */
+function useFasts({ cells }: Month['month']) {
+  const records = person.use();
+  return useView(
+    (_, chosen, i18n) =>
+      Object.fromEntries(
+        cells.flatMap(({ date, classes }): [CivilDate, string][] => {
+          const fast = classes.includes('out') ? null : calendarFastView(date, chosen, records, i18n);
+          return fast ? [[date, fast.title]] : [];
+        }),
+      ),
+    [cells, records],
   );
 }
 

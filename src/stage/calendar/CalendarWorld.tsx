@@ -23,6 +23,7 @@ import { monthSlide } from './pieces';
 import { SightingLine } from './SightingLine';
 import { SightingSheet } from './SightingSheet';
 import { type CalendarState, useCalendarState } from './use-calendar';
+import { useMarks } from './use-marks';
 import { useCellLabel, useMonth } from './use-month';
 
 const Calendar = createContext<CalendarState | null>(null);
@@ -49,6 +50,7 @@ export function CalendarWorld({ frame }: WorldProps) {
   const i18n = useI18n();
   const calendar = useCalendar();
   const { month, heading } = useMonth(calendar.offset);
+  const { marks } = useMarks(month);
   const labelOf = useCellLabel();
   const { sizes, line, note } = useSizes(tablet);
   const fit = calendarFit(
@@ -97,6 +99,7 @@ export function CalendarWorld({ frame }: WorldProps) {
       peek={calendar.peek}
       onDate={calendar.tap}
       labelOf={labelOf}
+      marks={marks}
       hint={i18n.t('calendar.moon.hint')}
       shift={shift}
       style={fit.beside ? [styles.fills, { paddingEnd: besideMoon }] : styles.below}

@@ -1,12 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import type { CalendarMark } from '@/core/companion/calendar-marks';
 import { Text } from '@/src/platform/text';
 import { color, font } from '@/src/ui/theme';
 
-/** What a day is marked with: a fast kept for later, and the last-ten night that its evening begins. */
-export type DayMark = { kept: boolean; night: number | null; odd: boolean };
-
-export function CellMarks({ mark, onToday }: { mark?: DayMark; onToday: boolean }) {
+export function CellMarks({ mark, onToday }: { mark?: CalendarMark; onToday: boolean }) {
   if (!mark) return null;
   const ink = onToday ? color.night : color.cream;
   return (

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
+import type { CalendarMark } from '@/core/companion/calendar-marks';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import type { CalendarCell, CalendarMonthView } from '@/core/stage/calendar';
 import { CALENDAR_GRID_WEEKS } from '@/core/stage/calendar-fit';
@@ -9,7 +10,7 @@ import { Text } from '@/src/platform/text';
 import { color, font, tabular } from '@/src/ui/theme';
 import type { Shift } from '../frame';
 import { StageText } from '../pieces';
-import { CellMarks, type DayMark } from './CellMarks';
+import { CellMarks } from './CellMarks';
 import { type MonthSlide, Part } from './pieces';
 
 type Props = {
@@ -22,7 +23,7 @@ type Props = {
   /** How a day is read out, and what a press on it does. */
   labelOf: (cell: CalendarCell) => string;
   hint: string;
-  marks?: ReadonlyMap<CivilDate, DayMark>;
+  marks?: Readonly<Record<CivilDate, CalendarMark>>;
   /** Both dates in one line, where days are low. */
   inline?: boolean;
   big?: boolean;
@@ -67,7 +68,7 @@ export function MonthGrid(props: Props) {
                   peeked={day.date === peek}
                   label={labelOf(day)}
                   hint={hint}
-                  mark={day.classes.includes('out') ? undefined : marks?.get(day.date)}
+                  mark={day.classes.includes('out') ? undefined : marks?.[day.date]}
                   onPress={onDate}
                 />
               ))}
@@ -99,7 +100,7 @@ type DayProps = {
   peeked: boolean;
   label: string;
   hint: string;
-  mark?: DayMark;
+  mark?: CalendarMark;
   onPress: (date: CivilDate) => void;
 };
 

@@ -107,7 +107,7 @@ function Written({
       {anew && (
         <Animated.View
           testID="home.names.pen"
-          style={[styles.pen, { top: 0.4 * pad, bottom: 0.4 * pad }, PEN_LIGHT]}
+          style={[styles.pen, { top: 0.8 * pad, bottom: 0.8 * pad }, PEN_LIGHT]}
         />
       )}
     </Animated.View>
@@ -130,9 +130,9 @@ const Picture = ({ source, testID }: { source: ImageSource; testID?: string }) =
 );
 
 const SHEEN = [
-  { width: 0.12, opacity: 0.55 },
-  { width: 0.24, opacity: 0.28 },
-  { width: 0.38, opacity: 0.15 },
+  { width: 0.12, opacity: 0.34 },
+  { width: 0.24, opacity: 0.2 },
+  { width: 0.38, opacity: 0.12 },
 ];
 const SWEEP = {
   animationDuration: 9000,
@@ -306,6 +306,6 @@ const styles = StyleSheet.create({
     width: 3,
     borderRadius: 2,
     backgroundColor: '#fff3da',
-    boxShadow: '0 0 14px 5px rgba(255, 206, 128, 0.8), 0 0 40px 14px rgba(255, 190, 100, 0.45)',
+    boxShadow: '0 0 10px 4px rgba(255, 206, 128, 0.7), 0 0 22px 6px rgba(255, 190, 100, 0.4)',
   },
 });
