@@ -8,7 +8,7 @@ import {
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 
 export type ContentKind = 'pack' | 'layer';
-type ContentId = { id: string; of: ContentKind };
+export type ContentId = { id: string; of: ContentKind };
 
 type PackData = { cues?: DataFileRef; words?: DataFileRef };
 type LayerData = { text?: DataFileRef };

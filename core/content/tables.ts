@@ -1,12 +1,10 @@
 import { SURAHS } from '@/core/quran/surahs';
+import type { TextLayer } from '@/core/quran/text';
 import type { CatalogData } from './data';
 import { parsedJson } from './envelope';
 import { contentList } from './list';
 import type { AyahCueTable, WordCueTable } from './packs';
 import type { DataFileRef } from './terms';
-
-/** The text of all surahs, ayah by ayah. */
-export type TextLayerFile = { id: string; sha256: string; surahs: string[][] };
 
 const AYAH_TEXT_MAX = 20_000;
 
@@ -38,7 +36,7 @@ function loader<Table>(
   };
 }
 
-export function parseLayerText(text: string, id: string): TextLayerFile | null {
+export function parseLayerText(text: string, id: string): TextLayer | null {
   const { surahs, sha256 } = fieldsOf(parsedJson(text));
   const whole =
     Array.isArray(surahs) &&

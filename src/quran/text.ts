@@ -1,5 +1,7 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { isAddedContent } from '@/core/content/list';
 import { type LayerLoader, QuranText } from '@/core/quran/text';
+import { addedTables } from '@/src/content/catalog';
 import { openDocument, readDocument } from '@/src/platform/documents';
 
 // The app's one store of Quran texts. A screen says which it needs and is drawn again when they are there:
@@ -14,6 +16,10 @@ type Carried = (typeof CARRIED)[number];
 export const isCarried = (id: string): id is Carried => CARRIED.includes(id as Carried);
 
 const loadLayer: LayerLoader = (id, answer) => {
+  if (isAddedContent('layer', id)) {
+    addedTables.text(id).then(answer);
+    return;
+  }
   if (!isCarried(id)) return answer(null);
   const layer = readDocument(id);
   if (layer) return answer(layer);

@@ -1,0 +1,181 @@
+import type { TextKey } from '@/core/text/en';
+import type { I18n } from '@/core/text/i18n';
+import { packFileName } from './packs';
+import type { QuranPack } from './terms';
+
+// What the app keeps on the phone beside itself, one row a thing: what it says, what a tap does, what can be removed.
+
+export type DownloadRowView = {
+  detail: string;
+  /** "now" starts a download that waits for Wi-Fi. */
+  act: 'none' | 'get' | 'retry' | 'now' | 'stop';
+  /** The word for the act at the row's end. */
+  end: string;
+  failed: boolean;
+  /** The label of the remove button, where there is something to remove. */
+  remove: string | null;
+};
+
+const SURAHS = 114;
+
+export type PackManifest = { files: readonly { name: string; bytes: number }[] };
+
+/** How much of a pack is on the phone. Sizes are estimated until its list of files is known. */
+export function packCounts(
+  pack: QuranPack,
+  hasFile: (name: string) => boolean,
+  manifest: PackManifest | null,
+) {
+  const surahs = Array.from({ length: SURAHS }, (_, i) => packFileName(pack, i + 1));
+  const files = manifest?.files ?? surahs.map((name) => ({ name, bytes: pack.downloadBytes / SURAHS }));
+  const sum = (wanted: boolean) =>
+    Math.round(files.reduce((all, { name, bytes }) => all + (hasFile(name) === wanted ? bytes : 0), 0));
+  return { have: surahs.filter(hasFile).length, bytesOnPhone: sum(true), missingBytes: sum(false) };
+}
+
+/** What must stay free on the phone after a download. */
+export const FREE_MARGIN_BYTES = 200 * 1024 * 1024;
+
+/** How much the user must free before a download fits. */
+export const roomNeeded = (missingBytes: number, freeBytes: number | null) =>
+  freeBytes === null ? missingBytes : Math.max(0, missingBytes + FREE_MARGIN_BYTES - freeBytes);
+
+export type PackRowInput = ReturnType<typeof packCounts> & {
+  status: 'idle' | 'checking' | 'running' | 'offline' | 'error' | 'full';
+  /** Files and bytes of the running download. */
+  progress: { done: number; total: number; bytesDone: number; bytesTotal: number };
+  canDownload: boolean;
+  inUse: boolean;
+  waitingWifi: boolean;
+  freeBytes: number | null;
+  armed: boolean;
+};
+
+export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
+  const { have, bytesOnPhone, missingBytes, status, progress, waitingWifi, freeBytes, armed } = input;
+  const { t, number, bytes } = i18n;
+  if (status === 'checking') return row(t('downloads.checking'), { act: 'stop' });
+  if (status === 'running') {
+    const { done, total, bytesDone, bytesTotal } = progress;
+    const percent = number(percentOf(bytesDone, bytesTotal));
+    return row(t('downloads.running', { done: number(done), total: number(total), percent }), {
+      act: 'stop',
+    });
+  }
+  const remove = have > 0 ? removeLabel(armed, bytesOnPhone, i18n) : null;
+  if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now', remove });
+  if (!input.canDownload) return row(t('downloads.cannot'), { remove });
+
+  const n = number(SURAHS);
+  const whole = have >= SURAHS;
+  if (!whole && status !== 'idle') return stopped(status, roomNeeded(missingBytes, freeBytes), remove, i18n);
+  const size = bytes(bytesOnPhone);
+  const state = whole
+    ? t('downloads.pack.done', { n, size })
+    : have > 0
+      ? t('downloads.pack.some', { have: number(have), n, size })
+      : t('downloads.pack.none', { n });
+  const detail = input.inUse ? t('downloads.inUse', { detail: state }) : state;
+  if (whole) return row(detail, { remove });
+  const missing = bytes(missingBytes);
+  const end =
+    have > 0
+      ? t('downloads.getRest', { n: number(SURAHS - have), size: missing })
+      : t('downloads.get', { size: missing });
+  return row(detail, { act: 'get', end, remove });
+}
+
+export type PagesRowInput = {
+  have: number;
+  total: number;
+  status: 'idle' | 'running' | 'full' | 'failed';
+  online: boolean | null;
+  /** The size of all pages. */
+  bytes: number;
+  waitingWifi: boolean;
+  freeBytes: number | null;
+  armed: boolean;
+};
+
+/** How many bytes the pages that are there, and those that are missing, make. */
+export function pagesBytes({ have, total, bytes }: Pick<PagesRowInput, 'have' | 'total' | 'bytes'>) {
+  const page = total > 0 ? bytes / total : 0;
+  return { onPhone: Math.round(page * have), missing: Math.round(page * (total - have)) };
+}
+
+export function pagesRow(input: PagesRowInput, i18n: I18n): DownloadRowView {
+  const { have, total, status, online, waitingWifi, freeBytes, armed } = input;
+  const { t, number, bytes } = i18n;
+  const counts = { have: number(have), n: number(total) };
+  const { onPhone, missing } = pagesBytes(input);
+  if (status === 'running') return row(t('downloads.pages.running', counts), { act: 'stop' });
+  const remove = have > 0 ? removeLabel(armed, onPhone, i18n) : null;
+  if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now', remove });
+  if (have >= total) return row(t('downloads.pages.done', counts), { remove });
+  if (status === 'full') return stopped('full', roomNeeded(missing, freeBytes), remove, i18n);
+  if (status === 'failed') return stopped(online === false ? 'offline' : 'error', 0, remove, i18n);
+  const end = t('downloads.pages.getAll', { size: bytes(missing) });
+  return row(t('downloads.pages.some', counts), { act: 'get', end, remove });
+}
+
+export type ModelRowInput = {
+  phase: 'present' | 'checking' | 'offline' | 'downloading' | 'failed' | 'needed';
+  missingBytes: number;
+  received: number;
+  total: number;
+  failure: 'network' | 'server' | 'damaged' | 'space' | 'other' | null;
+  waitingWifi: boolean;
+  armed: boolean;
+};
+
+export function modelRow(input: ModelRowInput, { t, number, bytes }: I18n): DownloadRowView {
+  const { phase, missingBytes, received, total, failure, waitingWifi, armed } = input;
+  switch (phase) {
+    case 'present': {
+      const remove = t(armed ? 'downloads.remove.confirm.plain' : 'downloads.remove');
+      return row(t('downloads.model.here'), { remove });
+    }
+    case 'checking':
+      return row(t('downloads.model.checking'));
+    case 'offline':
+      return row(t('downloads.model.offline'), { act: 'retry', failed: true });
+    case 'downloading':
+      return row(t('downloads.model.running', { percent: number(percentOf(received, total)) }));
+    case 'failed': {
+      const reason = t(`hifzR2.model.why.${failure ?? 'other'}`);
+      return row(t('downloads.model.failed', { reason }), { act: 'retry', failed: true });
+    }
+    case 'needed': {
+      if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now' });
+      const end = missingBytes > 0 ? t('downloads.get', { size: bytes(missingBytes) }) : '';
+      return row(t('downloads.model.none'), { act: 'get', end });
+    }
+  }
+}
+
+/** A first tap on "Remove" asks for a second one, on one row at a time and not for long. */
+export type RemoveArm = { id: string; until: number };
+export const REMOVE_ARM_MS = 4000;
+
+export const isArmed = (arm: RemoveArm | null, id: string, now: number) =>
+  arm !== null && arm.id === id && now < arm.until;
+
+const row = (detail: string, more: Partial<DownloadRowView> = {}): DownloadRowView => ({
+  detail,
+  act: 'none',
+  end: '',
+  failed: false,
+  remove: null,
+  ...more,
+});
+
+function stopped(why: 'offline' | 'error' | 'full', room: number, remove: string | null, i18n: I18n) {
+  const key: TextKey = `downloads.stopped.${why}`;
+  return row(i18n.t(key, { size: i18n.bytes(room) }), { act: 'retry', failed: true, remove });
+}
+
+const removeLabel = (armed: boolean, onPhone: number, { t, bytes }: I18n) =>
+  armed ? t('downloads.remove.confirm', { size: bytes(onPhone) }) : t('downloads.remove');
+
+const percentOf = (part: number, whole: number) =>
+  whole > 0 ? Math.min(100, Math.max(0, Math.floor((part / whole) * 100))) : 0;

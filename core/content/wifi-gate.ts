@@ -1,0 +1,115 @@
+import type { TextKey } from '@/core/text/en';
+
+export type DownloadControls = { running(): boolean; start(): void; stop(): void };
+
+type NetworkState = { wifi: boolean; connected: boolean | null };
+
+export type WifiGatePorts = {
+  network: { now(): Promise<NetworkState>; watch(tell: (state: NetworkState) => void): () => void };
+  /** The user's choice to download on Wi-Fi only. */
+  wifiOnly(): boolean;
+  /** Asks whether to download so much without Wi-Fi; null when the question is left open. */
+  ask(bytes: number): Promise<'wait' | 'go' | null>;
+  say(key: TextKey): void;
+  log(event: string, detail: object): void;
+};
+
+type Watched = {
+  controls: DownloadControls;
+  waiting: boolean;
+  /** Allowed to go on without Wi-Fi. */
+  mobile: boolean;
+};
+
+export function downloadGate(wifiOnly: boolean, { wifi, connected }: NetworkState): 'go' | 'ask' | 'offline' {
+  if (wifi) return 'go';
+  if (connected === false) return 'offline';
+  return wifiOnly ? 'ask' : 'go';
+}
+
+/**
+ * Where large downloads start. Without Wi-Fi it asks first, if the user wants that; and what runs on Wi-Fi pauses when
+ * the phone leaves it and goes on when it is back. Downloads go by ids of their own, such as "pack:rovask".
+ */
+export class WifiGate {
+  private readonly watched = new Map<string, Watched>();
+  private readonly listeners = new Set<() => void>();
+  private listening = false;
+
+  constructor(private readonly ports: WifiGatePorts) {}
+
+  async gatedStart(id: string, bytes: number, controls: DownloadControls) {
+    const { network, ask, say } = this.ports;
+    const state = await network.now();
+    const wifiOnly = this.ports.wifiOnly();
+    const way = downloadGate(wifiOnly, state);
+    if (way === 'go') return this.startWatched(id, controls, !state.wifi);
+    if (way === 'offline') {
+      if (wifiOnly) this.watch(id, { controls, waiting: true, mobile: false });
+      return say(wifiOnly ? 'downloads.offline.wait' : 'downloads.offline');
+    }
+    const answer = await ask(bytes);
+    if (answer === 'go') this.startWatched(id, controls, true);
+    if (answer === 'wait') this.watch(id, { controls, waiting: true, mobile: false });
+  }
+
+  /** Starts at once; `mobile` lets it go on without Wi-Fi. */
+  startWatched(id: string, controls: DownloadControls, mobile: boolean) {
+    this.watch(id, { controls, waiting: false, mobile });
+    controls.start();
+  }
+
+  /** To be called before a download is stopped or removed, or it would come back with the Wi-Fi. */
+  forget(id: string) {
+    if (this.watched.delete(id)) this.tell();
+  }
+
+  isWaiting = (id: string) => this.watched.get(id)?.waiting === true;
+
+  /** Looks at the network anew, as after a change of the user's choice. */
+  async recheck() {
+    this.moved(await this.ports.network.now());
+  }
+
+  /** Tells when a download begins to wait, or no longer waits. */
+  subscribe = (tell: () => void) => {
+    this.listeners.add(tell);
+    return () => this.listeners.delete(tell);
+  };
+
+  private watch(id: string, download: Watched) {
+    this.watched.set(id, download);
+    this.listen();
+    this.tell();
+  }
+
+  private listen() {
+    if (this.listening) return;
+    this.listening = true;
+    try {
+      this.ports.network.watch((state) => this.moved(state));
+    } catch (error) {
+      this.ports.log('downloads-wifi-listen-failed', { error: String(error) });
+    }
+  }
+
+  private moved({ wifi, connected }: NetworkState) {
+    const pause = this.ports.wifiOnly() && !wifi;
+    for (const [id, download] of this.watched) {
+      if (pause && !download.mobile && download.controls.running()) {
+        download.waiting = true;
+        download.controls.stop();
+        this.ports.log('downloads-wifi-pause', { id });
+      } else if (!pause && download.waiting && connected !== false) {
+        download.waiting = false;
+        download.controls.start();
+        this.ports.log('downloads-wifi-resume', { id });
+      }
+    }
+    this.tell();
+  }
+
+  private tell() {
+    for (const tell of [...this.listeners]) tell();
+  }
+}

@@ -1,0 +1,77 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { WifiGate } from '@/core/content/wifi-gate';
+import { log } from '@/core/document/log';
+import { createI18n } from '@/core/text/i18n';
+import { ask } from '@/src/platform/dialog';
+import { sqliteStore } from '@/src/platform/key-value';
+import { network } from '@/src/platform/network';
+import { kept } from '@/src/state/kept';
+import { toast } from '@/src/state/toast';
+
+const WIFI_ONLY_KEY = 'velmo.downloads.wifiOnly';
+
+const wifiOnly = kept<boolean>({
+  load: () => stored() !== '0',
+  blank: () => true,
+  save: (on) => {
+    try {
+      sqliteStore.set(WIFI_ONLY_KEY, on ? '1' : '0');
+      return true;
+    } catch (error) {
+      log('downloads-wifi-save-failed', error);
+      return false;
+    }
+  },
+});
+
+/** The one gate of the app: `gate.gatedStart('pack:rovask', bytes, controls)`. */
+export const gate = new WifiGate({
+  network,
+  wifiOnly: wifiOnly.read,
+  ask: (size) => {
+    const { t, bytes } = createI18n();
+    return ask({
+      title: t('downloads.ask', { size: bytes(size) }),
+      buttons: [
+        { answer: 'wait', label: t('downloads.ask.wait'), role: 'cancel' },
+        { answer: 'go', label: t('downloads.ask.go') },
+      ],
+    });
+  },
+  say: (key) => toast(createI18n().t(key)),
+  log,
+});
+
+export const useWaiting = (id: string) => useSyncExternalStore(gate.subscribe, () => gate.isWaiting(id));
+
+/** The user's choice, and how to change it. */
+export function useWifiOnly(): [boolean, (on: boolean) => void] {
+  const set = (on: boolean) => {
+    if (!wifiOnly.update(() => on)) toast(createI18n().t('person.saveFailed'));
+    else if (!on) void gate.recheck(); // what waited for Wi-Fi can go on
+  };
+  return [wifiOnly.use(), set];
+}
+
+/** Null while nobody can tell. */
+export function useConnected(): boolean | null {
+  const [connected, setConnected] = useState<boolean | null>(null);
+  useEffect(() => {
+    let live = true;
+    network.now().then((state) => live && setConnected(state.connected));
+    const leave = network.watch((state) => setConnected(state.connected));
+    return () => {
+      live = false;
+      leave();
+    };
+  }, []);
+  return connected;
+}
+
+function stored() {
+  try {
+    return sqliteStore.get(WIFI_ONLY_KEY);
+  } catch {
+    return null;
+  }
+}
