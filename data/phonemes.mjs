@@ -4,7 +4,7 @@ import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { surahs } from './packages.mjs';
-import { ayahSounds } from './sounds.mjs';
+import { ayahSounds, wordsAndStops } from './sounds.mjs';
 import { uthmani } from './uthmani.mjs';
 
 const MODEL = join(import.meta.dirname, '../recognition/model/listener.int8.onnx');
@@ -40,21 +40,9 @@ function corpus() {
 
 /** An ayah's words: as printed, as heard, and in plain spelling. */
 function recited(ayah) {
-  const words = wordsAndPauses(ayah);
+  const { words } = wordsAndStops(ayah);
   const sounds = ayahSounds(words);
   return words.map((word, i) => [word, sounds[i], plain(word)]);
-}
-
-/** Where the reciter holds the breath for a moment, the word before carries the sign. */
-const HELD_BREATH = '\u06dc';
-
-function wordsAndPauses(ayah) {
-  const words = [];
-  for (const token of ayah.split(' ')) {
-    if (token === HELD_BREATH) words.push(words.pop() + token);
-    else if (!/^[\u06d6-\u06db\u06de\u06e9]$/.test(token)) words.push(token);
-  }
-  return words;
 }
 
 /** Without the signs that only the mushaf writes. */

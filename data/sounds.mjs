@@ -43,6 +43,18 @@ const isNames = (word) => /^[اٱلمصركهيعطسحقن\u0653]+$/.test(word)
 /** Written without its long vowel. */
 const NAME_OF_ALLAH = /ل[\u0650\u0651]*ل\u0651\u064eه(?:[\u064e\u064f\u0650]|\u064fم\u0651\u064e)$/;
 
+/** An ayah's words, and after which of them its pause signs let a reciter stop. */
+export function wordsAndStops(ayah) {
+  const words = [];
+  const stops = new Set();
+  for (const token of ayah.split(' ')) {
+    if (token === PAUSE_OF_BREATH) words.push(words.pop() + token);
+    else if (!/^[\u06d6-\u06db\u06de\u06e9]$/.test(token)) words.push(token);
+    else if (/[\u06d6-\u06d8\u06da]/.test(token)) stops.add(words.length - 1);
+  }
+  return { words, stops };
+}
+
 /** A word's letters with their signs. */
 function lettersOf(word) {
   const letters = [];

@@ -1,6 +1,6 @@
 import { type Config, DEFAULT_CONFIG } from '../config';
 import type { QuranCorpus } from '../quran/corpus';
-import { type CostTable, INSERT_DELETE_COST } from '../quran/costs';
+import { type CostTable, INSERT_DELETE_COST, UNIT, units } from '../quran/costs';
 import type { HeardChar } from '../sound/decoder';
 
 /** The words that the reciter is expected to stay in; `endWord` is one past the last. */
@@ -8,7 +8,7 @@ export type WordRange = { readonly firstWord: number; readonly endWord: number }
 
 type Snapshot = {
   readonly length: number;
-  readonly column: Float32Array;
+  readonly column: Int32Array;
   readonly cursorCell: number;
   readonly cursorLocalWord: number;
   readonly cursorCost: number;
@@ -19,6 +19,8 @@ const SNAPSHOT_EVERY = 32;
 const SNAPSHOT_KEEP = 16;
 /** A rate of fewer characters says nothing. */
 const MIN_RATE_CHARS = 24;
+const EDIT = units(INSERT_DELETE_COST);
+const UNREACHED = 10 ** 9;
 
 /**
  * Follows a reciter through one surah, character by character.
@@ -52,9 +54,9 @@ export class Tracker {
   /** The character that leads into each cell. */
   private readonly leading: Uint8Array;
   private readonly startLocal: number;
-  private readonly jumpExtra: Float32Array;
-  private column: Float32Array;
-  private spare: Float32Array;
+  private readonly jumpExtra: Int32Array;
+  private column: Int32Array;
+  private spare: Int32Array;
   private cursorCost = 0;
   private snapshots: Snapshot[] = [];
 
@@ -80,13 +82,13 @@ export class Tracker {
     this.localWordOfPos = new Int32Array(this.len);
     for (const [word, start] of this.wordStarts.entries()) this.localWordOfPos.fill(word, start);
     const outside = (word: number) => window && (word < window.firstWord || word >= window.endWord);
-    this.jumpExtra = Float32Array.from(this.wordStarts, (_, word) =>
-      outside(firstWord + word) ? cfg.outsideJumpCost : 0,
+    this.jumpExtra = this.wordStarts.map((_, word) =>
+      outside(firstWord + word) ? units(cfg.outsideJumpCost) : 0,
     );
     this.startLocal = Math.max(0, wordStart[startWord] - from);
     this.cursorCell = this.startLocal;
-    this.column = new Float32Array(this.len + 1);
-    this.spare = new Float32Array(this.len + 1);
+    this.column = new Int32Array(this.len + 1);
+    this.spare = new Int32Array(this.len + 1);
     this.resetColumn();
   }
 
@@ -110,7 +112,7 @@ export class Tracker {
   feedOne(char: HeardChar) {
     this.advance(this.table.id(char.ch));
     this.trail.push(this.cursorCell);
-    this.costs.push(this.cursorCost);
+    this.costs.push(this.cursorCost / UNIT);
     this.heard.push(char);
     this.lost = (this.costRate() ?? 0) >= this.cfg.lostRate;
     if (this.heard.length % SNAPSHOT_EVERY === 0) this.keepSnapshot();
@@ -151,10 +153,10 @@ export class Tracker {
   /** Nothing heard yet: the reciter is at the start word, or for the price of a jump at any other. */
   private resetColumn() {
     const { column, wordStarts, jumpExtra, startLocal, cfg } = this;
-    column.fill(Infinity);
+    column.fill(UNREACHED);
     for (let word = 0; word < wordStarts.length; word++)
-      column[wordStarts[word]] = wordStarts[word] === startLocal ? 0 : cfg.jumpCost + jumpExtra[word];
-    for (let j = 1; j <= this.len; j++) column[j] = Math.min(column[j], column[j - 1] + INSERT_DELETE_COST);
+      column[wordStarts[word]] = wordStarts[word] === startLocal ? 0 : units(cfg.jumpCost) + jumpExtra[word];
+    for (let j = 1; j <= this.len; j++) column[j] = Math.min(column[j], column[j - 1] + EDIT);
     this.cursorCell = startLocal;
     this.cursorLocalWord = -1;
     this.cursorCost = 0;
@@ -169,36 +171,34 @@ export class Tracker {
     if (this.snapshots.length > SNAPSHOT_KEEP) this.snapshots.shift();
   }
 
-  /** The next column, and its cheapest cell. Runs through the whole surah at every character, so it is kept plain. */
+  /** The next column, and its cheapest cell. Every character runs through the whole surah here. */
   private advance(id: number) {
     const { column: old, spare: next, leading, wordStarts, ayahAtStart, jumpExtra, len } = this;
-    const { size, matrix } = this.table;
-    const costs = matrix.subarray(id * size, (id + 1) * size);
+    const costs = this.table.units.subarray(id * this.table.size, (id + 1) * this.table.size);
     const from = this.cursorCell;
     const ayah = this.cursorLocalWord < 0 ? -1 : ayahAtStart[this.cursorLocalWord];
     // The cursor stood at the old column's least cost. Within its ayah, going back costs less than a jump.
-    const jump = this.cursorCost + this.cfg.jumpCost;
-    const repeat = this.cursorCost + this.cfg.repeatCost;
+    const jump = this.cursorCost + units(this.cfg.jumpCost);
+    const repeat = this.cursorCost + units(this.cfg.repeatCost);
 
-    let least = Infinity;
+    let least = UNREACHED;
     let cursor = 0;
-    let left = Infinity;
-    let diagonal = Infinity;
+    let left = UNREACHED;
+    let diagonal = UNREACHED;
     for (let word = 0; word < wordStarts.length; word++) {
       const start = wordStarts[word];
       const end = word + 1 < wordStarts.length ? wordStarts[word + 1] : len + 1;
-      const repeats = start <= from && ayahAtStart[word] === ayah;
-      let entry = repeats ? repeat : jump + jumpExtra[word];
+      const entry = start <= from && ayahAtStart[word] === ayah ? repeat : jump + jumpExtra[word];
+      left = Math.min(left, entry - EDIT);
       for (let j = start; j < end; j++) {
         const above = old[j];
-        // The character matches or replaces an expected one, is one too many, or one before it is missing.
-        let cell = diagonal + costs[leading[j]];
-        if (above + INSERT_DELETE_COST < cell) cell = above + INSERT_DELETE_COST;
-        if (left + INSERT_DELETE_COST < cell) cell = left + INSERT_DELETE_COST;
-        if (entry < cell) cell = entry;
-        entry = Infinity;
+        // The character matches or replaces an expected one, or is one too many, or one before it is missing.
+        const matched = (diagonal + costs[leading[j]]) | 0;
+        const inserted = (above + EDIT) | 0;
+        const cell = (inserted + ((matched - inserted) & ((matched - inserted) >> 31))) | 0;
+        const skipped = (left + EDIT) | 0;
+        left = (skipped + ((cell - skipped) & ((cell - skipped) >> 31))) | 0;
         diagonal = above;
-        left = Math.fround(cell);
         next[j] = left;
         // Of equally cheap cells the one nearest to where the cursor was.
         if (left <= least && (left < least || Math.abs(j - from) < Math.abs(cursor - from))) {

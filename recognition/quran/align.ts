@@ -1,4 +1,4 @@
-import { type CostTable, INSERT_DELETE_COST } from './costs';
+import { type CostTable, INSERT_DELETE_COST, UNIT, units } from './costs';
 
 /** The stretch of a long text that a heard text fits best. */
 export type SemiGlobalAlignment = {
@@ -37,6 +37,8 @@ export function alignSemiGlobal(...given: [...Window, skipCost?: number]): SemiG
   return nativeFor(window)?.semi(...window, skipCost) ?? alignSemiGlobalDirect(...window, skipCost);
 }
 
+const EDIT = units(INSERT_DELETE_COST);
+
 const DIAGONAL = 0;
 const HEARD_ONLY = 1;
 const EXPECTED_ONLY = 2;
@@ -48,34 +50,30 @@ export function alignGlobalDirect(...[query, ref, refStart, refEnd, table]: Wind
   const places = new Int32Array(query.length).fill(-1);
   const width = refEnd - refStart;
   if (query.length === 0 || width <= 0) return places;
-  const { matrix, size } = table;
   const cells = (query.length + 1) * (width + 1);
   if (moves.length < cells) moves = new Uint8Array(cells);
-  let above = Float32Array.from({ length: width + 1 }, (_, j) => j);
-  let row = new Float32Array(width + 1);
+  const column = Int32Array.from({ length: width + 1 }, (_, j) => j * EDIT);
 
   for (let i = 1; i <= query.length; i++) {
-    const costs = query[i - 1] * size;
+    const costs = table.units.subarray(query[i - 1] * table.size, (query[i - 1] + 1) * table.size);
     const line = i * (width + 1);
-    row[0] = i;
+    let diagonal = column[0];
+    let left = i * EDIT;
+    column[0] = left;
     for (let j = 1; j <= width; j++) {
+      const above = column[j];
       // Equal costs: rather a match than a gap, rather too much heard than too little.
-      let cell = Math.fround(above[j - 1] + matrix[costs + ref[refStart + j - 1]]);
-      let move = DIAGONAL;
-      const heardOnly = above[j] + INSERT_DELETE_COST;
-      if (heardOnly < cell) {
-        cell = heardOnly;
-        move = HEARD_ONLY;
-      }
-      const expectedOnly = row[j - 1] + INSERT_DELETE_COST;
-      if (expectedOnly < cell) {
-        cell = expectedOnly;
-        move = EXPECTED_ONLY;
-      }
-      row[j] = cell;
-      moves[line + j] = move;
+      const matched = (diagonal + costs[ref[refStart + j - 1]]) | 0;
+      const heardOnly = (above + EDIT) | 0;
+      const tooMuch = (heardOnly - matched) >> 31;
+      const cell = (matched + ((heardOnly - matched) & tooMuch)) | 0;
+      const expectedOnly = (left + EDIT) | 0;
+      const tooLittle = (expectedOnly - cell) >> 31;
+      left = (cell + ((expectedOnly - cell) & tooLittle)) | 0;
+      moves[line + j] = (tooMuch & HEARD_ONLY & ~tooLittle) | (tooLittle & EXPECTED_ONLY);
+      diagonal = above;
+      column[j] = left;
     }
-    [above, row] = [row, above];
   }
 
   let i = query.length;
@@ -94,54 +92,50 @@ export function alignSemiGlobalDirect(
 ): SemiGlobalAlignment {
   if (query.length === 0) return { cost: 0, distance: 1, refStart, refEnd: refStart, queryStart: 0 };
   const width = Math.max(0, refEnd - refStart);
-  const { matrix, size } = table;
+  const column = new Int32Array(width + 1);
   // Beside its cost a cell knows where its match began: in the reference (upper half) and in what was heard.
-  let aboveCosts = new Float32Array(width + 1);
-  let aboveOrigins = Int32Array.from({ length: width + 1 }, (_, j) => j << 16);
-  let costs = new Float32Array(width + 1);
-  let origins = new Int32Array(width + 1);
+  const origins = Int32Array.from({ length: width + 1 }, (_, j) => j << 16);
 
   for (let i = 1; i <= query.length; i++) {
-    const substitutions = matrix.subarray(query[i - 1] * size, (query[i - 1] + 1) * size);
-    const restart = Math.fround(i * skipCost);
+    const costs = table.units.subarray(query[i - 1] * table.size, (query[i - 1] + 1) * table.size);
+    const restart = units(i * skipCost);
+    let diagonal = column[0];
+    let diagonalOrigin = origins[0];
     let left = restart;
-    let leftOrigin = i;
-    costs[0] = left;
-    origins[0] = leftOrigin;
-    let diagonal = aboveCosts[0];
+    let origin = i;
+    column[0] = left;
+    origins[0] = origin;
     for (let j = 1; j <= width; j++) {
-      const up = aboveCosts[j];
-      let cell = Math.fround(diagonal + substitutions[ref[refStart + j - 1]]);
-      let origin = aboveOrigins[j - 1];
-      const heardOnly = Math.fround(up + INSERT_DELETE_COST);
-      if (heardOnly < cell) {
-        cell = heardOnly;
-        origin = aboveOrigins[j];
-      }
-      const expectedOnly = Math.fround(left + INSERT_DELETE_COST);
-      if (expectedOnly < cell) {
-        cell = expectedOnly;
-        origin = leftOrigin;
-      }
-      if (restart < cell) {
-        cell = restart;
-        origin = (j << 16) | i;
-      }
-      diagonal = up;
-      costs[j] = left = cell;
-      origins[j] = leftOrigin = origin;
+      const above = column[j];
+      const aboveOrigin = origins[j];
+      // The first of the cheapest: matched, heard only, expected only, or begun anew.
+      const matched = (diagonal + costs[ref[refStart + j - 1]]) | 0;
+      const heardOnly = (above + EDIT) | 0;
+      const byHeard = (heardOnly - matched) >> 31;
+      let cell = (matched + ((heardOnly - matched) & byHeard)) | 0;
+      let from = diagonalOrigin ^ ((diagonalOrigin ^ aboveOrigin) & byHeard);
+      const expectedOnly = (left + EDIT) | 0;
+      const byExpected = (expectedOnly - cell) >> 31;
+      cell = (cell + ((expectedOnly - cell) & byExpected)) | 0;
+      from ^= (from ^ origin) & byExpected;
+      const anew = (restart - cell) >> 31;
+      left = (cell + ((restart - cell) & anew)) | 0;
+      origin = from ^ ((from ^ ((j << 16) | i)) & anew);
+      diagonal = above;
+      diagonalOrigin = aboveOrigin;
+      column[j] = left;
+      origins[j] = origin;
     }
-    [aboveCosts, costs] = [costs, aboveCosts];
-    [aboveOrigins, origins] = [origins, aboveOrigins];
   }
 
   let end = 0;
-  for (let j = 1; j <= width; j++) if (aboveCosts[j] < aboveCosts[end]) end = j;
+  for (let j = 1; j <= width; j++) if (column[j] < column[end]) end = j;
+  const cost = column[end] / UNIT;
   return {
-    cost: aboveCosts[end],
-    distance: aboveCosts[end] / query.length,
-    refStart: refStart + (aboveOrigins[end] >>> 16),
+    cost,
+    distance: cost / query.length,
+    refStart: refStart + (origins[end] >>> 16),
     refEnd: refStart + end,
-    queryStart: aboveOrigins[end] & 0xffff,
+    queryStart: origins[end] & 0xffff,
   };
 }

@@ -2,6 +2,13 @@ import { SHORT_VOWELS, TOKENS } from '../sound/tokens';
 
 export const INSERT_DELETE_COST = 1;
 
+/**
+ * All sums of costs are whole numbers of a ten-thousandth: exact, and fast. In the innermost loops the smaller of two
+ * is taken without a branch, as `b + ((a - b) & ((a - b) >> 31))`: which one it is can't be foreseen there.
+ */
+export const UNIT = 10_000;
+export const units = (cost: number) => Math.round(cost * UNIT);
+
 /** Spelled differently, heard alike. */
 const SAME: Readonly<Record<string, string>> = {
   '\u06e6': 'ي',
@@ -41,12 +48,15 @@ export const charId = (ch: string) => ids.get(ch) ?? UNKNOWN_ID;
 export class CostTable {
   readonly size = TABLE_SIZE;
   readonly matrix = new Float32Array(TABLE_SIZE * TABLE_SIZE).fill(1);
+  /** The same in whole units. */
+  readonly units: Int32Array;
   readonly id = charId;
 
   constructor() {
     for (const [heard, one] of ALPHABET.entries())
       for (const [expected, other] of ALPHABET.entries())
         this.matrix[heard * TABLE_SIZE + expected] = charCost(one, other);
+    this.units = Int32Array.from(this.matrix, units);
   }
 
   encode(text: string): Uint8Array {

@@ -1,40 +1,50 @@
-import { type CostTable, INSERT_DELETE_COST } from './costs';
+import { type CostTable, INSERT_DELETE_COST, UNIT, units } from './costs';
+
+const EDIT = units(INSERT_DELETE_COST);
+const TOO_FAR = 10 ** 9;
 
 /** The cost of turning what was heard into what was expected. Gives up with Infinity once it must exceed `limit`. */
 export function weightedLevenshtein(
   heard: Uint8Array,
   expected: Uint8Array,
-  { matrix, size }: CostTable,
+  table: CostTable,
   limit = Infinity,
 ): number {
   const columns = expected.length;
-  // A cell this far from the diagonal has cost more than the limit in gaps alone.
-  const band = Math.min(Math.max(columns, heard.length), Math.floor(limit) + 1);
-  let above = new Float32Array(columns + 1).fill(Infinity);
-  let row = new Float32Array(columns + 1).fill(Infinity);
-  for (let j = 0; j <= Math.min(band, columns); j++) above[j] = j;
+  const bound = Math.min(TOO_FAR, limit * UNIT);
+  // Further from the diagonal than this, the gaps there and back alone cost more than the limit.
+  const gaps = Math.floor(bound / EDIT);
+  const ahead = Math.min(columns, Math.floor((gaps + columns - heard.length) / 2));
+  const behind = Math.min(heard.length, Math.floor((gaps + heard.length - columns) / 2));
+  if (ahead < 0 || behind < 0) return Infinity;
+  let above = new Int32Array(columns + 1).fill(TOO_FAR);
+  let row = new Int32Array(columns + 1).fill(TOO_FAR);
+  for (let j = 0; j <= ahead; j++) above[j] = j * EDIT;
 
   for (let i = 1; i <= heard.length; i++) {
-    const costs = heard[i - 1] * size;
-    const first = Math.max(1, i - band);
-    const last = Math.min(columns, i + band);
-    row[first - 1] = first === 1 ? i : Infinity;
-    let least = row[first - 1];
-    let left = least;
+    const costs = table.units.subarray(heard[i - 1] * table.size, (heard[i - 1] + 1) * table.size);
+    const first = Math.max(1, i - behind);
+    const last = Math.min(columns, i + ahead);
+    let left = first === 1 ? i * EDIT : TOO_FAR;
+    let least = left;
+    let diagonal = above[first - 1];
+    row[first - 1] = left;
     for (let j = first; j <= last; j++) {
-      let cell = above[j - 1] + matrix[costs + expected[j - 1]];
-      const inserted = above[j] + INSERT_DELETE_COST;
-      if (inserted < cell) cell = inserted;
-      const skipped = left + INSERT_DELETE_COST;
-      if (skipped < cell) cell = skipped;
-      left = row[j] = Math.fround(cell);
-      if (left < least) least = left;
+      const up = above[j];
+      const matched = (diagonal + costs[expected[j - 1]]) | 0;
+      const inserted = (up + EDIT) | 0;
+      const cell = (inserted + ((matched - inserted) & ((matched - inserted) >> 31))) | 0;
+      const skipped = (left + EDIT) | 0;
+      left = (skipped + ((cell - skipped) & ((cell - skipped) >> 31))) | 0;
+      least = (left + ((least - left) & ((least - left) >> 31))) | 0;
+      diagonal = up;
+      row[j] = left;
     }
-    if (last < columns) row[last + 1] = Infinity;
-    if (least > limit) return Infinity;
+    if (last < columns) row[last + 1] = TOO_FAR;
+    if (least > bound) return Infinity;
     [above, row] = [row, above];
   }
-  return above[columns];
+  return above[columns] / UNIT;
 }
 
 /** The distance for each character of the longer text: 0 is the same, 1 another text altogether. */

@@ -1,14 +1,8 @@
-import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { type CorpusJson, QuranCorpus } from '../quran/corpus';
 import { QuranIndex } from '../quran/search';
 
-const PACK = join(__dirname, '../../data/built/packs/models/sorune/1');
-
-export const modelFile = () => readFileSync(join(PACK, 'listener.int8.onnx'));
-
 /** The real corpus, read once for all tests. */
-export const corpusJson: CorpusJson = JSON.parse(readFileSync(join(PACK, 'phonemes.json'), 'utf8'));
+export const corpusJson: CorpusJson = require('../../data/built/packs/models/sorune/1/phonemes.json');
 export const corpus = new QuranCorpus(corpusJson);
 export const index = new QuranIndex(corpus);
 
