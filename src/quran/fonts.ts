@@ -1,0 +1,35 @@
+import { useFonts } from 'expo-font';
+import type { Script } from '@/core/quran/script-verse';
+import { font } from '@/src/ui/theme';
+
+// The fonts of the Quran's texts. They are loaded after the first screen; whoever draws with them asks `useQuranFonts`.
+
+/** The Madinah script, whose numbers it draws in their ornament. */
+export const MUSHAF_FONT = 'VelmoMushaf';
+export const TAJWEED_FONT = 'VelmoTajweed_600SemiBold';
+/** The glyphs of `core/quran/glyphs.ts`. */
+export const SURAH_NAME_FONT = 'QCFSurahNames';
+export const QURAN_COMMON_FONT = 'QCFCommon';
+export const INDOPAK_FONT = font.arabic;
+
+export const SCRIPT_FONT: Record<Script, string> = { madinah: MUSHAF_FONT, indopak: INDOPAK_FONT };
+
+/** The family for the `font` of a text layer. */
+export const scriptFamily = (layerFont: string | undefined) =>
+  layerFont === 'indopak' ? INDOPAK_FONT : MUSHAF_FONT;
+
+const mushaf = require('../../data/built/fonts/mushaf.ttf') as number;
+
+const QURAN_FONTS = {
+  [MUSHAF_FONT]: mushaf,
+  // The coloured text is the same text.
+  [TAJWEED_FONT]: mushaf,
+  [SURAH_NAME_FONT]: require('../../data/built/fonts/surah-names.otf') as number,
+  [QURAN_COMMON_FONT]: require('../../data/built/fonts/quran-common.otf') as number,
+};
+
+/** Whether they can be drawn with. A font that fails to load is taken for there: the letters then come from another. */
+export function useQuranFonts(): boolean {
+  const [loaded, error] = useFonts(QURAN_FONTS);
+  return loaded || error !== null;
+}

@@ -1,0 +1,29 @@
+import type { StyleProp, TextStyle } from 'react-native';
+import { Text } from 'react-native';
+import type { Settings } from '@/core/document/document';
+import { scriptLayer } from '@/core/document/layers';
+import { tokenPieces } from '@/core/quran/script-verse';
+import type { QuranText } from '@/core/quran/text';
+import { MUSHAF_FONT, scriptFamily } from './fonts';
+
+/** An ayah in the user's script, or, until that has come, in the mushaf's, or the plain one. */
+export function scriptAyah(text: QuranText, settings: Settings, surah: number, ayah: number) {
+  const script = scriptLayer(settings);
+  const own = script && text.ayah(script.id, surah, ayah);
+  if (own) return { body: own, family: scriptFamily(script.font) };
+  const body = text.ayah('ar-madinah', surah, ayah) || text.ayah('ar', surah, ayah);
+  return { body, family: MUSHAF_FONT };
+}
+
+/** The words of `core/quran/script-verse.ts` as runs of one text, each with a style of its own. */
+export const tokenRuns = (
+  tokens: readonly string[],
+  styleOf?: (index: number) => StyleProp<TextStyle>,
+  from?: number,
+  to?: number,
+) =>
+  tokenPieces(tokens, from, to).map(({ i, text }) => (
+    <Text key={i} style={styleOf?.(i)}>
+      {text}
+    </Text>
+  ));
