@@ -1,8 +1,8 @@
 import MiniSearch from 'minisearch';
-import { cityIndex, searchCities } from '../core/places/cities';
+import { searchCities } from '../core/places/cities';
+import { CITIES as index } from '../core/places/sample';
 import { figure, quickest } from './figure';
 
-const index = cityIndex();
 const library = new MiniSearch({ fields: ['name', 'region', 'country'] });
 library.addAll(index.data.cities.map(([name, region, country], id) => ({ id, name, region, country })));
 

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest';
 import {
   citiesInZone,
-  cityIndex,
   cityLabel,
   methodForCountry,
   nearestCity,
   searchCities,
   zonesWithin,
 } from '@/core/places/cities';
+import { CITIES as index } from '@/core/places/sample';
 
-const index = cityIndex();
 const search = (text: string, limit = 50) => searchCities(index, text, limit).map(cityLabel);
 
 test.each([

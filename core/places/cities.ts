@@ -43,14 +43,6 @@ const METHOD_COUNTRIES: Partial<Record<Method, readonly string[]>> = {
   karachi: ['PK', 'IN', 'BD', 'AF', 'LK', 'NP'],
 };
 
-let index: CityIndex | undefined;
-
-/** The app's own list of the world's cities, read at the first call. */
-export function cityIndex() {
-  index ??= indexCities(require('../../data/built/cities.json') as CityList);
-  return index;
-}
-
 export function indexCities(data: CityList): CityIndex {
   const folded = data.cities.map((row) => fold(row[0]));
   const regions = new Map<string, string>();

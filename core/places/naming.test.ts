@@ -8,6 +8,7 @@ import {
   withPlaceFollowed,
   withPlaceOf,
 } from '@/core/places/naming';
+import { CITIES } from '@/core/places/sample';
 import { createI18n } from '@/core/text/i18n';
 
 const i18n = createI18n();
@@ -27,7 +28,7 @@ describe('a point is named', () => {
     [26, async () => null, 'Custom location', null],
     [26, broken, 'Custom location', null],
   ])('%i km from a city', async (km, namesAt, label, country) => {
-    expect(await nameForFix(northOfAliceSprings(km), i18n, namesAt)).toEqual({ label, country });
+    expect(await nameForFix(CITIES, northOfAliceSprings(km), i18n, namesAt)).toEqual({ label, country });
   });
 
   test.each([
@@ -35,7 +36,7 @@ describe('a point is named', () => {
     [99, 'Near Alice Springs, Northern Territory', null],
     [101, 'Custom location', null],
   ])('%i km from a city, without the network', (km, label, country) => {
-    expect(nameOnPhone(northOfAliceSprings(km), i18n)).toEqual({ label, country });
+    expect(nameOnPhone(CITIES, northOfAliceSprings(km), i18n)).toEqual({ label, country });
   });
 });
 
@@ -58,7 +59,7 @@ describe('a move', () => {
     ['and to a point that no city named', paris, { label: 'Near Giza', country: null }, 'isna'],
   ])('%s', (_, from, name, method) => {
     const before = { ...settings, location: { ...paris, ...from } };
-    expect(withPlaceOf(movedTo(before, cairo, name, 'Africa/Cairo'))(before)).toEqual({
+    expect(withPlaceOf(movedTo(CITIES, before, cairo, name, 'Africa/Cairo'))(before)).toEqual({
       ...before,
       location: { label: name.label, ...cairo, zone: 'Africa/Cairo' },
       method,
@@ -66,7 +67,7 @@ describe('a move', () => {
   });
 
   test('that comes late leaves alone what was chosen meanwhile', () => {
-    const late = withPlaceFollowed(paris, movedTo(settings, cairo, named, ''));
+    const late = withPlaceFollowed(paris, movedTo(CITIES, settings, cairo, named, ''));
     const elsewhere = { ...settings, location: { ...paris, lat: 48.8530001 } };
     const fixed = { ...settings, followLocation: false };
     expect(late(elsewhere)).toBe(elsewhere);
@@ -74,7 +75,13 @@ describe('a move', () => {
     expect(late(settings).location).toEqual({ label: 'Cairo, EG', ...cairo }); // a zone is found later
 
     const byHand = { ...settings, method: 'karachi' } as const;
-    const withinFrance = movedTo(settings, { lat: 45.76, lng: 4.83 }, { label: 'Lyon', country: 'FR' }, '');
+    const withinFrance = movedTo(
+      CITIES,
+      settings,
+      { lat: 45.76, lng: 4.83 },
+      { label: 'Lyon', country: 'FR' },
+      '',
+    );
     expect(withPlaceFollowed(paris, withinFrance)(byHand).method).toBe('karachi');
   });
 });

@@ -1,7 +1,7 @@
 import type { Location, Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { masjidTodayAfterMove } from '@/core/masjid/in-force';
-import { cityIndex, cityLabel, methodForCountry, nearestCity } from '@/core/places/cities';
+import { type CityIndex, cityLabel, methodForCountry, nearestCity } from '@/core/places/cities';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
@@ -27,8 +27,13 @@ export type Geocoder = (point: Point) => Promise<{ city: string; subregion: stri
 /** What a move changes; the method only where another country begins. */
 export type Move = { location: Location; method: Method | null };
 
-export async function nameForFix(point: Point, i18n: I18n, namesAt: Geocoder): Promise<PlaceName> {
-  const named = nameFromCity(point);
+export async function nameForFix(
+  cities: CityIndex,
+  point: Point,
+  i18n: I18n,
+  namesAt: Geocoder,
+): Promise<PlaceName> {
+  const named = nameFromCity(cities, point);
   if (named) return named;
   const names = await namesAt(point).catch(() => null);
   const place = names && (names.city || names.subregion || names.region);
@@ -36,19 +41,25 @@ export async function nameForFix(point: Point, i18n: I18n, namesAt: Geocoder): P
 }
 
 /** As `nameForFix`, from the list of cities alone: at once, and without the network. */
-export function nameOnPhone(point: Point, i18n: I18n): PlaceName {
-  const near = nearestCity(cityIndex(), point.lat, point.lng, NEAR_KM);
+export function nameOnPhone(cities: CityIndex, point: Point, i18n: I18n): PlaceName {
+  const near = nearestCity(cities, point.lat, point.lng, NEAR_KM);
   const label = near ? i18n.t('location.near', { place: cityLabel(near) }) : custom(i18n);
-  return nameFromCity(point) ?? { label, country: null };
+  return nameFromCity(cities, point) ?? { label, country: null };
 }
 
-export const countryAround = ({ lat, lng }: Point): string | null =>
-  nearestCity(cityIndex(), lat, lng, COUNTRY_KM)?.country ?? null;
+export const countryAround = (cities: CityIndex, { lat, lng }: Point): string | null =>
+  nearestCity(cities, lat, lng, COUNTRY_KM)?.country ?? null;
 
 /** The phone has travelled to a point, and tells its zone there, or "". */
-export function movedTo(settings: Settings, point: Point, name: PlaceName, zone: string): Move {
+export function movedTo(
+  cities: CityIndex,
+  settings: Settings,
+  point: Point,
+  name: PlaceName,
+  zone: string,
+): Move {
   const { label, lat, lng } = settings.location;
-  const before = nearestCity(cityIndex(), lat, lng, OLD_COUNTRY_KM)?.country;
+  const before = nearestCity(cities, lat, lng, OLD_COUNTRY_KM)?.country;
   const method = before && name.country && before !== name.country ? methodForCountry(name.country) : null;
   const km = Math.round(distanceKm(settings.location, point));
   log('location-followed', { from: label, to: name.label, km, method: method ?? settings.method });
@@ -75,8 +86,8 @@ export const withPlaceFollowed = (from: Point, move: Move) => (settings: Setting
 /** Whether a place is still the very same: its coordinates are never rounded. */
 export const isAt = (place: Point, { lat, lng }: Point) => place.lat === lat && place.lng === lng;
 
-function nameFromCity({ lat, lng }: Point): PlaceName | null {
-  const city = nearestCity(cityIndex(), lat, lng, NAMED_KM);
+function nameFromCity(cities: CityIndex, { lat, lng }: Point): PlaceName | null {
+  const city = nearestCity(cities, lat, lng, NAMED_KM);
   return city && { label: cityLabel(city), country: city.country };
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { cityIndex, cityLabel } from '@/core/places/cities';
+import { cityLabel } from '@/core/places/cities';
 import { guessCities } from '@/core/places/near-spelling';
+import { CITIES } from '@/core/places/sample';
 
 test.each([
   ['Sao Pualo', 'São Paulo, BR'],
@@ -14,6 +15,6 @@ test.each([
   ['qqq', undefined],
   ['zzzzzz', undefined],
 ])('"%s" means %s', (typed, meant) => {
-  const [first] = guessCities(cityIndex(), typed, 50);
+  const [first] = guessCities(CITIES, typed, 50);
   expect(first && cityLabel(first)).toBe(meant);
 });

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
-import { cityIndex } from '@/core/places/cities';
+import { CITIES } from '@/core/places/sample';
 import {
   keepsClockOf,
   listedZoneAt,
@@ -38,8 +38,8 @@ describe('the clocks of a place', () => {
   });
 
   test('are found in the list of cities', () => {
-    expect(listedZoneAt(cityIndex(), chicago.lat, chicago.lng)).toBe('America/Chicago');
-    expect(listedZoneAt(cityIndex(), -48.9, -123.4)).toBe(''); // farthest from all land
+    expect(listedZoneAt(CITIES, chicago.lat, chicago.lng)).toBe('America/Chicago');
+    expect(listedZoneAt(CITIES, -48.9, -123.4)).toBe(''); // farthest from all land
   });
 
   test('are remembered for the very place, as many as fit', () => {

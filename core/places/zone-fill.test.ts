@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
-import { cityIndex } from '@/core/places/cities';
+import { CITIES } from '@/core/places/sample';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
 
 const now = new Date('2026-03-10T18:00Z');
 const detroit = { lat: 42.33, lng: -83.05 };
 
 test('a place takes the phone’s zone where both keep one clock, else the listed one', () => {
-  const listed = lookPlaceZones(cityIndex(), detroit, now);
+  const listed = lookPlaceZones(CITIES, detroit, now);
   expect(listed).toMatchObject({ own: 'America/Detroit', zones: ['America/Detroit'] });
   expect(listed.near).toContain('America/Toronto');
   const fill = (phone: string) => placeZoneToFill(phone, listed, now);
@@ -16,7 +16,7 @@ test('a place takes the phone’s zone where both keep one clock, else the liste
     'America/Detroit',
     'America/Detroit',
   ]);
-  const atSea = lookPlaceZones(cityIndex(), { lat: -48.9, lng: -123.4 }, now);
+  const atSea = lookPlaceZones(CITIES, { lat: -48.9, lng: -123.4 }, now);
   expect(placeZoneToFill('Europe/London', atSea, now)).toBe('');
 });
 

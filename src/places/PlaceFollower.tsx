@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { log } from '@/core/document/log';
 import { placeLabel } from '@/core/home/calculation';
-import { cityIndex } from '@/core/places/cities';
 import { withPlaceFollowed } from '@/core/places/naming';
 import { placeZonesKept, withPlaceZones } from '@/core/places/travel';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
+import { openCities } from '@/src/places/cities';
 import { fenceAround, stopFence } from '@/src/places/closed-task';
 import { followsClosed } from '@/src/places/follow-closed';
 import { followedMove } from '@/src/places/locate';
@@ -89,11 +89,11 @@ function usePlaceZone() {
   const clocks = device.use((records) => placeZonesKept(records, location));
   const missing = followLocation ? !zone : !clocks || (!zone && clocks.length > 0);
 
-  const fill = useEffectEvent(() => {
+  const fill = useEffectEvent(async () => {
     const now = new Date();
     let found = phoneZoneName(now);
     if (!followLocation) {
-      const listed = lookPlaceZones(cityIndex(), location, now);
+      const listed = lookPlaceZones(await openCities(), location, now);
       device.update((records) => withPlaceZones(records, location, listed.zones), { quiet: true });
       found = placeZoneToFill(found, listed, now);
     }

@@ -1,11 +1,12 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type CityIndex, citiesInZone, cityIndex, searchCities } from '@/core/places/cities';
+import { type CityIndex, citiesInZone, searchCities } from '@/core/places/cities';
 import { guessCities } from '@/core/places/near-spelling';
 import { deviceTimeZone } from '@/core/prayer/civil-date';
 import { CityRow } from '@/src/places/CityRow';
 import { CoordinateForm } from '@/src/places/CoordinateForm';
+import { openCities } from '@/src/places/cities';
 import { type LocateStatus, type PlaceChosen, useChoice } from '@/src/places/use-choice';
 import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
@@ -132,7 +133,7 @@ function citiesFor(index: CityIndex, text: string) {
 function useCityIndex() {
   const [index, setIndex] = useState<CityIndex | null>(null);
   useEffect(() => {
-    const timer = setTimeout(() => setIndex(cityIndex()), FIRST_DRAWN_MS);
+    const timer = setTimeout(() => void openCities().then(setIndex), FIRST_DRAWN_MS);
     return () => clearTimeout(timer);
   }, []);
   return index;

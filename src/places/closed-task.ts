@@ -1,6 +1,7 @@
 import { log } from '@/core/document/log';
 import { createI18n } from '@/core/text/i18n';
 import { postQuietNotice, scheduleAdhans } from '@/src/adhan/schedule';
+import { openCities } from '@/src/places/cities';
 import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
 import { quietFix } from '@/src/places/locate';
 import { fenceDrawn } from '@/src/places/location-always';
@@ -20,6 +21,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   quietFix: () => quietFix(FIX_AGE_MS, FIX_WITHIN_MS),
   store: sqliteStore,
   settings,
+  cities: openCities,
   texts: () => createI18n('en-US', undefined, { hour12: readPhoneHour12() }),
   inForeground,
   fenceDrawn,

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
+import { CITIES } from '@/core/places/sample';
 import type { Point } from '@/core/prayer/geo';
 import { createI18n } from '@/core/text/i18n';
 import { makeFollowClosed } from './follow-closed';
@@ -50,6 +51,7 @@ const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
     set: (key, value) => void kept.set(key, value),
     remove: (key) => void kept.delete(key),
   },
+  cities: async () => CITIES,
   settings: { ...settings, refresh: () => reads && settings.refresh() },
   texts: () => createI18n(),
   inForeground: () => open,

@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { Keeper } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
 import type { KeyValueStore } from '@/core/document/split-store';
+import type { CityIndex } from '@/core/places/cities';
 import { FOLLOW_KM, isAt, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
@@ -19,6 +20,7 @@ export type ClosedPhone = {
   store: KeyValueStore;
   settings: Pick<Keeper<Settings>, 'refresh' | 'read' | 'update'>;
   texts: () => I18n;
+  cities: () => Promise<CityIndex>;
   inForeground: () => boolean;
   fenceDrawn: (done: boolean) => void;
   /** Plans anew what follows the place. */
@@ -92,7 +94,8 @@ export function makeFollowClosed(phone: ClosedPhone) {
     }
 
     const i18n = phone.texts();
-    const move = movedTo(before, fix, nameOnPhone(fix, i18n), zone);
+    const cities = await phone.cities();
+    const move = movedTo(cities, before, fix, nameOnPhone(cities, fix, i18n), zone);
     const follow = withPlaceFollowed(before.location, move);
     if (!settings.update((now) => (followsClosed(now) ? follow(now) : now))) return 'failed';
     const moved = settings.read();

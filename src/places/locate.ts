@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { FOLLOW_KM, type Move, movedTo, nameForFix } from '@/core/places/naming';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
+import { openCities } from '@/src/places/cities';
 import { location } from '@/src/platform/location';
 import { phoneZoneName } from '@/src/state/phone-clock';
 
@@ -41,11 +42,12 @@ export async function followedMove(settings: Settings, i18n: I18n): Promise<Move
 }
 
 /** What the point is called, with the phone's geocoder for places far from any listed city. */
-export const nameOfFix = (fix: Point, i18n: I18n) => nameForFix(fix, i18n, location.namesAt);
+export const nameOfFix = async (fix: Point, i18n: I18n) =>
+  nameForFix(await openCities(), fix, i18n, location.namesAt);
 
 async function moveTo(fix: Point, settings: Settings, i18n: I18n): Promise<Move | null> {
   if (distanceKm(settings.location, fix) <= FOLLOW_KM) return null;
-  return movedTo(settings, fix, await nameOfFix(fix, i18n), phoneZoneName());
+  return movedTo(await openCities(), settings, fix, await nameOfFix(fix, i18n), phoneZoneName());
 }
 
 const lastFix = (maxAgeMs: number) => location.lastKnown(maxAgeMs).catch(() => null);

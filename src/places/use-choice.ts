@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { log } from '@/core/document/log';
 import { type ChosenPlace, cityChosen } from '@/core/places/chosen';
-import { cityIndex, type ListedCity } from '@/core/places/cities';
+import type { ListedCity } from '@/core/places/cities';
 import { countryAround } from '@/core/places/naming';
 import { listedZoneAt } from '@/core/places/travel';
 import type { Point } from '@/core/prayer/geo';
+import { openCities } from '@/src/places/cities';
 import { askedFix, nameOfFix } from '@/src/places/locate';
 import { phoneZoneName } from '@/src/state/phone-clock';
 import { useI18n } from '@/src/ui/i18n';
@@ -21,7 +22,7 @@ export function useChoice(onChosen: PlaceChosen) {
 
   const named = async (point: Point) => {
     const { label, country } = await nameOfFix(point, i18n);
-    return { ...point, label, country: country ?? countryAround(point) };
+    return { ...point, label, country: country ?? countryAround(await openCities(), point) };
   };
 
   return {
@@ -32,7 +33,7 @@ export function useChoice(onChosen: PlaceChosen) {
       choose(async () => ({
         ...(await named(point)),
         follow: false,
-        zone: listedZoneAt(cityIndex(), point.lat, point.lng),
+        zone: listedZoneAt(await openCities(), point.lat, point.lng),
       })),
     locate: async () => {
       setLocating('busy');

@@ -2,6 +2,7 @@ import type { DocumentName, Documents, OpenDocument, ReadDocument } from './docu
 
 /** Part of the installed app: each is unpacked when it is first asked for. */
 const FILES: Record<DocumentName, () => unknown> = {
+  cities: () => require('../../data/built/cities.json'),
   ar: () => require('../../data/built/layers/ar.json'),
   'ar-madinah': () => require('../../data/built/layers/ar-madinah.json'),
   'ar-tajweed': () => require('../../data/built/layers/ar-tajweed.json'),

@@ -1,3 +1,4 @@
+import type { CityList } from '@/core/places/cities';
 import type { PrintedPages } from '@/core/quran/printed-page';
 import type { TextLayer } from '@/core/quran/text';
 
@@ -11,6 +12,7 @@ import type { TextLayer } from '@/core/quran/text';
  * A new one takes one line in the table of each twin, and one here with its type.
  */
 export type Documents = {
+  cities: CityList;
   ar: TextLayer;
   'ar-madinah': TextLayer;
   'ar-tajweed': TextLayer;

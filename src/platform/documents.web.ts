@@ -3,6 +3,7 @@ import type { DocumentName, Documents, OpenDocument, ReadDocument } from './docu
 
 /** Each `import` becomes a script of its own. */
 const FILES: Record<DocumentName, () => Promise<unknown>> = {
+  cities: () => import('../../data/built/cities.json'),
   ar: () => import('../../data/built/layers/ar.json'),
   'ar-madinah': () => import('../../data/built/layers/ar-madinah.json'),
   'ar-tajweed': () => import('../../data/built/layers/ar-tajweed.json'),
