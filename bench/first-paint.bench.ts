@@ -12,8 +12,17 @@ async function firstVisit(browser: Browser, address: string, slowness: number) {
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowness });
   let bytes = 0;
+  let scripts = 0;
+  const isScript = new Set<string>();
   await devtools.send('Network.enable');
-  devtools.on('Network.loadingFinished', (file) => (bytes += file.encodedDataLength));
+  devtools.on(
+    'Network.responseReceived',
+    ({ type, requestId }) => type === 'Script' && isScript.add(requestId),
+  );
+  devtools.on('Network.loadingFinished', ({ requestId, encodedDataLength }) => {
+    bytes += encodedDataLength;
+    if (isScript.has(requestId)) scripts += encodedDataLength;
+  });
   await page.goto(address);
   await page.locator('#root :visible').first().waitFor();
   const times = await page.evaluate(() => ({
@@ -21,7 +30,7 @@ async function firstVisit(browser: Browser, address: string, slowness: number) {
     screen: performance.now(),
   }));
   await context.close();
-  return { ...times, bytes };
+  return { ...times, bytes, scripts };
 }
 
 async function measure() {
@@ -35,7 +44,9 @@ async function measure() {
     for (let run = 0; run < RUNS; run++) visits.push(await firstVisit(browser, house.address, slowness));
     figure(`first paint${device}`, median(visits.map(({ paint }) => paint)), 'ms', 2000);
     figure(`first screen${device}`, median(visits.map(({ screen }) => screen)), 'ms');
-    if (slowness === 1) figure('loaded', median(visits.map(({ bytes }) => bytes)) / 1000, 'kB');
+    if (slowness > 1) continue;
+    figure('loaded', median(visits.map(({ bytes }) => bytes)) / 1000, 'kB');
+    figure('of it scripts', median(visits.map(({ scripts }) => scripts)) / 1000, 'kB', 1000);
   }
   await browser.close();
   await house.close();

@@ -1,14 +1,14 @@
-import { useFonts } from 'expo-font';
 import * as SplashScreen from 'expo-splash-screen';
 import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { files } from '@/src/platform/files';
+import { useFamilies } from '@/src/platform/fonts';
 import { StackMiniGate } from '@/src/player/mini-room';
 import { QuranProvider } from '@/src/player/QuranProvider';
 import { AreaPieces, AreaSyncs } from '@/src/shell/areas';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
-import { FONTS } from '@/src/shell/fonts';
+import { FIRST_FONTS, LATER_FONTS } from '@/src/shell/fonts';
 import { NoticeTaps } from '@/src/shell/NoticeTaps';
 import { RestoreAsk } from '@/src/shell/RestoreAsk';
 import { Screens } from '@/src/shell/Screens';
@@ -52,7 +52,7 @@ export function RootLayout() {
 
 /** Fonts that fail, or files that can't be opened, never keep the app from starting. */
 function useReady(): boolean {
-  const [fontsLoaded, fontError] = useFonts(FONTS);
+  const fontsReady = useFamilies(FIRST_FONTS, LATER_FONTS);
   const [filesOpen, setFilesOpen] = useState(false);
   useEffect(() => {
     files
@@ -60,5 +60,5 @@ function useReady(): boolean {
       .catch(ignore)
       .then(() => setFilesOpen(true));
   }, []);
-  return filesOpen && (fontsLoaded || fontError !== null);
+  return filesOpen && fontsReady;
 }

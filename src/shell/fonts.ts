@@ -5,12 +5,15 @@ import { EBGaramond_600SemiBold } from '@expo-google-fonts/eb-garamond/600SemiBo
 import { Jost_400Regular } from '@expo-google-fonts/jost/400Regular';
 import { ScheherazadeNew_600SemiBold } from '@expo-google-fonts/scheherazade-new/600SemiBold';
 
-/** The families that the first screen needs, under the keys by which the theme names them. */
-export const FONTS = {
+// Under the keys by which the theme names them.
+
+/** What the first screen is drawn with. */
+export const FIRST_FONTS = {
   Cinzel_500Medium,
   CormorantGaramond_600SemiBold,
   EBGaramond_500Medium,
   EBGaramond_600SemiBold,
   Jost_400Regular,
-  ScheherazadeNew_600SemiBold,
 };
+
+export const LATER_FONTS = { ScheherazadeNew_600SemiBold };

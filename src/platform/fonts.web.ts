@@ -1,0 +1,14 @@
+import { loadAsync, useFonts } from 'expo-font';
+import { useEffect } from 'react';
+import { log } from '@/core/document/log';
+import type { UseFamilies } from './fonts.types';
+
+export const useFamilies: UseFamilies = (first, later) => {
+  const [loaded, error] = useFonts(first);
+  const ready = loaded || error !== null;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the families are the same for ever
+  useEffect(() => {
+    if (ready) loadAsync(later).catch((reason) => log('font-not-loaded', reason));
+  }, [ready]);
+  return ready;
+};
