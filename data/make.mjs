@@ -9,6 +9,8 @@ const STEPS = [
   'surahs',
   'layers',
   'units',
+  'timings',
+  'tones',
   'pages',
   'cities',
   'fonts',

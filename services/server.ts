@@ -6,6 +6,7 @@ import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
 import { catalog } from './catalog';
 import { file } from './folder';
 import { pageFonts } from './page-fonts';
+import { recitations } from './recitations';
 import { refuse, type Service } from './service';
 
 export type House = { address: string; close: () => Promise<void> };
@@ -18,6 +19,8 @@ type Options = {
   app?: string;
   /** What the pack server hands out, under the very paths of the folder. */
   packs?: string;
+  /** Recordings of the Quran, a folder for each voice. */
+  recordings?: string;
 };
 
 /** Pictures of the pack server that are drawn once, and kept with the sources. */
@@ -26,10 +29,12 @@ const DRAWN = 'services/packs';
 /** Starts the browser app and all services on one address. */
 export async function openHouse(options: Options = {}): Promise<House> {
   const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
+  const { recordings = 'data/recordings' } = options;
   const services: Service[] = [
     health,
     catalog(packs),
     pageFonts(packs),
+    recitations(recordings, 'data/built'),
     packServer(packs),
     packServer(DRAWN),
     browserApp(app),

@@ -1,0 +1,156 @@
+// When each ayah and each word is said in the sounds that stand in for recordings: worked out from the letters of the
+// text. A recording comes with tables of its own, in the same form.
+import { surahs } from './packages.mjs';
+import { FRAME_MS } from './tones.mjs';
+import { uthmani, wordsOf } from './uthmani.mjs';
+
+/** In the sounds' files. */
+const BYTES_PER_MS = 4;
+
+/** How long the files of a voice are together, the quiet between its ayahs, and the ayahs whose length is known. */
+const VOICES = {
+  rovask: {
+    bytes: 366_131_927,
+    gap: () => 0,
+    known: { '1:1': 6090, '1:2': 5590, '1:3': 4620, '2:282': 144_850 },
+    ends: { 2: 7_264_120 },
+    words: true,
+  },
+  'delmir-kasvel': {
+    bytes: 291_540_750,
+    gap: () => 0,
+    known: { '1:1': 3140, '1:2': 4240, '1:3': 3360, '2:282': 108_580, '7:122': 2400 },
+    ends: {},
+    words: true,
+  },
+  'ur-tolan': {
+    bytes: 258_770_864,
+    gap: (surah, ayah) => (surah === 1 ? 314 : 250 + ((surah * 31 + ayah * 17) % 71)),
+    known: { '1:1': 4833, '1:2': 6034, '1:3': 2847, '3:1': 1750, '2:282': 99_736 },
+    ends: {},
+    words: false,
+  },
+};
+
+/** Where a reciter's words don't follow one another evenly. */
+const KNOWN_WORDS = {
+  'rovask 1:1': [0, 580, 1409, 2502].map((ms, at) => [ms, at + 1]),
+  'rovask 1:2': [6025, 7110, 8240, 9330].map((ms, at) => [ms, at + 1]),
+};
+
+/** The reciter goes back and says part of an ayah again: after this word on with that one. */
+const GOES_BACK = { 'rovask 2:14': [11, 7] };
+
+/** Words that run into one another. */
+const AT_ONCE = { 'delmir-kasvel 2:68': [2, 5] };
+
+/** The breath before an ayah, in letters. */
+const BREATH = 9;
+
+const text = uthmani();
+const letters = (word) => word.replace(/[^\u0620-\u064a\u0670-\u06d3]/g, '').length;
+const weights = text.map((surah) => surah.map((ayah) => BREATH + letters(ayah)));
+
+export function documents() {
+  const made = {};
+  for (const [id, voice] of Object.entries(VOICES)) {
+    const cues = cuesOf(voice);
+    const words = voice.words && cues.map((surah, s) => surah.map((cue, a) => wordsAt(id, s, a, cue)));
+    made[`timings/${id}.json`] = {
+      id,
+      cues: cues.map(writeCues),
+      ...(words && { words: words.map((surah, s) => writeWords(surah, cues[s])) }),
+    };
+  }
+  return made;
+}
+
+function cuesOf({ bytes, gap, known, ends }) {
+  const total = bytes / BYTES_PER_MS;
+  const all = surahs.map((_, s) => s);
+  const fixed = all.filter((s) => ends[s + 1]);
+  const gaps = sum(all.flatMap((s) => text[s].slice(1).map((_, a) => gap(s + 1, a + 1))));
+  const free = {
+    ms: total - gaps - sum(fixed.map((s) => ends[s + 1])),
+    of: all.filter((s) => !fixed.includes(s)),
+  };
+  const pace = paceOf(free.of, free.ms, known);
+  return all.map((s) => {
+    const own = ends[s + 1] ? paceOf([s], ends[s + 1], known) : pace;
+    let at = 0;
+    const cues = weights[s].map((weight, a) => {
+      const startMs = at + (a ? gap(s + 1, a) : 0);
+      at = startMs + (known[`${s + 1}:${a + 1}`] ?? Math.round(weight * own));
+      return [startMs, at];
+    });
+    cues.at(-1)[1] = ends[s + 1] ?? Math.ceil(at / FRAME_MS) * FRAME_MS;
+    return cues;
+  });
+}
+
+/** Milliseconds for a letter, so that these surahs take that long. */
+function paceOf(of, ms, known) {
+  const isKnown = (s, a) => known[`${s + 1}:${a + 1}`] ?? 0;
+  const spoken = sum(of.flatMap((s) => weights[s].map((weight, a) => (isKnown(s, a) ? 0 : weight))));
+  return (ms - sum(of.flatMap((s) => weights[s].map((_, a) => isKnown(s, a))))) / spoken;
+}
+
+/** Pairs of a time and the word's place among the tokens of the text, signs counted. */
+function wordsAt(id, s, a, [startMs, endMs]) {
+  const place = `${id} ${s + 1}:${a + 1}`;
+  if (KNOWN_WORDS[place]) return KNOWN_WORDS[place];
+  const tokens = text[s][a].split(/[ \u00a0]+/);
+  const said = tokens.flatMap((token, at) =>
+    wordsOf(token).length ? [{ word: at + 1, weight: 1 + letters(token) }] : [],
+  );
+  const back = GOES_BACK[place];
+  const spoken = back
+    ? [...said.filter(({ word }) => word <= back[0]), ...said.filter(({ word }) => word >= back[1])]
+    : said;
+  const length = endMs - startMs;
+  const quiet = Math.min(Math.max(700, length * 0.12), 3000, length / 2);
+  const pace = (length - quiet) / sum(spoken.map(({ weight }) => weight));
+  let at = startMs;
+  const timeline = spoken.map(({ word, weight }) => {
+    const row = [Math.round(at), word];
+    at += weight * pace;
+    return row;
+  });
+  const [first, last] = AT_ONCE[place] ?? [];
+  const together = timeline.find(([, word]) => word === first)?.[0];
+  return timeline.map(([ms, word]) => [word >= first && word <= last ? together : ms, word]);
+}
+
+const short = (number) => number.toString(36);
+
+/** Each ayah as its length, after the quiet before it where there is any: "8q+5ab". */
+function writeCues(cues) {
+  return cues
+    .map(([startMs, endMs], a) => {
+      const quiet = startMs - (cues[a - 1]?.[1] ?? 0);
+      return `${quiet ? `${short(quiet)}+` : ''}${short(endMs - startMs)}`;
+    })
+    .join(' ');
+}
+
+/** Each word as the time since the one before, in the first place since its ayah began; ":n" where it isn't the next one. */
+function writeWords(ayahs, cues) {
+  return ayahs
+    .map((timeline, a) => {
+      let [ms] = cues[a];
+      let next = 1;
+      return timeline
+        .map(([at, word]) => {
+          const row = `${short(at - ms)}${word === next ? '' : `:${short(word)}`}`;
+          ms = at;
+          next = word + 1;
+          return row;
+        })
+        .join(',');
+    })
+    .join(' ');
+}
+
+function sum(numbers) {
+  return numbers.reduce((total, number) => total + number, 0);
+}
