@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { QURAN_PACKS } from '@/core/content/built-in';
+import { FREE_MARGIN_BYTES, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
+
+const [PACK] = QURAN_PACKS;
+const SIZE = 1000;
+const files = (names: string[]) => names.map((name) => ({ name, bytes: SIZE, sha256: 'a'.repeat(64) }));
+const ALL = files([
+  'audhubillah.mp3',
+  'bismillah.mp3',
+  ...Array.from({ length: 114 }, (_, at) => `${at + 1}.mp3`),
+]);
+
+type End = 'done' | 'stopped' | 'offline' | 'full' | 'refused' | 'wrong';
+
+function start({ manifest = { files: ALL } as unknown, room = null as number | null } = {}) {
+  const here = new Set<string>();
+  const asked: string[] = [];
+  const told: PackProgress[] = [];
+  let end: (is: End) => void = () => {};
+  const downloads = new PackDownloads({
+    ask: async () => manifest,
+    has: (_, name) => here.has(name),
+    get: (_, { name }, tell) => {
+      asked.push(name);
+      tell(SIZE / 2);
+      const ended = new Promise<{ is: End }>((resolve) => {
+        end = (is) => {
+          if (is === 'done') here.add(name);
+          resolve({ is });
+        };
+      });
+      return { end: ended, stop: () => end('stopped') };
+    },
+    remove: () => here.clear(),
+    room: async () => room,
+    tell: (progress) => told.push(progress),
+  });
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  /** Lets the file that is under way end so. */
+  const ends = async (is: End) => {
+    await settled();
+    end(is);
+    await settled();
+  };
+  return { downloads, here, asked, told, ends, settled, progress: () => downloads.progress(PACK.id) };
+}
+
+test('whoever presses play comes first, and the whole voice goes on after', async () => {
+  const { downloads, asked, ends, settled, progress } = start();
+  downloads.start(PACK);
+  await ends('done');
+  await ends('done');
+  expect(progress()).toMatchObject({ status: 'running', done: 2, total: 116, bytesDone: 2000, ahead: false });
+  expect(progress().current).toEqual({ name: '1.mp3', received: 0, bytes: SIZE });
+  downloads.add(PACK, [36]);
+  await settled();
+  expect(asked.at(-1)).toBe('36.mp3');
+  expect(downloads.queued(PACK, 36)).toBe(true);
+  await ends('done');
+  expect(asked.at(-1)).toBe('1.mp3');
+  downloads.cancel(PACK.id);
+  await settled();
+  expect(progress()).toMatchObject({ status: 'idle', current: null });
+  expect(downloads.queued(PACK, 2)).toBe(false);
+});
+
+test('what is fetched ahead is told quietly, until somebody waits for it', async () => {
+  const { downloads, told, ends, asked } = start();
+  downloads.add(PACK, [113], true);
+  await ends('done');
+  expect(told.every(({ ahead }) => ahead)).toBe(true);
+  downloads.add(PACK, [113]);
+  expect(told.at(-1)).toMatchObject({ ahead: false, status: 'running' });
+  await ends('done');
+  await ends('done');
+  expect(asked).toEqual(['audhubillah.mp3', 'bismillah.mp3', '113.mp3']);
+  expect(told.at(-1)?.status).toBe('idle');
+});
+
+test.each<[string, Parameters<typeof start>[0], End[], PackProgress['status']]>([
+  ['a silent server', { manifest: null }, [], 'offline'],
+  ['a page instead of a list', { manifest: { files: '<html>' } }, [], 'offline'],
+  [
+    'a list without the file',
+    { manifest: { files: files(['../1.mp3', 'audhubillah.mp3', 'x']) } },
+    ['done'],
+    'error',
+  ],
+  ['no room', { room: FREE_MARGIN_BYTES }, [], 'full'],
+  ['a phone that fills up', {}, ['full'], 'full'],
+  ['a network that breaks off', {}, ['offline'], 'offline'],
+  ['a wrong file, twice', {}, ['wrong', 'wrong'], 'error'],
+  ['a wrong file that is mended', {}, ['wrong', 'done', 'done', 'done'], 'idle'],
+])('%s stops the download with its reason', async (_, given, all, status) => {
+  const { downloads, ends, settled, progress } = start(given);
+  downloads.add(PACK, [1]);
+  for (const end of all) await ends(end);
+  await settled();
+  expect(progress()).toMatchObject({ status, current: null });
+  expect(downloads.queued(PACK, 1)).toBe(false);
+});

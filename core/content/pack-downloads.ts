@@ -1,0 +1,209 @@
+import {
+  filesFor,
+  type PackFile,
+  type PackManifest,
+  packFileNames,
+  readManifest,
+} from '@/core/content/manifest';
+import { packFileName } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import { log } from '@/core/document/log';
+
+export type PackProgress = {
+  pack: string;
+  /** The last three tell why a download stopped. */
+  status: 'idle' | 'checking' | 'running' | 'offline' | 'error' | 'full';
+  /** Files of this run. */
+  done: number;
+  total: number;
+  bytesDone: number;
+  /** 0 until the server has told the sizes. */
+  bytesTotal: number;
+  current: { name: string; received: number; bytes: number } | null;
+  /** Fetched ahead of time: nobody asked, so no screen speaks of it. */
+  ahead: boolean;
+};
+
+type FileDownload = {
+  end: Promise<{ is: 'done' | 'stopped' | 'offline' | 'full' | 'refused' | 'wrong' }>;
+  stop(): void;
+};
+
+export type PackPorts = {
+  /** What the pack server says of a voice; null when it doesn't answer in time. */
+  ask(pack: string): Promise<unknown>;
+  has(pack: string, name: string): boolean;
+  get(pack: string, file: PackFile, tell: (received: number) => void): FileDownload;
+  remove(pack: string): void;
+  /** Bytes free on the phone, or null where nobody can tell. */
+  room(): Promise<number | null>;
+  tell(progress: PackProgress): void;
+};
+
+/** Room that stays free on the phone after a download. */
+export const FREE_MARGIN_BYTES = 100_000_000;
+
+/** Whoever presses play comes before a whole voice, and that before what may be wanted next. */
+type Urgency = 'now' | 'whole' | 'ahead';
+const ORDER: readonly Urgency[] = ['now', 'whole', 'ahead'];
+
+type Want = { pack: QuranPack; name: string; urgency: Urgency; tries: number };
+
+export const isRunning = ({ status }: PackProgress) => status === 'checking' || status === 'running';
+
+/** Brings the files of voices to the phone, one after the other. */
+export class PackDownloads {
+  private wants: readonly Want[] = [];
+  private working = false;
+  private current: { want: Want; download: FileDownload } | null = null;
+  private readonly runs = new Map<string, { names: Set<string>; progress: PackProgress }>();
+  private readonly manifests = new Map<string, PackManifest>();
+
+  constructor(private readonly ports: PackPorts) {}
+
+  /** Brings these surahs as soon as it can; `ahead` while nobody waits for them. */
+  add(pack: QuranPack, surahs: readonly number[], ahead = false) {
+    this.want(pack, filesFor(pack, surahs), ahead ? 'ahead' : 'now');
+  }
+
+  /** Brings all of a voice that is missing. */
+  start(pack: QuranPack) {
+    this.want(pack, packFileNames(pack), 'whole');
+  }
+
+  cancel(id: string) {
+    this.stop(id, 'idle');
+  }
+
+  remove(pack: QuranPack) {
+    this.cancel(pack.id);
+    this.ports.remove(pack.id);
+    this.tell(pack.id, {});
+  }
+
+  progress = (id: string): PackProgress => this.runs.get(id)?.progress ?? idle(id);
+
+  queued = (pack: QuranPack, surah: number): boolean =>
+    this.wants.some((want) => want.pack.id === pack.id && want.name === packFileName(pack, surah));
+
+  /** What the server said last, without asking. */
+  knownManifest = (id: string): PackManifest | null => this.manifests.get(id) ?? null;
+
+  async manifest(pack: QuranPack): Promise<PackManifest | null> {
+    const known = this.manifests.get(pack.id);
+    if (known) return known;
+    const told = await this.ports.ask(pack.id).catch(() => null);
+    const manifest = readManifest(pack, told);
+    if (manifest) this.manifests.set(pack.id, manifest);
+    return manifest;
+  }
+
+  private want(pack: QuranPack, names: readonly string[], urgency: Urgency) {
+    const missing = names.filter((name) => !this.ports.has(pack.id, name));
+    if (!missing.length) return;
+    const isNew = ({ pack: { id }, name }: Want) => id !== pack.id || !missing.includes(name);
+    const before = new Map(this.wants.filter((want) => !isNew(want)).map((want) => [want.name, want]));
+    const wanted = missing.map((name): Want => {
+      const known = before.get(name);
+      if (known && ORDER.indexOf(known.urgency) <= ORDER.indexOf(urgency)) return known;
+      return { pack, name, urgency, tries: 0 };
+    });
+    const all = [...wanted, ...this.wants.filter(isNew)];
+    this.wants = ORDER.flatMap((each) => all.filter((want) => want.urgency === each));
+
+    const run = this.runs.get(pack.id);
+    const goesOn = run && isRunning(run.progress);
+    this.runs.set(pack.id, {
+      names: new Set([...(goesOn ? run.names : []), ...missing]),
+      progress: goesOn ? run.progress : { ...idle(pack.id), status: 'checking' },
+    });
+    this.tell(pack.id, {});
+    const { current } = this;
+    if (current && urgency === 'now' && !this.isFirst(current.want)) current.download.stop(); // it goes on later
+    void this.work();
+  }
+
+  private isFirst = ({ pack, name }: Want) =>
+    this.wants[0]?.pack.id === pack.id && this.wants[0].name === name;
+
+  private async work() {
+    if (this.working) return;
+    this.working = true;
+    while (this.wants.length) await this.bring(this.wants[0]);
+    this.working = false;
+  }
+
+  private async bring(want: Want) {
+    const { pack, name } = want;
+    const { id } = pack;
+    const manifest = await this.manifest(pack);
+    if (!this.wants.includes(want)) return;
+    if (!manifest) return this.stop(id, 'offline');
+    const file = manifest.find((each) => each.name === name);
+    if (!file) {
+      log('pack-file-unknown', { pack: id, name });
+      return want.urgency === 'whole' ? this.finish(want) : this.stop(id, 'error');
+    }
+    const room = await this.ports.room();
+    if (!this.wants.includes(want)) return;
+    if (room !== null && room < file.bytes + FREE_MARGIN_BYTES) return this.stop(id, 'full');
+
+    const current = (received: number) => ({ current: { name, received, bytes: file.bytes } });
+    const download = this.ports.get(id, file, (received) => this.tell(id, current(received)));
+    this.current = { want, download };
+    this.tell(id, { status: 'running', ...current(0) });
+    const { is } = await download.end;
+    this.current = null;
+    if (is === 'done') return this.finish(want);
+    if (is === 'stopped' || !this.wants.some((each) => each.name === name && each.pack.id === id)) return;
+    log('pack-download-failed', { pack: id, name, why: is });
+    if (is === 'offline' || is === 'full') return this.stop(id, is);
+    // The server may have got another recording since it was asked.
+    this.manifests.delete(id);
+    want.tries += 1;
+    if (want.tries > 1) this.stop(id, 'error');
+  }
+
+  private finish({ pack: { id }, name }: Want) {
+    this.wants = this.wants.filter((want) => want.pack.id !== id || want.name !== name);
+    const more = this.wants.some((want) => want.pack.id === id);
+    this.tell(id, { current: null, ...(!more && { status: 'idle' }) });
+  }
+
+  private stop(id: string, status: PackProgress['status']) {
+    const running = this.wants.some(({ pack }) => pack.id === id);
+    this.wants = this.wants.filter(({ pack }) => pack.id !== id);
+    if (this.current?.want.pack.id === id) this.current.download.stop();
+    if (running || status === 'idle') this.tell(id, { status, current: null });
+  }
+
+  private tell(id: string, change: Partial<PackProgress>) {
+    const run = this.runs.get(id) ?? { names: new Set<string>(), progress: idle(id) };
+    const names = [...run.names];
+    const files = this.manifests.get(id)?.filter(({ name }) => run.names.has(name)) ?? [];
+    const sizeOf = (some: PackManifest) => some.reduce((sum, { bytes }) => sum + bytes, 0);
+    const own = this.wants.filter(({ pack }) => pack.id === id);
+    const progress = {
+      ...run.progress,
+      done: names.filter((name) => this.ports.has(id, name)).length,
+      total: names.length,
+      bytesDone: sizeOf(files.filter(({ name }) => this.ports.has(id, name))),
+      bytesTotal: sizeOf(files),
+      ahead: own.length ? own.every(({ urgency }) => urgency === 'ahead') : run.progress.ahead,
+      ...change,
+    };
+    this.runs.set(id, { ...run, progress });
+    this.ports.tell(progress);
+  }
+}
+
+const idle = (pack: string): PackProgress => ({
+  pack,
+  status: 'idle',
+  done: 0,
+  total: 0,
+  bytesDone: 0,
+  bytesTotal: 0,
+  current: null,
+  ahead: false,
+});

@@ -1,0 +1,78 @@
+import { fileAddress, manifestAddress } from '@/core/content/manifest';
+import { PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
+import { type PackFiles, type PackStore, packFiles } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import { PACK_SERVER } from '@/core/text/addresses';
+import { download } from '@/src/platform/downloads';
+import { fetchText } from '@/src/platform/fetch-text';
+import { files } from '@/src/platform/files';
+import type { FilePath } from '@/src/platform/files.types';
+import { kept } from '@/src/state/kept';
+
+// The voices of the Quran on this phone: which files are here, and how they come.
+
+const ANSWER_MS = 15_000;
+
+const folderOf = (pack: string): FilePath => `documents/quran/${pack}`;
+
+/** The names in each folder, read once: a list of voices asks for hundreds of files at each drawing. */
+const names = new Map<string, Set<string>>();
+
+function namesOf(pack: string) {
+  const known = names.get(pack) ?? new Set(files.list(folderOf(pack)).map(({ name }) => name));
+  names.set(pack, known);
+  return known;
+}
+
+const store: PackStore = {
+  has: (pack, name) => namesOf(pack).has(name),
+  url: (pack, name) => files.address(`${folderOf(pack)}/${name}`),
+};
+
+/** A voice's files on this phone. None travels inside the app. */
+export const voiceFiles = (pack: QuranPack): PackFiles =>
+  packFiles({ ...pack, location: 'download', bundled: [] }, store);
+
+type Voices = {
+  /** How the download of each voice goes, by its id. */
+  progress: Readonly<Record<string, PackProgress | undefined>>;
+  /** Grows whenever a file has come or gone. */
+  changes: number;
+};
+
+/** `voices.use(({ progress }) => progress[id])`; whoever shows what `hasVoiceFile` says reads `changes`, too. */
+export const voices = kept<Voices>({
+  load: () => ({ progress: {}, changes: 0 }),
+  blank: () => ({ progress: {}, changes: 0 }),
+  save: () => true, // as long as the app runs
+});
+
+export const hasVoiceFile = store.has;
+
+const changed = () => voices.update((now) => ({ ...now, changes: now.changes + 1 }));
+
+/** Brings voices to the phone: `start(pack)` all of one, `cancel(id)`, `remove(pack)`. */
+export const voiceDownloads = new PackDownloads({
+  ask: async (pack) => JSON.parse((await fetchText(manifestAddress(PACK_SERVER, pack), ANSWER_MS)) ?? 'null'),
+  has: store.has,
+  get: (pack, { name, bytes, sha256 }, tell) => {
+    const address = fileAddress(PACK_SERVER, pack, name);
+    const { end, stop } = download({ address, to: `${folderOf(pack)}/${name}`, bytes, sha256 }, tell);
+    const landed = end.then((how) => {
+      if (how.is === 'done') {
+        namesOf(pack).add(name);
+        changed();
+      }
+      return how;
+    });
+    return { end: landed, stop };
+  },
+  remove: (pack) => {
+    files.remove(folderOf(pack));
+    names.delete(pack);
+    changed();
+  },
+  room: () => files.room().catch(() => null),
+  tell: (progress) =>
+    void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
+});
