@@ -1,0 +1,283 @@
+import { fileAddress, type PackFile } from '@/core/content/manifest';
+import { isRunning, type PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
+import { type PackFiles, packFileName } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import { log } from '@/core/document/log';
+import type { OpeningMode } from '@/core/player/player';
+import {
+  isActive,
+  type NextWait,
+  type PendingPlay,
+  type PlayerState,
+  type WaitReason,
+} from '@/core/player/state';
+
+export type FlowPorts = {
+  /** The voice that is to speak. */
+  pack(): QuranPack;
+  /** Loads what the voice needs beside its files; false when it can't be had. */
+  prepare(): Promise<boolean>;
+  isPrepared(): boolean;
+  has(surah: number): boolean;
+  downloads: Pick<PackDownloads, 'add' | 'manifest' | 'knownManifest' | 'progress' | 'queued'>;
+  server: string;
+  /** How large the server says a file is; null when it doesn't say. */
+  sizeAt(address: string): Promise<number | null>;
+  open(surah: number, ayah: number, mode: OpeningMode, stopAfter: number): void;
+  silence(): void;
+  player(): PlayerState;
+  stopAfter(): number;
+  offline(): Promise<boolean>;
+  now(): number;
+  /** Told when something waits, or waits no more. */
+  tell(waits: { pending: PendingPlay | null; next: NextWait | null }): void;
+};
+
+/** A surah that comes later than this after the one before has ended doesn't start by itself. */
+const NEXT_WAIT_LIMIT_MS = 180_000;
+
+/**
+ * Serves a wish to hear a surah: from the phone, out of the network while it downloads, or once it is there. Sees to it
+ * that the next one is there in time.
+ */
+export class QuranFlow {
+  private pending: PendingPlay | null = null;
+  /** The pending play whose file the downloads were asked for. */
+  private asked: PendingPlay | null = null;
+  private next: NextWait | null = null;
+  private readonly streams = new Map<number, string>();
+  /** The surah that streams on after one has ended. */
+  private streamsOn = 0;
+  private fetchedAhead = '';
+  private seenNotice: PlayerState['notice'] = null;
+  private readonly checking = new WeakSet<object>();
+
+  constructor(private readonly ports: FlowPorts) {}
+
+  isStreaming = (surah: number) => this.streams.has(surah) && !this.ports.has(surah);
+
+  /** The files of the phone, and what streams. */
+  filesWithStreams = (files: PackFiles): PackFiles => ({
+    has: (surah) => files.has(surah) || this.streams.has(surah),
+    url: (surah) => (files.has(surah) ? undefined : this.streams.get(surah)) ?? files.url(surah),
+    prelude: (which) => {
+      const here = files.prelude(which);
+      const pack = this.ports.pack();
+      const name = pack.preludes?.[which];
+      return here ?? (name && this.streams.size ? this.addressOf(pack, name) : undefined);
+    },
+  });
+
+  async play(surah: number, ayah: number, stopAfter = 0) {
+    const { ports } = this;
+    this.cancel();
+    if (ports.isPrepared() && ports.has(surah)) return ports.open(surah, ayah, 'fresh', stopAfter);
+    const pack = ports.pack();
+    const pending = await this.hold(surah, ayah, stopAfter);
+    if (!pending) return;
+    if (ports.has(surah)) return this.openPending(pending);
+
+    const manifest = await ports.downloads.manifest(pack);
+    if (this.pending !== pending) return;
+    ports.downloads.add(pack, [surah]);
+    this.asked = pending;
+    this.downloadMoved();
+    const address = await this.streamAddress(pack, surah, manifest);
+    if (this.pending !== pending || !address) return;
+    this.streams.set(surah, address);
+    log('quran-stream', { pack: pack.id, surah });
+    this.openPending(pending);
+  }
+
+  /** Shows that something waits while the voice is made ready; null when that failed, or another wish came in between. */
+  async hold(surah: number, ayah: number, stopAfter = 0): Promise<PendingPlay | null> {
+    const pending: PendingPlay = { surah, ayah, why: 'coming', ...(stopAfter > 0 && { stopAfter }) };
+    this.wait({ pending });
+    const ready = await this.ports.prepare();
+    if (this.pending !== pending) return null;
+    if (!ready) this.fail(pending);
+    return ready ? pending : null;
+  }
+
+  /** Tries again what had failed. */
+  retry() {
+    const { pending, next } = this;
+    if (next) void this.goOn(next.from, next.surah);
+    else if (pending && pending.why !== 'coming')
+      void this.play(pending.surah, pending.ayah, pending.stopAfter);
+  }
+
+  cancel() {
+    this.streamsOn = 0;
+    this.wait({ pending: null, next: null });
+  }
+
+  /** Forgets what streams, too. */
+  reset() {
+    this.cancel();
+    this.streams.clear();
+  }
+
+  playerMoved(state: PlayerState, continueNext: boolean) {
+    const { downloads } = this.ports;
+    const pack = this.ports.pack();
+    const ahead = this.wantedAhead(state, continueNext);
+    const key = `${pack.id}:${ahead}`;
+    if (ahead && key !== this.fetchedAhead) {
+      this.fetchedAhead = key;
+      log('quran-fetch-ahead', { pack: pack.id, surah: ahead });
+      downloads.add(pack, [ahead], true);
+    }
+    if (this.next && isActive(state)) this.wait({ next: null });
+    if (state.status === 'error' && this.isStreaming(state.surah)) this.streamFailed(state);
+    const { notice } = state;
+    if (notice?.kind !== 'next-missing' || state.status !== 'ended' || notice === this.seenNotice) return;
+    this.seenNotice = notice;
+    const { surah } = notice.items[0];
+    if (this.ports.has(surah)) return this.ports.open(surah, 1, 'next', 0);
+    void this.goOn(state.surah, surah);
+  }
+
+  /** To be called whenever a download has got on, or has stopped. */
+  downloadMoved() {
+    const { ports, pending, next } = this;
+    if (pending && ports.isPrepared() && ports.has(pending.surah)) {
+      if (pending.why === 'coming') this.openPending(pending);
+      else this.wait({ pending: null });
+    } else if (pending?.why === 'coming' && this.asked === pending)
+      this.explain(pending, (why) => this.pending === pending && this.wait({ pending: { ...pending, why } }));
+
+    for (const surah of [...this.streams.keys()]) this.streamMoved(surah);
+
+    if (next?.why !== 'coming') return;
+    if (ports.has(next.surah)) this.nextCame(next);
+    else this.explain(next, (why) => this.next === next && this.wait({ next: { ...next, why } }));
+  }
+
+  private wantedAhead({ status, surah, queue }: PlayerState, continueNext: boolean): number {
+    if (!continueNext || queue || !isActive({ status }) || surah < 1 || surah >= 114) return 0;
+    return this.ports.has(surah + 1) ? 0 : surah + 1;
+  }
+
+  private openPending({ surah, ayah, stopAfter = 0 }: PendingPlay) {
+    this.wait({ pending: null });
+    this.ports.open(surah, ayah, 'fresh', stopAfter);
+  }
+
+  private nextCame({ surah, since }: NextWait) {
+    const { ports } = this;
+    this.wait({ next: null });
+    if (isActive(ports.player())) return;
+    if (ports.now() - since > NEXT_WAIT_LIMIT_MS) return log('quran-next-late', { surah });
+    ports.open(surah, 1, 'next', 0);
+  }
+
+  // Streams
+
+  private addressOf = (pack: QuranPack, name: string) => fileAddress(this.ports.server, pack.id, name);
+
+  /** Where a surah streams from. A server with another size than it told has another file there. */
+  private async streamAddress(pack: QuranPack, surah: number, manifest: readonly PackFile[] | null) {
+    const file = manifest?.find(({ name }) => name === packFileName(pack, surah));
+    if (!file) return null;
+    const address = this.addressOf(pack, file.name);
+    return (await this.ports.sizeAt(address)) === file.bytes ? address : null;
+  }
+
+  /** Goes on into a surah that isn't on the phone: at once where it can stream, else when it is there. */
+  private async goOn(from: number, surah: number) {
+    const { ports } = this;
+    const pack = ports.pack();
+    const next: NextWait = { from, surah, why: 'coming', since: ports.now() };
+    this.wait({ next });
+    ports.downloads.add(pack, [surah]);
+    const address = await this.streamAddress(pack, surah, ports.downloads.knownManifest(pack.id));
+    if (this.next !== next || !address) return;
+    this.streams.set(surah, address);
+    this.streamsOn = surah;
+    this.wait({ next: null });
+    log('quran-stream-next', { pack: pack.id, from, surah });
+    ports.open(surah, 1, 'next', 0);
+  }
+
+  private streamMoved(surah: number) {
+    const { ports } = this;
+    const player = ports.player();
+    const plays = player.surah === surah && isActive(player);
+    if (ports.has(surah)) {
+      this.streams.delete(surah);
+      if (this.streamsOn === surah) this.streamsOn = 0;
+      const waits = player.status === 'loading' || (player.status === 'playing' && !player.durationMs);
+      if (!plays || player.prelude || !waits) return;
+      log('quran-stream-to-file', { surah, ayah: player.ayah });
+      ports.open(surah, Math.max(player.ayah, 1), 'next', ports.stopAfter());
+    } else if (plays && ports.downloads.progress(ports.pack().id).status === 'error') {
+      // What comes from there is not what it should be.
+      ports.silence();
+      this.streamFailed(player);
+    }
+  }
+
+  private streamFailed({ surah, ayah, reason }: PlayerState) {
+    const { ports } = this;
+    const onward = this.streamsOn === surah;
+    log('quran-stream-failed', { surah, reason });
+    this.streams.delete(surah);
+    this.streamsOn = 0;
+    if (onward) this.wait({ next: { from: surah - 1, surah, why: 'coming', since: ports.now() } });
+    else {
+      const stopAfter = ports.stopAfter();
+      const pending: PendingPlay = {
+        surah,
+        ayah: Math.max(ayah, 1),
+        why: 'coming',
+        ...(stopAfter && { stopAfter }),
+      };
+      this.wait({ pending });
+      this.asked = pending;
+    }
+    ports.downloads.add(ports.pack(), [surah]);
+  }
+
+  // Reasons
+
+  private explain(of: PendingPlay | NextWait, apply: (why: WaitReason) => void) {
+    const { downloads, pack } = this.ports;
+    const why = downloads.queued(pack(), of.surah) ? null : stopReason(downloads.progress(pack().id));
+    if (why === 'failed') this.checkNetwork(of, apply);
+    else if (why) apply(why);
+  }
+
+  private fail(pending: PendingPlay) {
+    this.checkNetwork(
+      pending,
+      (why) => this.pending === pending && this.wait({ pending: { ...pending, why } }),
+    );
+  }
+
+  private async checkNetwork(of: object, apply: (why: WaitReason) => void) {
+    if (this.checking.has(of)) return;
+    this.checking.add(of);
+    apply((await this.ports.offline()) ? 'offline' : 'failed');
+  }
+
+  private wait(change: { pending?: PendingPlay | null; next?: NextWait | null }) {
+    const { pending = this.pending, next = this.next } = change;
+    if (pending === this.pending && next === this.next) return;
+    this.pending = pending;
+    this.next = next;
+    this.ports.tell({ pending, next });
+  }
+}
+
+/** Why a download has stopped; null while it goes on. */
+function stopReason(progress: PackProgress): WaitReason | null {
+  if (isRunning(progress)) return null;
+  return progress.status === 'offline' || progress.status === 'full' ? progress.status : 'failed';
+}
+
+/** How much of a file has arrived, in whole percent. */
+export function filePercent({ current }: PackProgress, name: string): number {
+  if (current?.name !== name || current.bytes <= 0) return 0;
+  return Math.min(Math.floor((current.received / current.bytes) * 100), 100);
+}

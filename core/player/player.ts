@@ -1,0 +1,602 @@
+import type { AyahCue, PackFiles, Prelude } from '@/core/content/packs';
+import { wordAt } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import { log } from '@/core/document/log';
+import { endsSleepPage, passageAt, quietMs } from '@/core/player/passage';
+import { PlayQueue } from '@/core/player/play-queue';
+import type { MediaPort, TimersPort } from '@/core/player/ports';
+import { type PlayedPack, SecondVoice } from '@/core/player/second-voice';
+import {
+  isActive,
+  PLAYER_OPTIONS,
+  type PlayerNotice,
+  type PlayerOptions,
+  type PlayerState,
+  SILENT,
+  type SleepChoice,
+} from '@/core/player/state';
+import { type Portion, pageOf, sajdahAt } from '@/core/quran/units';
+
+export type PlayerPack = PlayedPack & {
+  meta: Pick<QuranPack, 'kind' | 'leadMs'>;
+  /** Where the openings come from, when not from the pack itself. */
+  preludes?: PackFiles;
+};
+
+type PlayerPorts = { voice: MediaPort; second: MediaPort; timers: TimersPort };
+
+/** "next" follows a surah that has ended: the refuge from Satan was sought already. */
+export type OpeningMode = 'fresh' | 'next';
+
+/** Where to go on after a silence: an ayah, or the next surah. */
+type Target = number | 'next';
+
+const TICK_MS = 250;
+const SOONEST_MS = 10;
+/** How often to look whether a sound has begun. */
+const POLL_MS = 50;
+/** A word lights up this long before it sounds: drawing it takes about as long. */
+const WORD_LEAD_MS = 50;
+/** How far the told position may fall behind when nothing else changes. */
+const DRIFT_MS = 1000;
+
+/**
+ * Plays one voice surah by surah, follows its ayahs and words, and does at the end of each ayah what was asked for:
+ * pause, repeat, be silent, say the translation, or go on elsewhere.
+ */
+export class QuranPlayer {
+  state: PlayerState = SILENT;
+  options: PlayerOptions = PLAYER_OPTIONS;
+
+  private readonly second: SecondVoice;
+  private cues: readonly AyahCue[] = [];
+  private openings: Prelude[] = [];
+  /** The last ayah whose end was dealt with. */
+  private passed = 0;
+  private followsWords = false;
+
+  private queue: PlayQueue | null = null;
+  /** The last ayah of the queue's present part. */
+  private until = 0;
+  private stopAfter = 0;
+  private held: Target | null = null;
+  /** Set while paused between two ayahs, or after the last one of a surah. */
+  private pausedAfter: 'ayah' | 'surah' | null = null;
+
+  private tickTimer: number | null = null;
+  private ticking = false;
+  /** Milliseconds of the file until something is due. */
+  private due = Number.POSITIVE_INFINITY;
+  private gapTimer: number | null = null;
+  private sleepTimer: number | null = null;
+
+  constructor(
+    private readonly ports: PlayerPorts,
+    private readonly pack: PlayerPack,
+    private readonly tell: (state: PlayerState) => void,
+  ) {
+    this.second = new SecondVoice(ports.second, () => this.translationSaid());
+  }
+
+  /** The ayah after which this surah is to stop, or 0. */
+  get pendingStop() {
+    return this.stopAfter;
+  }
+
+  configure(change: Partial<PlayerOptions>) {
+    const before = this.options;
+    this.options = { ...before, ...change };
+    const { rate, repeat, range } = this.options;
+    if (rate !== before.rate && isActive(this.state)) {
+      this.ports.voice.setRate(rate);
+      this.second.setRate(rate);
+    }
+    if (repeat !== before.repeat || (range && range !== before.range)) this.publish({ reps: 0 });
+  }
+
+  /** The translation that follows each ayah, from the next surah on; null for none. */
+  setTranslation(pack: PlayedPack | null) {
+    this.second.pack = pack;
+  }
+
+  followWords(follows: boolean) {
+    this.followsWords = follows;
+    if (!follows && this.state.word) this.publish({ word: 0 });
+    if (this.ticking) this.startTicking();
+  }
+
+  // Opening
+
+  open(surah: number, ayah = 1, mode: OpeningMode = 'fresh', stopAfter = 0) {
+    this.queue = null;
+    this.until = 0;
+    this.stopAfter = stopAfter;
+    this.openSurah(surah, ayah, mode);
+  }
+
+  openQueue(parts: readonly Portion[], index = 0, label = '', id: string | null = null, startAyah = 0) {
+    const queue = new PlayQueue(parts, index, label, id);
+    const { item, skipped } = queue.settle(this.plays);
+    this.stopAfter = 0;
+    if (!item) {
+      this.halt();
+      const { sleep, voice, surah } = this.state;
+      const notice = { kind: 'queue-unavailable', items: skipped } as const;
+      this.replace({ status: 'unavailable', surah: skipped[0]?.surah ?? surah, voice, sleep, notice });
+      return;
+    }
+    this.queue = queue;
+    const inside = !skipped.length && startAyah >= item.from && startAyah <= item.to;
+    this.openPart(item, inside ? startAyah : item.from, 'fresh', skipped);
+  }
+
+  private readonly plays = ({ surah }: Portion) => this.pack.files.has(surah);
+
+  private openPart({ surah, to }: Portion, ayah: number, mode: OpeningMode, skipped: readonly Portion[]) {
+    this.openSurah(surah, ayah, mode, skipped.length ? { kind: 'queue-skipped', items: skipped } : undefined);
+    this.until = Math.min(to, this.cues.length);
+  }
+
+  private advanceQueue() {
+    if (!this.queue) return;
+    if (this.state.sleep?.kind === 'surah') return this.sleepStop();
+    const { item, skipped } = this.queue.next(this.plays);
+    if (item) return this.openPart(item, item.from, 'next', skipped);
+    log('quran-queue-ended', { label: this.queue.info.label });
+    this.halt();
+    const notice = { kind: 'queue-ended', items: skipped } as const;
+    this.publish({ status: 'ended', gap: false, word: 0, queue: null, notice });
+  }
+
+  private openSurah(surah: number, ayah: number, mode: OpeningMode, notice = this.state.notice) {
+    this.stopTicking();
+    this.clearGap();
+    this.second.drop();
+    this.pausedAfter = null;
+    const kept = { surah, sleep: this.state.sleep, queue: this.queue?.info ?? null, notice };
+    if (!this.pack.files.has(surah)) {
+      this.ports.voice.stop();
+      this.replace({ status: 'unavailable', ...kept });
+      return;
+    }
+    this.cues = this.pack.timings.cues(surah);
+    if (this.options.range && this.options.range.surah !== surah)
+      this.options = { ...this.options, repeat: 'off', range: null };
+    const start = Math.min(Math.max(ayah, 1), Math.max(this.cues.length, 1));
+    this.passed = start - 1;
+    this.replace({ status: 'loading', ayah: start, positionMs: this.startOf(start), ...kept });
+    this.openings = this.openingsOf(surah, start, mode);
+    this.proceed(surah, start);
+  }
+
+  private openingsOf(surah: number, ayah: number, mode: OpeningMode): Prelude[] {
+    const basmala = ayah === 1 && surah !== 1 && surah !== 9;
+    const wanted: Prelude[] = [];
+    if (mode === 'fresh') wanted.push('istiadhah');
+    if (basmala) wanted.push('basmala');
+    return wanted.filter((which) => this.preludes.prelude(which));
+  }
+
+  private get preludes() {
+    return this.pack.preludes ?? this.pack.files;
+  }
+
+  private proceed(surah: number, ayah: number) {
+    const prelude = this.openings.shift();
+    const address = prelude && this.preludes.prelude(prelude);
+    if (!address) return this.loadSurah(surah, ayah);
+    this.publish({ status: 'playing', prelude, word: 0, positionMs: 0, durationMs: 0, gap: false });
+    const { voice } = this.ports;
+    voice.load(address, {
+      onEnded: () => this.proceed(surah, ayah),
+      onError: (reason) => {
+        log('quran-prelude-error', { which: prelude, reason });
+        this.proceed(surah, ayah);
+      },
+    });
+    voice.setRate(this.options.rate);
+    voice.play();
+  }
+
+  private loadSurah(surah: number, ayah: number) {
+    const { voice } = this.ports;
+    this.publish({ status: 'loading', prelude: null });
+    voice.load(this.pack.files.url(surah), {
+      onReady: (durationMs) => {
+        this.publish({ durationMs });
+        if (this.ticking) this.startTicking(0);
+      },
+      onEnded: () => this.fileEnded(),
+      onError: (reason) => {
+        this.stopTicking();
+        log('quran-error', { surah, reason });
+        this.publish({ status: 'error', reason });
+      },
+    });
+    voice.setRate(this.options.rate);
+    if (this.startOf(ayah) > 0) voice.seek(this.startOf(ayah));
+    voice.play();
+    log('quran-play', { surah, ayah });
+    this.publish({ status: 'playing' });
+    this.startTicking();
+    this.second.load(surah, this.options.rate);
+  }
+
+  /** The first ayah begins with its file, whatever was measured. */
+  private startOf = (ayah: number) => (ayah > 1 ? (this.cues[ayah - 1]?.startMs ?? 0) : 0);
+
+  // Following the sound
+
+  private startTicking(due = this.due) {
+    this.stopTicking();
+    this.ticking = true;
+    const wait = Math.max(SOONEST_MS, Math.min(due / (this.options.rate || 1), TICK_MS));
+    this.tickTimer = this.ports.timers.set(() => {
+      this.tickTimer = null;
+      this.due = Number.POSITIVE_INFINITY;
+      this.tick();
+      if (this.ticking && this.tickTimer === null) this.startTicking();
+    }, wait);
+  }
+
+  private dueIn(ms: number) {
+    if (ms > 0) this.due = Math.min(this.due, ms);
+  }
+
+  private stopTicking() {
+    this.ticking = false;
+    if (this.tickTimer !== null) this.ports.timers.clear(this.tickTimer);
+    this.tickTimer = null;
+  }
+
+  private tick() {
+    const { state } = this;
+    if (state.status !== 'playing' || state.gap || state.prelude) return;
+    if (this.second.ayah) {
+      const left = this.second.left();
+      if (left <= 0) this.translationSaid();
+      else this.dueIn(left);
+      return;
+    }
+    const at = this.ports.voice.position();
+    if (!state.durationMs || at === null) return this.dueIn(POLL_MS);
+    // The last ayah ends with its file.
+    while (this.passed + 1 < this.cues.length && at >= this.cues[this.passed].endMs) {
+      this.passed += 1;
+      if (this.second.can(this.passed)) return this.sayTranslation(this.passed);
+      if (this.ayahEnded(this.passed)) return;
+    }
+    const ayah = this.shownAt(at);
+    const word = this.wordAt(ayah, at);
+    const next = this.cues[this.passed + 1];
+    if (next) {
+      this.dueIn(this.cues[this.passed].endMs - at);
+      this.dueIn(next.startMs - this.pack.meta.leadMs - at);
+    }
+    if (ayah !== state.ayah || word !== state.word || Math.abs(at - state.positionMs) >= DRIFT_MS)
+      this.publish({ ayah, word, positionMs: at });
+  }
+
+  /** The next ayah shows a little early, unless it won't simply follow. */
+  private shownAt(at: number): number {
+    const shown = this.cues.findLastIndex(({ startMs }) => startMs <= at + this.pack.meta.leadMs) + 1;
+    const playing = this.passed + 1;
+    const waits = shown > playing && (this.second.can(playing) || this.redirectsAfter(playing));
+    return waits ? playing : shown;
+  }
+
+  private wordAt(ayah: number, at: number): number {
+    if (!this.followsWords || !ayah) return 0;
+    const words = this.pack.timings.words(this.state.surah, ayah);
+    const ahead = at + WORD_LEAD_MS * this.options.rate;
+    const next = words.find(([ms]) => ms > ahead);
+    if (next) this.dueIn(next[0] - ahead);
+    return wordAt(words, ahead);
+  }
+
+  // The end of an ayah
+
+  /** Does what is due after an ayah; false when the sound just goes on. */
+  private ayahEnded(ayah: number): boolean {
+    const { options, state } = this;
+    const last = ayah === this.cues.length;
+    if (this.stopsAfter(ayah)) {
+      this.stopAfter = 0;
+      log('quran-stop-after', { surah: state.surah, ayah });
+      return this.pauseAfter(ayah, { sajdah: this.bowsAfter(ayah) });
+    }
+    if (this.sleepsAfter(ayah))
+      return this.pauseAfter(ayah, { sleep: null, notice: { kind: 'sleep-paused', items: [] } });
+    if (this.bowsAfter(ayah)) return this.pauseAfter(ayah, { sajdah: true });
+
+    const passage = this.passageEnding(ayah);
+    if (passage && this.repeatsLeft()) {
+      this.publish({ reps: state.reps + 1 });
+      const [first, end] = [this.cues[passage.from - 1], this.cues[passage.to - 1]];
+      this.goTo(
+        passage.from,
+        quietMs(options.passageGapMs, options.rate, first, end) || this.quietAfter(ayah),
+      );
+      return true;
+    }
+    if (passage) {
+      this.options = { ...options, repeat: 'off', range: null };
+      this.publish({ reps: 0, notice: { kind: 'repeat-finished', items: [] } });
+    }
+    if (this.queue && this.until > 0 && ayah >= this.until && this.options.repeat === 'off') {
+      if (last) return false; // the surah's end moves the queue on
+      this.advanceQueue();
+      return true;
+    }
+    if (last || !this.quietAfter(ayah)) return false;
+    this.goTo(ayah + 1, this.quietAfter(ayah));
+    return true;
+  }
+
+  private pauseAfter(ayah: number, change: Partial<PlayerState>): true {
+    this.clearGap();
+    this.ports.voice.pause();
+    this.pausedAfter = ayah === this.cues.length ? 'surah' : 'ayah';
+    this.publish({ status: 'paused', ayah, word: 0, gap: false, ...change });
+    return true;
+  }
+
+  private redirectsAfter = (ayah: number) =>
+    this.stopsAfter(ayah) ||
+    this.sleepsAfter(ayah) ||
+    this.bowsAfter(ayah) ||
+    (this.passageEnding(ayah) !== null && this.repeatsLeft()) ||
+    this.quietAfter(ayah) > 0 ||
+    (this.queue !== null && this.until > 0 && ayah >= this.until);
+
+  private stopsAfter = (ayah: number) =>
+    this.stopAfter > 0 && ayah >= Math.min(this.stopAfter, this.cues.length);
+  private sleepsAfter = (ayah: number) =>
+    endsSleepPage(this.state.sleep, this.state.surah, ayah, this.cues.length);
+  private bowsAfter = (ayah: number) =>
+    this.options.pauseAtSajdah && sajdahAt(this.state.surah, ayah) !== undefined;
+  private repeatsLeft = () =>
+    this.options.repeatCount === 0 || this.state.reps + 1 < this.options.repeatCount;
+  private quietAfter = (ayah: number) =>
+    quietMs(this.options.pauseAfterMs, this.options.rate, this.cues[ayah - 1]);
+
+  private passageEnding(ayah: number) {
+    const passage = passageAt(this.options, this.state.surah, ayah, this.cues.length);
+    return passage?.to === ayah ? passage : null;
+  }
+
+  // The end of a surah
+
+  private fileEnded() {
+    const last = this.cues.length;
+    const said = this.passed >= last;
+    this.passed = last;
+    if (!said && this.second.can(last)) this.sayTranslation(last);
+    else this.surahEnded();
+  }
+
+  private surahEnded() {
+    if (this.state.sleep?.kind === 'surah') this.sleepStop();
+    else if (!this.ayahEnded(this.cues.length)) this.finishSurah();
+  }
+
+  private finishSurah() {
+    const { surah, durationMs } = this.state;
+    log('quran-ended', { surah });
+    if (this.queue) return this.advanceQueue();
+    const next = surah + 1;
+    const wanted = this.options.continueNext && next <= 114;
+    if (wanted && this.pack.files.has(next)) return this.goTo('next', this.quietAfter(this.cues.length));
+    this.stopTicking();
+    const ended = { status: 'ended', positionMs: durationMs, gap: false } as const;
+    if (!wanted) return this.publish(ended);
+    log('quran-next-missing', { surah: next });
+    this.publish({
+      ...ended,
+      notice: { kind: 'next-missing', items: [{ surah: next, from: 1, to: 1 }] },
+    });
+  }
+
+  // The translation in between
+
+  private sayTranslation(ayah: number) {
+    this.ports.voice.pause();
+    this.second.say(ayah);
+    this.publish({ ayah, word: 0, positionMs: this.cues[ayah - 1].endMs, voice: 'translation' });
+  }
+
+  private translationSaid() {
+    const { ayah } = this.second;
+    this.second.hush();
+    this.publish({ voice: this.ownVoice });
+    if (ayah === this.cues.length) this.surahEnded();
+    else if (!this.ayahEnded(ayah) && this.state.status === 'playing') this.ports.voice.play();
+  }
+
+  private get ownVoice() {
+    return this.pack.meta.kind;
+  }
+
+  // Silences
+
+  private goTo(target: Target, quiet: number) {
+    this.clearGap();
+    if (quiet <= 0) return this.arrive(target);
+    this.ports.voice.pause();
+    this.held = target;
+    this.publish({ ayah: this.passed || this.state.ayah, word: 0, gap: true });
+    this.gapTimer = this.ports.timers.set(() => {
+      this.gapTimer = null;
+      this.skipGap();
+    }, quiet);
+  }
+
+  /** Ends a silence. */
+  skipGap() {
+    const { held, state } = this;
+    if (state.status !== 'playing' || !state.gap || held === null) return;
+    this.clearGap();
+    this.arrive(held);
+  }
+
+  private clearGap() {
+    if (this.gapTimer !== null) this.ports.timers.clear(this.gapTimer);
+    this.gapTimer = null;
+    this.held = null;
+  }
+
+  private arrive(target: Target) {
+    if (target === 'next') return this.openSurah(this.state.surah + 1, 1, 'next');
+    this.passed = target - 1;
+    this.moveTo(this.startOf(target), { ayah: target });
+  }
+
+  private moveTo(ms: number, change: Partial<PlayerState>) {
+    this.ports.voice.seek(ms);
+    if (this.state.status === 'playing') this.ports.voice.play();
+    this.publish({ word: 0, positionMs: ms, gap: false, ...change });
+    if (this.ticking) this.startTicking(0);
+  }
+
+  // What a listener does
+
+  toggle() {
+    const { status, surah } = this.state;
+    if (status === 'playing') this.pause();
+    else if (status === 'paused') this.resume();
+    else if (status === 'ended') this.open(surah, 1);
+  }
+
+  pause() {
+    if (this.state.status !== 'playing') return;
+    if (this.gapTimer !== null) this.ports.timers.clear(this.gapTimer);
+    this.gapTimer = null; // where to go on is kept
+    if (this.second.ayah) this.second.pause();
+    else this.ports.voice.pause();
+    this.publish({ status: 'paused', gap: false });
+  }
+
+  resume() {
+    if (this.state.status !== 'paused') return;
+    const { held, pausedAfter } = this;
+    this.held = null;
+    this.pausedAfter = null;
+    const partEnded = pausedAfter && this.queue && this.passed >= this.until && this.options.repeat === 'off';
+    const moves = held !== null || pausedAfter === 'surah' || partEnded;
+    if (!moves && this.second.ayah) this.second.resume();
+    else if (!moves) this.ports.voice.play();
+    this.publish({ status: 'playing', sajdah: false });
+    if (held !== null) this.arrive(held);
+    else if (pausedAfter === 'surah') this.finishSurah();
+    else if (partEnded) this.advanceQueue();
+  }
+
+  seekAyah(wanted: number) {
+    if (!isActive(this.state)) return;
+    const ayah = Math.min(Math.max(wanted, 1), Math.max(this.cues.length, 1));
+    const opening = this.state.prelude !== null;
+    this.leave(ayah);
+    if (!opening) return this.moveTo(this.startOf(ayah), { ayah, reps: 0, sajdah: false });
+    this.openings = [];
+    this.publish({ ayah, reps: 0 });
+    const paused = this.state.status === 'paused';
+    this.loadSurah(this.state.surah, ayah);
+    if (paused) this.pause();
+  }
+
+  stepAyah = (step: number) => this.seekAyah(this.state.ayah + step);
+
+  seekMs(ms: number) {
+    if (!isActive(this.state) || !this.cues.length) return;
+    const at = Math.min(Math.max(ms || 0, 0), this.lengthMs);
+    const ayah = Math.max(this.cues.findLastIndex(({ startMs }) => startMs <= at) + 1, 1);
+    if (this.state.prelude) return this.seekAyah(ayah);
+    this.leave(ayah);
+    this.moveTo(at, { ayah, reps: 0, sajdah: false });
+  }
+
+  seekFraction = (fraction: number) => this.seekMs(Math.min(Math.max(fraction || 0, 0), 1) * this.lengthMs);
+
+  private get lengthMs() {
+    return this.state.durationMs || (this.cues.at(-1)?.endMs ?? 0);
+  }
+
+  /** A jump ends all that was meant for the place it leaves. */
+  private leave(ayah: number) {
+    this.stopAfter = 0;
+    this.pausedAfter = null;
+    this.clearGap();
+    if (this.second.ayah) {
+      this.second.hush();
+      this.publish({ voice: this.ownVoice });
+    }
+    this.passed = ayah - 1;
+  }
+
+  /** `page` is where the reader is, for when nothing plays. */
+  setSleep(choice: SleepChoice | null, now = Date.now(), page = 0) {
+    if (this.sleepTimer !== null) this.ports.timers.clear(this.sleepTimer);
+    this.sleepTimer = null;
+    const { surah, ayah } = this.state;
+    if (choice === 'surah') this.publish({ sleep: { kind: 'surah' } });
+    else if (choice === 'page')
+      this.publish({
+        sleep: { kind: 'page', page: page || (surah ? pageOf(surah, Math.max(ayah, 1)) : 1) },
+      });
+    else if (choice && choice > 0) {
+      const ms = choice * 60_000;
+      this.sleepTimer = this.ports.timers.set(() => this.sleepPause(), ms);
+      this.publish({ sleep: { kind: 'time', minutes: choice, endsAt: now + ms } });
+    } else this.publish({ sleep: null });
+  }
+
+  private sleepPause() {
+    this.sleepTimer = null;
+    const plays = this.state.status === 'playing';
+    this.pause();
+    const notice: PlayerNotice | null = plays ? { kind: 'sleep-paused', items: [] } : this.state.notice;
+    this.publish({ sleep: null, notice });
+  }
+
+  private sleepStop() {
+    this.stop();
+    this.publish({ notice: { kind: 'sleep-stopped', items: [] } });
+  }
+
+  stop() {
+    this.halt();
+    this.stopAfter = 0;
+    if (this.sleepTimer !== null) this.ports.timers.clear(this.sleepTimer);
+    this.sleepTimer = null;
+    const { status, surah, ayah, sleep, queue, notice } = this.state;
+    if (status !== 'idle' || sleep || queue) this.replace({ status: 'idle', surah, ayah, notice });
+  }
+
+  /** Ends this player for good. */
+  release() {
+    this.stop();
+    this.ports.voice.release();
+    this.ports.second.release();
+  }
+
+  private halt() {
+    this.stopTicking();
+    this.clearGap();
+    this.openings = [];
+    this.pausedAfter = null;
+    this.queue = null;
+    this.until = 0;
+    this.second.drop();
+    this.ports.voice.stop();
+  }
+
+  private replace(state: Partial<PlayerState>) {
+    this.state = { ...SILENT, voice: this.ownVoice, ...state };
+    this.tell(this.state);
+  }
+
+  private publish(change: Partial<PlayerState>) {
+    this.state = { ...this.state, ...change };
+    this.tell(this.state);
+  }
+}

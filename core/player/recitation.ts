@@ -1,0 +1,393 @@
+import { quranPacks, reciterPack } from '@/core/content/list';
+import type { PackDownloads } from '@/core/content/pack-downloads';
+import { isRunning } from '@/core/content/pack-downloads';
+import type { PackFiles } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import type { Settings } from '@/core/document/document';
+import { log } from '@/core/document/log';
+import type { VoiceMode } from '@/core/document/terms';
+import { type FlowPorts, QuranFlow } from '@/core/player/flow';
+import { QuranPlayer } from '@/core/player/player';
+import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
+import type { MediaPort, TimersPort } from '@/core/player/ports';
+import {
+  isActive,
+  type NextWait,
+  type PendingPlay,
+  type PlayerOptions,
+  type PlayerState,
+  type RepeatSetting,
+  SILENT,
+  type SleepChoice,
+} from '@/core/player/state';
+import type { Timings } from '@/core/player/timings';
+import type { Portion } from '@/core/quran/units';
+
+/** The recitation as every screen sees it. */
+export type Recited = {
+  player: PlayerState;
+  /** A play that waits for its file. */
+  waiting: PendingPlay | null;
+  /** The next surah, where it has to be waited for. */
+  nextWait: NextWait | null;
+  repeat: RepeatSetting;
+  /** What is heard: the reciter, the translation, or each ayah in both. */
+  voice: VoiceMode;
+  /** The pack that speaks. */
+  pack: string;
+};
+
+export type RecitationPorts = {
+  settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
+  /** A new one each time. */
+  media(): MediaPort;
+  timers: TimersPort;
+  timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
+  files(pack: QuranPack): PackFiles;
+  downloads: PackDownloads;
+  network: Pick<FlowPorts, 'server' | 'sizeAt' | 'offline'>;
+  now(): number;
+  /** Called once, before the first sound. */
+  prepareSound(): void;
+  tell(recited: Recited): void;
+};
+
+type Queue = {
+  items: readonly Portion[];
+  index: number;
+  label: string;
+  id: string | null;
+  startAyah: number;
+};
+
+export const translationPack = (): QuranPack | null =>
+  quranPacks().find(({ kind }) => kind === 'translation') ?? null;
+
+const OFF = { what: 'off', range: null } as const;
+
+/** Hears the Quran as the settings say: builds the player for the chosen voice, and drops it when another is chosen. */
+export class Recitation {
+  private recited: Recited;
+  private built: { key: string; player: QuranPlayer } | null = null;
+  private readonly flow: QuranFlow;
+  /** The voice of a playlist, while it is another one than the settings'. */
+  private voiceOfList: VoiceMode | null = null;
+  /** The stored repeat when last seen: another choice there wins over the one held here. */
+  private storedRepeat: string;
+  private seenNotice: PlayerState['notice'] = null;
+  /** A play beside the listener's own place, such as the ayah of the day. */
+  private apart = false;
+  private waitingQueue: Queue | null = null;
+  /** Counts the wishes to play: a late answer belongs to the wish that asked. */
+  private wish = 0;
+
+  constructor(private readonly ports: RecitationPorts) {
+    const { repeat, repeatCount } = this.settings.player;
+    this.storedRepeat = `${repeat}:${repeatCount}`;
+    this.recited = {
+      player: SILENT,
+      waiting: null,
+      nextWait: null,
+      repeat: { what: repeat, count: repeat === 'off' ? 0 : repeatCount, range: null, gapMs: 0 },
+      voice: this.settings.player.voice,
+      pack: this.pack.id,
+    };
+    this.flow = new QuranFlow({
+      ...ports.network,
+      pack: () => this.pack,
+      prepare: () => this.prepare(),
+      isPrepared: () => this.isPrepared,
+      has: (surah) => ports.files(this.pack).has(surah),
+      downloads: ports.downloads,
+      now: ports.now,
+      open: (surah, ayah, mode, stopAfter) => this.player()?.open(surah, ayah, mode, stopAfter),
+      silence: () => this.built?.player.stop(),
+      player: () => this.recited.player,
+      stopAfter: () => this.built?.player.pendingStop ?? 0,
+      tell: ({ pending, next }) => this.tell({ waiting: pending, nextWait: next }),
+    });
+  }
+
+  get state() {
+    return this.recited;
+  }
+
+  /** Plays out of the network, and isn't on the phone yet. */
+  isStreaming = (surah: number) => this.flow.isStreaming(surah);
+  hasAudio = (surah: number) => this.ports.files(this.pack).has(surah);
+
+  // Playing
+
+  /** `apart` leaves the listener's own place alone. */
+  play(surah: number, ayah = 1, { stopAfter = 0, apart = false } = {}) {
+    this.speak(null);
+    this.start(surah, ayah, stopAfter, apart);
+  }
+
+  private start(surah: number, ayah: number, stopAfter = 0, apart = false) {
+    this.wish += 1;
+    this.apart = apart;
+    this.waitingQueue = null;
+    void this.flow.play(surah, ayah, stopAfter);
+  }
+
+  playQueue(
+    items: readonly Portion[],
+    { index = 0, label = '', id = null, startAyah = 0 }: Partial<Omit<Queue, 'items'>> = {},
+  ) {
+    const settings = this.ports.settings.read();
+    this.speak(findPlaylist(id, settings.quran.playlists) && id ? playlistVoice(settings, id) : null);
+    void this.startQueue({ items, index, label, id, startAyah });
+  }
+
+  /** False when there is no such list, or nothing in it. */
+  playPlaylist(id: string, index = 0, startAyah = 0): boolean {
+    const list = findPlaylist(id, this.settings.playlists);
+    if (!list?.items.length) return false;
+    this.playQueue(list.items, { index, label: list.name, id, startAyah });
+    return true;
+  }
+
+  /** Goes on where listening stopped. */
+  resumeHeard() {
+    const { heard, playlists } = this.settings;
+    if (!heard) return;
+    const list = findPlaylist(heard.playlist, playlists);
+    const index = list ? playlistPartAt(list.items, heard.surah, heard.ayah) : -1;
+    if (list && index >= 0) this.playPlaylist(list.id, index, heard.ayah);
+    else this.play(heard.surah, heard.ayah);
+  }
+
+  private async startQueue(queue: Queue) {
+    this.apart = false;
+    this.waitingQueue = null;
+    this.flow.cancel();
+    this.wish += 1;
+    const { wish } = this;
+    const part = queue.items[Math.max(queue.index, 0)];
+    if (!this.isPrepared && part) {
+      const here = await this.flow.hold(part.surah, queue.startAyah || part.from);
+      if (!here || wish !== this.wish) return;
+      this.flow.cancel();
+    }
+    this.player()?.openQueue(queue.items, queue.index, queue.label, queue.id, queue.startAyah);
+    const rest = this.remaining(queue);
+    if (!rest.length || rest.some(this.isHere)) return;
+    this.waitingQueue = queue;
+    this.ports.downloads.add(this.pack, [...new Set(rest.map(({ surah }) => surah))]);
+  }
+
+  private remaining = ({ items, index }: Queue) => items.slice(Math.max(index, 0));
+  private isHere = ({ surah }: Portion) => this.ports.files(this.pack).has(surah);
+
+  /** A list without any file starts when all have come, or when no more will. */
+  private queueMoved() {
+    const queue = this.waitingQueue;
+    if (!queue) return;
+    const rest = this.remaining(queue);
+    const over = !isRunning(this.ports.downloads.progress(this.pack.id));
+    if (!over && !rest.every(this.isHere)) return;
+    this.waitingQueue = null;
+    if (rest.some(this.isHere)) void this.startQueue(queue);
+  }
+
+  /** The surah that plays now, or 0 when there is none that far away. */
+  stepSurah(offset: number): number {
+    const target = this.recited.player.surah + offset;
+    if (!isActive(this.recited.player) || target < 1 || target > 114) return 0;
+    this.start(target, 1);
+    return target;
+  }
+
+  toggle = () => {
+    this.flow.cancel();
+    this.built?.player.toggle();
+  };
+  pause = () => {
+    this.flow.cancel();
+    this.built?.player.pause();
+  };
+  seekAyah = (ayah: number) => this.built?.player.seekAyah(ayah);
+  stepAyah = (offset: number) => this.built?.player.stepAyah(offset);
+  /** From 0 to 1. */
+  seek = (fraction: number) => this.built?.player.seekFraction(fraction);
+  seekMs = (ms: number) => this.built?.player.seekMs(ms);
+  skipGap = () => this.built?.player.skipGap();
+  /** Tries again what could not be had. */
+  retry = () => this.flow.retry();
+
+  stop = () => {
+    this.wish += 1;
+    this.waitingQueue = null;
+    this.flow.reset();
+    this.built?.player.stop();
+    this.speak(null);
+  };
+
+  // Choices
+
+  setRepeat(change: Partial<RepeatSetting>) {
+    this.tell({ repeat: { ...this.recited.repeat, ...change } });
+    this.configure();
+  }
+
+  /** `page` is where the reader is, for when nothing plays. */
+  async setSleep(choice: SleepChoice | null, page = 0) {
+    if (await this.prepare()) this.player()?.setSleep(choice, this.ports.now(), page);
+  }
+
+  setRate = (rate: Settings['quran']['player']['rate']) =>
+    this.ports.settings.update((now) =>
+      now.quran.player.rate === rate
+        ? now
+        : { ...now, quran: { ...now.quran, player: { ...now.quran.player, rate } } },
+    );
+
+  // What changes around it
+
+  /** To be called when the settings or the voices to choose from have changed. */
+  settingsMoved = () => {
+    const { player, followWords } = this.settings;
+    const stored = `${player.repeat}:${player.repeatCount}`;
+    if (stored !== this.storedRepeat) {
+      this.storedRepeat = stored;
+      const { range, gapMs } = this.recited.repeat;
+      const ranged = player.repeat === 'range' ? range : null;
+      this.tell({ repeat: { what: player.repeat, count: player.repeatCount, range: ranged, gapMs } });
+    }
+    this.speak(this.voiceOfList);
+    this.configure();
+    this.built?.player.followWords(followWords && this.pack.kind === 'recitation');
+  };
+
+  /** To be called when a download has got on, or has stopped. */
+  downloadMoved = () => {
+    this.flow.downloadMoved();
+    this.queueMoved();
+  };
+
+  private playerMoved(player: PlayerState) {
+    const before = this.recited.player;
+    this.tell({ player });
+    if (player.status === 'idle') this.apart = false;
+    const { repeat } = this.recited;
+    const left = repeat.range && isActive(player) && player.surah !== repeat.range.surah;
+    const finished = player.notice?.kind === 'repeat-finished' && player.notice !== this.seenNotice;
+    this.seenNotice = player.notice;
+    if (finished || (left && repeat.what === 'range')) this.tell({ repeat: { ...repeat, ...OFF } });
+    if (player.surah !== before.surah || player.ayah !== before.ayah || player.status !== before.status)
+      this.keepPlace(player);
+    if (this.built) this.flow.playerMoved(player, this.settings.player.continueNext);
+  }
+
+  private keepPlace({ status, prelude, surah, ayah, queue }: PlayerState) {
+    if (this.apart || status !== 'playing' || prelude || surah < 1 || ayah < 1) return;
+    const playlist = queue?.id ?? null;
+    this.ports.settings.update((now) => {
+      const { heard } = now.quran;
+      const same = heard?.surah === surah && heard.ayah === ayah && heard.playlist === playlist;
+      return same ? now : { ...now, quran: { ...now.quran, heard: { surah, ayah, playlist } } };
+    });
+  }
+
+  // The voice
+
+  private get settings() {
+    return this.ports.settings.read().quran;
+  }
+
+  private get voice(): VoiceMode {
+    return this.voiceOfList ?? this.settings.player.voice;
+  }
+
+  private get recitation(): QuranPack {
+    return reciterPack(this.settings.reciter);
+  }
+
+  /** The pack that speaks. */
+  private get pack(): QuranPack {
+    return (this.voice === 'translation' && translationPack()) || this.recitation;
+  }
+
+  /** The pack that says each ayah again. */
+  private get second(): QuranPack | null {
+    return this.voice === 'both' ? translationPack() : null;
+  }
+
+  /** Lets another voice speak: the one that spoke so far falls silent. Null for the settings' own. */
+  private speak(voice: VoiceMode | null) {
+    this.voiceOfList = voice === this.settings.player.voice ? null : voice;
+    const key = this.key;
+    const { built } = this;
+    if (built && built.key !== key) {
+      log('quran-voice-changed', { from: built.key, to: key });
+      this.built = null;
+      this.flow.reset();
+      built.player.release();
+    }
+    if (this.recited.pack !== this.pack.id || this.recited.voice !== this.voice)
+      this.tell({ pack: this.pack.id, voice: this.voice });
+  }
+
+  private get key() {
+    return [this.voice, this.pack.id, this.second?.id ?? ''].join(':');
+  }
+
+  private get isPrepared() {
+    return this.ports.timings.read(this.pack.id) !== null;
+  }
+
+  private async prepare(): Promise<boolean> {
+    const { timings } = this.ports;
+    const { pack, second } = this;
+    // Without its timings a translation is left out.
+    if (second && !timings.read(second.id)) await timings.open(second.id);
+    return timings.read(pack.id) !== null || timings.open(pack.id);
+  }
+
+  private player(): QuranPlayer | null {
+    if (this.built) return this.built.player;
+    const { ports, pack, second, recitation } = this;
+    const timings = ports.timings.read(pack.id);
+    if (!timings) return null;
+    ports.prepareSound();
+    const player = new QuranPlayer(
+      { voice: ports.media(), second: ports.media(), timers: ports.timers },
+      {
+        meta: pack,
+        timings,
+        files: this.flow.filesWithStreams(ports.files(pack)),
+        ...(pack !== recitation && { preludes: ports.files(recitation) }),
+      },
+      (state) => (this.built?.player ?? player) === player && this.playerMoved(state),
+    );
+    this.built = { key: this.key, player };
+    const translated = second && ports.timings.read(second.id);
+    if (second && translated) player.setTranslation({ timings: translated, files: ports.files(second) });
+    player.followWords(this.settings.followWords && pack.kind === 'recitation');
+    this.configure();
+    log('quran-player', { pack: pack.id, voice: this.voice });
+    return player;
+  }
+
+  private configure() {
+    const { what, count, range, gapMs } = this.recited.repeat;
+    const { rate, continueNext, pauseAfterMs, pauseAtSajdah } = this.settings.player;
+    const options: PlayerOptions = {
+      repeat: what,
+      repeatCount: count,
+      range,
+      passageGapMs: gapMs,
+      rate,
+      continueNext,
+      pauseAfterMs,
+      pauseAtSajdah,
+    };
+    this.built?.player.configure(options);
+  }
+
+  private tell(change: Partial<Recited>) {
+    this.recited = { ...this.recited, ...change };
+    this.ports.tell(this.recited);
+  }
+}
