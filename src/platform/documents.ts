@@ -10,6 +10,9 @@ const FILES: Record<DocumentName, () => unknown> = {
   en: () => require('../../data/built/layers/en.json'),
   ur: () => require('../../data/built/layers/ur.json'),
   'mushaf-pages': () => require('../../data/built/mushaf-pages.json'),
+  rovask: () => require('../../data/built/timings/rovask.json'),
+  'delmir-kasvel': () => require('../../data/built/timings/delmir-kasvel.json'),
+  'ur-tolan': () => require('../../data/built/timings/ur-tolan.json'),
 };
 
 export const openDocument: OpenDocument = async () => true;

@@ -1,5 +1,6 @@
 import type { CityList } from '@/core/places/cities';
 import type { PrintedPages } from '@/core/quran/printed-page';
+import type { TimingsFile } from '@/core/player/timings';
 import type { TextLayer } from '@/core/quran/text';
 
 /**
@@ -20,6 +21,9 @@ export type Documents = {
   en: TextLayer;
   ur: TextLayer;
   'mushaf-pages': PrintedPages;
+  rovask: TimingsFile;
+  'delmir-kasvel': TimingsFile;
+  'ur-tolan': TimingsFile;
 };
 
 export type DocumentName = keyof Documents;

@@ -11,6 +11,9 @@ const FILES: Record<DocumentName, () => Promise<unknown>> = {
   en: () => import('../../data/built/layers/en.json'),
   ur: () => import('../../data/built/layers/ur.json'),
   'mushaf-pages': () => import('../../data/built/mushaf-pages.json'),
+  rovask: () => import('../../data/built/timings/rovask.json'),
+  'delmir-kasvel': () => import('../../data/built/timings/delmir-kasvel.json'),
+  'ur-tolan': () => import('../../data/built/timings/ur-tolan.json'),
 };
 
 const opened: Partial<Documents> = {};

@@ -3,17 +3,14 @@ import { I18nManager } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { gettingReady, miniPlayerShows, stackMiniRoom } from '@/core/shell/mini-player';
 import { type BAR_MARGIN, barsBeside, bottomRoom, miniOverTabs, rowEdges } from '@/core/shell/tabs';
-import { useQuran } from '@/src/player/QuranProvider';
+import { quran } from '@/src/player/quran';
 import { usePaneList } from '@/src/state/pane-list';
 import { useLayout } from '@/src/ui/layout';
 
 /** Whether the mini player shows, on a bare tab or elsewhere. */
 export function useMiniPlayerVisible(bare = false): boolean {
-  const { player, nextWait, waiting } = useQuran();
-  return miniPlayerShows(
-    player.status,
-    bare,
-    nextWait !== null || gettingReady(player.status, waiting) !== null,
+  return quran.use(({ player, nextWait, waiting }) =>
+    miniPlayerShows(player.status, bare, nextWait !== null || gettingReady(player.status, waiting) !== null),
   );
 }
 

@@ -5,7 +5,6 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { files } from '@/src/platform/files';
 import { useFamilies } from '@/src/platform/fonts';
 import { StackMiniGate } from '@/src/player/mini-room';
-import { QuranProvider } from '@/src/player/QuranProvider';
 import { AreaPieces, AreaSyncs } from '@/src/shell/areas';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FIRST_FONTS, LATER_FONTS } from '@/src/shell/fonts';
@@ -31,20 +30,18 @@ export function RootLayout() {
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       <AppProvider>
-        <QuranProvider>
-          <StatusBar style="light" />
-          <StackMiniGate>
-            <AreaPieces>
-              <Screens />
-            </AreaPieces>
-            <FirstRunGate />
-          </StackMiniGate>
-          <AreaSyncs />
-          <RestoreAsk />
-          <NoticeTaps />
-          <ToastHost />
-          <DialogHost />
-        </QuranProvider>
+        <StatusBar style="light" />
+        <StackMiniGate>
+          <AreaPieces>
+            <Screens />
+          </AreaPieces>
+          <FirstRunGate />
+        </StackMiniGate>
+        <AreaSyncs />
+        <RestoreAsk />
+        <NoticeTaps />
+        <ToastHost />
+        <DialogHost />
       </AppProvider>
     </GestureHandlerRootView>
   );

@@ -1,0 +1,91 @@
+import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
+import type { Media, MediaInfo, OnMediaCommand, OpenMedia, ShowNowPlaying, StayAwake } from './media.types';
+import { wakeTimers } from './steady-timers';
+
+/** The player that sounded last: it stands on the lock screen. */
+let shown: AudioPlayer | null = null;
+
+export const openMedia = ((tell) => {
+  const player = createAudioPlayer(null, { updateInterval: 100 });
+  let source: 'none' | 'loading' | 'ready' | 'ended' = 'none';
+
+  const updates = player.addListener('playbackStatusUpdate', (status: AudioStatus & { error?: unknown }) => {
+    wakeTimers();
+    if (source === 'none') return;
+    const { isLoaded, duration, playbackState, didJustFinish, playing, isBuffering } = status;
+    const ended = didJustFinish || playbackState === 'ended';
+    if (status.error) {
+      source = 'none';
+      tell.failed(String(status.error));
+    } else if (source === 'loading') {
+      if (!isLoaded || !(duration > 0) || ended) return; // of the source before it
+      source = 'ready';
+      tell.ready(Math.round(duration * 1000));
+    } else if (!ended) {
+      source = 'ready';
+      if (typeof playing === 'boolean') tell.sounds(playing || isBuffering);
+    } else if (source === 'ready') {
+      source = 'ended'; // told more than once by some phones
+      tell.ended();
+    }
+  });
+
+  return {
+    load: (address) => {
+      source = 'loading';
+      player.pause();
+      player.replace(address);
+    },
+    play: () => {
+      shown = player;
+      player.play();
+    },
+    pause: () => player.pause(),
+    seek: (ms) => player.seekTo(ms / 1000),
+    setRate: (rate) => player.setPlaybackRate(rate, 'high'),
+    // It can't be left without a source.
+    unload: () => {
+      source = 'none';
+      player.pause();
+    },
+    positionMs: () => Math.round(player.currentTime * 1000),
+    release: () => {
+      source = 'none';
+      updates.remove();
+      if (shown === player) shown = null;
+      player.remove();
+    },
+  } satisfies Media;
+}) satisfies OpenMedia;
+
+let active: AudioPlayer | null = null;
+
+/** Without this, Android ends the sound some minutes after the screen has gone dark. */
+export const showNowPlaying = ((playing) => {
+  if (!playing || !shown) {
+    active?.clearLockScreenControls();
+    active = null;
+    return;
+  }
+  const { title, artist, album }: MediaInfo = playing;
+  const metadata = { title, artist, albumTitle: album };
+  if (active === shown) return active.updateLockScreenMetadata(metadata);
+  active = shown;
+  active.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
+}) satisfies ShowNowPlaying;
+
+/** The lock screen acts on the player itself, which then tells that it sounds, or not. */
+export const onMediaCommand = (() => () => {}) satisfies OnMediaCommand;
+
+let silence: AudioPlayer | null = null;
+
+/** Timers rest while no screen is open, unless something plays. */
+export const stayAwake = ((awake) => {
+  if (!awake) return silence?.pause();
+  if (!silence) {
+    silence = createAudioPlayer(require('@/src/assets/audio/silence.mp3'), { updateInterval: 100 });
+    silence.loop = true;
+    silence.addListener('playbackStatusUpdate', wakeTimers);
+  }
+  silence.play();
+}) satisfies StayAwake;

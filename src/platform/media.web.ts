@@ -1,0 +1,103 @@
+import type { MediaCommand, OnMediaCommand, OpenMedia, ShowNowPlaying, StayAwake } from './media.types';
+
+export const openMedia = ((tell) => {
+  const audio = new Audio();
+  audio.preload = 'auto';
+  let loaded = false;
+  let ready = false;
+
+  const on = (event: keyof HTMLMediaElementEventMap, run: () => void) =>
+    audio.addEventListener(event, () => loaded && run());
+  on('canplay', () => {
+    if (ready) return;
+    ready = true;
+    tell.ready(Math.round(audio.duration * 1000));
+    tell.sounds(!audio.paused);
+  });
+  on('ended', () => tell.ended());
+  on('error', () => {
+    loaded = false;
+    tell.failed(audio.error?.message || `code ${audio.error?.code}`);
+  });
+  on('play', () => tell.sounds(true));
+  // At its end a sound is paused, too.
+  on('pause', () => !audio.ended && tell.sounds(false));
+
+  return {
+    load: (address) => {
+      loaded = true;
+      ready = false;
+      audio.src = address;
+    },
+    play: () => {
+      // Refused before the first touch of a page; a new source breaks it off.
+      audio.play().catch((error) => error.name === 'NotAllowedError' && tell.sounds(false));
+    },
+    pause: () => audio.pause(),
+    seek: async (ms) => {
+      audio.currentTime = ms / 1000;
+    },
+    setRate: (rate) => {
+      audio.defaultPlaybackRate = rate;
+      audio.playbackRate = rate;
+    },
+    unload: () => {
+      loaded = false;
+      audio.pause();
+      audio.removeAttribute('src');
+      audio.load();
+    },
+    positionMs: () => Math.round(audio.currentTime * 1000),
+    release: () => {
+      loaded = false;
+      audio.pause();
+      audio.removeAttribute('src');
+      audio.load();
+    },
+  };
+}) satisfies OpenMedia;
+
+export const showNowPlaying = ((playing) => {
+  const { mediaSession } = navigator;
+  if (!mediaSession) return;
+  if (!playing) {
+    mediaSession.metadata = null;
+    mediaSession.playbackState = 'none';
+    return;
+  }
+  const { title, artist, album, sounds, positionMs, durationMs, rate } = playing;
+  mediaSession.metadata = new MediaMetadata({ title, artist, album });
+  mediaSession.playbackState = sounds ? 'playing' : 'paused';
+  const duration = durationMs / 1000;
+  if (duration > 0)
+    mediaSession.setPositionState({
+      duration,
+      playbackRate: rate,
+      position: Math.min(positionMs / 1000, duration),
+    });
+}) satisfies ShowNowPlaying;
+
+const ACTIONS: Partial<Record<MediaSessionAction, Exclude<MediaCommand['action'], 'seek'>>> = {
+  play: 'play',
+  pause: 'pause',
+  stop: 'stop',
+  nexttrack: 'next',
+  previoustrack: 'previous',
+};
+
+export const onMediaCommand = ((run) => {
+  const { mediaSession } = navigator;
+  if (!mediaSession) return () => {};
+  const names = Object.keys(ACTIONS) as (keyof typeof ACTIONS)[];
+  for (const name of names) {
+    const action = ACTIONS[name];
+    mediaSession.setActionHandler(name, () => action && run({ action }));
+  }
+  mediaSession.setActionHandler('seekto', ({ seekTime = 0 }) => run({ action: 'seek', ms: seekTime * 1000 }));
+  return () => {
+    for (const name of [...names, 'seekto' as const]) mediaSession.setActionHandler(name, null);
+  };
+}) satisfies OnMediaCommand;
+
+/** A browser that plays sound stays awake. */
+export const stayAwake = (() => {}) satisfies StayAwake;

@@ -1,0 +1,96 @@
+import { log } from '@/core/document/log';
+import { PlaybackFollower, type SystemMove } from '@/core/player/follower';
+import type { MediaHandlers, MediaPort, TimersPort } from '@/core/player/ports';
+import type { OpenMedia } from '@/src/platform/media.types';
+
+/** One of the phone's players: opened at the first load, and told of speed and place once a sound is ready. */
+export function mediaPort(open: OpenMedia, timers: TimersPort, moved: (move: SystemMove) => void): MediaPort {
+  let handlers: MediaHandlers | null = null;
+  let file = '';
+  let ready = false;
+  let rate = 1;
+  /** Where a seek goes that hasn't arrived yet. */
+  let going: number | null = null;
+
+  const follower = new PlaybackFollower(
+    timers,
+    (move) => {
+      log('media-system', { file, move });
+      moved(move);
+    },
+    () => media?.pause(),
+  );
+
+  const events = {
+    ready: (durationMs: number) => {
+      ready = true;
+      media?.setRate(rate);
+      if (going !== null) seek(going);
+      log('media-ready', { file, durationMs });
+      handlers?.onReady?.(durationMs);
+    },
+    ended: () => {
+      follower.ended();
+      log('media-ended', { file });
+      handlers?.onEnded();
+    },
+    failed: (reason: string) => {
+      follower.ended();
+      log('media-error', { file, reason });
+      handlers?.onError(reason);
+    },
+    sounds: (now: boolean) => ready && follower.sounds(now),
+  };
+  let media: ReturnType<OpenMedia> | null = null;
+
+  function seek(ms: number) {
+    going = ms;
+    const arrived = () => {
+      if (going === ms) going = null;
+    };
+    media?.seek(ms).then(arrived, (error) => {
+      log('media-seek-error', error);
+      arrived();
+    });
+  }
+
+  return {
+    load: (address, told) => {
+      media ??= open(events);
+      file = address.split('/').slice(-2).join('/');
+      handlers = told;
+      ready = false;
+      going = null;
+      follower.asked('load');
+      media.load(address);
+    },
+    play: () => {
+      follower.asked('play');
+      media?.play();
+    },
+    pause: () => {
+      follower.asked('pause');
+      media?.pause();
+    },
+    seek: (ms) => {
+      if (ready) seek(ms);
+      else going = ms;
+    },
+    setRate: (next) => {
+      rate = next;
+      if (ready) media?.setRate(next);
+    },
+    stop: () => {
+      handlers = null;
+      ready = false;
+      follower.asked('stop');
+      media?.unload();
+    },
+    position: () => (ready ? (going ?? media?.positionMs() ?? null) : null),
+    release: () => {
+      handlers = null;
+      media?.release();
+      media = null;
+    },
+  };
+}

@@ -1,0 +1,106 @@
+import { onContentList } from '@/core/content/list';
+import { log } from '@/core/document/log';
+import { Recitation, type Recited } from '@/core/player/recitation';
+import { isActive, type RepeatSetting, type SleepChoice } from '@/core/player/state';
+import { PACK_SERVER } from '@/core/text/addresses';
+import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
+import { openMedia } from '@/src/platform/media';
+import { network } from '@/src/platform/network';
+import { ensureAudioMode } from '@/src/platform/sound';
+import { steadyTimers } from '@/src/platform/steady-timers';
+import { type Kept, kept } from '@/src/state/kept';
+import { settings } from '@/src/state/settings';
+import { mediaPort } from './media-port';
+import { systemMoved } from './system';
+import { timings } from './timings';
+
+let opened: Recitation | undefined;
+
+/** Made when somebody first asks for it: the settings aren't read while the app's modules load. */
+function open(): Recitation {
+  if (opened) return opened;
+  opened = new Recitation({
+    settings,
+    media: () => mediaPort(openMedia, steadyTimers, systemMoved),
+    timers: steadyTimers,
+    timings,
+    files: voiceFiles,
+    downloads: voiceDownloads,
+    network: { server: PACK_SERVER, sizeAt, offline },
+    now: Date.now,
+    prepareSound: () => ensureAudioMode((error) => log('audio-mode-error', error)),
+    tell: (state) => void recited.update(() => state),
+  });
+  const { settingsMoved, downloadMoved } = opened;
+  settings.subscribe(settingsMoved);
+  onContentList(settingsMoved);
+  voices.subscribe(downloadMoved);
+  return opened;
+}
+
+async function sizeAt(address: string): Promise<number | null> {
+  const answer = await fetch(address, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
+  return answer?.ok ? Number(answer.headers.get('content-length')) : null;
+}
+
+const offline = async () => (await network.now().catch(() => null))?.connected === false;
+
+const recited: Kept<Recited> = kept<Recited>({
+  load: () => open().state,
+  blank: () => open().state,
+  save: () => true, // as long as the app runs
+});
+
+/**
+ * The recitation of the Quran: what is heard, and all that can be asked of it.
+ *
+ *     const playing = quran.use(({ player }) => player.status === 'playing');
+ *     quran.play(2, 255)                                     from an ayah on
+ *     quran.play(2, 255, { stopAfter: 257 })                 and no further
+ *     quran.playQueue([{ surah: 18, from: 1, to: 10 }])      parts, one after the other
+ *     quran.playPlaylist('sleep')
+ *
+ * A play that has to wait shows as `waiting`, a surah that follows late as `nextWait`; `retry()` tries either again.
+ */
+export const quran = {
+  use: recited.use,
+  read: recited.read,
+  subscribe: recited.subscribe,
+
+  play: (surah: number, ayah?: number, how?: Parameters<Recitation['play']>[2]) =>
+    open().play(surah, ayah, how),
+  playQueue: (...queue: Parameters<Recitation['playQueue']>) => open().playQueue(...queue),
+  playPlaylist: (id: string, index?: number, startAyah?: number) => open().playPlaylist(id, index, startAyah),
+  resumeHeard: () => open().resumeHeard(),
+  retry: () => open().retry(),
+
+  toggle: () => open().toggle(),
+  pause: () => open().pause(),
+  stop: () => open().stop(),
+  skipGap: () => open().skipGap(),
+  seekAyah: (ayah: number) => open().seekAyah(ayah),
+  stepAyah: (offset: number) => open().stepAyah(offset),
+  stepSurah: (offset: number) => open().stepSurah(offset),
+  seek: (fraction: number) => open().seek(fraction),
+  seekMs: (ms: number) => open().seekMs(ms),
+
+  setRepeat: (change: Partial<RepeatSetting>) => open().setRepeat(change),
+  setSleep: (choice: SleepChoice | null, page?: number) => open().setSleep(choice, page),
+  setRate: (rate: Parameters<Recitation['setRate']>[0]) => open().setRate(rate),
+
+  hasAudio: (surah: number) => open().hasAudio(surah),
+  isStreaming: (surah: number) => open().isStreaming(surah),
+};
+
+/** The ayah of a surah that is heard, and its word (from 1, signs counted; 0 for none); null while it isn't heard. */
+export const useFollow = (surah: number): { ayah: number; word: number } | null =>
+  quran.use(({ player }) =>
+    player.surah === surah && isActive(player) ? { ayah: player.ayah, word: player.word } : null,
+  );
+
+/** Whether a surah of the speaking voice is on this phone. */
+export function useHasAudio(surah: number): boolean {
+  voices.use(({ changes }) => changes);
+  quran.use(({ pack }) => pack);
+  return quran.hasAudio(surah);
+}

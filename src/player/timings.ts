@@ -1,0 +1,27 @@
+import { readTimings, type Timings, tableTimings } from '@/core/player/timings';
+import { addedTables } from '@/src/content/catalog';
+import { openDocument, readDocument } from '@/src/platform/documents';
+
+const BUILT_IN = ['rovask', 'delmir-kasvel', 'ur-tolan'] as const;
+const builtIn = (id: string) => BUILT_IN.find((each) => each === id);
+
+const known = new Map<string, Timings>();
+
+/** The timings of a voice; null before they were opened. */
+function read(id: string): Timings | null {
+  const name = builtIn(id);
+  const file = !known.has(id) && name ? readDocument(name) : null;
+  if (file) known.set(id, readTimings(file));
+  return known.get(id) ?? null;
+}
+
+/** False when they can't be had now. */
+async function open(id: string): Promise<boolean> {
+  const name = builtIn(id);
+  if (name) return openDocument(name);
+  const [cues, words] = await Promise.all([addedTables.cues(id), addedTables.words(id)]);
+  if (cues) known.set(id, tableTimings(cues, words));
+  return cues !== null;
+}
+
+export const timings = { read, open };
