@@ -1,3 +1,4 @@
+import { DEFAULT_RECITER } from '@/core/content/terms';
 import { openHouse } from './server';
 
 const { PORT, HOST } = process.env;
@@ -15,7 +16,11 @@ async function open([port, ...others]: number[]) {
 }
 
 open(ports).then(
-  ({ address }) => console.log(`\n  Velmo is open: ${address}\n`),
+  ({ address }) => {
+    console.log(`\n  Velmo is open: ${address}\n`);
+    // Its first answer takes a while: it shouldn't be the first listener who waits.
+    fetch(`${address}/recitations/${DEFAULT_RECITER}/manifest.json`).catch(() => {});
+  },
   (error) => {
     console.error(`Velmo could not open: ${error.message}`);
     process.exit(1);
