@@ -1,6 +1,6 @@
 import type { CityList } from '@/core/places/cities';
 import type { TimingsFile } from '@/core/player/timings';
-import type { PrintedPages, PrintedPages } from '@/core/quran/printed-page';
+import type { PrintedPages } from '@/core/quran/printed-page';
 import type { TextLayer } from '@/core/quran/text';
 
 /**
