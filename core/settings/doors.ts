@@ -1,5 +1,7 @@
 import { companionSettingsValue } from '@/core/companion/settings-view';
 import { reciterPack } from '@/core/content/list';
+import { updateValue } from '@/core/content/update-view';
+import type { UpdateState } from '@/core/content/updates';
 import type { Settings } from '@/core/document/document';
 import type { Door } from '@/core/settings/screens';
 import { sourceName } from '@/core/settings/sections/quran';
@@ -17,12 +19,19 @@ export type DoorView = {
     | { sheet: DoorSheet }
     | { route: '/car' | '/log' | '/settings/masjid' }
     | { link: string }
+    | 'update'
     | 'afresh';
 };
 
-type DoorInput = { settings: Settings; i18n: I18n; now: Date; version: { name: string; code: number } };
+type DoorInput = {
+  settings: Settings;
+  i18n: I18n;
+  now: Date;
+  version: { name: string; code: number };
+  update: UpdateState;
+};
 
-export function doorView(door: Door, { settings, i18n, now, version }: DoorInput): DoorView {
+export function doorView(door: Door, { settings, i18n, now, version, update }: DoorInput): DoorView {
   const { t } = i18n;
   switch (door) {
     case 'masjidTimes':
@@ -65,6 +74,12 @@ export function doorView(door: Door, { settings, i18n, now, version }: DoorInput
         value: version.code
           ? t('settingsR3.about.versionValue', { version: version.name, code: i18n.number(version.code) })
           : version.name,
+      };
+    case 'update':
+      return {
+        title: t('settingsR3.about.check'),
+        value: updateValue(update, version.name, i18n),
+        opens: 'update',
       };
     case 'privacy':
       return {

@@ -18,6 +18,7 @@ export type Door =
   | 'backupPhone'
   | 'afresh'
   | 'version'
+  | 'update'
   | 'privacy'
   | 'sources'
   | 'website'
@@ -129,7 +130,7 @@ const SCREENS = {
   about: {
     title: 'settingsR3.about',
     groups: [
-      { entries: [{ door: 'version' }] },
+      { entries: [{ door: 'version' }, { door: 'update' }] },
       { entries: [{ door: 'privacy' }, { door: 'sources' }, { door: 'website' }] },
       { entries: [{ door: 'log' }] },
     ],
@@ -156,6 +157,7 @@ export function settingsScreen(
   sections: readonly SettingsSectionModel[],
   settings: Settings,
   device: 'phone' | 'tv' = 'phone',
+  selfUpdates = false,
 ): SettingsScreenView | null {
   const model = sections.find(({ id }) => id === section);
   const layout =
@@ -167,7 +169,10 @@ export function settingsScreen(
   if (!layout) return null;
 
   const item = (entry: Entry): ScreenItem[] => {
-    if (typeof entry !== 'string') return isAwaited(entry.door) ? [] : [entry];
+    if (typeof entry !== 'string') {
+      const hidden = isAwaited(entry.door) || (entry.door === 'update' && !selfUpdates);
+      return hidden ? [] : [entry];
+    }
     const row = findRow(sections, entry);
     return row && !isAwaited(entry) && row.shown?.(settings) !== false ? [{ row }] : [];
   };

@@ -3,6 +3,7 @@ import { type ComponentType, createContext, useContext, useState } from 'react';
 import { afreshSettings } from '@/core/document/afresh';
 import { type DoorSheet, doorView } from '@/core/settings/doors';
 import type { Door } from '@/core/settings/screens';
+import { updates, useUpdates } from '@/src/content/updates';
 import { appVersion } from '@/src/platform/app-version';
 import { ask } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
@@ -20,9 +21,10 @@ export const DoorSheets = createContext<
 /** A line among the settings that leads elsewhere, or tells a fact. */
 export function DoorItem({ door }: { door: Door }) {
   const { t } = useI18n();
+  const update = useUpdates();
   const { opens, ...words } = useView(
-    (now, settings, i18n) => doorView(door, { settings, i18n, now, version: appVersion }),
-    [door],
+    (now, settings, i18n) => doorView(door, { settings, i18n, now, version: appVersion, update }),
+    [door, update],
   );
   const { startAfresh, refused } = useAfresh();
   const sheets = useContext(DoorSheets);
@@ -33,6 +35,7 @@ export function DoorItem({ door }: { door: Door }) {
   const DoorSheet = typeof opens === 'object' && 'sheet' in opens ? sheets[opens.sheet] : undefined;
   const open = () => {
     if (opens === 'afresh') startAfresh();
+    else if (opens === 'update') updates.go();
     else if ('sheet' in opens) setOpen(true);
     else if ('link' in opens) openLink(opens.link);
     else router.push(opens.route);

@@ -6,6 +6,7 @@ import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
 import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
+import { UpdateSync } from '@/src/content/updates';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { PlanSync } from '@/src/plans/PlanSync';
@@ -100,7 +101,7 @@ const AREAS = {
     sheets: { companion: CompanionSettingsSheet },
     taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
   },
-  content: { routes: [{ route: 'downloads', title: 'downloads.title' }], syncs: [CatalogSync] },
+  content: { routes: [{ route: 'downloads', title: 'downloads.title' }], syncs: [CatalogSync, UpdateSync] },
   stage: {
     routes: [{ route: 'calendar', title: 'mode.calendarScreen' }],
     worlds: OTHER_WORLDS,

@@ -4,6 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
 import { comingUpShows } from '@/core/home/deck';
+import { UpdateRow } from '@/src/content/UpdateRow';
 import { openPlace } from '@/src/state/openers';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
@@ -18,10 +19,13 @@ export const DeckContents = memo(function DeckContents({ onStage }: { onStage: S
   const { wide } = useLayout();
   const column = wide && styles.column;
   return (
-    <View style={wide && styles.columns}>
-      <TopCards slots={useContext(CardSlots)} style={column} />
-      {comingUpShows(onStage) && <ComingUp first={wide} style={column} />}
-    </View>
+    <>
+      <View style={wide && styles.columns}>
+        <TopCards slots={useContext(CardSlots)} style={column} />
+        {comingUpShows(onStage) && <ComingUp first={wide} style={column} />}
+      </View>
+      <UpdateRow />
+    </>
   );
 });
 

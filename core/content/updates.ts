@@ -1,0 +1,137 @@
+import type { ReleaseRecord } from './release';
+
+/** Why there is no update: another signer, a file that isn't the promised one, or anything else. */
+export type UpdateFailure = 'signer' | 'verify' | 'failed';
+
+export type UpdateState = {
+  status:
+    | 'idle'
+    | 'checking'
+    | 'upToDate'
+    | 'offline'
+    | 'available'
+    | 'downloading'
+    | 'ready'
+    | 'installing'
+    | 'error';
+  release: ReleaseRecord | null;
+  /** Bytes of the package on the phone. */
+  received: number;
+  checkedAt: number | null;
+  error?: UpdateFailure;
+};
+
+export type UpdatePorts = {
+  /** The version code of the running app. */
+  installed: number;
+  /** The latest release, or null when none can be had or trusted. */
+  latest(): Promise<ReleaseRecord | null>;
+  isDownloaded(release: ReleaseRecord): boolean;
+  /** One try; "again" when another one may go on from there. */
+  download(
+    release: ReleaseRecord,
+    tell: (received: number) => void,
+  ): Promise<'done' | 'again' | UpdateFailure>;
+  /** Looks at the package on the phone, and removes it if it may not be installed. */
+  inspect(release: ReleaseRecord): Promise<UpdateFailure | null>;
+  /** Opens the phone's installer, and returns when it has been left. */
+  install(): Promise<void>;
+  removeDownloads(): void;
+  wait(ms: number): Promise<void>;
+  now(): number;
+  log(event: string, detail: object): void;
+};
+
+const CHECK_EVERY_MS = 6 * 3_600_000;
+const WAITS_MS = [1500, 3000, 5000, 8000, 12_000];
+
+/** Keeps the app up to date where no store does. */
+export class AppUpdates {
+  private state: UpdateState = { status: 'idle', release: null, received: 0, checkedAt: null };
+  private busy = false;
+  private readonly listeners = new Set<() => void>();
+
+  constructor(private readonly ports: UpdatePorts) {}
+
+  read = () => this.state;
+
+  subscribe = (tell: () => void) => {
+    this.listeners.add(tell);
+    return () => this.listeners.delete(tell);
+  };
+
+  /** Looks for a release unless it did so within the last hours. */
+  async checkNowAndThen() {
+    const { checkedAt } = this.state;
+    if (checkedAt === null || Math.abs(this.ports.now() - checkedAt) >= CHECK_EVERY_MS) await this.check();
+  }
+
+  async check() {
+    if (this.busy) return;
+    this.busy = true;
+    const found = this.state.status === 'available' || this.state.status === 'ready';
+    if (!found) this.set({ status: 'checking' });
+    const release = await this.ports.latest();
+    this.busy = false;
+    const checkedAt = this.ports.now();
+    if (!release) return this.set(found ? { checkedAt } : { status: 'offline', checkedAt });
+    if (!this.isNewer(release)) {
+      this.ports.removeDownloads();
+      return this.set({ status: 'upToDate', release, received: 0, checkedAt });
+    }
+    const downloaded = this.ports.isDownloaded(release);
+    this.ports.log('update-available', { version: release.version, downloaded });
+    const status = downloaded ? 'ready' : 'available';
+    this.set({ status, release, received: downloaded ? release.bytes : 0, checkedAt, error: undefined });
+  }
+
+  /** What a tap does: it installs what was found, or looks again. */
+  go() {
+    const found = ['available', 'ready', 'error'].includes(this.state.status);
+    return found ? this.install() : this.check();
+  }
+
+  /** Brings the package if it isn't there yet, and opens the installer on it. */
+  async install() {
+    const { release } = this.state;
+    if (this.busy || !release || !this.isNewer(release)) return;
+    this.busy = true;
+    const error = (await this.bring(release)) ?? (await this.inspect(release));
+    this.busy = false;
+    if (error) {
+      this.ports.log('update-failed', { version: release.version, error });
+      return this.set({ status: 'error', received: 0, error });
+    }
+    try {
+      await this.ports.install();
+    } catch (reason) {
+      this.ports.log('update-install-error', { error: String(reason) });
+    }
+    if (this.state.status === 'installing') this.set({ status: 'ready' });
+  }
+
+  /** Whatever lay on the phone since an earlier run is looked at again right before it is installed. */
+  private inspect(release: ReleaseRecord) {
+    this.set({ status: 'installing', received: release.bytes });
+    return this.ports.inspect(release);
+  }
+
+  private async bring(release: ReleaseRecord): Promise<UpdateFailure | null> {
+    if (this.ports.isDownloaded(release)) return null;
+    this.set({ status: 'downloading', received: 0, error: undefined });
+    for (const wait of [...WAITS_MS, null]) {
+      const end = await this.ports.download(release, (received) => this.set({ received }));
+      if (end === 'done') return null;
+      if (end !== 'again') return end;
+      if (wait) await this.ports.wait(wait);
+    }
+    return 'failed';
+  }
+
+  private isNewer = ({ versionCode }: ReleaseRecord) => versionCode > this.ports.installed;
+
+  private set(news: Partial<UpdateState>) {
+    this.state = { ...this.state, ...news };
+    for (const tell of [...this.listeners]) tell();
+  }
+}

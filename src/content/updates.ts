@@ -1,0 +1,67 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { type ReleaseRecord, readRelease } from '@/core/content/release';
+import { AppUpdates, type UpdatePorts } from '@/core/content/updates';
+import { log } from '@/core/document/log';
+import { PACK_SERVER } from '@/core/text/addresses';
+import { useReturn } from '@/src/platform/app-state';
+import { appVersion } from '@/src/platform/app-version';
+import { fileSha256, verifyP256Native } from '@/src/platform/digests';
+import { download } from '@/src/platform/downloads';
+import { fetchText } from '@/src/platform/fetch-text';
+import { files } from '@/src/platform/files';
+import { installer } from '@/src/platform/installer';
+
+const PACKAGE = 'cache/updates/velmo.apk';
+/** The first screens have the phone to themselves. */
+const FIRST_CHECK_MS = 4000;
+
+/** The phone, as updates see it. */
+export const updatePorts: UpdatePorts = {
+  installed: appVersion.code,
+  latest: latestRelease,
+  isDownloaded: ({ bytes }) => files.size(PACKAGE) === bytes,
+  async download({ url, bytes, sha256 }, tell) {
+    const { is } = await download({ address: url, to: PACKAGE, bytes, sha256 }, tell).end;
+    if (is === 'done') return 'done';
+    if (is === 'wrong') return 'verify';
+    return is === 'full' ? 'failed' : 'again';
+  },
+  async inspect({ sha256 }) {
+    const failure = (await fileSha256(PACKAGE)) !== sha256 ? 'verify' : 'signer';
+    if (failure === 'signer' && installer.signerMatches(PACKAGE)) return null;
+    files.remove(PACKAGE);
+    return failure;
+  },
+  install: () => installer.open(PACKAGE),
+  removeDownloads: () => files.remove(PACKAGE),
+  wait: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
+  now: Date.now,
+  log,
+};
+
+export const updates = new AppUpdates(updatePorts);
+
+/** Whether this app looks for its next version by itself. */
+export const selfUpdates = installer.available;
+
+export const useUpdates = () => useSyncExternalStore(updates.subscribe, updates.read);
+
+/** Looks for a new version soon after the start, and when the user comes back after some hours. */
+export function UpdateSync() {
+  useEffect(() => {
+    if (!selfUpdates) return;
+    const first = setTimeout(() => updates.checkNowAndThen(), FIRST_CHECK_MS);
+    return () => clearTimeout(first);
+  }, []);
+  useReturn(() => selfUpdates && updates.checkNowAndThen());
+  return null;
+}
+
+async function latestRelease(): Promise<ReleaseRecord | null> {
+  const text = await fetchText(`${PACK_SERVER}/apk/latest.json`);
+  if (text === null) return null;
+  const release = readRelease(text, { server: PACK_SERVER, verify: verifyP256Native });
+  if (typeof release !== 'string') return release;
+  log('update-check-refused', { why: release });
+  return null;
+}

@@ -1,0 +1,51 @@
+// npm run sign: writes what a public pack server hands out, signed with the keys in ~/.velmo/keys.
+//
+//     npm run sign -- catalog FOLDER
+//     npm run sign -- release FOLDER PACKAGE.apk VERSION CODE https://packs.example
+//
+// FOLDER is the root of the pack server. The services beside the app sign their catalog by themselves.
+import { execFileSync } from 'node:child_process';
+import { copyFileSync, cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { makeReady } from './make.mjs';
+import { Failed } from './step.mjs';
+
+const PACKS = 'data/built/packs';
+
+const [what, folder, ...facts] = process.argv.slice(2);
+const make = { catalog, release }[what];
+if (!make || !folder || facts.length !== make.length) {
+  throw new Failed(
+    'npm run sign -- catalog FOLDER\nnpm run sign -- release FOLDER PACKAGE.apk VERSION CODE SERVER',
+  );
+}
+await makeReady();
+const { require } = await import('tsx/cjs/api');
+await make(...facts);
+
+async function catalog() {
+  const { catalogOf, signedCatalog } = require('../services/catalog.ts', import.meta.url);
+  write('catalog/v1/quran.json', signedCatalog(await catalogOf(PACKS)));
+  cpSync(join(PACKS, 'layers'), join(folder, 'layers'), { recursive: true });
+}
+
+function release(file, version, code, server) {
+  const { signedRelease } = require('../services/release.ts', import.meta.url);
+  const name = `velmo-${version}.apk`;
+  const record = signedRelease(readFileSync(file), {
+    version,
+    versionCode: Number(code),
+    sha: execFileSync('git', ['rev-parse', '--short', 'HEAD'], { encoding: 'utf8' }).trim(),
+    url: `${server}/apk/${name}`,
+    publishedAt: new Date().toISOString(),
+  });
+  write('apk/latest.json', record);
+  copyFileSync(file, join(folder, 'apk', name));
+}
+
+function write(path, document) {
+  const file = join(folder, path);
+  mkdirSync(join(file, '..'), { recursive: true });
+  writeFileSync(file, JSON.stringify(document));
+  console.log(file);
+}
