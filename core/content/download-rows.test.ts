@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
 import {
   type DownloadRowView,
-  FREE_MARGIN_BYTES,
   isArmed,
   type ModelRowInput,
   modelRow,
@@ -13,6 +12,7 @@ import {
   pagesRow,
 } from './download-rows';
 import { reciterPack } from './list';
+import type { PackProgress } from './pack-downloads';
 
 const MB = 1024 * 1024;
 const i18n = createI18n();
@@ -22,13 +22,23 @@ const pack = { ...reciterPack('delmir-kasvel'), downloadBytes: 114 * MB };
 const told = ({ detail, act, end, failed, remove }: DownloadRowView) =>
   [detail, act !== 'none' && act, end, failed && 'failed', remove].filter(Boolean).join(' | ');
 
+const going = (status: PackProgress['status']) => ({
+  progress: {
+    pack: pack.id,
+    status,
+    done: 2,
+    total: 10,
+    bytesDone: 20 * MB,
+    bytesTotal: 99 * MB,
+    current: { name: '3.mp3', received: 5 * MB, bytes: 9 * MB },
+    ahead: false,
+  },
+});
 const packInput: PackRowInput = {
   have: 0,
   bytesOnPhone: 0,
   missingBytes: 114 * MB,
-  status: 'idle',
-  progress: { done: 2, total: 10, bytesDone: 25 * MB, bytesTotal: 99 * MB },
-  canDownload: true,
+  ...going('idle'),
   inUse: false,
   waitingWifi: false,
   freeBytes: 50 * MB,
@@ -42,19 +52,20 @@ test.each<[Partial<PackRowInput>, string]>([
   [some, '14 of 114 surahs on this phone · 14 MB | get | Get the other 100 · 100 MB | Remove'],
   [{ ...all, inUse: true }, 'All 114 surahs on this phone · 114 MB · in use | Remove'],
   [{ ...all, armed: true }, 'All 114 surahs on this phone · 114 MB | Tap again to remove 114 MB'],
-  [{ ...some, status: 'checking' }, 'Getting ready… | stop'],
-  [{ ...some, status: 'running' }, 'Downloading 2 of 10 · 25% · tap to stop | stop'],
+  [{ ...some, ...going('checking') }, 'Getting ready… | stop'],
+  [{ ...some, ...going('running') }, 'Downloading 2 of 10 · 25% · tap to stop | stop'],
   [{ ...some, waitingWifi: true }, 'Waiting for Wi-Fi · tap to download now | now | Remove'],
-  [{ canDownload: false }, 'This phone cannot download'],
-  [{ status: 'offline' }, 'Stopped: no connection. Tap to try again. | retry | failed'],
-  [{ ...some, status: 'error' }, 'Stopped: the download failed. Tap to try again. | retry | failed | Remove'],
+  [going('offline'), 'Stopped: no connection. Tap to try again. | retry | failed'],
   [
-    { ...some, status: 'full' },
-    'Stopped: no room on this phone. Free up 250 MB, then tap to try again. | retry | failed | Remove',
+    { ...some, ...going('error') },
+    'Stopped: the download failed. Tap to try again. | retry | failed | Remove',
   ],
-  [{ ...all, status: 'error' }, 'All 114 surahs on this phone · 114 MB | Remove'],
+  [
+    { ...some, ...going('full'), freeBytes: 50 * MB },
+    'Stopped: no room on this phone. Free up 145 MB, then tap to try again. | retry | failed | Remove',
+  ],
+  [{ ...all, ...going('error') }, 'All 114 surahs on this phone · 114 MB | Remove'],
 ])('a pack with %j', (facts, text) => {
-  expect(FREE_MARGIN_BYTES).toBe(200 * MB);
   expect(told(packRow({ ...packInput, ...facts }, i18n))).toBe(text);
 });
 
@@ -111,11 +122,11 @@ test('a pack is measured by its list of files, and before that by its size', () 
   const here = (name: string) => ['1.mp3', 'bismillah.mp3'].includes(name);
   expect(packCounts(pack, here, null)).toEqual({ have: 1, bytesOnPhone: MB, missingBytes: 113 * MB });
   const files = [
-    { name: '1.mp3', bytes: 10 },
-    { name: '2.mp3', bytes: 200 },
-    { name: 'bismillah.mp3', bytes: 1 },
+    { name: '1.mp3', bytes: 10, sha256: '' },
+    { name: '2.mp3', bytes: 200, sha256: '' },
+    { name: 'bismillah.mp3', bytes: 1, sha256: '' },
   ];
-  expect(packCounts(pack, here, { files })).toEqual({ have: 1, bytesOnPhone: 11, missingBytes: 200 });
+  expect(packCounts(pack, here, files)).toEqual({ have: 1, bytesOnPhone: 11, missingBytes: 200 });
 });
 
 test('the second tap on the same row removes, if it comes soon', () => {

@@ -1,5 +1,7 @@
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
+import { type PackManifest, SURAH_NUMBERS } from './manifest';
+import { FREE_MARGIN_BYTES, type PackProgress } from './pack-downloads';
 import { packFileName } from './packs';
 import type { QuranPack } from './terms';
 
@@ -16,9 +18,7 @@ export type DownloadRowView = {
   remove: string | null;
 };
 
-const SURAHS = 114;
-
-export type PackManifest = { files: readonly { name: string; bytes: number }[] };
+const SURAHS = SURAH_NUMBERS.length;
 
 /** How much of a pack is on the phone. Sizes are estimated until its list of files is known. */
 export function packCounts(
@@ -26,25 +26,19 @@ export function packCounts(
   hasFile: (name: string) => boolean,
   manifest: PackManifest | null,
 ) {
-  const surahs = Array.from({ length: SURAHS }, (_, i) => packFileName(pack, i + 1));
-  const files = manifest?.files ?? surahs.map((name) => ({ name, bytes: pack.downloadBytes / SURAHS }));
+  const surahs = SURAH_NUMBERS.map((surah) => packFileName(pack, surah));
+  const files = manifest ?? surahs.map((name) => ({ name, bytes: pack.downloadBytes / SURAHS }));
   const sum = (wanted: boolean) =>
     Math.round(files.reduce((all, { name, bytes }) => all + (hasFile(name) === wanted ? bytes : 0), 0));
   return { have: surahs.filter(hasFile).length, bytesOnPhone: sum(true), missingBytes: sum(false) };
 }
-
-/** What must stay free on the phone after a download. */
-export const FREE_MARGIN_BYTES = 200 * 1024 * 1024;
 
 /** How much the user must free before a download fits. */
 export const roomNeeded = (missingBytes: number, freeBytes: number | null) =>
   freeBytes === null ? missingBytes : Math.max(0, missingBytes + FREE_MARGIN_BYTES - freeBytes);
 
 export type PackRowInput = ReturnType<typeof packCounts> & {
-  status: 'idle' | 'checking' | 'running' | 'offline' | 'error' | 'full';
-  /** Files and bytes of the running download. */
-  progress: { done: number; total: number; bytesDone: number; bytesTotal: number };
-  canDownload: boolean;
+  progress: PackProgress;
   inUse: boolean;
   waitingWifi: boolean;
   freeBytes: number | null;
@@ -52,19 +46,19 @@ export type PackRowInput = ReturnType<typeof packCounts> & {
 };
 
 export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
-  const { have, bytesOnPhone, missingBytes, status, progress, waitingWifi, freeBytes, armed } = input;
+  const { have, bytesOnPhone, missingBytes, progress, waitingWifi, freeBytes, armed } = input;
   const { t, number, bytes } = i18n;
+  const status = progress.ahead ? 'idle' : progress.status; // nobody asked for what comes ahead of time
   if (status === 'checking') return row(t('downloads.checking'), { act: 'stop' });
   if (status === 'running') {
-    const { done, total, bytesDone, bytesTotal } = progress;
-    const percent = number(percentOf(bytesDone, bytesTotal));
+    const { done, total, bytesDone, bytesTotal, current } = progress;
+    const percent = number(percentOf(bytesDone + (current?.received ?? 0), bytesTotal));
     return row(t('downloads.running', { done: number(done), total: number(total), percent }), {
       act: 'stop',
     });
   }
   const remove = have > 0 ? removeLabel(armed, bytesOnPhone, i18n) : null;
   if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now', remove });
-  if (!input.canDownload) return row(t('downloads.cannot'), { remove });
 
   const n = number(SURAHS);
   const whole = have >= SURAHS;

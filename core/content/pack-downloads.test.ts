@@ -20,6 +20,7 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
   let end: (is: End) => void = () => {};
   const downloads = new PackDownloads({
     ask: async () => manifest,
+    log: () => {},
     has: (_, name) => here.has(name),
     get: (_, { name }, tell) => {
       asked.push(name);

@@ -7,7 +7,6 @@ import {
 } from '@/core/content/manifest';
 import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
-import { log } from '@/core/document/log';
 
 export type PackProgress = {
   pack: string;
@@ -38,6 +37,7 @@ export type PackPorts = {
   /** Bytes free on the phone, or null where nobody can tell. */
   room(): Promise<number | null>;
   tell(progress: PackProgress): void;
+  log(event: string, detail: object): void;
 };
 
 /** Room that stays free on the phone after a download. */
@@ -141,7 +141,7 @@ export class PackDownloads {
     if (!manifest) return this.stop(id, 'offline');
     const file = manifest.find((each) => each.name === name);
     if (!file) {
-      log('pack-file-unknown', { pack: id, name });
+      this.ports.log('pack-file-unknown', { pack: id, name });
       return want.urgency === 'whole' ? this.finish(want) : this.stop(id, 'error');
     }
     const room = await this.ports.room();
@@ -156,7 +156,7 @@ export class PackDownloads {
     this.current = null;
     if (is === 'done') return this.finish(want);
     if (is === 'stopped' || !this.wants.some((each) => each.name === name && each.pack.id === id)) return;
-    log('pack-download-failed', { pack: id, name, why: is });
+    this.ports.log('pack-download-failed', { pack: id, name, why: is });
     if (is === 'offline' || is === 'full') return this.stop(id, is);
     // The server may have got another recording since it was asked.
     this.manifests.delete(id);

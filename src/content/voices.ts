@@ -2,6 +2,7 @@ import { fileAddress, manifestAddress } from '@/core/content/manifest';
 import { PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
 import { type PackFiles, type PackStore, packFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
+import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { download } from '@/src/platform/downloads';
 import { fetchText } from '@/src/platform/fetch-text';
@@ -75,4 +76,5 @@ export const voiceDownloads = new PackDownloads({
   room: () => files.room().catch(() => null),
   tell: (progress) =>
     void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
+  log,
 });
