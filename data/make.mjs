@@ -16,6 +16,7 @@ const STEPS = [
   'fonts',
   'companion',
   'welcome',
+  'verses',
   'phonemes',
   'translations',
   'keys',

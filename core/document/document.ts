@@ -6,6 +6,7 @@ import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/docu
 import { fridaySchema } from '@/core/document/masjid-times';
 import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import { QURAN_COLLECTIONS } from '@/core/quran/verses';
 import {
   choice,
   latitude,
@@ -124,7 +125,7 @@ const playlistVoices = record(
 const quran = section({
   showArabic: flag(true),
   showTranslation: flag(true),
-  collection: choice(['all', ...terms.QURAN_COLLECTIONS], 'all'),
+  collection: choice(['all', ...QURAN_COLLECTIONS], 'all'),
   transliteration: v.fallback(orOff(layerId('transliteration')), terms.DEFAULT_TRANSLITERATION),
   translation: v.fallback(orOff(layerId('translation')), terms.DEFAULT_TRANSLATION),
   /** The translation that comes back when it is switched on again. */

@@ -57,22 +57,6 @@ export type SceneId = (typeof SCENE_IDS)[number];
 export const DEFAULT_TRANSLATION = 'en';
 export const DEFAULT_TRANSLITERATION = 'en-translit';
 
-/** The themes of the curated verses, from which the ayah of the day comes. */
-export const QURAN_COLLECTIONS = [
-  'gratitude',
-  'patience',
-  'hope',
-  'family',
-  'prayer',
-  'mercy',
-  'reliance',
-  'character',
-  'remembrance',
-  'supplication',
-  'tawhid',
-] as const;
-export type QuranCollection = (typeof QURAN_COLLECTIONS)[number];
-
 export const VERSE_SIZES = ['small', 'medium', 'large', 'xlarge'] as const;
 export type VerseSize = (typeof VERSE_SIZES)[number];
 /** Smallest, largest and usual text size of the reader. */

@@ -2,12 +2,14 @@ import { expect, test } from 'vitest';
 import { toggleBookmark, togglePageBookmark } from '@/core/document/bookmarks';
 import { defaultSettings, withQuran } from '@/core/document/document';
 import { SURAHS } from '@/core/quran/surahs';
+import { curatedVerses } from '@/core/quran/verses';
 import { createI18n } from '@/core/text/i18n';
 import { searchJumps, searchJuzCells, searchPageJumps, searchSurahRows } from './jumps';
 import { juzCells } from './juz-cells';
 import { oftenOpened, pageSideView, startPage } from './page-side';
 import { removeSaved, savedView, searchSaved } from './saved';
 import { gridLines, inColumns, surahArabicName, surahGroups, surahTabRows } from './surah-rows';
+import { verseDetailView } from './verse-detail';
 
 const i18n = createI18n();
 const blank = defaultSettings();
@@ -117,4 +119,19 @@ test('saved places, the latest first, and notes in the order of the Quran', () =
   const without = view.bookmarks.reduce((now, saved) => removeSaved(now, saved), settings);
   expect(without.quran.bookmarks).toEqual([]);
   for (const saved of view.bookmarks) expect(removeSaved(without, saved)).toBe(without);
+});
+
+test('a verse with its surah and its sources', () => {
+  const verse = curatedVerses().find(({ ref }) => ref === '2:255') ?? curatedVerses()[0];
+  const hidden = withQuran(blank, { showArabic: false, showTranslation: false });
+  const detail = verseDetailView(verse, hidden, i18n);
+  expect(detail).toMatchObject({
+    surahTitle: 'Surah Al-Baqara',
+    surahInfo: 'The Cow · Surah 2 · Medinan · 286 ayahs',
+    sources: [
+      'Arabic text: Quranic Universal Library (Uthmani) · qul.tarteel.ai/',
+      'Translation: Saheeh International (English)',
+    ],
+  });
+  expect(detail.arabic && detail.translation).not.toBe('');
 });

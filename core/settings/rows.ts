@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
-import type { QuranCollection } from '@/core/document/terms';
 import { adhanSoundOf } from '@/core/document/updaters';
 import type { FardPrayer } from '@/core/prayer/terms';
+import type { QuranCollection } from '@/core/quran/verses';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { minutesLabel } from '@/core/text/date-forms';
 import { en, type TextKey } from '@/core/text/en';

@@ -1,4 +1,4 @@
-import { useFonts } from 'expo-font';
+import { loadAsync, useFonts } from 'expo-font';
 import type { Script } from '@/core/quran/script-verse';
 import { font } from '@/src/ui/theme';
 
@@ -33,3 +33,5 @@ export function useQuranFonts(): boolean {
   const [loaded, error] = useFonts(QURAN_FONTS);
   return loaded || error !== null;
 }
+
+export const loadQuranFonts = () => loadAsync(QURAN_FONTS);

@@ -2,6 +2,7 @@ import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { contentList, onContentList } from '@/core/content/list';
 import type { Settings } from '@/core/document/document';
+import { collectionSizes, curatedVerses } from '@/core/quran/verses';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
 import { openPlace } from '@/src/state/openers';
@@ -45,7 +46,7 @@ export function useTarget(): SettingsTarget | null {
       i18n,
       device: tv === null ? 'phone' : 'tv',
       now: () => new Date(),
-      collections: [],
+      collections: collectionSizes(curatedVerses()),
       idleShows: state?.idleShows,
       takesCatalog: state?.takesCatalog,
     }),

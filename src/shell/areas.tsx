@@ -10,6 +10,7 @@ import { UpdateSync } from '@/src/content/updates';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { PlanSync } from '@/src/plans/PlanSync';
+import { QuranSync } from '@/src/quran/QuranSync';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { DoorSheets } from '@/src/settings/DoorItem';
 import { OTHER_WORLDS } from '@/src/stage/other-worlds';
@@ -70,6 +71,7 @@ const AREAS = {
       { route: 'surah/[n]', headerless: true },
       { route: 'verse', title: 'quran.details' },
     ],
+    syncs: [QuranSync],
   },
   player: { routes: [{ route: 'car', title: 'car.title' }] },
   listening: {
