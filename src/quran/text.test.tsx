@@ -9,7 +9,7 @@ test('a screen is drawn again when its texts have come, and learns when one canâ
   await waitFor(() => expect(result.current).toBe('ready'), { timeout: 20_000 });
   expect(quranText.ayah('en', 1, 1)).not.toBe('');
   rerender(['ar', 'ur-roman']);
-  expect(result.current).toBe('missing');
+  await waitFor(() => expect(result.current).toBe('missing'));
   rerender(['ar']);
   expect(result.current).toBe('ready');
 });
