@@ -74,6 +74,21 @@ export const QURAN_LAYERS: readonly QuranLayer[] = [
   }),
 ];
 
+/** The Madinah text with its tajweed rules. It colours the scripts and is none to choose. */
+export const TAJWEED_LAYER = layer({
+  id: 'ar-tajweed',
+  kind: 'arabic',
+  language: 'ar',
+  dir: 'rtl',
+  name: 'Arabic (Madinah mushaf text, tajweed rules marked)',
+  source: {
+    name: 'Tajweed colours: worked out from the signs of the mushaf',
+    url: 'https://qurancomplex.gov.sa/',
+    licence: 'As the Madinah text. Someone who knows tajweed should read it before a public release.',
+    via: '@ghoran/text 0.0.8',
+  },
+});
+
 function layer(
   facts: Omit<QuranLayer, 'bytes' | 'source'> & { source: Omit<QuranLayer['source'], 'sha256'> },
 ) {
