@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function FastLaterRoute() {
-  return <PlainPage title="tab.home" />;
-}
+export { FastLater as default } from '@/src/companion/FastLater';

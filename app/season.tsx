@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function SeasonRoute() {
-  return <PlainPage title="tab.home" />;
-}
+export { SeasonScreen as default } from '@/src/companion/SeasonScreen';

@@ -4,6 +4,7 @@ import { todayAdhans } from '@/core/adhan/sound';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
+import { useFastRow } from '@/src/companion/use-fast-row';
 import { openPlace } from '@/src/state/openers';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -32,32 +33,37 @@ type Props = Pick<
 export function DayTimes({ onSound, ...panel }: Props) {
   const { t } = useI18n();
   const records = device.use();
+  const fast = useFastRow();
   const view = useView(
     (now, settings, i18n) => {
       const adhans = todayAdhans(settings, records, now);
       const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
       const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
-      return dayPages(now, settings, i18n, { sounds });
+      return dayPages(now, settings, i18n, { sounds, fast: fast.row });
     },
-    [records],
+    [records, fast.row],
   );
   const forToday = useView((now, settings) => effectiveMasjid(settings, now).today !== null);
   const { name } = view.masjid;
   return (
-    <OpenTimes
-      {...panel}
-      view={view}
-      masjidLine={name && forToday ? t('home.times.masjid.today', { masjid: name }) : name}
-      sourceAmber={false}
-      onMasjid={() => openPlace('/masjid')}
-      onPlace={() => router.push('/location')}
-      onSound={(row) => onSound(row as FardPrayer)}
-      onRailIqamah={(railIqamah) =>
-        settings.update((now) =>
-          now.ambient.railIqamah === railIqamah ? now : { ...now, ambient: { ...now.ambient, railIqamah } },
-        )
-      }
-      onNoIqamah={() => openMasjidTimes(settings.read())}
-    />
+    <>
+      <OpenTimes
+        {...panel}
+        view={view}
+        masjidLine={name && forToday ? t('home.times.masjid.today', { masjid: name }) : name}
+        sourceAmber={false}
+        onMasjid={() => openPlace('/masjid')}
+        onPlace={() => router.push('/location')}
+        onSound={(row) => onSound(row as FardPrayer)}
+        onRailIqamah={(railIqamah) =>
+          settings.update((now) =>
+            now.ambient.railIqamah === railIqamah ? now : { ...now, ambient: { ...now.ambient, railIqamah } },
+          )
+        }
+        onNoIqamah={() => openMasjidTimes(settings.read())}
+        onFastAction={fast.act}
+      />
+      {fast.sheet}
+    </>
   );
 }

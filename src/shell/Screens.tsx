@@ -42,7 +42,10 @@ const optionsOf = ({ title, headerless, over, noBackSwipe }: StackRoute, i18n: I
   headerShown: !headerless,
   title: title ? i18n.t(title) : '',
   ...(over && { presentation: over }),
-  ...(over === 'transparentModal' && { animation: 'none' as const }),
+  ...(over === 'transparentModal' && {
+    animation: 'none' as const,
+    contentStyle: { backgroundColor: 'transparent' },
+  }),
   ...(noBackSwipe && { gestureEnabled: false }),
 });
 

@@ -4,6 +4,8 @@ import { withActiveReading } from '@/core/document/updaters';
 import type { StackRoute } from '@/core/shell/stack';
 import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
+import { CompanionQuestions } from '@/src/companion/CompanionQuestions';
+import { COMPANION_CARDS } from '@/src/companion/cards/slots';
 import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
@@ -99,7 +101,8 @@ const AREAS = {
   },
   companion: {
     routes: [{ route: 'season' }, { route: 'fast-later', headerless: true, over: 'transparentModal' }],
-    syncs: [SeasonSync],
+    syncs: [SeasonSync, CompanionQuestions],
+    cards: COMPANION_CARDS,
     sheets: { companion: CompanionSettingsSheet },
     taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
   },

@@ -1,4 +1,5 @@
 import { type Href, router } from 'expo-router';
+import type { ReaderParams } from '@/core/reader/pane';
 
 /** Shows a tab from anywhere in the stack; the screens above it are dismissed, never piled up. */
 export function openPlace(href: Href) {
@@ -14,6 +15,9 @@ export function leaveScreen() {
 
 /** The home screen with this world on its stage. */
 export const openHomeIn = (mode: string) => openPlace({ pathname: '/', params: { mode } });
+
+/** The reader, at an ayah. */
+export const openReader = (params: ReaderParams) => router.push({ pathname: '/surah/[n]', params });
 
 let masjidFromTop = false;
 

@@ -1,0 +1,25 @@
+import type { Settings } from '@/core/document/document';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { I18n } from '@/core/text/i18n';
+import { type JumuahView, jumuahView } from './jumuah-view';
+import { type RamadanView, ramadanView } from './ramadan-view';
+import { seasonal } from './season';
+import { type SeasonCardView, seasonCardView } from './season-view';
+
+export type SeasonPage =
+  | { kind: 'ramadan'; title: string; view: RamadanView }
+  | { kind: 'season'; title: string; view: SeasonCardView }
+  | { kind: 'jumuah'; title: string; view: JumuahView };
+
+/** What the season's own screen shows now. On a day without a season that is the coming Friday. */
+export function seasonPage(context: PrayerContext, settings: Settings, i18n: I18n): SeasonPage {
+  const season = seasonal(context, settings);
+  if (season.which === 'ramadan') {
+    return { kind: 'ramadan', title: i18n.t('mode.ramadan'), view: ramadanView(context, settings, i18n) };
+  }
+  if (season.which === 'season') {
+    const view = seasonCardView(context, settings, i18n, season);
+    return { kind: 'season', title: view.mode, view };
+  }
+  return { kind: 'jumuah', title: i18n.t('mode.jumuah'), view: jumuahView(context, settings, i18n) };
+}

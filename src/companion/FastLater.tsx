@@ -1,0 +1,39 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { countsOn, withFastChoice } from '@/core/companion/fast-day';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import { TodaysFastSheet } from '@/src/companion/FastSheets';
+import { leaveScreen } from '@/src/state/openers';
+import { person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+
+/** A notice after iftar said that the day is made up later: it is kept at once, and the sheet asks for how long. */
+export function FastLater() {
+  const { day } = useLocalSearchParams<{ day?: string }>();
+  const counts = settings.use((now) => isDate(day) && countsOn(day, now));
+  const [kept, setKept] = useState<boolean | null>(null);
+  const [open, setOpen] = useState(true);
+  const keep = useEffectEvent((date: CivilDate) => {
+    const { hijriAdjustDays } = settings.read();
+    setKept(person.update((now) => withFastChoice(now, 'today', date, hijriAdjustDays), { quiet: true }));
+  });
+  useEffect(() => {
+    if (counts && isDate(day)) return keep(day);
+    // Opened by a link, the app has something to go back to only in a moment.
+    const soon = setTimeout(leaveScreen);
+    return () => clearTimeout(soon);
+  }, [counts, day]);
+  if (kept === null || !isDate(day)) return null;
+  return (
+    <TodaysFastSheet
+      day={day}
+      from="later"
+      refusedAtOpen={!kept}
+      open={open}
+      onClose={() => setOpen(false)}
+      onGone={leaveScreen}
+    />
+  );
+}
+
+const isDate = (text?: string): text is CivilDate => /^\d{4}-\d{2}-\d{2}$/.test(text ?? '');

@@ -1,0 +1,80 @@
+import { View } from 'react-native';
+import {
+  calendarFastView,
+  type FastChoice,
+  type FastSheetView,
+  todaysFastView,
+  withCalendarFast,
+  withFastChoice,
+} from '@/core/companion/fast-day';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import { Choices, Quote, Refused } from '@/src/companion/parts';
+import { useQuietSave } from '@/src/companion/use-quiet-save';
+import { Text } from '@/src/platform/text';
+import { person } from '@/src/state/records';
+import { useView } from '@/src/state/use-view';
+import { Sheet } from '@/src/ui/Sheet';
+import { text } from '@/src/ui/text-styles';
+
+type SheetProps = {
+  day: CivilDate;
+  open: boolean;
+  onClose: () => void;
+  onGone?: () => void;
+};
+
+type TodaysProps = SheetProps & {
+  /** Today's times, or a notice that has kept the day for later already. */
+  from: 'today' | 'later';
+  /** That couldn't be saved. */
+  refusedAtOpen?: boolean;
+};
+
+/** How a day of Ramadan is spent: fasting, without for that day, or without for a few days. */
+export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysProps) {
+  const records = person.use();
+  const { refused, savePerson } = useQuietSave(refusedAtOpen);
+  const { adjust, view } = useView(
+    (_, settings, i18n) => ({
+      adjust: settings.hijriAdjustDays,
+      view: todaysFastView(day, from, settings, records, i18n),
+    }),
+    [day, from, records],
+  );
+  const choose = (choice: FastChoice) =>
+    savePerson((now) => withFastChoice(now, choice, day, adjust)) && sheet.onClose();
+  return <FastSheet {...sheet} view={view} refused={refused} onChoose={choose} testID={`fast.${from}`} />;
+}
+
+/** For any day of a Ramadan whose fasts are counted; nothing for other days. */
+export function CalendarFastSheet({ day, ...sheet }: SheetProps) {
+  const records = person.use();
+  const { refused, savePerson } = useQuietSave();
+  const view = useView((_, settings, i18n) => calendarFastView(day, settings, records, i18n), [day, records]);
+  if (!view) return null;
+  const choose = (choice: 'fasting' | 'kept') =>
+    savePerson((now) => withCalendarFast(now, choice, day)) && sheet.onClose();
+  return <FastSheet {...sheet} view={view} refused={refused} onChoose={choose} testID="fast.calendar" />;
+}
+
+type Props<Choice> = Omit<SheetProps, 'day'> & {
+  view: FastSheetView<Choice>;
+  refused: string;
+  onChoose: (choice: Choice) => void;
+  testID: string;
+};
+
+function FastSheet<Choice extends string>({ view, refused, onChoose, testID, ...sheet }: Props<Choice>) {
+  const { title, lead, line, ask, choices, note } = view;
+  return (
+    <Sheet {...sheet} title={title} subtitle={lead}>
+      <View testID={testID} style={{ gap: 14 }}>
+        {line && <Quote line={line} />}
+        {ask && <Text style={text.body}>{ask}</Text>}
+        {choices.length > 0 && <Choices label={ask || title} choices={choices} onChoose={onChoose} />}
+        <Refused text={refused} />
+        <Text style={text.fine}>{note}</Text>
+      </View>
+    </Sheet>
+  );
+}

@@ -1,0 +1,149 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  type FastsCardView,
+  fastsCardView,
+  type ShawwalCardView,
+  type ShawwalFast,
+  shawwalCardView,
+  shawwalWhichView,
+} from '@/core/companion/counting';
+import { withMadeUp } from '@/core/companion/fasts';
+import { todayAt } from '@/core/companion/ramadan';
+import { fastedTodayIs, withShawwalFast } from '@/core/companion/shawwal';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import { Card, Choices, CountButton, Dots, Quote, Refused } from '@/src/companion/parts';
+import { useQuietSave } from '@/src/companion/use-quiet-save';
+import { Text } from '@/src/platform/text';
+import { person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
+import { Sheet } from '@/src/ui/Sheet';
+import { text } from '@/src/ui/text-styles';
+import { color, tabular } from '@/src/ui/theme';
+
+// A card counts for the day that it was drawn for, also when it is pressed just after midnight.
+
+/** The fasts of Ramadan that are still to be made up. */
+export function useFastsCard() {
+  const records = person.use();
+  const [turn, setTurn] = useState(0);
+  const { today, view } = useView(
+    (now, settings, i18n) => ({
+      today: todayAt(now, settings),
+      view: fastsCardView(now, settings, records, i18n, turn),
+    }),
+    [records, turn],
+  );
+  return view && <FastsCard view={view} today={today} onNextLine={() => setTurn(turn + 1)} />;
+}
+
+type FastsCardProps = { view: FastsCardView; today: CivilDate; onNextLine: () => void };
+
+function FastsCard({ view, today, onNextLine }: FastsCardProps) {
+  const { refused, savePerson } = useQuietSave();
+  const { heading, title, sub, notes, dots, line, action } = view;
+  return (
+    <Card tone="gold" heading={heading} refused={refused} testID="companion.fasts">
+      <View>
+        <Title title={title} more={sub} />
+        {notes.map((note) => (
+          <Text key={note} style={text.detail}>
+            {note}
+          </Text>
+        ))}
+      </View>
+      <Dots dots={dots} tone="gold" />
+      {line && <Quote line={line} onPress={onNextLine} />}
+      {action && (
+        <CountButton
+          action={action}
+          tone="gold"
+          onPress={() => savePerson((now) => withMadeUp(now, today))}
+        />
+      )}
+    </Card>
+  );
+}
+
+/** The six fasts of Shawwal. */
+export function useShawwalCard() {
+  const records = person.use();
+  const { now, view } = useView(
+    (now, settings, i18n) => {
+      const view = shawwalCardView(now, settings, records, i18n);
+      return { now: view && now, view };
+    },
+    [records],
+  );
+  return view && now && <ShawwalCard view={view} now={now} />;
+}
+
+function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
+  const { refused, savePerson } = useQuietSave();
+  const [asksFor, setAsksFor] = useState<CivilDate | null>(null);
+  const { heading, title, count, left, dots, line, action, complete, note } = view;
+
+  const keep = (day: CivilDate, which: ShawwalFast) =>
+    savePerson((records) =>
+      which === 'six' ? withShawwalFast(records, day, settings.read()) : withMadeUp(records, day),
+    );
+  const fasted = () => {
+    const today = todayAt(now, settings.read());
+    const which = fastedTodayIs(now, settings.read(), person.read());
+    if (which === 'ask') setAsksFor(today);
+    else if (which) keep(today, which);
+  };
+  return (
+    <Card tone="aqua" heading={heading} refused={refused} testID="companion.shawwal">
+      <View>
+        <Title title={title} more={count} />
+        <Text style={text.detail}>{left}</Text>
+      </View>
+      <Dots dots={dots} tone="aqua" />
+      <Quote line={line} />
+      {action ? (
+        <CountButton action={action} tone="aqua" onPress={fasted} />
+      ) : (
+        <Text style={text.name}>{complete}</Text>
+      )}
+      <Text style={text.fine}>{note}</Text>
+      <WhichFast
+        open={asksFor !== null}
+        refused={refused}
+        onClose={() => setAsksFor(null)}
+        onChoose={(which) => asksFor && keep(asksFor, which) && setAsksFor(null)}
+      />
+    </Card>
+  );
+}
+
+type WhichFastProps = {
+  open: boolean;
+  refused: string;
+  onClose: () => void;
+  onChoose: (which: ShawwalFast) => void;
+};
+
+function WhichFast({ open, refused, onClose, onChoose }: WhichFastProps) {
+  const { title, lead, choices, note } = shawwalWhichView(useI18n());
+  return (
+    <Sheet open={open} onClose={onClose} title={title} subtitle={lead}>
+      <View testID="companion.which" style={styles.sheet}>
+        <Choices label={title} choices={choices} onChoose={onChoose} />
+        <Refused text={refused} />
+        <Text style={text.fine}>{note}</Text>
+      </View>
+    </Sheet>
+  );
+}
+
+const Title = ({ title, more }: { title: string; more: string }) => (
+  <Text style={[text.cardTitle, tabular]}>
+    {title}
+    <Text style={{ color: color.cream2 }}> · {more}</Text>
+  </Text>
+);
+
+const styles = StyleSheet.create({ sheet: { gap: 16 } });

@@ -1,0 +1,219 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { CountAction, CountDots } from '@/core/companion/counting';
+import type { CompanionLine, QuestionChoice } from '@/core/companion/lines';
+import { Text } from '@/src/platform/text';
+import { Icon } from '@/src/ui/icons/Icon';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color, font, radius } from '@/src/ui/theme';
+
+// What the companion's cards and sheets are made of.
+
+export type Tone = 'aqua' | 'gold' | 'plain';
+
+const INK = { aqua: color.aqua, gold: color.gold, plain: color.cream };
+
+type CardProps = PropsWithChildren<{ tone: Tone; heading?: string; refused?: string; testID: string }>;
+
+/** A tinted panel under its small heading. */
+export const Card = ({ tone, heading, refused = '', testID, children }: CardProps) => (
+  <View testID={testID}>
+    {heading && (
+      <Text role="heading" aria-level={3} aria-label={heading} style={[text.label, styles.heading]}>
+        {heading}
+      </Text>
+    )}
+    <View style={[styles.card, styles[tone]]}>
+      {children}
+      <Refused text={refused} />
+    </View>
+  </View>
+);
+
+/** Why nothing has changed, or nothing. */
+export const Refused = ({ text: words }: { text: string }) =>
+  words && (
+    <Text testID="companion.refused" role="alert" aria-live="polite" style={[text.help, styles.refused]}>
+      {words}
+    </Text>
+  );
+
+type Action = { label: string; onPress: () => void; go?: boolean; testID?: string };
+
+export const Actions = ({ actions }: { actions: readonly Action[] }) => (
+  <View style={styles.actions}>
+    {actions.map(({ label, onPress, go, testID }) => (
+      <Tap
+        key={label}
+        aria-label={label}
+        onPress={onPress}
+        testID={testID}
+        style={[styles.action, go && styles.go]}
+        pressedStyle={styles.pressed}
+      >
+        <Text style={[text.chip, styles.centred, go && { color: color.aqua }]}>{label}</Text>
+      </Tap>
+    ))}
+  </View>
+);
+
+/** Counts today; once it has, it only says thanks. */
+export const CountButton = ({
+  action: { label, done },
+  tone,
+  onPress,
+}: {
+  action: CountAction;
+  tone: Tone;
+  onPress: () => void;
+}) => (
+  <Tap
+    aria-label={label}
+    aria-disabled={done}
+    disabled={done}
+    onPress={onPress}
+    testID="companion.count"
+    style={[styles.action, styles.count, { borderColor: done ? 'transparent' : INK[tone] }]}
+    pressedStyle={styles.pressed}
+  >
+    {done && <Icon name="check" size={18} color={INK[tone]} />}
+    <Text style={[text.chip, { color: done ? color.cream2 : INK[tone] }]}>{label}</Text>
+  </Tap>
+);
+
+/** As many dots as there are days, the counted ones filled. */
+export const Dots = ({ dots: { total, filled }, tone }: { dots: CountDots; tone: Tone }) => (
+  <View aria-hidden style={styles.dots}>
+    {Array.from({ length: total }, (_, index) => (
+      <View
+        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
+        key={index}
+        style={[styles.dot, { borderColor: INK[tone] }, index < filled && { backgroundColor: INK[tone] }]}
+      />
+    ))}
+  </View>
+);
+
+/** Words with their source. A press, where there is one, asks for the next ones. */
+export function Quote({ line, onPress }: { line: CompanionLine; onPress?: () => void }) {
+  const label = `${line.text} ${line.reference}`;
+  const words = (
+    <>
+      <Text style={[text.body, styles.quoted]}>{line.text}</Text>
+      <Text style={text.fine}>{line.reference}</Text>
+    </>
+  );
+  return onPress ? (
+    <Tap aria-label={label} onPress={onPress} style={styles.quote} pressedStyle={styles.pressed}>
+      {words}
+    </Tap>
+  ) : (
+    <View accessible role="group" aria-label={label} style={styles.quote}>
+      {words}
+    </View>
+  );
+}
+
+type ChoicesProps<Value> = {
+  label: string;
+  choices: readonly QuestionChoice<Value>[];
+  onChoose: (value: Value) => void;
+};
+
+export const Choices = <Value extends string>({ label, choices, onChoose }: ChoicesProps<Value>) => (
+  <View role="radiogroup" aria-label={label} style={styles.choices}>
+    {choices.map(({ value, label, help, selected }) => (
+      <Tap
+        key={value}
+        role="radio"
+        aria-checked={selected}
+        aria-label={help ? `${label}. ${help}` : label}
+        onPress={() => onChoose(value)}
+        testID={`companion.choice.${value}`}
+        style={[styles.choice, selected && styles.chosen]}
+        pressedStyle={styles.pressed}
+      >
+        <View style={[styles.mark, selected && { borderColor: color.aqua }]}>
+          {selected && <View style={styles.marked} />}
+        </View>
+        <View style={styles.words}>
+          <Text style={text.name}>{label}</Text>
+          {help && <Text style={text.help}>{help}</Text>}
+        </View>
+      </Tap>
+    ))}
+  </View>
+);
+
+/** Arabic on a card; it needs more room above and below than Latin letters. */
+export const Arabic = ({ children, large }: { children: string; large?: boolean }) => (
+  <Text style={[styles.arabic, large && styles.largeArabic]}>{children}</Text>
+);
+
+const styles = StyleSheet.create({
+  heading: { marginBottom: 9, marginHorizontal: 4 },
+  card: { padding: 18, gap: 10, borderWidth: 1, borderRadius: radius.strip },
+  aqua: { borderColor: 'rgba(111, 224, 239, 0.32)', backgroundColor: 'rgba(10, 44, 58, 0.66)' },
+  gold: { borderColor: 'rgba(245, 194, 124, 0.42)', backgroundColor: 'rgba(58, 40, 18, 0.62)' },
+  plain: { borderColor: color.glassEdge, backgroundColor: 'rgba(3, 14, 21, 0.6)' },
+  refused: { color: color.error },
+
+  actions: { flexDirection: 'row', gap: 10, marginTop: 6 },
+  action: {
+    flex: 1,
+    minHeight: 44,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 22,
+    borderColor: color.glassEdge,
+  },
+  go: { borderColor: color.aqua },
+  centred: { textAlign: 'center' },
+  pressed: { opacity: 0.7 },
+  count: { flex: 0, flexDirection: 'row', gap: 8, marginTop: 4 },
+
+  dots: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginVertical: 2 },
+  dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 1.5 },
+
+  quote: { gap: 3 },
+  quoted: { color: color.cream },
+
+  choices: { gap: 10 },
+  choice: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingVertical: 11,
+    paddingHorizontal: 16,
+    borderWidth: 1,
+    borderRadius: 16,
+    borderColor: color.glassEdge,
+  },
+  chosen: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.08)' },
+  mark: {
+    width: 22,
+    height: 22,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderRadius: 11,
+    borderColor: color.cream3,
+  },
+  marked: { width: 11, height: 11, borderRadius: 5.5, backgroundColor: color.aqua },
+  words: { flex: 1, gap: 1 },
+
+  arabic: {
+    fontFamily: font.arabic,
+    fontSize: 25,
+    lineHeight: 48,
+    textAlign: 'right',
+    writingDirection: 'rtl',
+    color: color.cream,
+  },
+  largeArabic: { fontSize: 34, lineHeight: 62, textAlign: 'center', color: color.gold },
+});

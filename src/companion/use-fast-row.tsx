@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { fastRow } from '@/core/companion/fast-day';
+import { withFastingAgain } from '@/core/companion/fasts';
+import { todayAt } from '@/core/companion/ramadan';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import { TodaysFastSheet } from '@/src/companion/FastSheets';
+import { person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+
+/** Today's fast for the list of today's times, what its button does, and the sheet that it opens. */
+export function useFastRow() {
+  const records = person.use();
+  const { today, row } = useView(
+    (now, settings, i18n) => ({
+      today: todayAt(now, settings),
+      row: fastRow(now, settings, records, i18n),
+    }),
+    [records],
+  );
+  // The sheet stays with the day that it was opened for, also past midnight.
+  const [asked, setAsked] = useState<{ day: CivilDate; open: boolean } | null>(null);
+  const act = () => {
+    if (row?.does === 'change') setAsked({ day: today, open: true });
+    else person.update((now) => withFastingAgain(now, today, settings.read().hijriAdjustDays));
+  };
+  const sheet = asked && (
+    <TodaysFastSheet
+      {...asked}
+      from="today"
+      onClose={() => setAsked({ ...asked, open: false })}
+      onGone={() => setAsked(null)}
+    />
+  );
+  return { row, act, sheet };
+}

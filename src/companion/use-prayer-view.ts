@@ -1,0 +1,17 @@
+import type { DependencyList } from 'react';
+import type { Settings } from '@/core/document/document';
+import { prayersAt } from '@/core/document/updaters';
+import type { PrayerContext } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
+import type { I18n } from '@/core/text/i18n';
+import { useView } from '@/src/state/use-view';
+
+/** A view of the prayers' hours; null before there is a place, and where its times can't be calculated. */
+export const usePrayerView = <View>(
+  make: (context: PrayerContext, settings: Settings, i18n: I18n) => View,
+  inputs?: DependencyList,
+): View | null =>
+  useView((now, settings, i18n) => {
+    const context = settings.setupComplete ? ifCalculable(() => prayersAt(now, settings)) : null;
+    return context && make(context, settings, i18n);
+  }, inputs);

@@ -1,0 +1,21 @@
+import { useState } from 'react';
+import type { DeviceRecords, PersonRecords } from '@/core/document/records';
+import { device, person } from '@/src/state/records';
+import { useI18n } from '@/src/ui/i18n';
+
+/** Changes the records, and leaves it to the card or sheet to say that one was refused. Both answer whether it held. */
+export function useQuietSave(refusedAtFirst = false) {
+  const { t } = useI18n();
+  const [isRefused, setRefused] = useState(refusedAtFirst);
+  const told = (saved: boolean) => {
+    setRefused(!saved);
+    return saved;
+  };
+  return {
+    refused: isRefused ? t('person.saveFailed') : '',
+    savePerson: (change: (now: PersonRecords) => PersonRecords) =>
+      told(person.update(change, { quiet: true })),
+    saveDevice: (change: (now: DeviceRecords) => DeviceRecords) =>
+      told(device.update(change, { quiet: true })),
+  };
+}

@@ -1,0 +1,18 @@
+import { Text } from '@/src/platform/text';
+import { font } from './theme';
+
+/** Words with the sign of the blessing upon the Prophet ﷺ, which only the Arabic font has. */
+export const Blessed = ({ children }: { children: string }) => {
+  const [before, ...others] = children.split('ﷺ');
+  return (
+    <>
+      {before}
+      {others.map((words) => (
+        <Text key={words}>
+          <Text style={{ fontFamily: font.arabic }}>ﷺ</Text>
+          {words}
+        </Text>
+      ))}
+    </>
+  );
+};
