@@ -1,5 +1,5 @@
 // Two small fonts whose glyphs are whole words: the names of the surahs, and those of the juz with the frame that
-// stands around a surah's name. The words are set in Aref Ruqaa.
+// stands around a surah's name. The words are set in Amiri.
 import * as harfbuzz from 'harfbuzzjs';
 import opentype from 'opentype.js';
 import { FRAME_EM, frame } from './frame.mjs';
@@ -9,9 +9,10 @@ const EM = 1024;
 const ASCENDER = 800;
 const DESCENDER = -224;
 const FIRST_CODE = 0xe000;
-/** Small and low enough for the tallest name to stand clear inside the frame. */
-const LETTERS = 930;
-const LOWERED = -110;
+const LETTERS = 690;
+const RAISED = 150;
+/** How far a word may reach down and up, to stand clear inside the frame. */
+const [LOWEST, HIGHEST] = [-145, 720];
 
 const ONES = ['', 'الحادي', 'الثاني', 'الثالث', 'الرابع', 'الخامس', 'السادس', 'السابع', 'الثامن', 'التاسع'];
 
@@ -45,31 +46,39 @@ function font(familyName, glyphs) {
   return Buffer.from(made.toArrayBuffer());
 }
 
-const arefRuqaa = new harfbuzz.Font(
-  new harfbuzz.Face(
-    new harfbuzz.Blob(readBytes('@expo-google-fonts/aref-ruqaa/700Bold/ArefRuqaa_700Bold.ttf')),
-  ),
+const amiri = new harfbuzz.Font(
+  new harfbuzz.Face(new harfbuzz.Blob(readBytes('@expo-google-fonts/amiri/700Bold/Amiri_700Bold.ttf'))),
 );
-arefRuqaa.setScale(LETTERS, LETTERS);
+amiri.setScale(LETTERS, LETTERS);
 
 /** Shapes a text and joins its letters to one glyph, with some room before it. */
 function word(text, { before = 0 } = {}) {
   const buffer = new harfbuzz.Buffer();
   buffer.addText(text);
   buffer.guessSegmentProperties();
-  harfbuzz.shape(arefRuqaa, buffer);
-  const path = new opentype.Path();
-  let x = before;
+  harfbuzz.shape(amiri, buffer);
+  const strokes = [];
+  let width = 0;
   for (const { codepoint, xOffset, yOffset, xAdvance } of buffer.getGlyphInfosAndPositions()) {
-    for (const { type, values } of arefRuqaa.glyphToJson(codepoint))
-      draw(path, type, values, x + xOffset, yOffset + LOWERED);
-    x += xAdvance;
+    for (const { type, values } of amiri.glyphToJson(codepoint))
+      strokes.push([type, values.map((value, i) => value + (i % 2 ? yOffset : width + xOffset))]);
+    width += xAdvance;
   }
-  return { path, advanceWidth: Math.round(x) };
+  const heights = strokes.flatMap(([, values]) => values.filter((_, i) => i % 2));
+  const [low, high] = [Math.min(...heights), Math.max(...heights)];
+  const scale = Math.min(1, (HIGHEST - LOWEST) / (high - low));
+  const raised = Math.min(Math.max(RAISED, LOWEST - scale * low), HIGHEST - scale * high);
+  const path = new opentype.Path();
+  for (const [type, values] of strokes)
+    draw(
+      path,
+      type,
+      values.map((value, i) => scale * value + (i % 2 ? raised : before)),
+    );
+  return { path, advanceWidth: Math.round(before + scale * width) };
 }
 
-function draw(path, type, values, dx, dy) {
-  const at = values.map((value, i) => value + (i % 2 ? dy : dx));
+function draw(path, type, at) {
   if (type === 'M') path.moveTo(...at);
   else if (type === 'L') path.lineTo(...at);
   else if (type === 'Q') path.quadTo(...at);
