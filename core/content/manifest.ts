@@ -7,7 +7,8 @@ export type PackManifest = readonly PackFile[];
 
 export const SURAH_NUMBERS: readonly number[] = Array.from({ length: 114 }, (_, at) => at + 1);
 
-const openingNames = ({ preludes }: QuranPack) =>
+/** What is said before a surah. */
+export const openingNames = ({ preludes }: QuranPack): string[] =>
   [preludes?.istiadhah, preludes?.basmala].filter((name) => name !== undefined);
 
 /** All files that belong to a voice, the openings first. */

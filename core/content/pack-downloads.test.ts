@@ -36,6 +36,7 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
     remove: () => here.clear(),
     room: async () => room,
     tell: (progress) => told.push(progress),
+    log: () => {},
   });
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   /** Lets the file that is under way end so. */
@@ -91,8 +92,7 @@ test.each<[string, Parameters<typeof start>[0], End[], PackProgress['status']]>(
   ['no room', { room: FREE_MARGIN_BYTES }, [], 'full'],
   ['a phone that fills up', {}, ['full'], 'full'],
   ['a network that breaks off', {}, ['offline'], 'offline'],
-  ['a wrong file, twice', {}, ['wrong', 'wrong'], 'error'],
-  ['a wrong file that is mended', {}, ['wrong', 'done', 'done', 'done'], 'idle'],
+  ['another file in its place', {}, ['wrong'], 'error'],
 ])('%s stops the download with its reason', async (_, given, all, status) => {
   const { downloads, ends, settled, progress } = start(given);
   downloads.add(PACK, [1]);

@@ -1,5 +1,6 @@
 import {
   filesFor,
+  openingNames,
   type PackFile,
   type PackManifest,
   packFileNames,
@@ -19,6 +20,8 @@ export type PackProgress = {
   /** 0 until the server has told the sizes. */
   bytesTotal: number;
   current: { name: string; received: number; bytes: number } | null;
+  /** With the status "error": the file that could not be had. */
+  failed?: string;
   /** Fetched ahead of time: nobody asked, so no screen speaks of it. */
   ahead: boolean;
 };
@@ -47,7 +50,7 @@ export const FREE_MARGIN_BYTES = 100_000_000;
 type Urgency = 'now' | 'whole' | 'ahead';
 const ORDER: readonly Urgency[] = ['now', 'whole', 'ahead'];
 
-type Want = { pack: QuranPack; name: string; urgency: Urgency; tries: number };
+type Want = { pack: QuranPack; name: string; urgency: Urgency };
 
 export const isRunning = ({ status }: PackProgress) => status === 'checking' || status === 'running';
 
@@ -106,7 +109,7 @@ export class PackDownloads {
     const wanted = missing.map((name): Want => {
       const known = before.get(name);
       if (known && ORDER.indexOf(known.urgency) <= ORDER.indexOf(urgency)) return known;
-      return { pack, name, urgency, tries: 0 };
+      return { pack, name, urgency };
     });
     const all = [...wanted, ...this.wants.filter(isNew)];
     this.wants = ORDER.flatMap((each) => all.filter((want) => want.urgency === each));
@@ -142,7 +145,8 @@ export class PackDownloads {
     const file = manifest.find((each) => each.name === name);
     if (!file) {
       this.ports.log('pack-file-unknown', { pack: id, name });
-      return want.urgency === 'whole' ? this.finish(want) : this.stop(id, 'error');
+      const needed = want.urgency !== 'whole' && !openingNames(pack).includes(name);
+      return needed ? this.stop(id, 'error', name) : this.finish(want);
     }
     const room = await this.ports.room();
     if (!this.wants.includes(want)) return;
@@ -157,11 +161,9 @@ export class PackDownloads {
     if (is === 'done') return this.finish(want);
     if (is === 'stopped' || !this.wants.some((each) => each.name === name && each.pack.id === id)) return;
     this.ports.log('pack-download-failed', { pack: id, name, why: is });
-    if (is === 'offline' || is === 'full') return this.stop(id, is);
     // The server may have got another recording since it was asked.
-    this.manifests.delete(id);
-    want.tries += 1;
-    if (want.tries > 1) this.stop(id, 'error');
+    if (is === 'wrong') this.manifests.delete(id);
+    this.stop(id, is === 'offline' || is === 'full' ? is : 'error', name);
   }
 
   private finish({ pack: { id }, name }: Want) {
@@ -170,11 +172,11 @@ export class PackDownloads {
     this.tell(id, { current: null, ...(!more && { status: 'idle' }) });
   }
 
-  private stop(id: string, status: PackProgress['status']) {
+  private stop(id: string, status: PackProgress['status'], failed?: string) {
     const running = this.wants.some(({ pack }) => pack.id === id);
     this.wants = this.wants.filter(({ pack }) => pack.id !== id);
     if (this.current?.want.pack.id === id) this.current.download.stop();
-    if (running || status === 'idle') this.tell(id, { status, current: null });
+    if (running || status === 'idle') this.tell(id, { status, current: null, failed });
   }
 
   private tell(id: string, change: Partial<PackProgress>) {

@@ -61,10 +61,10 @@ export class QuranFlow {
     has: (surah) => files.has(surah) || this.streams.has(surah),
     url: (surah) => (files.has(surah) ? undefined : this.streams.get(surah)) ?? files.url(surah),
     prelude: (which) => {
-      const here = files.prelude(which);
       const pack = this.ports.pack();
-      const name = pack.preludes?.[which];
-      return here ?? (name && this.streams.size ? this.addressOf(pack, name) : undefined);
+      const known = this.ports.downloads.knownManifest(pack.id);
+      const file = this.streams.size ? known?.find(({ name }) => name === pack.preludes?.[which]) : undefined;
+      return files.prelude(which) ?? (file && this.addressOf(pack, file.name));
     },
   });
 
@@ -211,32 +211,38 @@ export class QuranFlow {
       if (!plays || player.prelude || !waits) return;
       log('quran-stream-to-file', { surah, ayah: player.ayah });
       ports.open(surah, Math.max(player.ayah, 1), 'next', ports.stopAfter());
-    } else if (plays && ports.downloads.progress(ports.pack().id).status === 'error') {
-      // What comes from there is not what it should be.
+    } else if (plays && this.isRefused(surah)) {
+      // What streams may not be what it should be, either.
+      this.streamFailed(player, 'failed');
       ports.silence();
-      this.streamFailed(player);
     }
   }
 
-  private streamFailed({ surah, ayah, reason }: PlayerState) {
+  private isRefused(surah: number) {
+    const pack = this.ports.pack();
+    const { status, failed } = this.ports.downloads.progress(pack.id);
+    return status === 'error' && failed === packFileName(pack, surah);
+  }
+
+  private streamFailed({ surah, ayah, reason }: PlayerState, why: WaitReason = 'coming') {
     const { ports } = this;
     const onward = this.streamsOn === surah;
     log('quran-stream-failed', { surah, reason });
     this.streams.delete(surah);
     this.streamsOn = 0;
-    if (onward) this.wait({ next: { from: surah - 1, surah, why: 'coming', since: ports.now() } });
+    if (onward) this.wait({ next: { from: surah - 1, surah, why, since: ports.now() } });
     else {
       const stopAfter = ports.stopAfter();
       const pending: PendingPlay = {
         surah,
         ayah: Math.max(ayah, 1),
-        why: 'coming',
+        why,
         ...(stopAfter && { stopAfter }),
       };
       this.wait({ pending });
       this.asked = pending;
     }
-    ports.downloads.add(ports.pack(), [surah]);
+    if (why === 'coming') ports.downloads.add(ports.pack(), [surah]);
   }
 
   // Reasons

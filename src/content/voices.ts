@@ -74,6 +74,7 @@ export const voiceDownloads = new PackDownloads({
     changed();
   },
   room: () => files.room().catch(() => null),
+  log,
   tell: (progress) =>
     void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
   log,

@@ -1,0 +1,230 @@
+import { expect, test } from 'vitest';
+import { PackDownloads } from '@/core/content/pack-downloads';
+import { packFiles } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { evenTimings, soundStage } from '@/core/player/fake-sound';
+import { Recitation, type Recited } from '@/core/player/recitation';
+import { SURAHS } from '@/core/quran/surahs';
+
+const COUNTS = Object.fromEntries(SURAHS.map(({ number, ayahs }) => [number, ayahs]));
+const SIZE = 1000;
+const ALL_FILES = SURAHS.map(({ number }) => ({
+  name: `${number}.mp3`,
+  bytes: SIZE,
+  sha256: 'a'.repeat(64),
+}));
+
+type Setting = {
+  /** "pack/surah" of what is on the phone. */
+  here?: string[];
+  /** What the server answers; null when it doesn't. */
+  manifest?: unknown;
+  served?: number | null;
+  offline?: boolean;
+  quran?: Partial<Settings['quran']>;
+};
+
+function start({ here = [], manifest = null, served = SIZE, offline = false, quran }: Setting = {}) {
+  const surahOf = (address: string) => Number(/(\d+)\.mp3$/.exec(address)?.[1]);
+  const stage = soundStage((address) => COUNTS[surahOf(address)] * 1000);
+  let settings = defaultSettings();
+  settings = { ...settings, quran: { ...settings.quran, ...quran } };
+  const stored = new Set(here.map((name) => `${name}.mp3`));
+  const saved: string[] = [];
+  const told: Recited[] = [];
+  let land: (is: 'done' | 'offline' | 'wrong') => void = () => {};
+  const asked: string[] = [];
+
+  const downloads = new PackDownloads({
+    ask: async () => manifest,
+    has: (pack, name) => stored.has(`${pack}/${name}`),
+    get: (pack, { name }) => {
+      asked.push(name);
+      const end = new Promise<{ is: 'done' | 'offline' | 'wrong' | 'stopped' }>((resolve) => {
+        land = (is) => {
+          if (is === 'done') stored.add(`${pack}/${name}`);
+          resolve({ is });
+        };
+      });
+      return { end, stop: () => {} };
+    },
+    remove: () => {},
+    room: async () => null,
+    tell: () => recitation?.downloadMoved(),
+    log: () => {},
+  });
+  const store = {
+    has: (pack: string, name: string) => stored.has(`${pack}/${name}`),
+    url: (pack: string, name: string) => `${pack}/${name}`,
+  };
+  const change = (next: Partial<Settings['quran']>) => {
+    settings = { ...settings, quran: { ...settings.quran, ...next } };
+    recitation.settingsMoved();
+  };
+  const recitation: Recitation = new Recitation({
+    settings: {
+      read: () => settings,
+      update: (make) => {
+        const next = make(settings);
+        if (next !== settings) saved.push(`${next.quran.heard?.surah}:${next.quran.heard?.ayah}`);
+        settings = next;
+        recitation.settingsMoved();
+        return true;
+      },
+    },
+    media: () => stage.media(''),
+    timers: stage.timers,
+    timings: { read: (id) => evenTimings(id, COUNTS), open: async () => true },
+    files: (pack: QuranPack) => packFiles({ ...pack, location: 'download', preludes: undefined }, store),
+    downloads,
+    network: { server: 'https://packs', sizeAt: async () => served, offline: async () => offline },
+    now: stage.now,
+    prepareSound: () => {},
+    tell: (state) => told.push(state),
+  });
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const lands = async (is: 'done' | 'offline' | 'wrong') => {
+    await settled();
+    land(is);
+    await settled();
+  };
+  const heard = () => stage.heard.splice(0);
+  return {
+    ...stage,
+    recitation,
+    change,
+    saved,
+    told,
+    asked,
+    settled,
+    lands,
+    heard,
+    settings: () => settings,
+  };
+}
+
+test('a surah on the phone sounds at once; the place heard is kept once an ayah, but not of a play apart', async () => {
+  const { recitation, advance, heard, saved } = start({ here: ['rovask/112', 'rovask/113'] });
+  recitation.play(112, 3);
+  expect(heard()).toEqual(['rovask/112.mp3@2000']);
+  advance(2500);
+  expect(saved).toEqual(['112:3', '112:4', '113:1']);
+  recitation.play(112, 1, { apart: true });
+  advance(2500);
+  expect(saved).toHaveLength(3);
+  recitation.resumeHeard();
+  expect(recitation.state.player).toMatchObject({ surah: 113, ayah: 1 });
+});
+
+test('a surah that is elsewhere streams while it downloads, and goes on from the file', async () => {
+  const { recitation, heard, settled, told, asked, lands, advance } = start({
+    manifest: { files: ALL_FILES },
+  });
+  recitation.play(36, 12);
+  expect(recitation.state.waiting).toMatchObject({ surah: 36, ayah: 12, why: 'coming' });
+  await settled();
+  expect(heard()).toEqual(['https://packs/recitations/rovask/36.mp3@11000']);
+  expect(recitation.state.waiting).toBeNull();
+  expect(recitation.isStreaming(36)).toBe(true);
+  expect(asked).toEqual(['36.mp3']);
+  advance(100);
+  await lands('done');
+  expect(recitation.isStreaming(36)).toBe(false);
+  expect(heard()).toEqual([]); // the sound isn't broken off
+  expect(told.some(({ player }) => player.status === 'unavailable')).toBe(false);
+});
+
+test.each<[string, Setting, ('done' | 'offline' | 'wrong')[], string | null]>([
+  ['without a network', { offline: true }, [], 'offline'],
+  ['while the server says nothing', {}, [], 'offline'],
+  ['from a server that lies about a size', { manifest: { files: ALL_FILES }, served: 7 }, [], 'coming'],
+  ['on a network that breaks off', { manifest: { files: ALL_FILES }, served: 7 }, ['offline'], 'offline'],
+  ['from a server with another file there', { manifest: { files: ALL_FILES } }, ['wrong'], 'failed'],
+])('%s nothing wrong is heard, and there is a reason', async (_, given, ends, why) => {
+  const { recitation, lands, settled } = start(given);
+  recitation.play(18, 10);
+  await settled();
+  for (const end of ends) await lands(end);
+  await settled();
+  expect(recitation.state.waiting?.why).toBe(why);
+  expect(recitation.state.player.status).toBe('idle');
+});
+
+test('of two wishes the second wins, and a pause gives both up', async () => {
+  const { recitation, heard, settled } = start({ manifest: { files: ALL_FILES }, here: ['rovask/1'] });
+  recitation.play(36);
+  recitation.play(18);
+  await settled();
+  expect(heard()).toEqual(['https://packs/recitations/rovask/18.mp3@0']);
+  recitation.play(36);
+  recitation.pause();
+  await settled();
+  expect(heard()).toEqual([]);
+  expect(recitation.state.waiting).toBeNull();
+});
+
+test.each([
+  [180_000, ['rovask/113.mp3@0']],
+  [180_001, []],
+])('the next surah starts when it comes after %i ms: %j', async (ms, sounds) => {
+  const given = { manifest: { files: ALL_FILES }, served: null, here: ['rovask/112'] };
+  const { recitation, advance, heard, lands, settled } = start(given);
+  recitation.play(112, 4);
+  await settled();
+  heard();
+  advance(1000);
+  expect(recitation.state).toMatchObject({
+    player: { status: 'ended' },
+    nextWait: { from: 112, surah: 113 },
+  });
+  advance(ms);
+  await lands('done');
+  expect(heard()).toEqual(sounds);
+  expect(recitation.state.nextWait).toBeNull();
+});
+
+test('a playlist speaks in its own voice, the next play in the settings’ again', async () => {
+  const here = ['rovask/18', 'rovask/112', 'ur-tolan/18'];
+  const { recitation, heard, change } = start({ here, quran: { playlistVoices: { friday: 'translation' } } });
+  recitation.playPlaylist('friday');
+  expect(heard()).toEqual(['ur-tolan/18.mp3@0']);
+  expect(recitation.state).toMatchObject({ voice: 'translation', player: { queue: { id: 'friday' } } });
+  recitation.play(112);
+  expect(heard()).toEqual(['rovask/112.mp3@0']);
+  expect(recitation.playPlaylist('nobody')).toBe(false);
+
+  change({ reciter: 'delmir-kasvel' });
+  expect(recitation.state).toMatchObject({ pack: 'delmir-kasvel', player: { status: 'idle' } });
+});
+
+test('a playlist without files waits for them all', async () => {
+  const { recitation, heard, lands, settled } = start({ manifest: { files: ALL_FILES } });
+  recitation.playPlaylist('prayer');
+  await settled();
+  expect(recitation.state.player).toMatchObject({
+    status: 'unavailable',
+    notice: { kind: 'queue-unavailable' },
+  });
+  await lands('done');
+  await lands('done');
+  expect(heard()).toEqual([]);
+  await lands('done');
+  expect(heard()).toEqual(['rovask/112.mp3@0']);
+});
+
+test('a repeat that is done turns itself off, and so does a range that is left', () => {
+  const { recitation, advance, change } = start({ here: ['rovask/112', 'rovask/114'] });
+  recitation.play(112);
+  recitation.setRepeat({ what: 'ayah', count: 2 });
+  advance(2100);
+  expect(recitation.state.repeat).toMatchObject({ what: 'off', count: 2 });
+  recitation.setRepeat({ what: 'range', count: 0, range: { surah: 112, from: 1, to: 2 } });
+  advance(4000);
+  expect(recitation.state.player.ayah).toBeLessThan(3);
+  recitation.play(114);
+  expect(recitation.state.repeat).toMatchObject({ what: 'off', range: null });
+  const { player } = defaultSettings().quran;
+  change({ player: { ...player, repeat: 'surah', repeatCount: 5 } });
+  expect(recitation.state.repeat).toMatchObject({ what: 'surah', count: 5 });
+});
