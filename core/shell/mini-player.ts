@@ -21,8 +21,9 @@ export const MINI_PLAYER_HIDDEN_ROUTES = [
 /** Routes that keep clear of the bottom inset by themselves. */
 export const MINI_ROOM_OWN_INSET_ROUTES = ['downloads', 'masjid-page', 'masjid-add'];
 
-const MARGIN = 12;
-export const STACK_MINI_ROOM = MINI_PLAYER_HEIGHT + 2 * MARGIN;
+/** Between the bar of the stack and the bottom safe edge. */
+export const STACK_MINI_GAP = 12;
+export const STACK_MINI_ROOM = MINI_PLAYER_HEIGHT + 2 * STACK_MINI_GAP;
 
 const sounding = (status: PlayerStatus) => status === 'playing' || status === 'loading';
 

@@ -8,6 +8,7 @@ import { StackMiniGate } from '@/src/player/mini-room';
 import { AreaPieces, AreaSyncs } from '@/src/shell/areas';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FIRST_FONTS, LATER_FONTS } from '@/src/shell/fonts';
+import { StackMiniPlayer } from '@/src/shell/MiniPlayer';
 import { NoticeTaps } from '@/src/shell/NoticeTaps';
 import { RestoreAsk } from '@/src/shell/RestoreAsk';
 import { Screens } from '@/src/shell/Screens';
@@ -35,6 +36,7 @@ export function RootLayout() {
           <AreaPieces>
             <Screens />
           </AreaPieces>
+          <StackMiniPlayer />
           <FirstRunGate />
         </StackMiniGate>
         <AreaSyncs />

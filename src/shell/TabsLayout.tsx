@@ -3,6 +3,8 @@ import type { ComponentProps } from 'react';
 import { isBarePlace, PLACES } from '@/core/shell/tabs';
 import { BarVeil } from '@/src/shell/BarVeil';
 import { Capsule } from '@/src/shell/Capsule';
+import { MiniPlayer } from '@/src/shell/MiniPlayer';
+import { usePaneList } from '@/src/state/pane-list';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
 
@@ -24,9 +26,12 @@ export function TabsLayout() {
 }
 
 function Bars(bar: TabBarProps) {
+  const bare = isBarePlace(bar.state.routes[bar.state.index].name);
+  const list = usePaneList();
   return (
     <>
-      <BarVeil bare={isBarePlace(bar.state.routes[bar.state.index].name)} />
+      <BarVeil bare={bare} />
+      {list === null && <MiniPlayer placement="tabs" bare={bare} />}
       <Capsule {...bar} />
     </>
   );

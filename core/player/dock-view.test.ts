@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest';
+import { QURAN_PACKS } from '@/core/content/built-in';
+import {
+  type DockInput,
+  type DockPlace,
+  dockView,
+  followsPlayer,
+  nextDockSpeed,
+  playPress,
+  steppedCursor,
+  steppedSurah,
+} from '@/core/player/dock-view';
+import { type PlayerState, SILENT } from '@/core/player/state';
+import { createI18n } from '@/core/text/i18n';
+
+const PLACE: DockPlace = { surah: 2, cursor: 5, mode: 'verse', page: 2 };
+const player = (state: Partial<PlayerState>): PlayerState => ({ ...SILENT, surah: 2, ayah: 5, ...state });
+
+const view = (
+  state: Partial<PlayerState>,
+  more: Partial<DockInput['recited']> = {},
+  input: Partial<DockInput> = {},
+) =>
+  dockView(
+    {
+      recited: {
+        player: player(state),
+        waiting: null,
+        nextWait: null,
+        repeat: { what: 'off', count: 0, range: null, gapMs: 0 },
+        voice: 'recitation',
+        pack: 'rovask',
+        ...more,
+      },
+      place: PLACE,
+      pack: QURAN_PACKS[0],
+      progress: null,
+      streaming: false,
+      here: true,
+      rate: 1,
+      now: 0,
+      ...input,
+    },
+    createI18n(),
+  );
+
+test.each<[string, Partial<PlayerState>, ReturnType<typeof playPress>, boolean]>([
+  ['silent', { status: 'idle' }, 'play', false],
+  ['playing elsewhere', { status: 'playing', surah: 36 }, 'toggle', true],
+  ['in a silence', { status: 'playing', gap: true }, 'skipGap', true],
+  ['loading', { status: 'loading' }, null, true],
+  ['paused here', { status: 'paused' }, 'toggle', true],
+  ['paused at another ayah', { status: 'paused', ayah: 6 }, 'play', true],
+  ['paused out of sight', { status: 'paused', surah: 36 }, 'play', false],
+  ['ended', { status: 'ended' }, 'play', false],
+])('%s, the play button knows what is meant', (_, state, press, follows) => {
+  expect(playPress(player(state), PLACE)).toBe(press);
+  expect(followsPlayer(player(state), PLACE)).toBe(follows);
+});
+
+test('on a page in view a paused player of another surah is followed', () => {
+  const page = { surah: 114, cursor: 1, mode: 'page', page: 604 } as const;
+  expect(followsPlayer(player({ status: 'paused', surah: 112, ayah: 2 }), page)).toBe(true);
+});
+
+test('steps move the reader only within its surah, and surahs end at the first and last', () => {
+  expect(steppedCursor(player({ status: 'playing', ayah: 286 }), PLACE, 1)).toBeNull();
+  expect(steppedCursor(player({ status: 'playing', surah: 3 }), PLACE, 1)).toBeNull();
+  expect(steppedCursor(player({ status: 'idle', surah: 3 }), PLACE, -1)).toBe(4);
+  expect(steppedSurah(player({ status: 'playing', surah: 114 }), PLACE, 1)).toMatchObject({
+    from: 114,
+    surah: null,
+  });
+  expect(steppedSurah(player({ status: 'paused', surah: 114 }), PLACE, 1)).toMatchObject({
+    surah: 3,
+    plays: false,
+  });
+  expect([0.75, 1, 1.1, 1.5].map(nextDockSpeed)).toEqual([0.9, 1.25, 1, 0.75]);
+});
+
+test('its line tells what is in the way before anything else, and lets it be tried again', () => {
+  const next = { from: 2, surah: 3, why: 'offline', since: 0 } as const;
+  expect(view({ status: 'ended' }, { nextWait: next }).line).toMatchObject({ retry: true, long: true });
+  expect(view({ status: 'playing' }, { nextWait: next }).line.text).toBe('Idris Rovask');
+  const waiting = { surah: 18, ayah: 1, why: 'full' } as const;
+  expect(view({ status: 'idle' }, { waiting }).line.text).toContain('no room');
+  expect(view({ status: 'playing' }, {}, { streaming: true }).line.text).toBe('Playing as it downloads · 0%');
+});
+
+test('repeats and sleep are counted down', () => {
+  const repeat = { what: 'ayah', count: 3, range: null, gapMs: 0 } as const;
+  expect(view({ status: 'playing', reps: 1 }, { repeat }).repeat).toMatchObject({ on: true, badge: '2' });
+  expect(view({}, { repeat: { ...repeat, count: 0 } }).repeat.badge).toBe('∞');
+  const sleep = { kind: 'time', minutes: 15, endsAt: 61_000 } as const;
+  expect(view({ sleep }).sleep).toBe('2m');
+  expect(view({ sleep }, {}, { now: 60_000 }).sleep).toBe('1m');
+});

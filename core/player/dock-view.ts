@@ -1,0 +1,150 @@
+import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
+import { packFileName } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import { type ReadMode, SPEED_OPTIONS } from '@/core/document/terms';
+import { filePercent } from '@/core/player/flow';
+import type { Recited } from '@/core/player/recitation';
+import { isRepeating } from '@/core/player/repeat';
+import { isActive, type PlayerSleep, type PlayerState } from '@/core/player/state';
+import { nextWaitText, surahName, waitingText } from '@/core/player/texts';
+import { SURAHS } from '@/core/quran/surahs';
+import { type AyahRef, pageOf } from '@/core/quran/units';
+import type { I18n } from '@/core/text/i18n';
+
+/** Where the reader is. */
+export type DockPlace = { surah: number; cursor: number; mode: ReadMode; page: number };
+
+type Speed = (typeof SPEED_OPTIONS)[number];
+
+const SPEEDS = [...SPEED_OPTIONS].sort((a, b) => a - b);
+
+/** One faster, and from the fastest on to the slowest. */
+export const nextDockSpeed = (rate: number): Speed => {
+  const at = SPEEDS.indexOf(rate as Speed);
+  return at < 0 ? 1 : SPEEDS[(at + 1) % SPEEDS.length];
+};
+
+const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
+export const dockCursor = ({ surah, cursor }: DockPlace) => Math.min(Math.max(cursor, 1), ayahsOf(surah));
+
+const isMoving = ({ status }: PlayerState) => status === 'playing' || status === 'loading';
+
+/** Whether the dock shows the player's place and not the reader's own: a paused player counts only where it is in view. */
+export function followsPlayer(player: PlayerState, { surah, mode, page }: DockPlace): boolean {
+  if (!isActive(player) || player.surah < 1) return false;
+  const inView = mode === 'page' && pageOf(player.surah, Math.max(player.ayah, 1)) === page;
+  return isMoving(player) || player.surah === surah || inView;
+}
+
+export type PlayPress = 'skipGap' | 'toggle' | 'play' | null;
+
+/** What the play button does. It plays from the reader's ayah, and resumes only there. */
+export function playPress(player: PlayerState, place: DockPlace): PlayPress {
+  const { status, surah, ayah, gap } = player;
+  if (status === 'loading') return null;
+  if (status === 'playing') return gap ? 'skipGap' : 'toggle';
+  const there = surah === place.surah && Math.max(ayah, 1) === dockCursor(place);
+  return status === 'paused' && there ? 'toggle' : 'play';
+}
+
+/** Where a step by an ayah leaves the reader; null when it stays. */
+export function steppedCursor(player: PlayerState, place: DockPlace, step: number): number | null {
+  if (isActive(player) && player.surah !== place.surah) return null;
+  const ayah = (isActive(player) ? Math.max(player.ayah, 1) : dockCursor(place)) + step;
+  return ayah >= 1 && ayah <= ayahsOf(place.surah) ? ayah : null;
+}
+
+/** The surah beside the one that moves, or that is read; `plays` when it is to sound at once. */
+export function steppedSurah(player: PlayerState, place: DockPlace, step: 1 | -1) {
+  const from = isMoving(player) ? player.surah : place.surah;
+  const surah = from + step;
+  return { from, surah: SURAHS[surah - 1] ? surah : null, plays: isMoving(player) };
+}
+
+export type DockInput = {
+  recited: Recited;
+  place: DockPlace;
+  pack: QuranPack;
+  progress: PackProgress | null;
+  streaming: boolean;
+  /** Whether the reader's surah is on the phone. */
+  here: boolean;
+  rate: number;
+  now: number;
+};
+
+export type DockView = ReturnType<typeof dockView>;
+
+export function dockView(input: DockInput, i18n: I18n) {
+  const { recited, place, rate } = input;
+  const { player, repeat } = recited;
+  const { t, number } = i18n;
+  const follows = followsPlayer(player, place);
+  const shown: AyahRef = follows
+    ? { surah: player.surah, ayah: Math.max(player.ayah, 1) }
+    : { surah: place.surah, ayah: dockCursor(place) };
+  const named = { surah: surahName(shown.surah), ayah: number(shown.ayah) };
+  const gap = player.status === 'playing' && player.gap;
+  const playing = player.status === 'playing' && !gap;
+  const repeats = isRepeating(repeat);
+  const left = repeat.count
+    ? number(Math.max(1, repeat.count - player.reps))
+    : t('player.dock.repeat.badge.endless');
+  return {
+    follows,
+    gap,
+    title:
+      follows && player.queue
+        ? t('player.dock.title.list', { ...named, playlist: player.queue.label })
+        : t('player.dock.title', { ...named, count: number(ayahsOf(shown.surah)) }),
+    line: dockLine(input, follows, i18n),
+    voice: input.pack.voice,
+    play: {
+      icon: playing ? ('pause' as const) : ('play' as const),
+      label: t(gap ? 'player.dock.skipWait' : playing ? 'player.dock.pause' : 'player.dock.play'),
+    },
+    speed: {
+      on: rate !== 1,
+      text: t('player.dock.speed', { rate: rate.toLocaleString(i18n.locale) }),
+      label: t('player.dock.speed.label', { rate: rate.toLocaleString(i18n.locale) }),
+    },
+    repeat: {
+      on: repeats,
+      badge: repeats ? left : '',
+      label: !repeats
+        ? t('player.dock.repeat')
+        : repeat.count
+          ? t('player.dock.repeat.left', { n: left })
+          : t('player.dock.repeat.endless'),
+    },
+    sleep: sleepLabel(player.sleep, input.now, i18n),
+  };
+}
+
+type DockLine = { text: string; retry: boolean; long: boolean };
+
+/** What the dock says under its title: why something isn't heard, what is being fetched, or else who recites. */
+function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
+  const { recited, place, pack, progress, streaming, here } = input;
+  const { player, nextWait, waiting } = recited;
+  const { t, number } = i18n;
+  const line = (text: string, long = false, retry = false): DockLine => ({ text, retry, long });
+  if (!isMoving(player)) {
+    if (nextWait) return line(nextWaitText(nextWait, i18n), true, nextWait.why !== 'coming');
+    const failed = waiting && waitingText(waiting, i18n);
+    if (failed) return line(failed, true, true);
+  }
+  if (follows && streaming) {
+    const percent = progress ? filePercent(progress, packFileName(pack, player.surah)) : 0;
+    return line(t('quran.stream.playing', { percent: number(percent) }));
+  }
+  const fetching = !here && progress && isRunning(progress) && !progress.ahead;
+  return line(fetching ? t('player.dock.downloading', { surah: surahName(place.surah) }) : pack.voice);
+}
+
+function sleepLabel(sleep: PlayerSleep | null, now: number, { t, number }: I18n): string {
+  if (!sleep) return '';
+  if (sleep.kind !== 'time') return t(`player.dock.sleep.${sleep.kind}`);
+  const minutes = Math.max(1, Math.ceil((sleep.endsAt - now) / 60_000));
+  return t('player.dock.sleep.minutes', { n: number(minutes) });
+}

@@ -1,0 +1,54 @@
+import type { RepeatMode } from '@/core/document/terms';
+import type { PlayerStatus, RepeatSetting } from '@/core/player/state';
+import { SURAHS } from '@/core/quran/surahs';
+import type { AyahRef, Portion } from '@/core/quran/units';
+import type { I18n } from '@/core/text/i18n';
+
+export const REPEAT_WHATS: readonly RepeatMode[] = ['off', 'ayah', 'page', 'surah', 'range'];
+
+export const isRepeating = ({ what, range }: RepeatSetting) =>
+  what !== 'off' && (what !== 'range' || range !== null);
+
+const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
+const within = (surah: number, ayah: number) => Math.min(Math.max(ayah, 1), ayahsOf(surah));
+
+/** What a range begins as: the ayah of the reader, and two more. */
+export function rangeFrom(surah: number, cursor: number): Portion {
+  const from = within(surah, cursor);
+  return { surah, from, to: within(surah, from + 2) };
+}
+
+/** One end moved; the other one gives way. */
+export const withFrom = (range: Portion, from: number): Portion => ({
+  ...range,
+  from,
+  to: Math.max(from, range.to),
+});
+export const withTo = (range: Portion, to: number): Portion => ({
+  ...range,
+  to,
+  from: Math.min(to, range.from),
+});
+
+/** What a new choice starts: a place, the paused player, or nothing. */
+export function repeatStart(
+  repeat: RepeatSetting,
+  status: PlayerStatus,
+  surah: number,
+  cursor: number,
+): AyahRef | 'resume' | null {
+  if (!isRepeating(repeat)) return null;
+  if (repeat.what === 'range' && repeat.range) return { surah: repeat.range.surah, ayah: repeat.range.from };
+  if (status === 'playing' || status === 'loading') return null;
+  return status === 'paused' ? 'resume' : { surah, ayah: within(surah, cursor) };
+}
+
+export function repeatSaid(repeat: RepeatSetting, { t, number }: I18n): string {
+  const { what, range, count } = repeat;
+  if (what === 'off' || !isRepeating(repeat)) return t('player.repeat.toast.off');
+  const times = count
+    ? t('player.repeat.toast.times', { n: number(count) })
+    : t('player.repeat.toast.endless');
+  const ends = range && { from: number(range.from), to: number(range.to) };
+  return t(`player.repeat.toast.${what}`, { times, ...ends });
+}

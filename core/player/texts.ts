@@ -1,0 +1,56 @@
+import type { PlaylistPart } from '@/core/document/reading';
+import { isWholeSurah, playlistAyahs } from '@/core/player/playlists';
+import type { NextWait, PendingPlay, PlayerNotice } from '@/core/player/state';
+import { SURAHS } from '@/core/quran/surahs';
+import type { I18n } from '@/core/text/i18n';
+
+export const surahName = (surah: number) => SURAHS[surah - 1]?.name ?? String(surah);
+
+/** "Al-Ikhlas", "Al-Baqarah 255" or "Al-Baqarah 285–286". */
+export function partLabel(part: PlaylistPart, { t, number }: I18n): string {
+  const surah = surahName(part.surah);
+  if (isWholeSurah(part)) return surah;
+  const from = number(part.from);
+  return part.to > part.from
+    ? t('player.list.part.range', { surah, from, to: number(part.to) })
+    : t('player.list.part.one', { surah, from });
+}
+
+export const playlistSize = (parts: readonly PlaylistPart[], { t, count }: I18n) =>
+  t('player.listen.size', { parts: count('part', parts.length), ayahs: count('ayah', playlistAyahs(parts)) });
+
+/** What a notice says, or nothing for those that only the player itself heeds. */
+export function noticeText({ kind, items }: PlayerNotice, i18n: I18n): string {
+  const parts = items.map((part) => partLabel(part, i18n)).join(', ');
+  switch (kind) {
+    case 'repeat-finished':
+      return i18n.t('player.notice.repeatFinished');
+    case 'sleep-paused':
+      return i18n.t('player.notice.sleepPaused');
+    case 'sleep-stopped':
+      return i18n.t('player.notice.sleepStopped');
+    case 'queue-skipped':
+      return i18n.t('player.notice.skipped', { parts });
+    case 'queue-unavailable':
+      return i18n.t('player.notice.unavailable', { parts });
+    default:
+      return '';
+  }
+}
+
+/** Why the next surah isn't heard yet. */
+export const nextWaitText = ({ from, surah, why }: NextWait, { t }: I18n) =>
+  t(`quran.next.${why}`, { surah: surahName(from), next: surahName(surah) });
+
+/** Why a surah can't be heard; null while it is on its way. */
+export const waitingText = ({ surah, why }: PendingPlay, { t }: I18n) =>
+  why === 'coming' ? null : t(`glue.mini.getting.${why}`, { surah: surahName(surah) });
+
+/** A length as m:ss, or h:mm:ss from an hour on, in plain digits. */
+export function clock(ms: number): string {
+  const seconds = Math.max(0, Math.round(ms / 1000));
+  const two = (value: number) => String(value).padStart(2, '0');
+  const minutes = Math.floor(seconds / 60);
+  const rest = two(seconds % 60);
+  return minutes < 60 ? `${minutes}:${rest}` : `${Math.floor(minutes / 60)}:${two(minutes % 60)}:${rest}`;
+}

@@ -1,0 +1,145 @@
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { ayahTicks } from '@/core/content/packs';
+import type { DockPlace } from '@/core/player/dock-view';
+import { clock } from '@/core/player/texts';
+import { adjustable } from '@/src/platform/adjustable';
+import { Text } from '@/src/platform/text';
+import { toast } from '@/src/state/toast';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color, tabular } from '@/src/ui/theme';
+import { quran } from './quran';
+import { timings } from './timings';
+
+/** With more ayahs than this their marks would run into one another. */
+const TICKS_MAX = 80;
+/** A player that is sent elsewhere at every move of the finger comes to rest nowhere. */
+const SEEK_EVERY_MS = 220;
+const THUMB = 14;
+
+type Props = {
+  follows: boolean;
+  /** The place as it is said. */
+  title: string;
+  onStep: (step: 1 | -1) => void;
+};
+
+type ScrubProps = Props & { place: DockPlace; onCursor: (ayah: number) => void; children: ReactNode };
+
+function useSound(follows: boolean) {
+  const cuesOf = (pack: string, surah: number) => timings.read(pack)?.cues(surah) ?? [];
+  return quran.use(({ player, pack }) => {
+    if (!follows) return { at: 0, total: 0, surah: 0, pack };
+    const total = player.durationMs || (cuesOf(pack, player.surah).at(-1)?.endMs ?? 0);
+    return { at: Math.min(player.positionMs, total), total, surah: player.surah, pack };
+  });
+}
+
+function useStep(title: string, onStep: Props['onStep']) {
+  const { t } = useI18n();
+  return adjustable({
+    label: t('player.dock.scrub'),
+    now: 0,
+    least: -1,
+    most: 1,
+    step: 1,
+    text: title,
+    onChange: (way) => onStep(way < 0 ? -1 : 1),
+  });
+}
+
+/** How far the surah has come. */
+export function ProgressLine({ follows, title, onStep }: Props) {
+  const { at, total } = useSound(follows);
+  return (
+    <View {...useStep(title, onStep)} testID="dock.scrub" style={styles.slim}>
+      <View style={styles.rail}>
+        <View style={[styles.fill, { width: `${total ? (at / total) * 100 : 0}%` }]} />
+      </View>
+    </View>
+  );
+}
+
+/** How far the surah has come, to be dragged elsewhere. Its times stand under what it holds. */
+export function ScrubBar({ place, follows, title, onStep, onCursor, children }: ScrubProps) {
+  const { t } = useI18n();
+  const { at, total, surah, pack } = useSound(follows);
+  const [drag, setDrag] = useState<number | null>(null);
+  const [width, setWidth] = useState(1);
+  const sought = useRef(0);
+  const cues = follows ? (timings.read(pack)?.cues(surah) ?? []) : [];
+  const ticks = cues.length > 1 && cues.length <= TICKS_MAX ? ayahTicks(cues, total) : [];
+  const share = drag ?? (total ? at / total : 0);
+
+  const put = (x: number, last: boolean) => {
+    setDrag(null);
+    if (!follows) return;
+    const to = Math.min(Math.max(x / width, 0), 1);
+    if (!last) setDrag(to);
+    if (!last && Date.now() - sought.current <= SEEK_EVERY_MS) return;
+    sought.current = Date.now();
+    quran.seek(to);
+    if (surah === place.surah && cues.length)
+      onCursor(Math.max(cues.findLastIndex(({ startMs }) => startMs <= to * total) + 1, 1));
+  };
+  // Starts at once: no other gesture takes a drag that began here.
+  const pan = Gesture.Pan()
+    .runOnJS(true)
+    .minDistance(0)
+    .maxPointers(1)
+    .shouldCancelWhenOutside(false)
+    .onBegin(({ x }) => (follows ? put(x, false) : toast(t('player.dock.pressPlay'))))
+    .onUpdate(({ x }) => put(x, false))
+    .onEnd(({ x }) => put(x, true))
+    .onFinalize(() => setDrag(null));
+
+  const elapsed = share * total;
+  return (
+    <View>
+      <GestureDetector gesture={pan}>
+        <View
+          {...useStep(title, onStep)}
+          testID="dock.scrub"
+          onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width || 1)}
+          style={styles.full}
+        >
+          <View style={[styles.rail, styles.thick]}>
+            <View style={[styles.fill, { width: `${share * 100}%` }]} />
+            {ticks.map((tick) => (
+              <View key={tick} style={[styles.tick, { left: `${tick * 100}%` }]} />
+            ))}
+          </View>
+          <View style={[styles.thumb, { left: share * width - THUMB / 2 }]} />
+        </View>
+      </GestureDetector>
+      {children}
+      <View style={styles.times}>
+        <Text style={[text.fine, tabular]}>{t('player.dock.elapsed', { time: clock(elapsed) })}</Text>
+        {total > 0 && (
+          <Text style={[text.fine, tabular]}>
+            {t('player.dock.remaining', { time: clock(total - elapsed) })}
+          </Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  slim: { height: 12, marginHorizontal: 22, justifyContent: 'center' },
+  full: { height: 22, marginHorizontal: 6, justifyContent: 'center', userSelect: 'none' },
+  rail: { height: 2, borderRadius: 2, backgroundColor: color.glassEdge, overflow: 'hidden' },
+  thick: { height: 4 },
+  fill: { height: '100%', backgroundColor: color.aqua },
+  tick: { position: 'absolute', width: 1, height: '100%', backgroundColor: color.night },
+  thumb: {
+    position: 'absolute',
+    width: THUMB,
+    height: THUMB,
+    borderRadius: THUMB / 2,
+    backgroundColor: color.aqua,
+  },
+  times: { flexDirection: 'row', justifyContent: 'space-between', marginHorizontal: 6 },
+});

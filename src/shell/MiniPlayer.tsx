@@ -1,0 +1,224 @@
+import { router, useSegments } from 'expo-router';
+import { ActivityIndicator, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { quranPacks } from '@/core/content/list';
+import { surahName } from '@/core/player/texts';
+import { miniPlayerOnStack, routeOfSegments, STACK_MINI_GAP } from '@/core/shell/mini-player';
+import { type MiniView, miniView } from '@/core/shell/mini-view';
+import {
+  CAPSULE_TOP,
+  MINI_PLAYER_GAP,
+  MINI_PLAYER_HEIGHT,
+  miniBesideBox,
+  miniBesideSlim,
+} from '@/core/shell/tabs';
+import { voices } from '@/src/content/voices';
+import { Text } from '@/src/platform/text';
+import { useBarsBeside, useMiniPlayerVisible, useRowEdges } from '@/src/player/mini-room';
+import { quran } from '@/src/player/quran';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+const MAX_WIDTH = 720;
+const MARGIN = 14;
+
+type Props = { placement: 'tabs' | 'stack'; bare?: boolean };
+
+/** What is being heard, in a slim bar over the tabs or at the foot of another screen. */
+export function MiniPlayer({ placement, bare = false }: Props) {
+  const shows = useMiniPlayerVisible(bare);
+  return shows ? <Bar placement={placement} /> : null;
+}
+
+/** The bar over the screens of the stack that have room for it. */
+export function StackMiniPlayer() {
+  const route = routeOfSegments(useSegments());
+  return miniPlayerOnStack(route) ? <MiniPlayer placement="stack" /> : null;
+}
+
+function Bar({ placement }: Props) {
+  const view = useMiniView();
+  const { width } = useLayout();
+  const { bottom } = useSafeAreaInsets();
+  const edges = useRowEdges();
+  const beside = useBarsBeside() && placement === 'tabs';
+  const slim = beside && miniBesideSlim(width, edges);
+  if (!view) return null;
+
+  const margin = Math.max(MARGIN, Math.floor((width - MAX_WIDTH) / 2));
+  const box = beside ? miniBesideBox(edges) : null;
+  const above = placement === 'stack' ? STACK_MINI_GAP : CAPSULE_TOP + MINI_PLAYER_GAP;
+  const place: ViewStyle = box
+    ? { start: box.start, end: box.end, bottom: bottom + box.bottom }
+    : { left: margin, right: margin, bottom: bottom + above };
+  return (
+    <View testID="mini" style={[styles.bar, place, !view.steps && styles.tall]}>
+      <Sign {...view} />
+      <Words {...view} />
+      {view.retry && <Retry />}
+      {view.steps && !slim && (
+        <>
+          <Small icon="prevAyah" label="player.mini.prev" onPress={() => quran.stepAyah(-1)} />
+          <Small icon="nextAyah" label="player.mini.next" onPress={() => quran.stepAyah(1)} />
+        </>
+      )}
+      <Small icon="stop" label="player.mini.stop" onPress={quran.stop} />
+      {view.steps && <Progress />}
+    </View>
+  );
+}
+
+function useMiniView(): MiniView | null {
+  const i18n = useI18n();
+  const progress = voices.use(({ progress }) => progress);
+  return quran.use((recited) => {
+    const pack = quranPacks().find(({ id }) => id === recited.pack);
+    const streaming = quran.isStreaming(recited.player.surah);
+    return pack ? miniView({ ...recited, pack, progress: progress[pack.id] ?? null, streaming }, i18n) : null;
+  });
+}
+
+function Sign({ sign }: MiniView) {
+  const { t } = useI18n();
+  const plays = sign === 'pause';
+  if (sign === 'spinner' || sign === 'download')
+    return (
+      <View style={[styles.sign, styles.quiet]}>
+        {sign === 'spinner' ? (
+          <ActivityIndicator size="small" color={color.aqua} />
+        ) : (
+          <Icon name="download" size={18} color={color.aqua} />
+        )}
+      </View>
+    );
+  return (
+    <Tap
+      testID="mini.toggle"
+      aria-label={t(plays ? 'player.mini.pause' : 'player.mini.play')}
+      hitSlop={8}
+      onPress={() => (quran.read().player.gap ? quran.skipGap() : quran.toggle())}
+      style={styles.sign}
+      pressedStyle={{ opacity: 0.7 }}
+    >
+      <Icon name={sign} size={18} color={color.night} />
+    </Tap>
+  );
+}
+
+function Words({ title, detail, opens }: MiniView) {
+  const { t } = useI18n();
+  const lines = (
+    <>
+      <Text numberOfLines={1} style={text.smallName}>
+        {title}
+      </Text>
+      {detail !== '' && (
+        <Text numberOfLines={opens ? 1 : 2} style={[text.fine, styles.detail]}>
+          {detail}
+        </Text>
+      )}
+    </>
+  );
+  if (!opens)
+    return (
+      <View aria-label={`${title}. ${detail}`} style={styles.words}>
+        {lines}
+      </View>
+    );
+  return (
+    <Tap
+      testID="mini.open"
+      aria-label={t('player.mini.open', { surah: surahName(Number(opens.n)), ayah: opens.ayah ?? '' })}
+      onPress={() => router.push({ pathname: '/surah/[n]', params: opens })}
+      style={styles.words}
+      pressedStyle={{ opacity: 0.8 }}
+    >
+      {lines}
+    </Tap>
+  );
+}
+
+function Retry() {
+  const { t } = useI18n();
+  return (
+    <Tap
+      testID="mini.retry"
+      hitSlop={6}
+      onPress={quran.retry}
+      style={styles.retry}
+      pressedStyle={{ opacity: 0.7 }}
+    >
+      <Text style={[text.label, { color: color.aqua }]}>{t('quran.next.retry')}</Text>
+    </Tap>
+  );
+}
+
+type SmallProps = {
+  icon: IconName;
+  label: 'player.mini.prev' | 'player.mini.next' | 'player.mini.stop';
+  onPress: () => void;
+};
+
+function Small({ icon, label, onPress }: SmallProps) {
+  const { t } = useI18n();
+  return (
+    <Tap
+      testID={`mini.${icon}`}
+      aria-label={t(label)}
+      hitSlop={4}
+      onPress={onPress}
+      style={styles.small}
+      pressedStyle={{ opacity: 0.6 }}
+    >
+      <Icon name={icon} size={18} color={icon === 'stop' ? color.cream3 : color.cream} />
+    </Tap>
+  );
+}
+
+function Progress() {
+  const percent = quran.use(({ player: { positionMs, durationMs } }) =>
+    durationMs > 0 ? Math.round(Math.min(Math.max(positionMs / durationMs, 0), 1) * 100) : 0,
+  );
+  return (
+    <View style={styles.track}>
+      <View testID="mini.progress" style={[styles.passed, { width: `${percent}%` }]} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    position: 'absolute',
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: MINI_PLAYER_HEIGHT,
+    paddingHorizontal: 8,
+    gap: 6,
+    overflow: 'hidden',
+    borderRadius: MINI_PLAYER_HEIGHT / 2,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassQuran,
+    boxShadow: '0 10px 30px rgba(0, 0, 0, 0.35)',
+  },
+  tall: { height: 'auto', minHeight: MINI_PLAYER_HEIGHT, paddingVertical: 8 },
+  sign: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.aqua,
+  },
+  quiet: { backgroundColor: 'rgba(111, 224, 239, 0.14)' },
+  words: { flex: 1, minWidth: 0, paddingHorizontal: 6 },
+  detail: { fontVariant: ['lining-nums', 'tabular-nums'], lineHeight: 17 },
+  retry: { paddingHorizontal: 6 },
+  small: { width: 38, height: 40, alignItems: 'center', justifyContent: 'center' },
+  track: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 2 },
+  passed: { height: 2, backgroundColor: color.aqua },
+});
