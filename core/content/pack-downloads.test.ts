@@ -36,7 +36,6 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
     remove: () => here.clear(),
     room: async () => room,
     tell: (progress) => told.push(progress),
-    log: () => {},
   });
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   /** Lets the file that is under way end so. */

@@ -77,5 +77,4 @@ export const voiceDownloads = new PackDownloads({
   log,
   tell: (progress) =>
     void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
-  log,
 });
