@@ -3,11 +3,14 @@ import type { AddressInfo } from 'node:net';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
+import { addresses } from './addresses';
 import { catalog } from './catalog';
 import { file } from './folder';
+import { masjidLookup } from './masjids';
 import { pageFonts } from './page-fonts';
 import { recitations } from './recitations';
 import { refuse, type Service } from './service';
+import { submissions } from './submissions';
 
 export type House = { address: string; close: () => Promise<void> };
 
@@ -37,6 +40,9 @@ export async function openHouse(options: Options = {}): Promise<House> {
     recitations(recordings, 'data/built'),
     packServer(packs),
     packServer(DRAWN),
+    masjidLookup(packs),
+    submissions(),
+    addresses('data/built/cities.json'),
     browserApp(app),
   ];
 

@@ -1,0 +1,39 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { type DirectoryMasjid, parseMasjidPack, pointOf } from '@/core/masjid/directory';
+import { normalizeMasjidUrl } from '@/core/masjid/web-address';
+import { refuse, type Service } from './service';
+import { timetable } from './timetables';
+
+/**
+ * Reads the websites of masjids. Those of the directory are invented, and so are their timetables: no address is ever
+ * called. Where the page of a masjid can't be read, that is the answer, and no failure of this service.
+ */
+export function masjidLookup(packs: string): Service {
+  let sites: Promise<ReadonlyMap<string, DirectoryMasjid>> | undefined;
+  return async (_, { pathname, searchParams }) => {
+    if (pathname !== '/v1/masjid') return null;
+    const site = normalizeMasjidUrl(searchParams.get('url') ?? '');
+    const day = searchParams.get('day') ?? '';
+    if (!site || !/^\d{4}-\d{2}-\d{2}$/.test(day)) return refuse(400, 'bad-url');
+    sites ??= websites(packs);
+    const masjid = (await sites).get(plain(site));
+    if (!masjid) return Response.json({ error: 'unreachable', message: 'No such site' });
+    if (!masjid.timetable) return Response.json({ error: 'unsupported' });
+    const point = pointOf(masjid);
+    return Response.json((point && timetable(masjid, point, day)) ?? { error: 'nothing-found' });
+  };
+}
+
+async function websites(packs: string) {
+  const text = await readFile(join(packs, 'masjids/v1/index.json'), 'utf8').catch(() => 'null');
+  const masjids = parseMasjidPack(JSON.parse(text))?.masjids ?? [];
+  return new Map(masjids.flatMap((masjid) => (masjid.website ? [[plain(masjid.website), masjid]] : [])));
+}
+
+/** Two ways to write one address are one site. */
+const plain = (address: string) =>
+  address
+    .toLowerCase()
+    .replace(/^https?:\/\/(www\.)?/, '')
+    .replace(/\/$/, '');

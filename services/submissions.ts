@@ -1,0 +1,68 @@
+import {
+  parseMasjidSubmission,
+  SUBMISSION_DEVICE_HEADER,
+  SUBMISSION_MAX_BYTES,
+  SUBMISSION_PHOTO_MAX_BYTES,
+} from '@/core/masjid/submission';
+import { refuse, type Service } from './service';
+
+/** What one phone may send until the service starts anew. */
+const SENT_MAX = 20;
+
+/** Takes the masjids that people add, and holds them until it ends: here nobody reviews them. */
+export function submissions(): Service {
+  const held = new Map<string, { device: string; photo: boolean }>();
+
+  const take = async (request: Request) => {
+    const body = await bodyOf(request, SUBMISSION_MAX_BYTES);
+    if (!body) return refuse(413, 'too-large');
+    const sent = parseMasjidSubmission(read(body));
+    if (!sent) return refuse(400, 'invalid');
+    const { id, device } = sent;
+    const known = held.get(id);
+    if (known) return known.device === device ? Response.json({ id }) : refuse(409, 'exists');
+    if ([...held.values()].filter((each) => each.device === device).length >= SENT_MAX) {
+      return refuse(429, 'too-many');
+    }
+    held.set(id, { device, photo: false });
+    return Response.json({ id }, { status: 201 });
+  };
+
+  const takePhoto = async (request: Request, id: string) => {
+    const known = held.get(id);
+    if (known?.device !== request.headers.get(SUBMISSION_DEVICE_HEADER)) return refuse(404, 'not found');
+    if (known.photo) return refuse(409, 'exists');
+    const body = await bodyOf(request, SUBMISSION_PHOTO_MAX_BYTES);
+    if (!body?.length) return refuse(body ? 400 : 413, body ? 'empty' : 'too-large');
+    known.photo = true;
+    return Response.json({ id }, { status: 201 });
+  };
+
+  return (request, { pathname }) => {
+    if (pathname === '/v1/config') return Response.json({ shareTypedTimes: true });
+    if (pathname === '/v1/submissions' && request.method === 'POST') return take(request);
+    const [, id] = /^\/v1\/submissions\/([0-9a-f]{12})\/photo$/.exec(pathname) ?? [];
+    return id && request.method === 'PUT' ? takePhoto(request, id) : null;
+  };
+}
+
+/** Null when it is longer than allowed; the rest of it is never read. */
+async function bodyOf({ body }: Request, most: number): Promise<Buffer | null> {
+  const pieces: Uint8Array[] = [];
+  let bytes = 0;
+  const reader = body?.getReader();
+  for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
+    bytes += piece.value.length;
+    if (bytes > most) return null;
+    pieces.push(piece.value);
+  }
+  return Buffer.concat(pieces);
+}
+
+function read(body: Buffer): unknown {
+  try {
+    return JSON.parse(body.toString());
+  } catch {
+    return null;
+  }
+}
