@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
+import { asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { createI18n } from '@/core/text/i18n';
-import { asrChoiceOf, calcCompare, methodLine, schoolForChoice } from './calculation';
+import { calcCompare, methodLine } from './calculation';
 
 const now = new Date('2026-06-21T12:00:00Z');
 const i18n = createI18n();

@@ -1,15 +1,12 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
+import { ASR_CHOICES, type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
 import { METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
 // How the times are worked out, and what today's would be if they were worked out otherwise.
-
-/** Only the Hanafi school prays asr later, so the other three share one choice. */
-export const ASR_CHOICES = ['standard', 'hanafi'] as const;
-export type AsrChoice = (typeof ASR_CHOICES)[number];
 
 /** Its times are "" where today can't be calculated in this way, and `error` says so. */
 export type CalcMethodRow = {
@@ -120,14 +117,6 @@ export function methodLine(settings: Settings, i18n: I18n, masjid = ''): { metho
     }),
     detail: masjid ? i18n.t('home.times.for.iqamah', { place, masjid }) : i18n.t('home.times.for', { place }),
   };
-}
-
-export const asrChoiceOf = (school: School): AsrChoice => (school === 'hanafi' ? 'hanafi' : 'standard');
-
-/** A school that prays asr at the standard time stays as it is. */
-export function schoolForChoice(current: School, choice: AsrChoice): School {
-  if (choice === 'hanafi') return 'hanafi';
-  return current === 'hanafi' ? 'shafii' : current;
 }
 
 export const placeLabel = ({ location }: Settings, { t }: I18n): string =>

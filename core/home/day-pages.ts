@@ -2,6 +2,7 @@ import { inRamadan, ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { effectiveMasjid, iqamahRuleOn, withEffectiveMasjid } from '@/core/masjid/in-force';
+import { homeIqamahAt } from '@/core/masjid/stand';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -10,7 +11,7 @@ import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/
 import type { TextKey } from '@/core/text/en';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { methodLine, placeLabel } from './calculation';
-import { type HomeDay, homeCountdown, homeDay, homeIqamahAt } from './day';
+import { type HomeDay, homeCountdown, homeDay } from './day';
 import { type DayPlan, type DayRow, dayRows } from './day-rows';
 import { homeMasjidView, masjidName } from './masjid';
 

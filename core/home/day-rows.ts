@@ -2,6 +2,7 @@ import { ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import type { AdhanSound } from '@/core/document/terms';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
+import type { IqamahStand } from '@/core/masjid/stand';
 import { addDays } from '@/core/prayer/civil-date';
 import { computeNight, type NightSpan } from '@/core/prayer/context';
 import type { PrayerDay } from '@/core/prayer/day';
@@ -9,7 +10,6 @@ import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import type { SlotState } from '@/core/stage/timeline';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { homeAdhanAt, homeSound } from './adhan';
-import type { IqamahStand } from './day';
 
 /** A line of a day's page: a prayer, or another moment of the day. */
 export type DayRow = {

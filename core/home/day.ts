@@ -1,14 +1,8 @@
 import type { Settings } from '@/core/document/document';
-import { withEffectiveMasjid } from '@/core/masjid/in-force';
-import { iqamahOf } from '@/core/masjid/iqamah';
-import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { homeIqamahAt, type IqamahStand } from '@/core/masjid/stand';
 import { type PrayerContext, prayerAtHand } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
-
-/** When the congregation stands. On a Friday that is the first session's prayer. */
-export type IqamahStand = { at: Date; jumuah: boolean };
 
 /** What the home takes for now. */
 export type HomeDay = {
@@ -55,17 +49,6 @@ export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
     shownIqamah,
     hasIqamah: FARD.some((prayer) => iqamah[prayer] !== null),
   };
-}
-
-/** The congregation of the prayer that begins at `start`; none where its day can't be calculated. */
-export function homeIqamahAt(prayer: FardPrayer, start: Date, settings: Settings): IqamahStand | null {
-  const event = ifCalculable(() => iqamahOf(prayer, start, settings));
-  if (!event?.jumuah) return event && { at: event.at, jumuah: false };
-
-  const inForce = withEffectiveMasjid(settings, start);
-  const minute = inForce.friday.sessions[0]?.prayer ?? null;
-  const date = event.key.slice(0, 'yyyy-mm-dd'.length);
-  return { at: minute === null ? event.at : masjidTimeOn(date, minute, inForce), jumuah: true };
 }
 
 /** What the day moves towards: the iqamah, sunrise while fajr lasts, or the next prayer. */

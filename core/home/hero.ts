@@ -3,12 +3,13 @@ import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, defaultDeviceRecords } from '@/core/document/records';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
+import type { IqamahStand } from '@/core/masjid/stand';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { homeAdhanAt, pendingAdhanAt } from './adhan';
-import { type HomeDay, homeCountdown, type IqamahStand } from './day';
+import { type HomeDay, homeCountdown } from './day';
 
 /** The prayer that the home is about, in large letters. */
 export type HomeHero = {

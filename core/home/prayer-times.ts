@@ -1,10 +1,10 @@
 import type { Settings } from '@/core/document/document';
+import { homeIqamahAt } from '@/core/masjid/stand';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
 import { placeLabel } from './calculation';
-import { homeIqamahAt } from './day';
 
 const ROWS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 

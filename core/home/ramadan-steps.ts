@@ -1,7 +1,7 @@
 import { inRamadan } from '@/core/companion/ramadan';
+import { homeIqamahAt, type IqamahStand } from '@/core/masjid/stand';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { homeAdhanAt } from './adhan';
-import { homeIqamahAt, type IqamahStand } from './day';
 import { type HeroInput, type HomeHero, heroAbout, joined, type StepMoment } from './hero';
 
 // Once asr is prayed, people who fast wait for maghrib, and once isha is prayed for fajr. The home then shows that

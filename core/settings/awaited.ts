@@ -5,7 +5,6 @@
 const AWAITED = {
   ayahOfTheDay: ['ambAyah', 'quranArabic', 'quranTranslation', 'collection', 'translation'],
   falak: ['ambFalak'],
-  masjidTab: ['tab.masjid', 'yourMasjid'],
   reader: ['reading', 'quranWords', 'readerNativeText'],
   player: ['reciter', 'quranVoice', 'quranSpeed', 'quranPause', 'quranContinue', 'quranSajdah'],
   car: ['car', 'carDownloads', 'adhanInCar'],

@@ -1,12 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
-import {
-  type AsrChoice,
-  asrChoiceOf,
-  calcCompare,
-  placeLabel,
-  schoolForChoice,
-} from '@/core/home/calculation';
+import { calcCompare, placeLabel } from '@/core/home/calculation';
+import { type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';

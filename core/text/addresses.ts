@@ -24,3 +24,6 @@ export const TV_MAILBOX = process.env.EXPO_PUBLIC_TV_MAILBOX ?? HOUSE;
 export const PACK_HOST = PACK_SERVER.replace(/^https?:\/\//, '');
 
 export const WEB_DOMAIN = 'velmo.example';
+
+/** Where people write to who found something wrong. */
+export const SUPPORT_EMAIL = `support@${WEB_DOMAIN}`;

@@ -9,3 +9,6 @@ export const MONTH_DAY = { month: 'short', day: 'numeric' } as const;
 
 /** A minute of the day as the phone writes the time. */
 export const minutesLabel = (i18n: I18n, minute: number) => i18n.time(new Date(2000, 0, 1, 0, minute));
+
+/** Whether the phone's clock counts to twelve, twice a day. */
+export const hasHalves = (i18n: I18n) => !minutesLabel(i18n, 13 * 60).includes('13');

@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
 import { noMasjid } from '@/core/document/masjid';
 import { toCalcSettings } from '@/core/document/updaters';
-import { after, at, inLondon } from '@/core/masjid/sample';
 import { addDays, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
 import { FARD, type Method, type School } from '@/core/prayer/terms';
 import { createI18n } from '@/core/text/i18n';
 import { iqamahCells } from './iqamah-cells';
+import { after, at, inLondon } from './sample';
 import { masjidSettingsOffer, masjidSettingsOfferText, withSettingsOffer } from './settings-offer';
 
 const i18n = createI18n('en-GB', undefined, { clock: '24' });

@@ -1,9 +1,11 @@
 import type { Settings } from '@/core/document/document';
-import { listedAdhanOn, masjidZone } from '@/core/masjid/in-force';
+import { toCalcSettings } from '@/core/document/updaters';
+import { type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { addDays, placeDateAt, zoneMinutesAt } from '@/core/prayer/civil-date';
+import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { type FardPrayer, METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
-import { type AsrChoice, asrChoiceOf, eventsOr, schoolForChoice } from './calculation';
+import { listedAdhanOn, masjidZone } from './in-force';
 
 /** Settings by which the user's own times would come closer to those that their masjid lists. */
 export type SettingsOffer = { method: Method | null; asr: AsrChoice | null; school: School | null };
@@ -46,7 +48,7 @@ function meanError(
   const errors: number[] = [];
   for (let ahead = 0; ahead < DAYS; ahead += 1) {
     const date = addDays(placeDateAt(now, settings.location.zone ?? ''), ahead);
-    const times = eventsOr(date, settings, method, school);
+    const times = ifCalculable(() => dayEvents(date, { ...toCalcSettings(settings), method, school }));
     if (!times) return null;
     for (const prayer of prayers) {
       const listed = listedAdhanOn(settings.masjid, prayer, date);

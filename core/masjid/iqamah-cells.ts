@@ -2,13 +2,13 @@ import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
 import { prayersAt } from '@/core/document/updaters';
-import { asStored, iqamahKnown } from '@/core/masjid/in-force';
-import { iqamahOutside } from '@/core/masjid/iqamah';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { ifCalculable } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
-import { homeIqamahAt } from './day';
+import { asStored, iqamahKnown } from './in-force';
+import { iqamahOutside } from './iqamah';
+import { homeIqamahAt } from './stand';
 
 export type IqamahCell = {
   prayer: FardPrayer;

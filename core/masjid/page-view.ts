@@ -1,0 +1,118 @@
+import type { Settings } from '@/core/document/document';
+import type { MasjidState } from '@/core/document/masjid';
+import type { FridaySettings } from '@/core/document/masjid-times';
+import type { FardPrayer } from '@/core/prayer/terms';
+import { SUPPORT_EMAIL } from '@/core/text/addresses';
+import type { I18n } from '@/core/text/i18n';
+import { masjidSiteName } from './apply';
+import { directionsUrl } from './directions';
+import type { MasjidPack } from './directory';
+import { addedMasjidStatus, asStored, masjidMarked, masjidMaySend, masjidTodayActive } from './in-force';
+import { type IqamahCell, iqamahCells } from './iqamah-cells';
+import { type PageTarget, siteOf } from './own';
+import { type MasjidSourceView, masjidSourceView } from './source-line';
+import { cityLine, distancesFrom, type MeasureOrigin } from './tab-view';
+import { clockParts, joined, jumuahText, sessionsText } from './times-text';
+
+export type PageTimesRow = {
+  prayer: FardPrayer;
+  label: string;
+  clock: string;
+  period: string;
+  /** What stands in the place of a time that nobody has read. */
+  missing: string;
+  /** A time that isn't used today, as it lies outside of its prayer's. */
+  unused: boolean;
+  /** The user typed it. */
+  typed: boolean;
+  spoken: string;
+};
+
+export type MasjidPageView = {
+  place: string;
+  siteName: string;
+  links: { directions: string | null; call: string | null; website: string | null };
+  rows: PageTimesRow[] | null;
+  source: MasjidSourceView | null;
+  /** The masjid has a site that wasn't read yet. */
+  canRead: boolean;
+  jumuah: string;
+  /** The settings as if this were the user's masjid, for what else is told of it. */
+  doc: Settings | null;
+};
+
+type Own = { masjid: MasjidState; friday: FridaySettings };
+
+/** The page of a masjid; `own` are its times, as far as the phone has them. */
+export function masjidPageView(
+  now: Date,
+  settings: Settings,
+  i18n: I18n,
+  target: PageTarget,
+  own: Own | null,
+  pack: MasjidPack | null,
+  origin: MeasureOrigin,
+): MasjidPageView {
+  const { t } = i18n;
+  const { entry, point, website } = target;
+  const mine = target.kind === 'default';
+  const added = mine ? settings.masjid.added : undefined;
+  const status = mine ? addedMasjidStatus(settings) : null;
+  const distance = point ? distancesFrom(origin, settings, pack, i18n).to(point) : t('mtab.row.noPoint');
+  const doc = own && asPage(settings, own);
+  const cells = own && iqamahCells(settings, own, now, i18n);
+  const listed = !target.own && !own?.friday.sessions.length ? entry?.jumuah : undefined;
+  return {
+    place: joined([
+      entry ? cityLine(entry) : added?.address,
+      distance,
+      status && t(`masjid.added.${status}`),
+    ]),
+    siteName: own ? masjidSiteName(own.masjid, target.name) : '',
+    links: {
+      directions: point && directionsUrl(point, 'android'),
+      call: added?.phone ? `tel:${added.phone.replace(/[^\d+]/g, '')}` : null,
+      website,
+    },
+    rows: cells?.map((cell) => timesRow(cell, target, settings, i18n)) ?? null,
+    source: doc && masjidSourceView(doc, now, i18n),
+    canRead: canRead(target, settings, now),
+    jumuah: listed ? jumuahText(i18n, listed) : sessionsText(i18n, own?.friday.sessions ?? []),
+    doc,
+  };
+}
+
+/** Only the marks of the user's own masjid are theirs to see; the others keep what they had when they were saved. */
+const asPage = (settings: Settings, { masjid, friday }: Own): Settings => ({
+  ...asStored(settings),
+  friday,
+  masjid: { ...masjid, chimeMinutes: settings.masjid.chimeMinutes },
+});
+
+function timesRow(
+  { prayer, label, iqamah, outside }: IqamahCell,
+  { kind, isToday, own }: PageTarget,
+  settings: Settings,
+  { t }: I18n,
+): PageTimesRow {
+  const mine = kind === 'default';
+  const unused = own !== null && isToday && outside;
+  const typed = mine && masjidMarked(settings, prayer);
+  const missing = `– ${joined([t('mtab.page.notRead'), mine && t('mtab.page.addIt')])}`;
+  const notes = [unused && t('mtab.page.notUsedToday'), typed && t('mtab.page.yours')];
+  return {
+    ...{ prayer, label, ...clockParts(iqamah), missing, unused, typed },
+    spoken: [`${label} ${iqamah || t('mtab.page.notRead')}`, ...notes].filter(Boolean).join(', '),
+  };
+}
+
+function canRead({ kind, entry }: PageTarget, settings: Settings, now: Date): boolean {
+  if (kind === 'default') {
+    return !settings.masjid.source && masjidMaySend(settings) && siteOf(settings.masjid) !== null;
+  }
+  return kind === 'today' && !masjidTodayActive(settings, now)?.masjid && Boolean(entry?.website);
+}
+
+/** A mail to the people behind the directory, with what it is about filled in. */
+export const reportMail = (subject: string, body: string) =>
+  `mailto:${SUPPORT_EMAIL}?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`;

@@ -1,0 +1,178 @@
+import type { Settings } from '@/core/document/document';
+import { isShiaMethod } from '@/core/prayer/day';
+import { distanceKm, type Point } from '@/core/prayer/geo';
+import type { I18n } from '@/core/text/i18n';
+import { type DirectoryHit, type DirectoryMasjid, type MasjidPack, masjidById } from './directory';
+import { distanceText, usesMiles } from './distance';
+import { addedMasjidStatus, asStored, masjidOutOfReach, masjidTodayActive } from './in-force';
+import { directoryLead, jumuahLeads, ownLead } from './lead';
+import { type MasjidFilter, masjidFiltersOffered, NEAR_LIST_KM, nearMasjidList } from './near-list';
+import { type OwnMasjid, yourMasjids } from './own';
+import { type MasjidSourceView, masjidSourceView } from './source-line';
+import { joined } from './times-text';
+
+/** Where distances are measured from: the phone itself, or the user's place. */
+export type MeasureOrigin = { point: Point | null; from: 'phone' | 'home' | null; label: string };
+
+export const originOf = (fix: Point | null, { setupComplete, location }: Settings): MeasureOrigin => {
+  if (fix) return { point: fix, from: 'phone', label: '' };
+  if (!setupComplete) return { point: null, from: null, label: '' };
+  return { point: { lat: location.lat, lng: location.lng }, from: 'home', label: location.label };
+};
+
+/** The texts of distances from there, "" where one isn't known. */
+export function distancesFrom(
+  { point }: Pick<MeasureOrigin, 'point'>,
+  { location }: Settings,
+  pack: MasjidPack | null,
+  i18n: I18n,
+) {
+  const miles = usesMiles(pack, location);
+  const text = (km: number) => distanceText(i18n, km, miles);
+  return { text, to: (place: Point | null) => (point && place ? text(distanceKm(point, place)) : '') };
+}
+
+export type OwnRow = {
+  key: string;
+  name: string;
+  line: string;
+  distance: string;
+  /** Makes it the masjid of today, or ends that; null where it can't be. */
+  today: { on: boolean; label: string } | null;
+};
+
+export type YoursView = {
+  title: string;
+  /** The masjid that the user follows every day. */
+  own: {
+    key: string;
+    name: string;
+    badge: string;
+    place: string;
+    lead: string;
+    source: MasjidSourceView | null;
+    away: string;
+    label: string;
+    /** The user added it and shares it, and the service doesn't have it yet. */
+    unsent: boolean;
+  } | null;
+  others: OwnRow[];
+};
+
+export function yoursView(
+  now: Date,
+  settings: Settings,
+  i18n: I18n,
+  pack: MasjidPack | null,
+  origin: MeasureOrigin,
+): YoursView {
+  const { t } = i18n;
+  const distances = distancesFrom(origin, settings, pack, i18n);
+  const all = yourMasjids(settings, now);
+  const leadOf = (masjid: OwnMasjid) => ownLead(settings, masjid, now, i18n);
+  const own = all.find(({ kind }) => kind === 'default');
+  return {
+    title: t(all.length > 1 ? 'mtab.yours.many' : 'mtab.yours.one'),
+    own: own ? ownCard(own, leadOf(own)) : null,
+    others: all
+      .filter((masjid) => masjid !== own)
+      .map((masjid) => ({
+        key: masjid.key,
+        name: masjid.name || t('masjid.yours'),
+        line: leadOf(masjid),
+        distance: distances.to(masjid.point),
+        today: own && (masjid.isToday || masjid.point) ? todayPill(masjid) : null,
+      })),
+  };
+
+  function ownCard(masjid: OwnMasjid, lead: string): YoursView['own'] {
+    const status = addedMasjidStatus(settings);
+    const entry = pack && masjid.id ? masjidById(pack, masjid.id) : null;
+    const km = masjidTodayActive(settings, now) ? null : masjidOutOfReach(settings);
+    const away = km === null ? '' : t('mtab.away', { distance: distances.text(km) });
+    const name = masjid.name || t('masjid.yours');
+    const distance = distances.to(masjid.point);
+    const where = entry ? cityLine(entry) : settings.masjid.added?.address;
+    return {
+      ...{ key: masjid.key, name, lead, away },
+      badge: t(masjid.isToday ? 'mtab.badge.defaultToday' : 'mtab.badge.default'),
+      place: joined([where, distance, status && t(`masjid.added.${status}`)]),
+      source: masjidSourceView(asStored(settings), now, i18n),
+      label: [name, lead, distance, away].filter(Boolean).join('. '),
+      unsent: status === 'unsent',
+    };
+  }
+
+  function todayPill({ isToday }: OwnMasjid): OwnRow['today'] {
+    return { on: isToday, label: t(isToday ? 'mtab.forToday.on' : 'mtab.forToday') };
+  }
+}
+
+export type NearRow = { id: string; name: string; line: string; distance: string };
+
+export type NearView = {
+  title: string;
+  filters: { value: MasjidFilter; label: string }[];
+  /** What comes first in the rows, and from where they are measured. */
+  note: string;
+  rows: NearRow[];
+  /** Why there are none. */
+  empty: string;
+  credit: string;
+};
+
+export function nearView(
+  now: Date,
+  settings: Settings,
+  i18n: I18n,
+  pack: MasjidPack | null,
+  origin: MeasureOrigin,
+  { query, on }: { query: string; on: readonly MasjidFilter[] },
+): NearView {
+  const { t } = i18n;
+  const searching = query.trim() !== '';
+  const offered = pack ? masjidFiltersOffered(pack) : [];
+  const own = yourMasjids(settings, now).map(({ id }) => id);
+  const hits = pack
+    ? nearMasjidList(pack, {
+        ...{ query, origin: origin.point, on: on.filter((filter) => offered.includes(filter)) },
+        skip: ({ id }) => own.includes(id),
+        shiaMethod: isShiaMethod(settings.method),
+      })
+    : [];
+  const { text } = distancesFrom(origin, settings, pack, i18n);
+  const place = origin.label || t('settings.location.custom');
+  const first = jumuahLeads(settings, now, [], '') ? 'mtab.near.jumuahFirst' : 'mtab.near.iqamahFirst';
+  const from = { phone: 'mtab.near.fromPhone', home: 'mtab.near.fromHome' } as const;
+  const emptyText = () => {
+    if (!pack || hits.length > 0 || !(searching || origin.point)) return '';
+    if (on.length > 0) return t('mtab.near.noMatch');
+    return searching ? t('masjid.search.none') : t('masjid.near.none', { km: i18n.number(NEAR_LIST_KM) });
+  };
+  return {
+    title: searching ? t('masjid.found', { count: i18n.number(hits.length) }) : t('mtab.near'),
+    filters: offered.map((value) => ({ value, label: t(`mtab.filter.${value}`) })),
+    note: `${t(first)} ${t(origin.from ? from[origin.from] : 'mtab.near.fromNothing', { place })}`,
+    rows: hits.map(rowOf),
+    empty: emptyText(),
+    credit: pack ? t('masjid.pack.credit', { count: i18n.number(pack.masjids.length) }) : '',
+  };
+
+  function rowOf({ masjid, km }: DirectoryHit): NearRow {
+    const { id, name, tradition, lat } = masjid;
+    const line = joined([
+      directoryLead(settings, masjid, now, i18n),
+      cityLine(masjid),
+      masjid.place && t('mtab.place.musalla'),
+      isNamed(tradition) && t(`mtab.tradition.${tradition}`),
+      lat === null && t('mtab.row.noPoint'),
+    ]);
+    return { id, name, line, distance: Number.isFinite(km) ? text(km) : '' };
+  }
+}
+
+/** The smaller communities, which a visitor would want to know of. */
+const isNamed = (tradition: DirectoryMasjid['tradition']) =>
+  tradition === 'ahmadiyya' || tradition === 'ismaili' || tradition === 'bohra';
+
+export const cityLine = ({ city, region }: DirectoryMasjid) => [city, region].filter(Boolean).join(', ');
