@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function MasjidAddRoute() {
-  return <PlainPage title="masjidAdd.title" />;
-}
+export { MasjidAdd as default } from '@/src/masjid/MasjidAdd';

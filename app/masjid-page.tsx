@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function MasjidPageRoute() {
-  return <PlainPage title="tab.masjid" />;
-}
+export { MasjidPage as default } from '@/src/masjid/MasjidPage';

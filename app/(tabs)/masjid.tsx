@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function MasjidRoute() {
-  return <PlainPage title="tab.masjid" />;
-}
+export { MasjidTab as default } from '@/src/masjid/MasjidTab';

@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react';
 import { todayAdhans } from '@/core/adhan/sound';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
+import { masjidSourceView } from '@/core/masjid/source-line';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useFastRow } from '@/src/companion/use-fast-row';
 import { openPlace } from '@/src/state/openers';
@@ -39,7 +40,12 @@ export function DayTimes({ onSound, ...panel }: Props) {
       const adhans = todayAdhans(settings, records, now);
       const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
       const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
-      return dayPages(now, settings, i18n, { sounds, fast: fast.row });
+      const source = masjidSourceView(settings, now, i18n);
+      const sourceLine = source?.text ?? '';
+      return {
+        ...dayPages(now, settings, i18n, { sounds, sourceLine, fast: fast.row }),
+        amber: source?.tone === 'amber',
+      };
     },
     [records, fast.row],
   );
@@ -51,7 +57,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
         {...panel}
         view={view}
         masjidLine={name && forToday ? t('home.times.masjid.today', { masjid: name }) : name}
-        sourceAmber={false}
+        sourceAmber={view.amber}
         onMasjid={() => openPlace('/masjid')}
         onPlace={() => router.push('/location')}
         onSound={(row) => onSound(row as FardPrayer)}

@@ -1,13 +1,8 @@
+import { request } from './request';
+
 /** What an address answers with, or null when nothing good comes in time. */
-export async function fetchText(address: string, timeoutMs = 20_000): Promise<string | null> {
-  const late = new AbortController();
-  const timer = setTimeout(() => late.abort(), timeoutMs);
-  try {
-    const answer = await fetch(address, { cache: 'no-store', signal: late.signal });
-    return answer.ok ? await answer.text() : null;
-  } catch {
-    return null;
-  } finally {
-    clearTimeout(timer);
-  }
-}
+export const fetchText = (address: string, timeoutMs = 20_000): Promise<string | null> =>
+  request(address, {}, timeoutMs).then(
+    ({ ok, text }) => (ok ? text : null),
+    () => null,
+  );

@@ -5,6 +5,7 @@ import type { Settings } from '@/core/document/document';
 import { collectionSizes, curatedVerses } from '@/core/quran/verses';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
+import { readMasjidSite } from '@/src/masjid/lookup';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import type { UsePart } from '@/src/state/shared';
@@ -47,6 +48,7 @@ export function useTarget(): SettingsTarget | null {
       device: tv === null ? 'phone' : 'tv',
       now: () => new Date(),
       collections: collectionSizes(curatedVerses()),
+      readMasjidSite,
       idleShows: state?.idleShows,
       takesCatalog: state?.takesCatalog,
     }),

@@ -2,8 +2,8 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { log } from '@/core/document/log';
-import type { AsrChoice } from '@/core/home/calculation';
 import { type ChosenPlace, withChosenPlace } from '@/core/places/chosen';
+import type { AsrChoice } from '@/core/prayer/asr';
 import {
   adhanStepNeeded,
   type FirstRunAsk,

@@ -10,6 +10,7 @@ import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
+import { MasjidSync } from '@/src/masjid/MasjidSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { PlanSync } from '@/src/plans/PlanSync';
 import { QuranSync } from '@/src/quran/QuranSync';
@@ -67,6 +68,7 @@ const AREAS = {
       { route: 'masjid-add', title: 'masjidAdd.title' },
       { route: 'iqamah' },
     ],
+    syncs: [MasjidSync],
   },
   quran: {
     routes: [

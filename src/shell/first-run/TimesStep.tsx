@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { AsrChoice } from '@/core/home/calculation';
+import type { AsrChoice } from '@/core/prayer/asr';
 import { firstRunTimesView, type TimesStepView } from '@/core/shell/first-run';
 import { CalcSheet } from '@/src/home/CalcSheet';
 import { useFontScale } from '@/src/platform/font-scale';

@@ -3,23 +3,26 @@ import { TextInput } from '@/src/platform/text-input';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { color, font, tabular } from '@/src/ui/theme';
 
-type Props = Omit<TextInputProps, 'placeholder' | 'style'> & {
+type Props = Omit<TextInputProps, 'style'> & {
   style?: StyleProp<ViewStyle>;
-  /** Stands in the empty field, and is what a screen reader says. */
+  /** What a screen reader says; it stands in the empty field too, where no `placeholder` does. */
   label: string;
+  /** What stands there can't be used. */
+  bad?: boolean;
   icon?: IconName;
   ref?: React.Ref<TextInput>;
 };
 
-export const TextField = ({ label, icon, style, ...input }: Props) => (
+export const TextField = ({ label, icon, bad, style, ...input }: Props) => (
   <View style={style}>
     <TextInput
       aria-label={label}
+      aria-invalid={bad}
       placeholder={label}
       placeholderTextColor={color.cream3}
       selectionColor={color.aqua}
       clearButtonMode="while-editing"
-      style={[styles.input, icon && styles.besideIcon]}
+      style={[styles.input, icon && styles.besideIcon, bad && styles.bad]}
       {...input}
     />
     {icon && (
@@ -45,5 +48,6 @@ const styles = StyleSheet.create({
     color: color.cream,
   },
   besideIcon: { paddingLeft: 46 },
+  bad: { borderColor: color.error },
   icon: { position: 'absolute', left: 16, top: 0, bottom: 0, justifyContent: 'center' },
 });

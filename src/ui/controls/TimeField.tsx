@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
 import { hourIsWhole, readTime, type TimeFields, timeFields, twoDigits } from '@/core/shell/time-field';
+import { hasHalves } from '@/core/text/date-forms';
 import { Text } from '@/src/platform/text';
 import { TextInput } from '@/src/platform/text-input';
 import { useI18n } from '@/src/ui/i18n';
@@ -17,11 +18,9 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-const ONE_PM = new Date(2000, 0, 1, 13);
-
 export function TimeField({ value, onChange, label, defaultPm = true, style }: Props) {
   const i18n = useI18n();
-  const hour12 = !i18n.time(ONE_PM).includes('13');
+  const hour12 = hasHalves(i18n);
   const minuteBox = useRef<TextInput>(null);
   const [fields, setFields] = useState(() => timeFields(value, hour12, defaultPm));
   const [owned, setOwned] = useState(value);

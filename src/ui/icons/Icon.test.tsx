@@ -35,5 +35,5 @@ test('a prayer glyph is wider than high', () => {
 test('a name that nobody knows leaves its room empty', () => {
   const { svg, strokes } = draw(<Icon name={'dragon' as IconName} color="red" size={30} />);
   expect([svg.getAttribute('width'), strokes]).toEqual(['30', []]);
-  expect(ICON_NAMES).toHaveLength(77);
+  expect(ICON_NAMES).toHaveLength(80);
 });

@@ -1,0 +1,114 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AFTER_QUICK, type IqamahValue, sheetStart, sheetValue, stepAfter } from '@/core/masjid/iqamah-edit';
+import type { FardPrayer } from '@/core/prayer/terms';
+import { Text } from '@/src/platform/text';
+import { Chips } from '@/src/ui/controls/Chips';
+import { Segmented } from '@/src/ui/controls/Segmented';
+import { useI18n } from '@/src/ui/i18n';
+import { Sheet } from '@/src/ui/Sheet';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { Clock, Column } from './Clock';
+import { SheetButtons } from './parts';
+
+/** Says what is wrong with an iqamah, or "". */
+export type Warn = (prayer: FardPrayer, value: IqamahValue) => string;
+
+type Props = {
+  open: boolean;
+  prayer: FardPrayer;
+  value: IqamahValue | null;
+  warn?: Warn;
+  onClose: () => void;
+  /** Null takes the iqamah away. */
+  onDone: (value: IqamahValue | null) => void;
+};
+
+/** Sets the iqamah of one prayer. */
+export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
+  const { t, prayer: nameOf } = useI18n();
+  const [draft, setDraft] = useState(() => sheetStart(edited.prayer, edited.value));
+  const [opened, setOpened] = useState({ open: false, prayer: edited.prayer });
+  const { prayer, value, warn } = edited;
+  if (opened.open !== open || opened.prayer !== prayer) {
+    setOpened({ open, prayer });
+    if (open) setDraft(sheetStart(prayer, value));
+  }
+  const title = t('masjidAdd.sheet.title', { prayer: nameOf(prayer) });
+  const warning = warn?.(prayer, sheetValue(draft)) ?? '';
+  return (
+    <Sheet
+      open={open}
+      onClose={onClose}
+      title={title}
+      subtitle={t('masjidAdd.sheet.sub')}
+      footer={<SheetButtons onClear={() => onDone(null)} onDone={() => onDone(sheetValue(draft))} />}
+    >
+      <View style={styles.body}>
+        <Segmented
+          label={title}
+          options={[
+            { value: 'at', label: t('masjidAdd.sheet.at') },
+            { value: 'after', label: t('masjidAdd.sheet.after') },
+          ]}
+          value={draft.mode}
+          onChange={(mode) => setDraft({ ...draft, mode })}
+        />
+        {draft.mode === 'at' ? (
+          <>
+            <Clock minutes={draft.at} onChange={(at) => setDraft({ ...draft, at })} />
+            {warning !== '' && (
+              <Text aria-live="polite" style={[text.help, styles.middle, { color: color.gold }]}>
+                {warning}
+              </Text>
+            )}
+            <Text style={[text.help, styles.middle]}>{t('masjidAdd.sheet.hold')}</Text>
+          </>
+        ) : (
+          <After minutes={draft.after} onChange={(after) => setDraft({ ...draft, after })} />
+        )}
+      </View>
+    </Sheet>
+  );
+}
+
+function After({ minutes, onChange }: { minutes: number; onChange: (minutes: number) => void }) {
+  const { t, number } = useI18n();
+  return (
+    <>
+      <View style={styles.after}>
+        <Column
+          up="masjidAdd.clock.minuteUp"
+          down="masjidAdd.clock.minuteDown"
+          step={(way) => () => {
+            const next = stepAfter(minutes, way);
+            if (next === minutes) return false;
+            onChange(next);
+          }}
+        >
+          <Text aria-live="polite" style={[text.bigFigure, styles.count]}>
+            {number(minutes)}
+          </Text>
+        </Column>
+        <Text style={[text.body, styles.unit]}>{t('masjidAdd.sheet.minutesAfter')}</Text>
+      </View>
+      <Chips
+        label={t('masjidAdd.sheet.minutesAfter')}
+        options={AFTER_QUICK.map((value) => ({ value: value as number, label: number(value) }))}
+        value={minutes}
+        onChange={onChange}
+        style={styles.quick}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 16, paddingBottom: 18 },
+  middle: { textAlign: 'center' },
+  after: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 18 },
+  count: { minWidth: 56, textAlign: 'center' },
+  unit: { flexShrink: 1 },
+  quick: { justifyContent: 'center' },
+});

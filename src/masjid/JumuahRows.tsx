@@ -1,0 +1,146 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { JUMUAH_SESSIONS_MAX } from '@/core/document/masjid-terms';
+import {
+  hasTime,
+  JUMUAH_FIRST,
+  type JumuahTimes,
+  withJumuah,
+  withJumuahPart,
+} from '@/core/masjid/iqamah-edit';
+import { sessionText } from '@/core/masjid/times-text';
+import type { TextKey } from '@/core/text/en';
+import { Text } from '@/src/platform/text';
+import { Button } from '@/src/ui/controls/Button';
+import { Segmented } from '@/src/ui/controls/Segmented';
+import { useI18n } from '@/src/ui/i18n';
+import { Sheet } from '@/src/ui/Sheet';
+import { text } from '@/src/ui/text-styles';
+import { Clock } from './Clock';
+import { EditRow, Panel, SheetButtons } from './parts';
+
+const nameKey = (at: number) => `masjidAdd.jumuah.${Math.min(at + 1, JUMUAH_SESSIONS_MAX)}` as TextKey;
+
+type Props = { value: readonly JumuahTimes[]; onChange: (value: JumuahTimes[]) => void };
+
+/** The sessions of a Friday, with a way to one more. */
+export function JumuahRows({ value, onChange }: Props) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const sessions = value.filter(hasTime);
+  const [editing, setEditing] = useState({ open: false, at: 0, times: JUMUAH_FIRST });
+  const close = () => setEditing({ ...editing, open: false });
+  const edit = (at: number) => setEditing({ open: true, at, times: sessions[at] ?? JUMUAH_FIRST });
+  const rows = sessions.map((times, at) => (
+    <EditRow
+      key={nameKey(at)}
+      name={t(nameKey(at))}
+      value={sessionText(i18n, times)}
+      onPress={() => edit(at)}
+    />
+  ));
+  const add = (
+    <EditRow
+      key="add"
+      name=""
+      missing={t(sessions.length > 0 ? 'masjidAdd.jumuah.another' : 'masjidAdd.jumuah.first')}
+      onPress={() => edit(sessions.length)}
+    />
+  );
+  return (
+    <>
+      <Panel>{sessions.length < JUMUAH_SESSIONS_MAX ? [...rows, add] : rows}</Panel>
+      <JumuahSheet
+        {...editing}
+        onClose={close}
+        onDone={(times) => {
+          const others = [
+            ...sessions.slice(0, editing.at),
+            ...(times ? [times] : []),
+            ...sessions.slice(editing.at + 1),
+          ];
+          onChange(others);
+          close();
+        }}
+      />
+    </>
+  );
+}
+
+type SheetProps = {
+  open: boolean;
+  at: number;
+  times: JumuahTimes;
+  onClose: () => void;
+  /** Null takes the session away. */
+  onDone: (times: JumuahTimes | null) => void;
+};
+
+function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const [draft, setDraft] = useState(times);
+  const [part, setPart] = useState<keyof JumuahTimes>('khutbah');
+  const [opened, setOpened] = useState(false);
+  if (opened !== open) {
+    setOpened(open);
+    if (open) {
+      setDraft(times);
+      setPart(times.khutbah === null ? 'prayer' : 'khutbah');
+    }
+  }
+  const title = t(nameKey(at));
+  const minutes = draft[part];
+  const other = part === 'khutbah' ? draft.prayer : draft.khutbah;
+  return (
+    <Sheet
+      open={open}
+      onClose={onClose}
+      title={title}
+      subtitle={t('masjidAdd.jumuah.sub')}
+      footer={<SheetButtons onClear={() => onDone(null)} onDone={() => onDone(draft)} />}
+    >
+      <View style={styles.body}>
+        <Segmented
+          label={title}
+          options={[
+            { value: 'khutbah', label: t('jumuah.khutbah') },
+            { value: 'prayer', label: t('jumuah.prayer') },
+          ]}
+          value={part}
+          onChange={setPart}
+        />
+        {minutes === null ? (
+          <>
+            <Text style={[text.help, styles.middle]}>{t('mtab.jumuah.notSet')}</Text>
+            <Button
+              ghost
+              icon="plus"
+              label={t(`mtab.jumuah.addPart.${part}`)}
+              onPress={() => setDraft(withJumuahPart(draft, part, true))}
+            />
+          </>
+        ) : (
+          <>
+            <Clock minutes={minutes} onChange={(at) => setDraft(withJumuah(draft, part, at))} />
+            {other !== null && (
+              <Button
+                ghost
+                label={t(`mtab.jumuah.leaveOut.${part}`)}
+                onPress={() => setDraft(withJumuahPart(draft, part, false))}
+              />
+            )}
+          </>
+        )}
+        <Text aria-live="polite" style={[text.detail, styles.middle]}>
+          {sessionText(i18n, draft)}
+        </Text>
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 16, paddingBottom: 18 },
+  middle: { textAlign: 'center' },
+});

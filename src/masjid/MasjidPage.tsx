@@ -1,0 +1,246 @@
+import { Stack, useLocalSearchParams } from 'expo-router';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { addedMasjidStatus } from '@/core/masjid/in-force';
+import { type PageTarget, pageTarget, withSavedToday } from '@/core/masjid/own';
+import { masjidPageView, reportMail } from '@/core/masjid/page-view';
+import { withDefaultFromSaved } from '@/core/masjid/saved';
+import { ask } from '@/src/platform/dialog';
+import { openLink } from '@/src/platform/links';
+import { Text } from '@/src/platform/text';
+import { Scene } from '@/src/stage/Scene';
+import { settings } from '@/src/state/settings';
+import { toast, toastUndo } from '@/src/state/toast';
+import { useView } from '@/src/state/use-view';
+import { Button } from '@/src/ui/controls/Button';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { clearToday, leaveMasjid, useMasjidActions } from './actions';
+import { useDirectory } from './directory';
+import { MasjidEidCard } from './EidPrayers';
+import { OwnJumuah } from './OwnJumuah';
+import { PageTimes } from './PageTimes';
+import { Heading, Note } from './parts';
+import { Services } from './Services';
+import { SettingsOfferCard } from './SettingsOfferCard';
+import { sendAdded } from './submissions';
+import { useMeasureFrom } from './use-measure-from';
+import { useMasjidTimes } from './use-times';
+
+const COLUMN = 720;
+const GUTTER = 18;
+const UNDO_MS = 8000;
+
+/** A masjid by itself: the user's own, one of today or of before, or one that only the directory knows. */
+export function MasjidPage() {
+  const { t } = useI18n();
+  const { key, id } = useLocalSearchParams<{ key?: string; id?: string }>();
+  const { status, pack } = useDirectory();
+  const target = useView((now, of) => pageTarget(of, pack, { key, id }, now), [pack, key, id]);
+  return (
+    <View testID="masjid.page" style={styles.screen}>
+      <Stack.Screen options={{ title: target?.name ?? '' }} />
+      <Scene dim />
+      <Page>
+        {target ? (
+          <Content target={target} />
+        ) : (
+          <Note>{t(status === 'loading' ? 'masjid.pack.loading' : 'mtab.page.gone')}</Note>
+        )}
+      </Page>
+    </View>
+  );
+}
+
+function Page({ children }: { children: ReactNode }) {
+  const { bottom } = useSafeAreaInsets();
+  const { readingPad } = useLayout();
+  const paddingHorizontal = readingPad(COLUMN, GUTTER);
+  return (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.content, { paddingHorizontal, paddingBottom: bottom + 90 }]}
+    >
+      {children}
+    </ScrollView>
+  );
+}
+
+function Content({ target }: { target: PageTarget }) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { pack } = useDirectory();
+  const { origin } = useMeasureFrom();
+  const actions = useMasjidActions();
+  const { kind, key, name, entry, isToday } = target;
+  const mine = kind === 'default';
+  const read = useMasjidTimes(target.own ? null : entry);
+  const own = target.own ?? read.times;
+  const view = useView(
+    (now, of, texts) => masjidPageView(now, of, texts, target, own, pack, origin),
+    [target, own, pack, origin],
+  );
+  const { links } = view;
+  const report = entry?.id ?? key;
+  const tell = (body: 'mtab.service.right.body' | 'masjid.tell.body') =>
+    void openLink(reportMail(t('masjid.tell.subject', { name }), t(body, { name, id: report })));
+  const listedOn = pack ? new Date(pack.generatedAt) : null;
+  return (
+    <>
+      <View style={styles.head}>
+        <Text role="heading" aria-level={1} style={text.heading}>
+          {name}
+        </Text>
+        {view.place !== '' && <Text style={text.detail}>{view.place}</Text>}
+        {view.siteName !== '' && (
+          <Text style={text.help}>{t('mtab.page.siteName', { name: view.siteName })}</Text>
+        )}
+      </View>
+      <View style={styles.links}>
+        <Link icon="mapPin" label={t('masjid.directions')} to={links.directions} />
+        <Link icon="phone" label={t('masjid.call')} to={links.call} />
+        <Link icon="globe" label={t('masjid.website')} to={links.website} quiet />
+      </View>
+
+      {!mine && <TakeUp target={target} actions={actions} />}
+
+      <View style={styles.part}>
+        <Heading>{t('mtab.page.iqamah')}</Heading>
+        {read.reading ? (
+          <Note>{t('masjid.reading')}</Note>
+        ) : (
+          <PageTimes target={target} report={report} view={view} />
+        )}
+        {view.source && (
+          <Text style={[text.fine, view.source.tone === 'amber' && { color: color.gold }]}>
+            {view.source.text}
+          </Text>
+        )}
+        {actions.status !== '' && (
+          <View testID="masjid.page.status">
+            <Note>{actions.status}</Note>
+          </View>
+        )}
+        {view.canRead && (
+          <Button
+            ghost
+            label={t('masjid.readTimes')}
+            busy={actions.busy}
+            onPress={() => (mine ? actions.readDefault() : entry && actions.followToday(entry))}
+          />
+        )}
+        {mine && <SettingsOfferCard key={key} masjid={key} />}
+      </View>
+
+      <View style={styles.part}>
+        <Heading>{t('mtab.page.jumuah')}</Heading>
+        {mine ? <OwnJumuah /> : <Text style={text.body}>{view.jumuah}</Text>}
+      </View>
+
+      <MasjidEidCard
+        doc={view.doc}
+        name={name}
+        choose={mine ? 'default' : isToday ? 'today' : null}
+        edit={mine}
+      />
+
+      <View style={styles.part}>
+        <Heading>{t('mtab.page.offers')}</Heading>
+        <Services
+          entry={entry}
+          read={listedOn ? i18n.dateWith(listedOn, { month: 'short', year: 'numeric' }) : ''}
+          onRight={() => tell('mtab.service.right.body')}
+          onMissing={() => tell('masjid.tell.body')}
+        />
+      </View>
+      {mine && <Leave name={name} />}
+    </>
+  );
+}
+
+type LinkProps = { icon: 'mapPin' | 'phone' | 'globe'; label: string; to: string | null; quiet?: boolean };
+
+const Link = ({ icon, label, to, quiet }: LinkProps) =>
+  to && (
+    <SmallButton
+      icon={icon}
+      label={label}
+      kind={quiet ? 'quiet' : 'line'}
+      onPress={() => void openLink(to)}
+    />
+  );
+
+type TakeUpProps = { target: PageTarget; actions: ReturnType<typeof useMasjidActions> };
+
+/** Follows the masjid for good or for today. It stands at the top: most come to the page for it. */
+function TakeUp({ target, actions }: TakeUpProps) {
+  const { t } = useI18n();
+  const { kind, key, name, entry, isToday, point } = target;
+  const saved = kind === 'saved';
+  if (!saved && !entry && !isToday) return null;
+  return (
+    <View style={styles.part}>
+      {(saved || entry) && <Button label={t('masjid.makeMine')} busy={actions.busy} onPress={makeMine} />}
+      {isToday && <Button ghost label={t('mtab.page.backDefault')} onPress={clearToday} />}
+      {!isToday && point && (
+        <Button
+          ghost
+          label={t(saved ? 'mtab.page.useToday' : 'mtab.page.justToday')}
+          disabled={actions.busy}
+          onPress={forToday}
+        />
+      )}
+    </View>
+  );
+
+  function makeMine() {
+    const done = saved
+      ? settings.update((now) => withDefaultFromSaved(now, key, new Date()))
+      : entry && actions.makeDefault(entry);
+    if (done) toast(t('masjid.picked', { name }));
+  }
+
+  function forToday() {
+    const done = saved
+      ? settings.update((now) => withSavedToday(now, key, new Date()))
+      : entry && actions.followToday(entry);
+    const def = settings.read().friday.masjid || t('jumuah.masjidDefault');
+    if (done) toast(t('mtab.forToday.done', { name, def }));
+  }
+}
+
+/** The end of the own masjid's page. */
+function Leave({ name }: { name: string }) {
+  const { t } = useI18n();
+  const unsent = settings.use((now) => addedMasjidStatus(now) === 'unsent');
+  const leave = async () => {
+    const answer = await ask({
+      title: t('mtab.none.title'),
+      message: t('mtab.none.body', { name }),
+      buttons: [
+        { answer: 'keep', label: t('mtab.none.keep'), role: 'cancel' },
+        { answer: 'leave', label: t('mtab.none.yes'), role: 'destructive' },
+      ],
+    });
+    const undo = answer === 'leave' ? leaveMasjid() : null;
+    if (undo) toastUndo(t('mtab.none.done'), undo, UNDO_MS);
+  };
+  return (
+    <View style={styles.part}>
+      {unsent && <Button icon="send" label={t('masjid.added.send')} onPress={() => void sendAdded()} />}
+      <Button ghost label={t('masjid.useNone')} onPress={leave} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { gap: 28, paddingTop: 12 },
+  head: { gap: 4 },
+  links: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: -12 },
+  part: { gap: 12 },
+});

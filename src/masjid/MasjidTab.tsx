@@ -1,0 +1,165 @@
+import { useFocusEffect } from 'expo-router';
+import { type ReactNode, type Ref, useCallback, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { Settings } from '@/core/document/document';
+import { addedMasjidStatus } from '@/core/masjid/in-force';
+import { Text } from '@/src/platform/text';
+import { useBottomSpace } from '@/src/player/mini-room';
+import { Scene } from '@/src/stage/Scene';
+import { useBarScrim } from '@/src/state/bar-scrim';
+import { takeMasjidFromTop } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { useTextScale } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
+import { color, font } from '@/src/ui/theme';
+import { LinkSheet } from './LinkSheet';
+import { NearYou } from './NearYou';
+import { heldPhoto } from './photo';
+import { sendAdded } from './submissions';
+import { useMeasureFrom } from './use-measure-from';
+import { Yours } from './Yours';
+
+const COLUMN = 720;
+const WIDE_COLUMN = 1080;
+const GUTTER = 18;
+
+/** The masjids that the user follows, and the directory to find one in. */
+export function MasjidTab() {
+  const { wide, readingPad } = useLayout();
+  const { top } = useSafeAreaInsets();
+  const { origin, asking, askPhone } = useMeasureFrom();
+  const [query, setQuery] = useState('');
+  const [linking, setLinking] = useState(false);
+  const field = useRef<TextInput>(null);
+  const lists = [useRef<ScrollView>(null), useRef<ScrollView>(null)] as const;
+  const shade = useScrolled();
+  const nearTop = useRef(0);
+
+  useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: refs stay the same
+    useCallback(() => {
+      if (!takeMasjidFromTop()) return;
+      setQuery('');
+      for (const list of lists) list.current?.scrollTo({ y: 0, animated: false });
+    }, []),
+  );
+  useSendAgain();
+
+  /** So that what is found shows above the keyboard. */
+  const showNear = () => {
+    if (!wide) lists[0].current?.scrollTo({ y: nearTop.current - top });
+  };
+  const yours = (
+    <Yours origin={origin} onSearch={() => field.current?.focus()} onLink={() => setLinking(true)} />
+  );
+  const near = (
+    <NearYou
+      {...{ origin, asking, query, field }}
+      onUsePhone={askPhone}
+      onQuery={setQuery}
+      onSearch={showNear}
+    />
+  );
+  const pad = readingPad(wide ? WIDE_COLUMN : COLUMN, GUTTER);
+  return (
+    <View testID="masjid" style={styles.screen}>
+      <Scene dim />
+      {wide ? (
+        <View style={[styles.wide, { paddingTop: top + 8, paddingHorizontal: pad }]}>
+          <Title />
+          <View style={styles.panes}>
+            <View style={styles.side}>
+              <Pane list={lists[0]}>{yours}</Pane>
+            </View>
+            <View style={styles.rest}>
+              <Pane list={lists[1]}>{near}</Pane>
+            </View>
+          </View>
+        </View>
+      ) : (
+        <Pane
+          testID="masjid.scroll"
+          list={lists[0]}
+          onScroll={shade.onScroll}
+          style={{ paddingTop: top + 8, paddingHorizontal: pad }}
+        >
+          <Title />
+          {yours}
+          <View
+            onLayout={({ nativeEvent }) => {
+              nearTop.current = nativeEvent.layout.y;
+            }}
+          >
+            {near}
+          </View>
+        </Pane>
+      )}
+      {!wide && <StatusShade on={shade.on} />}
+      <LinkSheet open={linking} onClose={() => setLinking(false)} />
+    </View>
+  );
+}
+
+type PaneProps = {
+  testID?: string;
+  list: Ref<ScrollView>;
+  onScroll?: ReturnType<typeof useScrolled>['onScroll'];
+  style?: object;
+  children: ReactNode;
+};
+
+function Pane({ testID, list, onScroll = () => {}, style, children }: PaneProps) {
+  const { bottom } = useSafeAreaInsets();
+  const space = useBottomSpace();
+  return (
+    <ScrollView
+      ref={list}
+      testID={testID}
+      {...withShade(useBarScrim(), onScroll)}
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.content, style, { paddingBottom: bottom + space }]}
+    >
+      {children}
+    </ScrollView>
+  );
+}
+
+function Title() {
+  const { t } = useI18n();
+  const scale = useTextScale();
+  return (
+    <Text role="heading" aria-level={1} style={[styles.title, { fontSize: scale(34) }]}>
+      {t('tab.masjid')}
+    </Text>
+  );
+}
+
+/** Whether something of the added masjid hasn't reached the service yet. */
+const waits = (now: Settings) => {
+  const status = addedMasjidStatus(now);
+  return status === 'unsent' || (status === 'review' && heldPhoto(now.masjid.added?.at ?? '') !== null);
+};
+
+/** Each visit tries again to send what could not be sent before. */
+function useSendAgain() {
+  const waiting = settings.use(waits);
+  useFocusEffect(
+    useCallback(() => {
+      if (waiting) void sendAdded();
+    }, [waiting]),
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  title: { marginTop: 8, fontFamily: font.title, color: color.cream },
+  content: { gap: 26 },
+  wide: { flex: 1, gap: 18 },
+  panes: { flex: 1, flexDirection: 'row', gap: 28 },
+  side: { width: '36%', minWidth: 340, maxWidth: 420 },
+  rest: { flex: 1 },
+});

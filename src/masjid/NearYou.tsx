@@ -1,0 +1,158 @@
+import { router } from 'expo-router';
+import { type Ref, useState } from 'react';
+import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
+import { eidNearShows, eidNearYou } from '@/core/companion/eid-near';
+import type { MasjidFilter } from '@/core/masjid/near-list';
+import { yourMasjids } from '@/core/masjid/own';
+import { distancesFrom, type MeasureOrigin, nearView } from '@/core/masjid/tab-view';
+import { Text } from '@/src/platform/text';
+import { useView } from '@/src/state/use-view';
+import { Chips } from '@/src/ui/controls/Chips';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { TextField } from '@/src/ui/controls/TextField';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
+import { useDirectory } from './directory';
+import { Heading, MasjidRow, Note, Panel } from './parts';
+
+type Props = {
+  origin: MeasureOrigin;
+  asking: boolean;
+  onUsePhone: () => void;
+  query: string;
+  onQuery: (query: string) => void;
+  field: Ref<TextInput>;
+  /** Somebody begins to search. */
+  onSearch: () => void;
+};
+
+/** The directory: the masjids around, or those that a search finds. */
+export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onSearch }: Props) {
+  const { t } = useI18n();
+  const { status, pack } = useDirectory();
+  const [on, setOn] = useState<MasjidFilter[]>([]);
+  const view = useView(
+    (now, settings, i18n) => nearView(now, settings, i18n, pack, origin, { query, on }),
+    [pack, origin, query, on],
+  );
+  const name = query.trim();
+  return (
+    <View style={styles.part}>
+      {!name && <EidNear origin={origin} />}
+      <Heading>{view.title}</Heading>
+      <TextField
+        ref={field}
+        icon="search"
+        label={t('masjid.search')}
+        value={query}
+        onChangeText={onQuery}
+        onFocus={onSearch}
+        autoCorrect={false}
+        returnKeyType="search"
+      />
+      {view.filters.length > 0 && (
+        <Chips multi options={view.filters} value={on} onChange={setOn} label={t('mtab.near')} />
+      )}
+      <Note>{view.note}</Note>
+      {origin.from !== 'phone' && (
+        <SmallButton
+          icon="locate"
+          kind="quiet"
+          label={t('mtab.near.usePhone')}
+          busy={asking}
+          onPress={onUsePhone}
+          style={styles.locate}
+        />
+      )}
+      {status === 'loading' && <Note>{t('masjid.pack.loading')}</Note>}
+      {status === 'offline' && <Note>{t('masjid.pack.offline')}</Note>}
+      {view.empty !== '' && <Note>{view.empty}</Note>}
+      {view.rows.length > 0 && (
+        <Panel>
+          {view.rows.map(({ id, ...row }) => (
+            <MasjidRow
+              key={id}
+              {...row}
+              onPress={() => router.push({ pathname: '/masjid-page', params: { id } })}
+            />
+          ))}
+        </Panel>
+      )}
+      <AddRow onPress={() => router.push({ pathname: '/masjid-add', params: name ? { name } : {} })} />
+      {view.credit !== '' && <Text style={text.fine}>{view.credit}</Text>}
+    </View>
+  );
+}
+
+/** Where the user's masjids pray the coming Eid. */
+function EidNear({ origin }: Pick<Props, 'origin'>) {
+  const { t } = useI18n();
+  const { pack } = useDirectory();
+  const rows = useView(
+    (now, settings, i18n) => {
+      if (!origin.point || !eidNearShows(now, settings)) return [];
+      const distances = distancesFrom(origin, settings, pack, i18n);
+      return eidNearYou(yourMasjids(settings, now), origin.point, now, settings, i18n).map((row) => ({
+        ...row,
+        distance: distances.text(row.km),
+      }));
+    },
+    [origin, pack],
+  );
+  if (rows.length === 0) return null;
+  return (
+    <View testID="mtab.eidNear" style={styles.part}>
+      <Heading gold>{t('eid.near.title')}</Heading>
+      <Panel>
+        {rows.map(({ key, title, detail, distance }) => (
+          <MasjidRow
+            key={`${key} ${title}`}
+            name={title}
+            line={detail}
+            distance={distance}
+            onPress={() => router.push({ pathname: '/masjid-page', params: { key } })}
+          />
+        ))}
+      </Panel>
+      <Note>{t('eid.near.note')}</Note>
+    </View>
+  );
+}
+
+function AddRow({ onPress }: { onPress: () => void }) {
+  const { t } = useI18n();
+  return (
+    <Pressable
+      role="button"
+      aria-label={`${t('masjid.add')}. ${t('masjid.add.help')}`}
+      onPress={onPress}
+      style={({ pressed }) => [styles.add, pressed && { opacity: 0.7 }]}
+    >
+      <Icon name="plus" size={22} color={color.aqua} />
+      <View style={styles.words}>
+        <Text style={text.smallName}>{t('masjid.add')}</Text>
+        <Text style={text.help}>{t('masjid.add.help')}</Text>
+      </View>
+      <Icon name="chevronRight" size={18} color={color.cream3} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 14 },
+  locate: { alignSelf: 'flex-start' },
+  add: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingVertical: 14,
+    paddingHorizontal: 18,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: color.glassEdge,
+    borderRadius: radius.strip,
+  },
+  words: { flex: 1, gap: 2 },
+});

@@ -1,0 +1,220 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { MASJID_ADDRESS_MAX } from '@/core/document/masjid-terms';
+import { formPoint, type MasjidAddFields } from '@/core/masjid/add-form';
+import { type DirectoryMasjid, duplicateMasjids } from '@/core/masjid/directory';
+import { distanceText, usesMiles } from '@/core/masjid/distance';
+import { cityLine } from '@/core/masjid/tab-view';
+import { joined } from '@/core/masjid/times-text';
+import { typedDegrees } from '@/core/prayer/geo';
+import { askedFix, nameOfFix } from '@/src/places/locate';
+import { Text } from '@/src/platform/text';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { Chips } from '@/src/ui/controls/Chips';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { TextField } from '@/src/ui/controls/TextField';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { useDirectory } from './directory';
+import { Note } from './parts';
+import { useSuggestions } from './use-suggestions';
+
+type Props = {
+  fields: MasjidAddFields;
+  onChange: (fields: Partial<MasjidAddFields>) => void;
+  /** It was to be saved without a place. */
+  missing: boolean;
+  /** The masjid is one that the directory knows. */
+  onKnown: (masjid: DirectoryMasjid) => void;
+};
+
+/** Where the masjid is that is being added. */
+export function WhereFields({ fields, onChange, missing, onKnown }: Props) {
+  const { t } = useI18n();
+  const { where } = fields;
+  return (
+    <>
+      <Chips
+        label={t('masjidAdd.where')}
+        options={[
+          { value: 'here', label: t('masjidAdd.where.here'), icon: 'locate' },
+          { value: 'coords', label: t('masjidAdd.where.coords'), icon: 'mapPin' },
+          { value: 'address', label: t('masjidAdd.where.address'), icon: 'keyboard' },
+        ]}
+        value={where}
+        onChange={(chosen) => onChange({ where: chosen as MasjidAddFields['where'] })}
+      />
+      {missing && <Note bad>{t('masjidAdd.needWhere')}</Note>}
+      {where === 'here' && <Here here={fields.here} onHere={(here) => onChange({ here })} />}
+      {where === 'coords' && <Coordinates fields={fields} onChange={onChange} />}
+      {where === 'address' && <Address fields={fields} onChange={onChange} />}
+      <Known fields={fields} onKnown={onKnown} />
+    </>
+  );
+}
+
+type HereProps = { here: MasjidAddFields['here']; onHere: (here: MasjidAddFields['here']) => void };
+
+function Here({ here, onHere }: HereProps) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const [state, setState] = useState<'idle' | 'finding' | 'failed'>('idle');
+  const locate = async () => {
+    setState('finding');
+    onHere(null);
+    const fix = await askedFix(20_000).catch(() => 'nofix' as const);
+    if (typeof fix === 'string') return setState('failed');
+    const { label } = await nameOfFix(fix, i18n);
+    onHere({ ...fix, label });
+    setState('idle');
+  };
+  const begin = useEffectEvent(() => {
+    if (!here) void locate();
+  });
+  useEffect(() => begin(), []); // to choose this way is the wish to be found
+  if (state === 'finding') {
+    return (
+      <View style={styles.line}>
+        <ActivityIndicator size="small" color={color.aqua} />
+        <Note>{t('masjidAdd.where.here.finding')}</Note>
+      </View>
+    );
+  }
+  if (here) return <Note>{t('masjidAdd.where.here.note', { place: here.label })}</Note>;
+  return (
+    <>
+      <Note bad>{t('masjidAdd.where.here.failed')}</Note>
+      <Button ghost icon="retry" label={t('masjidAdd.where.here')} onPress={locate} />
+    </>
+  );
+}
+
+const DEGREES_MAX = 12;
+
+function Coordinates({ fields, onChange }: Pick<Props, 'fields' | 'onChange'>) {
+  const { t } = useI18n();
+  const { latitude, longitude } = fields;
+  const isBad = (typed: string, most: 90 | 180) => typed.trim() !== '' && typedDegrees(typed, most) === null;
+  const none = !latitude.trim() && !longitude.trim();
+  const good = none || formPoint(fields) !== null;
+  const degrees = {
+    keyboardType: 'numbers-and-punctuation',
+    autoCorrect: false,
+    maxLength: DEGREES_MAX,
+  } as const;
+  return (
+    <>
+      <View style={styles.pair}>
+        <TextField
+          {...degrees}
+          icon="mapPin"
+          label={t('masjidAdd.lat')}
+          value={latitude}
+          onChangeText={(typed) => onChange({ latitude: typed })}
+          bad={isBad(latitude, 90)}
+          style={styles.half}
+        />
+        <TextField
+          {...degrees}
+          icon="mapPin"
+          label={t('masjidAdd.lng')}
+          value={longitude}
+          onChangeText={(typed) => onChange({ longitude: typed })}
+          bad={isBad(longitude, 180)}
+          style={styles.half}
+        />
+      </View>
+      <Note bad={!good}>{t(good ? 'mtab.add.coords.note' : 'masjidAdd.where.coords.bad')}</Note>
+    </>
+  );
+}
+
+function Address({ fields, onChange }: Pick<Props, 'fields' | 'onChange'>) {
+  const { t } = useI18n();
+  const { address, shared } = fields;
+  const { suggestions, take } = useSuggestions(shared ? address : null);
+  return (
+    <>
+      <TextField
+        icon="mapPin"
+        label={t('masjidAdd.where.address')}
+        placeholder={t('masjidAdd.where.address.placeholder')}
+        value={address}
+        onChangeText={(typed) => onChange({ address: typed })}
+        maxLength={MASJID_ADDRESS_MAX}
+        autoCapitalize="words"
+      />
+      {suggestions.labels.length > 0 && (
+        <Glass strip role="group" aria-label={t('mtab.add.suggest.heading')} style={styles.box}>
+          {suggestions.labels.map((label) => (
+            <Pressable
+              key={label}
+              role="button"
+              onPress={() => {
+                take(label);
+                onChange({ address: label });
+              }}
+              style={({ pressed }) => [styles.suggestion, pressed && { opacity: 0.7 }]}
+            >
+              <Icon name="mapPin" size={18} color={color.aqua} />
+              <Text style={[text.body, styles.grow]}>{label}</Text>
+            </Pressable>
+          ))}
+          {suggestions.attribution !== '' && (
+            <Text style={[text.fine, styles.attribution]}>{suggestions.attribution}</Text>
+          )}
+        </Glass>
+      )}
+      {shared && <Note>{t('mtab.add.suggest.note')}</Note>}
+    </>
+  );
+}
+
+/** Masjids of the directory that stand at the very place. */
+function Known({ fields, onKnown }: Pick<Props, 'fields' | 'onKnown'>) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { pack } = useDirectory();
+  const point = formPoint(fields);
+  const hits = pack && point ? duplicateMasjids(pack, point) : [];
+  if (hits.length === 0) return null;
+  const miles = usesMiles(pack, settings.read().location);
+  return (
+    <Glass strip style={styles.box}>
+      <Text style={text.name}>{t('masjidAdd.dup.title')}</Text>
+      {hits.map(({ masjid, km }) => (
+        <View key={masjid.id} style={styles.line}>
+          <View style={styles.grow}>
+            <Text style={text.smallName}>{masjid.name}</Text>
+            <Text style={text.help}>
+              {joined([
+                cityLine(masjid),
+                t('masjidAdd.dup.away', { distance: distanceText(i18n, km, miles) }),
+              ])}
+            </Text>
+          </View>
+          <SmallButton
+            label={t('masjidAdd.dup.this')}
+            spoken={`${t('masjidAdd.dup.this')}: ${masjid.name}`}
+            onPress={() => onKnown(masjid)}
+          />
+        </View>
+      ))}
+      <Text style={text.help}>{t('masjidAdd.dup.else')}</Text>
+    </Glass>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  pair: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1, minWidth: 0 },
+  grow: { flex: 1 },
+  box: { gap: 10, padding: 16 },
+  suggestion: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  attribution: { textAlign: 'right' },
+});

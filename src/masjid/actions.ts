@@ -1,0 +1,136 @@
+import { useState } from 'react';
+import type { Settings } from '@/core/document/document';
+import { log } from '@/core/document/log';
+import type { DirectoryMasjid } from '@/core/masjid/directory';
+import { masjidKey, masjidMaySend } from '@/core/masjid/in-force';
+import {
+  choiceOf,
+  type MasjidRead,
+  siteOf,
+  withDefaultRead,
+  withDirectoryToday,
+  withLinkedDefault,
+  withTodayRead,
+} from '@/core/masjid/own';
+import {
+  type MasjidAddDraft,
+  masjidUndo,
+  withAddedMasjid,
+  withDirectoryDefault,
+  withNoMasjid,
+} from '@/core/masjid/saved';
+import { readFailedText } from '@/core/masjid/source-line';
+import { normalizeMasjidUrl } from '@/core/masjid/web-address';
+import { settings } from '@/src/state/settings';
+import { useI18n } from '@/src/ui/i18n';
+import { type ReadResult, readListed, readSite } from './lookup';
+import { dropDraftPhoto, dropPhotos, holdPhoto } from './photo';
+import { sendAdded } from './submissions';
+
+type Change = (now: Settings) => Settings;
+
+/** What a screen can do with masjids whose times are read meanwhile. Each is false when it could not be saved. */
+export function useMasjidActions() {
+  const i18n = useI18n();
+  const [busy, setBusy] = useState(false);
+  const [status, setStatus] = useState('');
+
+  const reading = async (read: Promise<ReadResult>, take: (read: MasjidRead) => Change) => {
+    setBusy(true);
+    setStatus(i18n.t('masjid.reading'));
+    const result = await read;
+    setBusy(false);
+    if ('error' in result) return setStatus(readFailedText(result.error, i18n));
+    setStatus('');
+    settings.update(take(result.read));
+  };
+
+  return {
+    busy,
+    status,
+
+    /** Follows a masjid of the directory until the end of the day. */
+    followToday: (entry: DirectoryMasjid): boolean => {
+      if (!settings.update((now) => withDirectoryToday(now, entry, new Date()))) return false;
+      log('masjid-today', { id: entry.id, name: entry.name });
+      if (entry.website) {
+        void reading(readListed(entry, settings.read()), (read) => (now) => withTodayRead(now, entry, read));
+      }
+      return true;
+    },
+
+    /** Makes a masjid of the directory the user's own. */
+    makeDefault: (entry: DirectoryMasjid): boolean => {
+      if (!settings.update((now) => withDirectoryDefault(now, choiceOf(entry), new Date()))) return false;
+      dropPhotos();
+      log('masjid-default', { id: entry.id, name: entry.name });
+      if (entry.website) {
+        void reading(
+          readListed(entry, settings.read()),
+          (read) => (now) => withDefaultRead(now, `id:${entry.id}`, read, new Date()),
+        );
+      }
+      return true;
+    },
+
+    /** Reads the site of the user's own masjid; nothing happens for a private one. */
+    readDefault: () => {
+      const now = settings.read();
+      const url = siteOf(now.masjid);
+      if (!url || !masjidMaySend(now)) return;
+      const key = masjidKey(now.masjid, now.friday);
+      void reading(readSite(url, now), (read) => (later) => withDefaultRead(later, key, read, new Date()));
+    },
+  };
+}
+
+export const clearToday = () => settings.update((now) => ({ ...now, masjidToday: null }));
+
+/** Leaves the user without a masjid. The answer brings it back, or is null when nothing could be saved. */
+export function leaveMasjid(): (() => boolean) | null {
+  const undo = masjidUndo(settings.read());
+  if (!settings.update((now) => withNoMasjid(now, new Date()))) return null;
+  dropPhotos();
+  log('masjid-none');
+  return () => {
+    log('masjid-none-undone');
+    return settings.update(undo);
+  };
+}
+
+/** Saves a masjid that the user typed, as their own. `sent` tells later whether the service has it. */
+export function addMasjid(draft: MasjidAddDraft, photo: boolean): { sent: Promise<boolean> } | null {
+  const at = new Date();
+  if (!settings.update((now) => withAddedMasjid(now, draft, at))) return null;
+  if (photo && draft.shared) holdPhoto(at.toISOString());
+  else {
+    dropDraftPhoto();
+    dropPhotos();
+  }
+  const typed = Object.keys(draft.iqamah).length;
+  const { shared, place, link, jumuah } = draft;
+  log('masjid-added', { shared, place: place !== null, link: link !== null, typed, jumuah: jumuah.length });
+  const url = normalizeMasjidUrl(link ?? '');
+  if (url && shared) void readAdded(url);
+  return { sent: shared ? sendAdded() : Promise.resolve(false) };
+}
+
+/** The times of its site come beside those that were typed. Nobody waits for them. */
+async function readAdded(url: string) {
+  const asked = settings.read();
+  const key = masjidKey(asked.masjid, asked.friday);
+  const result = await readSite(url, asked);
+  if ('read' in result) settings.update((now) => withDefaultRead(now, key, result.read, new Date()));
+}
+
+/** Makes the masjid behind an address the user's own: its name, or the reason why it can't be read. */
+export async function followLink(
+  url: string,
+  wanted: () => boolean,
+): Promise<{ name: string } | { error: string } | null> {
+  const result = await readSite(url, settings.read());
+  if (!wanted()) return null;
+  if ('error' in result) return result;
+  const saved = settings.update((now) => withLinkedDefault(now, result.read, new Date()));
+  return saved ? { name: settings.read().friday.masjid } : null;
+}

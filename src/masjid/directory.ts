@@ -1,0 +1,71 @@
+import { useEffect } from 'react';
+import { log } from '@/core/document/log';
+import { MASJID_PACK_URL, type MasjidPack, parseMasjidPack } from '@/core/masjid/directory';
+import { fetchText } from '@/src/platform/fetch-text';
+import { files } from '@/src/platform/files';
+import { sqliteStore } from '@/src/platform/key-value';
+import { shared } from '@/src/state/shared';
+
+/** The directory as the screens see it. An old one serves until a newer one has come. */
+export type Directory = { status: 'loading' | 'ready' | 'offline'; pack: MasjidPack | null };
+
+const FILE = 'documents/masjids/index.json';
+const FETCHED_KEY = 'velmo.masjid.directoryFetched';
+const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
+/** A megabyte over a weak connection. */
+const PATIENCE_MS = 120_000;
+
+const directory = shared<Directory>({ status: 'loading', pack: null });
+let opening = false;
+
+/** Reads the directory when a screen first needs it, and fetches it when there is none or it has grown old. */
+export function useDirectory(): Directory {
+  useEffect(() => {
+    if (opening) return;
+    opening = true;
+    void open().finally(() => {
+      opening = false;
+    });
+  }, []);
+  return directory.use();
+}
+
+async function open() {
+  const stored = directory.read().pack ?? (await readStored());
+  if (stored) directory.set({ status: 'ready', pack: stored });
+  const age = Date.now() - Number(sqliteStore.get(FETCHED_KEY) ?? Number.NaN);
+  if (stored && Math.abs(age) < FRESH_MS) return;
+  if (!stored) directory.set({ status: 'loading', pack: null });
+  const pack = (await fetchPack()) ?? stored;
+  directory.set({ status: pack ? 'ready' : 'offline', pack });
+}
+
+/** As bytes, which the browser keeps out of its memory until they are read. */
+async function readStored(): Promise<MasjidPack | null> {
+  try {
+    const bytes = await files.readBytes(FILE);
+    return bytes && parseMasjidPack(JSON.parse(new TextDecoder().decode(bytes)));
+  } catch (error) {
+    log('masjids-read-error', { error: String(error) });
+    return null;
+  }
+}
+
+async function fetchPack(): Promise<MasjidPack | null> {
+  try {
+    const text = await fetchText(MASJID_PACK_URL, PATIENCE_MS);
+    const pack = text && parseMasjidPack(JSON.parse(text));
+    if (!pack) throw new Error(text ? 'not a masjid pack' : 'no answer');
+    await files.writeBytes(FILE, new TextEncoder().encode(text));
+    sqliteStore.set(FETCHED_KEY, String(Date.now()));
+    log('masjids-fetched', {
+      masjids: pack.masjids.length,
+      bytes: text.length,
+      generatedAt: pack.generatedAt,
+    });
+    return pack;
+  } catch (error) {
+    log('masjids-fetch-error', { error: String(error) });
+    return null;
+  }
+}

@@ -1,0 +1,34 @@
+import type { DirectoryMasjid } from '@/core/masjid/directory';
+import type { MasjidRead } from '@/core/masjid/own';
+import { lookupMasjidRecord } from '@/core/masjid/record';
+import { type LookupSite, lookupMasjid } from '@/core/masjid/sync';
+import type { ReadMasjidSite } from '@/core/settings/site-import';
+import { getJson } from '@/src/platform/request';
+
+/** Reads a masjid's site by the masjid service. */
+export const lookupSite: LookupSite = (url, { location }, now) =>
+  lookupMasjidRecord(url, now, location.zone ?? '', getJson);
+
+/** For the settings, which follow a site by its typed address. */
+export const readMasjidSite: ReadMasjidSite = (address, settings) =>
+  lookupMasjid(address, settings, new Date(), lookupSite);
+
+export type ReadResult = { read: MasjidRead } | { error: string };
+
+export async function readSite(url: string, settings: Parameters<LookupSite>[1]): Promise<ReadResult> {
+  const result = await lookupSite(url, settings, new Date());
+  return result.ok ? { read: { url, record: result.record } } : { error: result.error };
+}
+
+const reads = new Map<string, Promise<ReadResult>>();
+
+/** The same, once for all screens that show a masjid of the directory. A failed reading is tried again. */
+export function readListed({ id, website }: DirectoryMasjid, settings: Parameters<LookupSite>[1]) {
+  if (!website) return Promise.resolve<ReadResult>({ error: 'no-website' });
+  const known = reads.get(id);
+  if (known) return known;
+  const reading = readSite(website, settings);
+  reads.set(id, reading);
+  void reading.then((result) => 'error' in result && reads.delete(id));
+  return reading;
+}

@@ -1,0 +1,138 @@
+import { Fragment, type ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Button } from '@/src/ui/controls/Button';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+/** The heading over a part of a masjid screen; `hint` stands at the line's end. */
+export const Heading = ({ children, hint, gold }: { children: string; hint?: string; gold?: boolean }) => (
+  <View
+    role="heading"
+    aria-label={hint ? `${children}, ${hint}` : children}
+    aria-level={2}
+    style={styles.heading}
+  >
+    <Text style={[text.label, styles.headingText, gold && { color: color.gold }]}>{children}</Text>
+    {hint && <Text style={text.fine}>{hint}</Text>}
+  </View>
+);
+
+/** Rows under each other on one panel, with thin lines between them. */
+export const Panel = ({ children }: { children: readonly ReactNode[] }) => (
+  <Glass strip style={styles.panel}>
+    {children.map((row, at) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the rows have their own keys; these lines have none
+      <Fragment key={at}>
+        {at > 0 && <View style={styles.rule} />}
+        {row}
+      </Fragment>
+    ))}
+  </Glass>
+);
+
+type Pill = { label: string; on: boolean; onPress: () => void };
+type RowProps = { name: string; line?: string; distance?: string; pill?: Pill | null; onPress: () => void };
+
+export const MasjidRow = ({ name, line, distance, pill, onPress }: RowProps) => (
+  <View style={styles.row}>
+    <Pressable
+      role="button"
+      aria-label={[name, line, distance].filter(Boolean).join('. ')}
+      onPress={onPress}
+      style={({ pressed }) => [styles.main, pressed && { opacity: 0.7 }]}
+    >
+      <View style={styles.words}>
+        <Text style={text.smallName}>{name}</Text>
+        {line && <Text style={text.help}>{line}</Text>}
+      </View>
+      {distance && <Text style={[text.detail, styles.distance]}>{distance}</Text>}
+    </Pressable>
+    {pill && (
+      <SmallButton
+        label={pill.label}
+        spoken={`${pill.label}: ${name}`}
+        on={pill.on}
+        kind="quiet"
+        onPress={pill.onPress}
+        style={pill.on && styles.pillOn}
+      />
+    )}
+  </View>
+);
+
+type EditRowProps = {
+  name: string;
+  value?: string | null;
+  /** What can be added where there is no value. */
+  missing?: string;
+  /** The value as it is said, where that isn't how it is written. */
+  spoken?: string;
+  warning?: string;
+  onPress: () => void;
+};
+
+/** A time that can be changed. */
+export const EditRow = ({ name, value, missing = '', spoken, warning, onPress }: EditRowProps) => (
+  <Pressable
+    role="button"
+    aria-label={[[name, spoken ?? value ?? missing].filter(Boolean).join(': '), warning]
+      .filter(Boolean)
+      .join('. ')}
+    onPress={onPress}
+    style={({ pressed }) => [styles.edit, pressed && { backgroundColor: color.glassHighlight }]}
+  >
+    <View style={styles.editLine}>
+      {name !== '' && <Text style={[text.smallName, styles.editName]}>{name}</Text>}
+      {value ? (
+        <Text style={[text.figure, styles.editValue]}>{value}</Text>
+      ) : (
+        <Text style={text.chip}>
+          <Text style={{ color: color.aqua }}>{`+ ${missing}`}</Text>
+        </Text>
+      )}
+    </View>
+    {warning !== '' && warning !== undefined && (
+      <Text style={[text.help, { color: color.gold }]}>{warning}</Text>
+    )}
+  </Pressable>
+);
+
+/** Under a sheet in which something is set. */
+export function SheetButtons({ onClear, onDone }: { onClear: () => void; onDone: () => void }) {
+  const { t } = useI18n();
+  return (
+    <View style={styles.buttons}>
+      <Button ghost label={t('masjidAdd.sheet.clear')} onPress={onClear} style={styles.lesser} />
+      <Button label={t('masjidAdd.sheet.done')} onPress={onDone} style={styles.greater} />
+    </View>
+  );
+}
+
+export const Note = ({ children, bad }: { children: string; bad?: boolean }) => (
+  <Text aria-live="polite" style={[text.help, bad && { color: color.error }]}>
+    {children}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  heading: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
+  headingText: { flexShrink: 1, color: color.goldLine },
+  panel: { overflow: 'hidden' },
+  rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 18, backgroundColor: color.glassEdge },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 18 },
+  main: { flex: 1, minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 11 },
+  words: { flex: 1, gap: 2 },
+  distance: { textAlign: 'right' },
+  edit: { minHeight: 54, justifyContent: 'center', gap: 4, paddingVertical: 12, paddingHorizontal: 18 },
+  editLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 14 },
+  editName: { flexGrow: 1 },
+  editValue: { flexShrink: 1, textAlign: 'right' },
+  buttons: { flexDirection: 'row', gap: 12, paddingTop: 4 },
+  lesser: { flex: 1 },
+  greater: { flex: 1.6 },
+  pillOn: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.14)' },
+});

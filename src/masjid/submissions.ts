@@ -1,0 +1,146 @@
+import { getRandomBytes } from 'expo-crypto';
+import { isFields } from '@/core/document/fields';
+import { log } from '@/core/document/log';
+import type { MasjidAdded } from '@/core/document/masjid';
+import { withMasjidSubmission } from '@/core/masjid/saved';
+import {
+  MASJID_CONFIG_URL,
+  MASJID_SUBMISSIONS_URL,
+  type MasjidSubmission,
+  parseSubmissionConfig,
+  SUBMISSION_DEVICE_HEADER,
+  type SubmissionConfig,
+  submissionFor,
+} from '@/core/masjid/submission';
+import { civilDateAt } from '@/core/prayer/civil-date';
+import { sqliteStore } from '@/src/platform/key-value';
+import { getJson, parsed, request } from '@/src/platform/request';
+import { settings } from '@/src/state/settings';
+import { dropPhoto, heldPhoto, photoBytes } from './photo';
+
+const DEVICE_KEY = 'velmo.masjid.device';
+const PENDING_KEY = 'velmo.masjid.pendingSubmission';
+const WITHIN_MS = 15_000;
+const CONFIG_FRESH_MS = 5 * 60_000;
+
+/** A masjid is told from another of its name by the moment at which it was added. */
+type Which = MasjidAdded['at'];
+
+let running: { at: Which; sent: Promise<boolean> } | null = null;
+
+/**
+ * Sends the masjid that the user added, if they share it, and its photo. True when the service knows it by now. Whoever
+ * asks again meanwhile gets the same answer; another masjid waits for its turn.
+ */
+export async function sendAdded(): Promise<boolean> {
+  const at = settings.read().masjid.added?.at;
+  if (!at) return false;
+  if (running?.at === at) return running.sent;
+  const before = running?.sent;
+  const mine = { at, sent: (before ?? Promise.resolve()).then(() => send(at)) };
+  running = mine;
+  return mine.sent.finally(() => {
+    if (running === mine) running = null;
+  });
+}
+
+async function send(at: Which): Promise<boolean> {
+  const now = settings.read();
+  const { added } = now.masjid;
+  if (added?.at !== at || !added.shared) return false;
+  if (added.submission) {
+    await sendPhoto(at, added.submission);
+    return true;
+  }
+  const ids = { id: pendingId(at), device: submissionDevice() };
+  const photo = heldPhoto(at) !== null;
+  const body = submissionFor(now, ids, await submissionConfig(), photo, civilDateAt(new Date()));
+  if (!body) return false;
+  const refusal = await post(body);
+  if (refusal !== null) {
+    if (refusal === 'exists') sqliteStore.remove(PENDING_KEY);
+    return false;
+  }
+  sqliteStore.remove(PENDING_KEY);
+  settings.update((later) => (later.masjid.added?.at === at ? withMasjidSubmission(later, ids.id) : later));
+  if (photo) await sendPhoto(at, ids.id);
+  return true;
+}
+
+/** Null when it was taken, else the reason. */
+async function post(submission: MasjidSubmission): Promise<string | null> {
+  const { id } = submission;
+  const headers = { 'Content-Type': 'application/json' };
+  try {
+    const options = { method: 'POST', headers, body: JSON.stringify(submission) };
+    const { status, text } = await request(MASJID_SUBMISSIONS_URL, options, WITHIN_MS);
+    const answer = parsed(text);
+    const told = isFields(answer) ? answer : {};
+    if ((status === 200 || status === 201) && told.id === id) {
+      log('masjid-submitted', { id, status, photo: submission.photo, times: submission.times !== null });
+      return null;
+    }
+    const reason = typeof told.error === 'string' && told.error ? told.error : `http-${status}`;
+    log('masjid-submit-refused', { id, status, reason });
+    return reason;
+  } catch (error) {
+    log('masjid-submit-error', { error: String(error) });
+    return 'network';
+  }
+}
+
+/** Answers after which the photo needs no further try: it is there, or will never be taken. */
+const isSettled = (status: number) => status === 201 || (status >= 400 && status < 500 && status !== 429);
+
+async function sendPhoto(at: Which, id: string) {
+  const body = await photoBytes(at);
+  if (!body) return;
+  const headers = {
+    'Content-Type': 'application/octet-stream',
+    [SUBMISSION_DEVICE_HEADER]: submissionDevice(),
+  };
+  try {
+    const { status } = await request(
+      `${MASJID_SUBMISSIONS_URL}/${id}/photo`,
+      { method: 'PUT', headers, body },
+      120_000,
+    );
+    log('masjid-photo-upload', { id, status });
+    if (isSettled(status)) dropPhoto(at);
+  } catch (error) {
+    log('masjid-photo-upload-error', { error: String(error) });
+  }
+}
+
+let known: { config: SubmissionConfig; at: number } | undefined;
+
+/** What the service wants to be sent; as little as possible while it can't be asked. */
+export async function submissionConfig(): Promise<SubmissionConfig> {
+  if (known && Date.now() - known.at < CONFIG_FRESH_MS) return known.config;
+  const { body, error } = await getJson(MASJID_CONFIG_URL);
+  const config = parseSubmissionConfig(error ? null : body);
+  if (error) log('masjid-config-error', { error });
+  else known = { config, at: Date.now() };
+  return config;
+}
+
+/** A number made once, by which the service lets no phone send without end. */
+function submissionDevice(): string {
+  const stored = sqliteStore.get(DEVICE_KEY);
+  if (stored && /^[0-9a-f]{32}$/.test(stored)) return stored;
+  const made = randomHex(16);
+  sqliteStore.set(DEVICE_KEY, made);
+  return made;
+}
+
+/** Kept until the masjid has arrived: a second try after a lost answer must not make a second masjid. */
+function pendingId(at: Which): string {
+  const [id, of] = (sqliteStore.get(PENDING_KEY) ?? '').split(' ');
+  if (of === at && /^[0-9a-f]{12}$/.test(id)) return id;
+  const made = randomHex(6);
+  sqliteStore.set(PENDING_KEY, `${made} ${at}`);
+  return made;
+}
+
+const randomHex = (bytes: number) =>
+  Array.from(getRandomBytes(bytes), (byte) => byte.toString(16).padStart(2, '0')).join('');

@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+import { originOf } from '@/core/masjid/tab-view';
+import type { Point } from '@/core/prayer/geo';
+import { askedFix, quietFix } from '@/src/places/locate';
+import { useView } from '@/src/state/use-view';
+
+/** From where distances are measured. The phone's position is used for nothing else, and sent nowhere. */
+export function useMeasureFrom() {
+  const [fix, setFix] = useState<Point | null>(null);
+  const [asking, setAsking] = useState(false);
+  useEffect(() => {
+    let here = true;
+    quietFix().then(
+      (found) => here && found && setFix(found),
+      () => undefined, // the user's place serves as well
+    );
+    return () => {
+      here = false;
+    };
+  }, []);
+  const askPhone = async () => {
+    setAsking(true);
+    const found = await askedFix(20_000).catch(() => 'nofix' as const);
+    setAsking(false);
+    if (typeof found !== 'string') setFix(found);
+  };
+  return { origin: useView((_, settings) => originOf(fix, settings), [fix]), asking, askPhone };
+}

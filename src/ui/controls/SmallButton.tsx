@@ -1,0 +1,66 @@
+import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+type Props = {
+  label: string;
+  onPress: () => void;
+  /** Filled for what one most likely wants, faint for what is seldom needed. */
+  kind?: 'fill' | 'line' | 'quiet';
+  icon?: IconName;
+  /** Turns a spinner and takes no presses. */
+  busy?: boolean;
+  /** For a choice: whether it is made. */
+  on?: boolean;
+  /** What a screen reader says, where the words alone don't tell enough. */
+  spoken?: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A pill as wide as its words. */
+export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spoken, style }: Props) {
+  const ink = { fill: color.night, line: color.aqua, quiet: color.cream2 }[kind];
+  return (
+    <Pressable
+      role="button"
+      aria-label={spoken ?? label}
+      aria-busy={busy}
+      aria-selected={on}
+      disabled={busy}
+      hitSlop={4}
+      onPress={onPress}
+      style={({ pressed }) => [styles.pill, styles[kind], pressed && { opacity: 0.7 }, style]}
+    >
+      {busy ? (
+        <ActivityIndicator size="small" color={ink} />
+      ) : (
+        icon && (
+          <View aria-hidden>
+            <Icon name={icon} size={17} color={ink} />
+          </View>
+        )
+      )}
+      <Text style={[text.chip, styles.label, { color: ink }]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    minHeight: 40,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 7,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+    borderRadius: 20,
+    borderWidth: 1,
+  },
+  fill: { backgroundColor: color.aqua, borderColor: color.aqua },
+  line: { borderColor: color.aqua },
+  quiet: { borderColor: color.glassEdge },
+  label: { flexShrink: 1, textAlign: 'center' },
+});
