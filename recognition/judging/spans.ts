@@ -10,7 +10,7 @@ export type WordSpan = {
   readonly run: number;
 };
 
-/** Heard characters in a row during which the reciter never went back. */
+/** Heard characters in a row during which the reciter neither went back nor leapt far ahead. */
 type Segment = {
   readonly heardFrom: number;
   readonly heardTo: number;
@@ -22,6 +22,8 @@ type Segment = {
 
 const LONGEST = 300;
 const LEAST_CONTEXT = 6;
+/** Aligned in one with what came before it, a leap through a long surah would take longer than the recitation. */
+const FAR = 300;
 
 /** Finds the heard stretch of each word. What lies behind the reciter is aligned only once. */
 export class WordSpans {
@@ -89,11 +91,12 @@ export class WordSpans {
     if (heardFrom >= trail.length) return null;
     const longest = Math.min(trail.length, heardFrom + LONGEST);
     let heardTo = heardFrom + 1;
-    while (heardTo < longest && trail[heardTo] >= trail[heardTo - 1]) heardTo++;
+    const step = (at: number) => trail[at] - trail[at - 1];
+    while (heardTo < longest && step(heardTo) >= 0 && step(heardTo) <= FAR) heardTo++;
     const refFrom = wordStarts[this.tracker.wordOfCell(trail[heardFrom])];
     // A word that is cut by the segment's start is aligned whole.
     const context = Math.max(LEAST_CONTEXT, trail[heardFrom] - refFrom);
-    const wentBack = previous && trail[heardFrom] < trail[heardFrom - 1];
+    const wentBack = previous && step(heardFrom) < 0;
     return {
       heardFrom,
       heardTo,

@@ -24,6 +24,10 @@ export class VerdictTracer {
   private readonly scorer: WordScorer;
   /** What can't change any more unless a word is said again. */
   private readonly judged = new Map<number, { span: WordSpan; verdict: WordVerdict }>();
+  /** Words that were passed over; a leap through a long surah leaves out thousands. */
+  private readonly missed = new Map<number, WordVerdict>();
+  /** The last answer: it is asked for several times a step. */
+  private answer = { to: '', verdicts: [] as readonly WordVerdict[] };
   private revision = -1;
 
   constructor(
@@ -40,8 +44,15 @@ export class VerdictTracer {
   }
 
   /** The words so far, in their order. `final` once the reciter has paused: then nothing is left pending for time. */
-  verdicts(final = false): WordVerdict[] {
-    const { tracker, spans } = this;
+  verdicts(final = false): readonly WordVerdict[] {
+    const { heard, revision } = this.tracker;
+    const question = [revision, heard.length, final, this.anchorAyahEnd, this.posteriors?.endFrame].join();
+    if (question !== this.answer.to) this.answer = { to: question, verdicts: this.judgeAll(final) };
+    return this.answer.verdicts;
+  }
+
+  private judgeAll(final: boolean): readonly WordVerdict[] {
+    const { tracker, spans, posteriors } = this;
     if (tracker.revision !== this.revision) {
       this.revision = tracker.revision;
       this.judged.clear();
@@ -54,29 +65,34 @@ export class VerdictTracer {
       const verdict = this.verdict(word, final, word > first && word < last);
       if (verdict) verdicts.push(verdict);
     }
-    const { posteriors } = this;
-    if (!posteriors) return verdicts;
-    return verdicts.map((verdict) => this.scorer.scored(verdict, posteriors));
+    return posteriors ? verdicts.map((verdict) => this.scorer.scored(verdict, posteriors)) : verdicts;
   }
 
   private verdict(word: number, final: boolean, between: boolean): WordVerdict | null {
     const span = this.spans.of(word);
     const pending = this.isPending(word, span, final);
+    if (!span) return pending || !between ? null : this.passedOver(word);
     const known = this.judged.get(word);
-    if (span && known && !pending && same(known.span, span)) return known.verdict;
+    if (known && !pending && same(known.span, span)) return known.verdict;
 
     const length = this.lengthOf(word);
-    const heard = span ? span.to - span.from : 0;
+    const heard = span.to - span.from;
     const heardRatio = length ? heard / length : 0;
     if (!pending && heard < this.cfg.minHeardFraction * length) {
-      if (!between) return null;
-      return { ...this.place(word), state: 'skipped', heardRatio, ...SKIPPED };
+      return between ? { ...this.place(word), state: 'skipped', heardRatio, ...SKIPPED } : null;
     }
-    if (!span) return null;
     const judgement = this.judge(word, span);
     if (pending) return { ...this.place(word), state: 'pending', heardRatio, ...judgement, ...NO_VOWELS };
     const verdict = { ...this.place(word), state: this.stateOf(judgement), heardRatio, ...judgement };
     if (span.to + LOOK_AHEAD < this.tracker.heard.length) this.judged.set(word, { span, verdict });
+    return verdict;
+  }
+
+  private passedOver(word: number): WordVerdict {
+    const known = this.missed.get(word);
+    if (known) return known;
+    const verdict = { ...this.place(word), state: 'skipped' as const, heardRatio: 0, ...SKIPPED };
+    this.missed.set(word, verdict);
     return verdict;
   }
 

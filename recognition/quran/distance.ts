@@ -3,6 +3,9 @@ import { type CostTable, INSERT_DELETE_COST, UNIT, units } from './costs';
 const EDIT = units(INSERT_DELETE_COST);
 const TOO_FAR = 10 ** 9;
 
+/** Kept from call to call: the fallback makes thousands. */
+let column = new Int32Array(512);
+
 /** The cost of turning what was heard into what was expected. Gives up with Infinity once it must exceed `limit`. */
 export function weightedLevenshtein(
   heard: Uint8Array,
@@ -17,34 +20,33 @@ export function weightedLevenshtein(
   const ahead = Math.min(columns, Math.floor((gaps + columns - heard.length) / 2));
   const behind = Math.min(heard.length, Math.floor((gaps + heard.length - columns) / 2));
   if (ahead < 0 || behind < 0) return Infinity;
-  let above = new Int32Array(columns + 1).fill(TOO_FAR);
-  let row = new Int32Array(columns + 1).fill(TOO_FAR);
-  for (let j = 0; j <= ahead; j++) above[j] = j * EDIT;
+  if (column.length <= columns) column = new Int32Array(2 * columns);
+  column.fill(TOO_FAR, 0, columns + 1);
+  for (let j = 0; j <= ahead; j++) column[j] = j * EDIT;
 
+  const { units: costs, size } = table;
   for (let i = 1; i <= heard.length; i++) {
-    const costs = table.units.subarray(heard[i - 1] * table.size, (heard[i - 1] + 1) * table.size);
+    const row = heard[i - 1] * size;
     const first = Math.max(1, i - behind);
     const last = Math.min(columns, i + ahead);
     let left = first === 1 ? i * EDIT : TOO_FAR;
     let least = left;
-    let diagonal = above[first - 1];
-    row[first - 1] = left;
+    let diagonal = column[first - 1];
+    column[first - 1] = left;
     for (let j = first; j <= last; j++) {
-      const up = above[j];
-      const matched = (diagonal + costs[expected[j - 1]]) | 0;
-      const inserted = (up + EDIT) | 0;
+      const above = column[j];
+      const matched = (diagonal + costs[row + expected[j - 1]]) | 0;
+      const inserted = (above + EDIT) | 0;
       const cell = (inserted + ((matched - inserted) & ((matched - inserted) >> 31))) | 0;
       const skipped = (left + EDIT) | 0;
       left = (skipped + ((cell - skipped) & ((cell - skipped) >> 31))) | 0;
       least = (left + ((least - left) & ((least - left) >> 31))) | 0;
-      diagonal = up;
-      row[j] = left;
+      diagonal = above;
+      column[j] = left;
     }
-    if (last < columns) row[last + 1] = TOO_FAR;
     if (least > bound) return Infinity;
-    [above, row] = [row, above];
   }
-  return above[columns] / UNIT;
+  return column[columns] / UNIT;
 }
 
 /** The distance for each character of the longer text: 0 is the same, 1 another text altogether. */

@@ -40,17 +40,119 @@ test('names the surah, follows its words and tells each ayah once', async () => 
   expect(only(events, 'final_sequence')[0].confidence).toBe(1);
 });
 
-test('stops at a word that is left out of the expected passage, and goes on after it', async () => {
+const places = (events: SessionEvent[]) =>
+  only(events, 'debug').map(({ event, data }) => {
+    if (event === 'relocated') return `relocated ${data.to.surah}:${data.to.ayah}`;
+    return event === 'located' ? `located ${data.surah}:${data.ayah}` : event;
+  });
+const recitedIn = (events: SessionEvent[]) =>
+  only(events, 'final_sequence')[0].verses.map(({ surah, ayah }) => `${surah}:${ayah}`);
+const issuesIn = (events: SessionEvent[]) =>
+  only(events, 'correction').map(
+    ({ state }) => `${state.issue?.kind} ${state.issue?.ayah}:${state.issue?.word}`,
+  );
+
+test('a cough, a restart and a pause lose nothing', async () => {
+  const words = wordsOf(67, 2);
+  const events = await listen(
+    recited(67, 1),
+    'ححهه', // a cough
+    words.slice(0, 7).join(''),
+    3,
+    words.slice(4).join(''),
+    recited(67, 3),
+  );
+  expect(places(events)).toEqual(['located 67:1']);
+  expect(recitedIn(events)).toEqual(['67:1', '67:2', '67:3']);
+  const last = only(events, 'word_progress').findLast(({ ayah }) => ayah === 2);
+  expect(last?.matched_indices).toHaveLength(words.length);
+});
+
+test('after a long silence the reciter may be anywhere', async () => {
+  const events = await listen(recited(67, 1, 2), 9, recited(12, 4));
+  expect(places(events)).toEqual(['located 67:1', 'idle', 'located 12:4']);
+  expect(recitedIn(events)).toEqual(['67:1', '67:2', '12:4']);
+});
+
+test('who slips into a like passage of another surah is followed there', async () => {
+  // "Enter this town, and say: relieve us" stands in both surahs.
+  const events = await listen(recited(2, 57, 58), recited(7, 162, 165));
+  expect(places(events).slice(-2)).toEqual(['lost', 'relocated 7:162']);
+  expect(recitedIn(events)).toEqual(expect.arrayContaining(['2:58', '7:163', '7:164', '7:165']));
+});
+
+test('what is too short to be followed is named by its sound, and mumbling by nothing', async () => {
+  const short = await listen(recited(20, 1));
+  expect(only(short, 'verse_match')).toMatchObject([{ surah: 20, ayah: 1, confidence: 1 }]);
+  expect(recitedIn(short)).toEqual(['20:1']);
+  session.reset();
+  const mumbled = await listen('قققخخخششش', 1, 'ظظظ');
+  expect([recitedIn(mumbled), only(mumbled, 'final_sequence')[0].confidence]).toEqual([[], 0]);
+});
+
+test('whoever resets the session while it tells still hears the rest', async () => {
+  const told: string[] = [];
+  const own = deafSession(corpusJson, {
+    onEvent: ({ type }) => {
+      told.push(type);
+      own.reset();
+    },
+  });
+  const events = await own.feed(speak(recited(112, 1, 2)));
+  expect(told).toEqual(events.map(({ type }) => type));
+  expect([told.length > 5, own.transcript]).toEqual([true, '']);
+});
+
+function expecting(surah: number, ayah: number, ayahEnd: number) {
   session.setMode('correction');
-  session.setExpected({ surah: 2, ayah: 255, ayahEnd: 256 });
+  session.setExpected({ surah, ayah, ayahEnd });
+}
+
+test('stops at a word that is left out of the expected passage, and goes on after it', async () => {
+  expecting(2, 255, 256);
   const words = wordsOf(2, 255);
   const left = [...words.slice(0, 19), ...words.slice(20)];
   const sound = speak(left.join(''));
   const events = await session.feed(sound);
-  expect(only(events, 'correction').map(({ state }) => state.issue)).toMatchObject([
-    { ayah: 255, word: 19, kind: 'possible_omission' },
-  ]);
+  expect(issuesIn(events)).toEqual(['possible_omission 255:19']);
   expect(await session.feed(sound)).toEqual([]);
   expect(session.correct('continue')).toEqual([]);
   expect(session.correct('close')).toMatchObject([{ state: { phase: 'idle', outcome: 'deferred' } }]);
+});
+
+test('a perfect reading is never stopped, with the preambles before it', async () => {
+  expecting(2, 1, 5);
+  const events = await listen(ISTIADHA, recited(1, 1), recited(2, 1, 5));
+  expect([issuesIn(events), only(events, 'debug')[0].data]).toEqual([
+    [],
+    expect.objectContaining({ surah: 2, ayah: 1, word: 0 }),
+  ]);
+});
+
+test('a word exchanged, an ayah left out, and a mistake right before the end', async () => {
+  const words = wordsOf(67, 2);
+  expecting(67, 1, 6);
+  expect(issuesIn(await listen(recited(67, 1), words.with(6, 'غَفُۥۥرُن').join(''), recited(67, 3)))).toEqual([
+    'possible_substitution 2:6',
+  ]);
+  session.reset();
+  expect(issuesIn(await listen(recited(67, 1, 2), recited(67, 4, 5)))).toEqual(['possible_skipped_ayah 3:0']);
+  session.reset();
+  expect(issuesIn(await listen(recited(67, 1), words.toSpliced(6, 1).slice(0, 9).join('')))).toEqual([
+    'possible_omission 2:6',
+  ]);
+});
+
+test('an ayah that was tried again and said well is done', async () => {
+  expecting(67, 1, 3);
+  const words = wordsOf(67, 2);
+  await session.feed(speak(recited(67, 1), words.toSpliced(6, 1).join('')));
+  expect(session.correct('retry')).toMatchObject([
+    { state: { phase: 'retrying' }, totalWords: words.length },
+  ]);
+  const tried = await session.feed(speak(words.join(''), 1));
+  expect(only(tried, 'correction')).toMatchObject([{ state: { phase: 'corrected', outcome: 'corrected' } }]);
+  expect(session.correct('continue')).toMatchObject([{ state: { phase: 'idle' } }]);
+  const rest = await listen(recited(67, 2, 3));
+  expect([issuesIn(rest), recitedIn(rest)]).toEqual([[], ['67:1', '67:2', '67:3']]);
 });

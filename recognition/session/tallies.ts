@@ -12,6 +12,8 @@ export type AyahTally = AyahPlace & { readonly [State in WordState]: number } & 
   readonly bridged?: boolean;
 };
 
+type Counting = AyahTally & { -readonly [State in WordState]: number };
+
 export type Tallies = ReadonlyMap<string, AyahTally>;
 type WordCount = (surah: number, ayah: number) => number;
 
@@ -39,17 +41,16 @@ export const ayahMeetsGate = (tally: AyahTally, fraction = MIN_WORD_FRACTION) =>
   heardWords(tally) >= Math.max(1, fraction * tally.words) && tally.wrong <= heardWords(tally);
 
 export function snapshotTallies(verdicts: readonly WordVerdict[], wordCount: WordCount): Tallies {
-  const tallies = new Map<string, AyahTally>();
+  const tallies = new Map<string, Counting>();
+  let current: Counting | undefined;
   for (const { surah, ayah, state } of verdicts) {
-    const key = ayahKey({ surah, ayah });
-    const tally = tallies.get(key) ?? {
-      surah,
-      ayah,
-      ...COUNTS,
-      words: wordCount(surah, ayah),
-      firstSeen: tallies.size,
-    };
-    tallies.set(key, { ...tally, [state]: tally[state] + 1 });
+    if (current?.ayah !== ayah || current.surah !== surah) {
+      const key = ayahKey({ surah, ayah });
+      const words = wordCount(surah, ayah);
+      current = tallies.get(key) ?? { surah, ayah, ...COUNTS, words, firstSeen: tallies.size };
+      tallies.set(key, current);
+    }
+    current[state]++;
   }
   return tallies;
 }
