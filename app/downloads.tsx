@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function DownloadsRoute() {
-  return <PlainPage title="downloads.title" />;
-}
+export { Downloads as default } from '@/src/downloads/Downloads';

@@ -7,7 +7,10 @@ import { uthmani, wordsOf } from './uthmani.mjs';
 /** In the sounds' files. */
 const BYTES_PER_MS = 4;
 
-/** How long the files of a voice are together, the quiet between its ayahs, and the ayahs whose length is known. */
+/**
+ * How long the files of a voice are together, the quiet between its ayahs, and the ayahs whose length is known. An added
+ * one comes with the catalog of the pack server.
+ */
 const VOICES = {
   rovask: {
     bytes: 366_131_927,
@@ -30,6 +33,7 @@ const VOICES = {
     ends: {},
     words: false,
   },
+  'sahl-marouni': { bytes: 412_000_000, gap: () => 0, known: {}, ends: {}, words: true, added: true },
 };
 
 /** Where a reciter's words don't follow one another evenly. */
@@ -61,9 +65,15 @@ export function documents() {
       cues: cues.map(writeCues),
       ...(words && { words: words.map((surah, s) => writeWords(surah, cues[s])) }),
     };
+    if (voice.added) {
+      made[`packs/timings/${id}.cues.json`] = { surahs: byNumber(cues) };
+      made[`packs/timings/${id}.words.json`] = { surahs: byNumber(words) };
+    }
   }
   return made;
 }
+
+const byNumber = (all) => Object.fromEntries(all.map((surah, s) => [s + 1, surah]));
 
 function cuesOf({ bytes, gap, known, ends }) {
   const total = bytes / BYTES_PER_MS;

@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import type { QuranPack } from '@/core/content/terms';
 import { signature } from '../tools/keys.mjs';
 import type { Service } from './service';
 
@@ -23,6 +25,9 @@ export function signedCatalog(content: object) {
   const payload = JSON.stringify({ format: 1, ...content });
   return { keyId: 'c1', signature: signature('catalog', payload, 'ieee-p1363'), payload };
 }
+
+/** The voices that the catalog adds, as the app will know them. */
+export const addedPacks = (): QuranPack[] => JSON.parse(readFileSync(CATALOG, 'utf8')).packs;
 
 /** The catalog with the size and digest of each data file that it names. */
 export async function catalogOf(packs: string, file = CATALOG) {

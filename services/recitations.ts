@@ -7,6 +7,7 @@ import { QURAN_PACKS } from '@/core/content/built-in';
 import { type AyahCue, packFileName, type WordTimeline } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { readTimings, type TimingsFile } from '@/core/player/timings';
+import { addedPacks } from './catalog';
 import { file } from './folder';
 import type { Service } from './service';
 import { type Tone, type ToneBox, toneMaker } from './tones';
@@ -25,7 +26,7 @@ export function recitations(recordings: string, built: string): Service {
   const read: Read = (name) => JSON.parse(readFileSync(join(built, name), 'utf8'));
   const voices = new Map<string, Voice>();
   const voiceOf = (id: string) => {
-    const pack = QURAN_PACKS.find((each) => each.id === id);
+    const pack = [...QURAN_PACKS, ...addedPacks()].find((each) => each.id === id);
     const voice = voices.get(id) ?? (pack && openVoice(pack, read, join(built, 'tones')));
     if (voice) voices.set(id, voice);
     return voice;

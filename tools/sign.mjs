@@ -25,8 +25,10 @@ await make(...facts);
 
 async function catalog() {
   const { catalogOf, signedCatalog } = require('../services/catalog.ts', import.meta.url);
-  write('catalog/v1/quran.json', signedCatalog(await catalogOf(PACKS)));
-  cpSync(join(PACKS, 'layers'), join(folder, 'layers'), { recursive: true });
+  const content = await catalogOf(PACKS);
+  write('catalog/v1/quran.json', signedCatalog(content));
+  for (const { data } of [...content.packs, ...content.layers])
+    for (const { path } of Object.values(data)) cpSync(join(PACKS, path), join(folder, path));
 }
 
 function release(file, version, code, server) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
 import {
   type DownloadRowView,
-  isArmed,
+  initials,
   type ModelRowInput,
   modelRow,
   type PackRowInput,
@@ -129,11 +129,10 @@ test('a pack is measured by its list of files, and before that by its size', () 
   expect(packCounts(pack, here, files)).toEqual({ have: 1, bytesOnPhone: 11, missingBytes: 200 });
 });
 
-test('the second tap on the same row removes, if it comes soon', () => {
-  const arm = { id: 'pack:a', until: 4000 };
-  expect([isArmed(arm, 'pack:a', 3999), isArmed(arm, 'pack:a', 4000), isArmed(arm, 'pages', 0)]).toEqual([
-    true,
-    false,
-    false,
-  ]);
-});
+test.each([
+  ['Idris Rovask', 'IR'],
+  ['Delmir & Kasvel', 'DK'],
+  ['Sahl bin Omar Al-Marouni', 'SO'],
+  ['Al-Marouni', 'M'],
+  ['إدريس', ''],
+])('%s is marked %s', (voice, mark) => expect(initials(voice)).toBe(mark));

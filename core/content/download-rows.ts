@@ -27,7 +27,9 @@ export function packCounts(
   manifest: PackManifest | null,
 ) {
   const surahs = SURAH_NUMBERS.map((surah) => packFileName(pack, surah));
-  const files = manifest ?? surahs.map((name) => ({ name, bytes: pack.downloadBytes / SURAHS }));
+  const files = manifest?.length
+    ? manifest
+    : surahs.map((name) => ({ name, bytes: pack.downloadBytes / SURAHS }));
   const sum = (wanted: boolean) =>
     Math.round(files.reduce((all, { name, bytes }) => all + (hasFile(name) === wanted ? bytes : 0), 0));
   return { have: surahs.filter(hasFile).length, bytesOnPhone: sum(true), missingBytes: sum(false) };
@@ -147,12 +149,14 @@ export function modelRow(input: ModelRowInput, { t, number, bytes }: I18n): Down
   }
 }
 
-/** A first tap on "Remove" asks for a second one, on one row at a time and not for long. */
-export type RemoveArm = { id: string; until: number };
-export const REMOVE_ARM_MS = 4000;
-
-export const isArmed = (arm: RemoveArm | null, id: string, now: number) =>
-  arm !== null && arm.id === id && now < arm.until;
+/** What stands for a voice where there is no picture: "SM" for "Sahl Al-Marouni". */
+export const initials = (voice: string) =>
+  voice
+    .split(/[\s&]+/)
+    .filter((word) => /^[a-z]/i.test(word) && !/^(al|bin|ibn)$/i.test(word))
+    .map((word) => word.replace(/^al-/i, '').charAt(0).toUpperCase())
+    .slice(0, 2)
+    .join('');
 
 const row = (detail: string, more: Partial<DownloadRowView> = {}): DownloadRowView => ({
   detail,

@@ -21,7 +21,6 @@ const AWAITED = {
     'hifzMeaning',
     'hifzOpeningAyah',
   ],
-  downloads: ['tab.downloads'],
   tvs: ['tab.tvs'],
 } satisfies Record<string, string[]>;
 

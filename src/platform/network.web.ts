@@ -6,15 +6,18 @@ export const network = {
     const told = () => tell(read());
     window.addEventListener('online', told);
     window.addEventListener('offline', told);
+    connection()?.addEventListener?.('change', told);
     return () => {
       window.removeEventListener('online', told);
       window.removeEventListener('offline', told);
+      connection()?.removeEventListener?.('change', told);
     };
   },
 } satisfies Network;
 
 // Only a phone's browser tells the kind of its connection; elsewhere it is a cable or Wi-Fi.
+const connection = () => (navigator as { connection?: Partial<EventTarget> & { type?: string } }).connection;
+
 function read(): NetworkState {
-  const { connection } = navigator as { connection?: { type?: string } };
-  return { wifi: navigator.onLine && connection?.type !== 'cellular', connected: navigator.onLine };
+  return { wifi: navigator.onLine && connection()?.type !== 'cellular', connected: navigator.onLine };
 }

@@ -1,0 +1,98 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { DownloadRowView } from '@/core/content/download-rows';
+import { Text } from '@/src/platform/text';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+type Props = {
+  title: string;
+  /** A drawing, or the letters that stand for a voice. */
+  mark: { icon: IconName } | string;
+  view: DownloadRowView;
+  onTap: () => void;
+  onRemove: () => void;
+  testID: string;
+};
+
+/** Something large that the phone keeps or could keep. The whole row is its button, beside one to remove it. */
+export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Props) {
+  const { detail, act, end, failed, remove } = view;
+  const endWord = end && <Text style={[text.label, styles.end]}>{end}</Text>;
+  const content = (
+    <>
+      <View style={styles.badge}>
+        {typeof mark === 'string' ? (
+          <Text style={[text.name, { color: color.gold }]}>{mark}</Text>
+        ) : (
+          <Icon name={mark.icon} size={22} color={color.gold} />
+        )}
+      </View>
+      <View style={styles.words}>
+        <Text numberOfLines={2} style={text.name}>
+          {title}
+        </Text>
+        <Text style={[text.detail, failed && { color: color.error }]}>{detail}</Text>
+        {remove && endWord}
+      </View>
+      {!remove && endWord}
+    </>
+  );
+  const label = [title, detail, end].filter(Boolean).join(', ');
+  return (
+    <View style={styles.row}>
+      {act === 'none' ? (
+        <View accessible role="group" aria-label={label} testID={testID} style={styles.main}>
+          {content}
+        </View>
+      ) : (
+        <Pressable
+          role="button"
+          aria-label={label}
+          onPress={onTap}
+          testID={testID}
+          style={({ pressed }) => [styles.main, pressed && { opacity: 0.7 }]}
+        >
+          {content}
+        </Pressable>
+      )}
+      {remove && (
+        <Pressable
+          role="button"
+          aria-label={`${remove}, ${title}`}
+          onPress={onRemove}
+          testID={`${testID}.remove`}
+          style={({ pressed }) => [styles.remove, pressed && { opacity: 0.5 }]}
+        >
+          <Text style={[text.label, styles.removeWord]}>{remove}</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'stretch' },
+  main: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 72,
+    paddingVertical: 14,
+    paddingHorizontal: 18,
+  },
+  badge: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    borderWidth: 1,
+    borderColor: color.goldLine,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  words: { flex: 1, gap: 2 },
+  end: { color: color.aqua },
+  remove: { justifyContent: 'center', maxWidth: 128, paddingHorizontal: 18 },
+  removeWord: { textAlign: 'right' },
+});

@@ -1,0 +1,95 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { reciterPack } from '@/core/content/list';
+import { useContentList, useContentPickerAsk } from '@/src/content/catalog';
+import { voices } from '@/src/content/voices';
+import { useWifiOnly } from '@/src/content/wifi-gate';
+import { files } from '@/src/platform/files';
+import { Text } from '@/src/platform/text';
+import { Lead, SettingsGroup, SwitchRow } from '@/src/settings/kit';
+import { Scene } from '@/src/stage/Scene';
+import { settings } from '@/src/state/settings';
+import { useI18n } from '@/src/ui/i18n';
+import { page } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
+import { PackRow } from './PackRow';
+import { useRemoveTap } from './use-remove-tap';
+
+/** Everything large that the app keeps on this phone. */
+export function Downloads() {
+  const { t, bytes } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const { packs } = useContentList();
+  const { reciter, voice } = settings.use(({ quran }) => ({
+    reciter: quran.reciter,
+    voice: quran.player.voice,
+  }));
+  const [wifiOnly, setWifiOnly] = useWifiOnly();
+  const freeBytes = useFreeBytes();
+  const remove = useRemoveTap();
+  useContentPickerAsk();
+
+  const recited = reciterPack(reciter).id;
+  const groups = [
+    { title: t('downloads.reciters'), kind: 'recitation', inUse: (id: string) => id === recited },
+    { title: t('downloads.translation'), kind: 'translation', inUse: () => voice !== 'recitation' },
+  ];
+  return (
+    <View style={styles.screen}>
+      <Scene dim />
+      <ScrollView
+        testID="downloads"
+        contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}
+      >
+        <Lead>
+          {freeBytes === null ? t('downloads.sub.unknown') : t('downloads.sub', { free: bytes(freeBytes) })}
+        </Lead>
+        <SettingsGroup>
+          <SwitchRow
+            title={t('downloads.wifi')}
+            sub={t('downloads.wifi.help')}
+            on={wifiOnly}
+            onToggle={() => setWifiOnly(!wifiOnly)}
+            testID="downloads.wifi"
+          />
+        </SettingsGroup>
+        {groups.map(({ title, kind, inUse }) => {
+          const rows = packs.filter((pack) => pack.kind === kind);
+          if (rows.length === 0) return null;
+          return (
+            <SettingsGroup key={kind} title={title}>
+              {rows.map((pack) => (
+                <PackRow
+                  key={pack.id}
+                  pack={pack}
+                  inUse={inUse(pack.id)}
+                  freeBytes={freeBytes}
+                  remove={remove}
+                />
+              ))}
+            </SettingsGroup>
+          );
+        })}
+        <Text style={[text.fine, styles.note]}>{t('downloads.note')}</Text>
+      </ScrollView>
+    </View>
+  );
+}
+
+/** Room on the phone, looked up again whenever a file has come or gone. */
+function useFreeBytes() {
+  const changes = voices.use(({ changes }) => changes);
+  const [free, setFree] = useState<number | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change may have taken or given room
+  useEffect(() => {
+    files.room().then(setFree, () => setFree(null));
+  }, [changes]);
+  return free;
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { paddingHorizontal: 16 },
+  note: { marginTop: 24, marginHorizontal: 18 },
+});

@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react';
+import { initials, packCounts, packRow } from '@/core/content/download-rows';
+import { isRunning } from '@/core/content/pack-downloads';
+import type { QuranPack } from '@/core/content/terms';
+import { hasVoiceFile, voiceDownloads, voices } from '@/src/content/voices';
+import { gate, useWaiting } from '@/src/content/wifi-gate';
+import { useI18n } from '@/src/ui/i18n';
+import { DownloadRow } from './DownloadRow';
+import type { RemoveTap } from './use-remove-tap';
+
+type Props = { pack: QuranPack; inUse: boolean; freeBytes: number | null; remove: RemoveTap };
+
+/** Stands for the voices that read a translation. */
+const ALEF = 'اُ';
+
+export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
+  const id = `pack:${pack.id}`;
+  const i18n = useI18n();
+  const manifest = useManifest(pack);
+  const waitingWifi = useWaiting(id);
+  voices.use(({ changes, progress }) => [changes, progress[pack.id]]);
+
+  const progress = voiceDownloads.progress(pack.id);
+  const counts = packCounts(pack, (name) => hasVoiceFile(pack.id, name), manifest);
+  const armed = remove.armed === id;
+  const view = packRow({ ...counts, progress, inUse, waitingWifi, freeBytes, armed }, i18n);
+
+  const controls = {
+    running: () => isRunning(voiceDownloads.progress(pack.id)),
+    start: () => voiceDownloads.start(pack),
+    stop: () => voiceDownloads.cancel(pack.id),
+  };
+  const tap = () => {
+    if (view.act === 'stop') {
+      gate.forget(id);
+      controls.stop();
+    } else if (view.act === 'now') gate.startWatched(id, controls, true);
+    else void gate.gatedStart(id, counts.missingBytes, controls);
+  };
+  return (
+    <DownloadRow
+      title={pack.voice}
+      mark={pack.kind === 'recitation' || inUse ? initials(pack.voice) : ALEF}
+      view={view}
+      onTap={tap}
+      onRemove={() => remove.tap(id, () => voiceDownloads.remove(pack))}
+      testID={`downloads.${pack.id}`}
+    />
+  );
+}
+
+/** The files of a pack with their sizes; null until the server has told them. */
+function useManifest(pack: QuranPack) {
+  const [, told] = useState(0);
+  useEffect(() => {
+    let live = true;
+    voiceDownloads.manifest(pack).then(() => live && told((times) => times + 1));
+    return () => {
+      live = false;
+    };
+  }, [pack]);
+  return voiceDownloads.knownManifest(pack.id);
+}

@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+import { gate } from '@/src/content/wifi-gate';
+import { toast } from '@/src/state/toast';
+import { useI18n } from '@/src/ui/i18n';
+
+const REMOVE_ARM_MS = 4000;
+
+export type RemoveTap = { armed: string | null; tap: (id: string, remove: () => void) => void };
+
+/** The first tap asks for a second one, on one row at a time and not for long. */
+export function useRemoveTap(): RemoveTap {
+  const { t } = useI18n();
+  const [armed, arm] = useState<string | null>(null);
+  useEffect(() => {
+    if (!armed) return;
+    const timer = setTimeout(() => arm(null), REMOVE_ARM_MS);
+    return () => clearTimeout(timer);
+  }, [armed]);
+
+  const tap = (id: string, remove: () => void) => {
+    if (armed !== id) return arm(id);
+    arm(null);
+    gate.forget(id);
+    remove();
+    toast(t('downloads.removed'));
+  };
+  return { armed, tap };
+}

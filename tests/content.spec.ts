@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test';
+import { catalogOf, signedCatalog } from '@/services/catalog';
+import { expect, open, test } from './kit';
+
+const AT = '2026-03-03T12:30:00Z';
+const row = (page: Page, id: string) => page.getByTestId(`downloads.${id}`);
+
+test('a reciter whom the server adds shows up by itself, and stays without it', async ({ page }) => {
+  const catalog = await catalogOf('data/built/packs');
+  const packs = [...catalog.packs, { ...catalog.packs[0], id: 'umar-tesnim', voice: 'Umar Tesnim' }];
+  const good = JSON.stringify(signedCatalog({ ...catalog, packs }));
+  let served = good.replace('Umar', 'Omar');
+  await page.route('**/catalog/v1/quran.json?*', (route) => route.fulfill({ body: served }));
+  await page.route('**/umar-tesnim/manifest.json', (route) => route.fulfill({ json: { files: [] } }));
+
+  await open(page, '/downloads', { at: AT });
+  await expect(row(page, 'delmir-kasvel')).toBeVisible();
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem('device:velmo.catalog.live.stamps')))
+    .toBeTruthy();
+  await expect(row(page, 'umar-tesnim')).toHaveCount(0);
+
+  for (served of [good, '<html>Log in to the Wi-Fi</html>']) {
+    await page.clock.fastForward('25:00:00');
+    await page.reload();
+    await expect(row(page, 'umar-tesnim')).toHaveAccessibleName(/^Umar Tesnim, All 114 surahs/);
+    await expect(row(page, 'sahl-marouni')).toBeVisible();
+  }
+});
+
+test('a download goes on after the app was closed, and what is on the phone can be removed', async ({
+  page,
+}) => {
+  await open(page, '/downloads');
+  const voice = row(page, 'delmir-kasvel');
+  await voice.click();
+  await expect(voice).toHaveAccessibleName(/Downloading [3-9] of 116/);
+  await page.reload();
+  await expect(voice).toHaveAccessibleName(/[1-9] of 114 surahs on this phone · .+B, Get the other/);
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await voice.click();
+  await expect(voice).toHaveAccessibleName(/Downloading [1-9] of 11\d/);
+  await voice.click();
+  expect(asked.filter((url) => url.endsWith('/1.mp3'))).toEqual([]);
+
+  const remove = page.getByTestId('downloads.delmir-kasvel.remove');
+  await remove.click();
+  await expect(remove).toHaveText(/Tap again to remove \d+ .B/i);
+  await remove.click();
+  await expect(voice).toHaveAccessibleName(/All 114 surahs · not on this phone, Get · 278 MB/);
+});
+
+test('on mobile data nothing starts unasked, and what waits starts with the Wi-Fi', async ({ page }) => {
+  await page.addInitScript(() => {
+    const connection = Object.assign(new EventTarget(), { type: 'cellular' });
+    Object.defineProperty(navigator, 'connection', { value: connection });
+  });
+  const moveTo = (type: string) =>
+    page.evaluate((next) => {
+      const { connection } = navigator as unknown as { connection: EventTarget & { type: string } };
+      connection.type = next;
+      connection.dispatchEvent(new Event('change'));
+    }, type);
+  const asked: string[] = [];
+  page.on('request', (request) => request.url().endsWith('.mp3') && asked.push(request.url()));
+
+  await open(page, '/downloads');
+  const voice = row(page, 'rovask');
+  await voice.click();
+  await expect(page.getByText('This phone is not on Wi-Fi. Download 349 MB anyway?')).toBeVisible();
+  await page.getByRole('button', { name: 'Wait for Wi-Fi' }).click();
+  await expect(voice).toHaveAccessibleName(/Waiting for Wi-Fi/);
+  expect(asked).toEqual([]);
+  await moveTo('wifi');
+  await expect(voice).toHaveAccessibleName(/Downloading/);
+  await moveTo('cellular');
+  await expect(voice).toHaveAccessibleName(/Waiting for Wi-Fi/);
+  await page.getByTestId('downloads.wifi').click();
+  await expect(voice).toHaveAccessibleName(/Downloading/);
+  await voice.click();
+});
