@@ -1,0 +1,146 @@
+import { beforeEach, expect, test } from 'vitest';
+import { pageFontFamily, withFirstSet } from './page-font-files';
+import { type PageFontPorts, PageFonts } from './page-fonts';
+
+/** A file with one table, of five palettes that begin at the colours 0, 9, 18, 27 and 36. */
+function font(bytes = 20_001) {
+  const file = new Uint8Array(bytes);
+  const view = new DataView(file.buffer);
+  view.setUint16(4, 2);
+  file.set([0x43, 0x50, 0x41, 0x4c], 28);
+  view.setUint32(36, 100);
+  view.setUint16(104, 5);
+  for (let palette = 0; palette < 5; palette++) view.setUint16(112 + 2 * palette, 9 * palette);
+  return file;
+}
+
+const first = (file: Uint8Array | null | undefined) => file && [file[113], file[115], file[121]];
+
+test('a palette comes to the front of a copy', () => {
+  const file = font(400);
+  expect(first(withFirstSet(file, 1))).toEqual([9, 0, 36]);
+  expect(first(withFirstSet(file, 4))).toEqual([36, 9, 0]);
+  expect(withFirstSet(file, 0)).toEqual(font(400));
+  expect(file).toEqual(font(400));
+  for (const palette of [-1, 5]) expect(withFirstSet(file, palette)).toBeNull();
+  for (const length of [0, 11, 30, 110, 120]) expect(withFirstSet(file.slice(0, length), 1)).toBeNull();
+  expect(withFirstSet(new Uint8Array(400), 1)).toBeNull();
+});
+
+let served: (path: string) => Uint8Array<ArrayBuffer> | null;
+let room: number | null;
+let asked: string[];
+let stored: Map<string, Uint8Array<ArrayBuffer>>;
+let drawn: Map<string, string>;
+let events: string[];
+let fonts: PageFonts;
+
+const ports = (): PageFontPorts => ({
+  get: async (path) => {
+    asked.push(path);
+    return served(path);
+  },
+  files: {
+    size: (path) => stored.get(path)?.length ?? null,
+    list: (folder) =>
+      [...stored]
+        .filter(([path]) => path.startsWith(`${folder}/`))
+        .map(([path, { length }]) => ({ name: path.slice(folder.length + 1), bytes: length })),
+    readBytes: async (path) => stored.get(path) ?? null,
+    writeBytes: async (path, bytes) => void stored.set(path, bytes),
+    move: (from, to) => {
+      stored.set(to, stored.get(from) as Uint8Array<ArrayBuffer>);
+      stored.delete(from);
+    },
+    remove: (path) => {
+      for (const each of [...stored.keys()])
+        if (each === path || each.startsWith(`${path}/`)) stored.delete(each);
+    },
+    room: async () => room,
+  },
+  register: async (family, file) => void drawn.set(family, file),
+  isRegistered: (family) => drawn.has(family),
+  log: (event, detail) => void events.push([event, ...Object.values(detail).slice(0, 1)].join(' ')),
+});
+
+beforeEach(() => {
+  served = () => font();
+  room = null;
+  [asked, events] = [[], []];
+  [stored, drawn] = [new Map(), new Map()];
+  fonts = new PageFonts(ports());
+});
+
+const settled = async () => {
+  while (fonts.allPages().status === 'running') await new Promise((later) => setTimeout(later));
+};
+
+test('a page is fetched once for both inks, and drawn in each of them', async () => {
+  const states: unknown[] = [];
+  fonts.subscribe(() => states.push(fonts.state(77, 'tajweed')));
+  const both = await Promise.all([
+    fonts.ensure(77, 'tajweed'),
+    fonts.ensure(77, 'plain'),
+    fonts.ensure(77, 'plain'),
+  ]);
+  expect(both).toEqual([true, true, true]);
+  expect(asked).toEqual(['/fonts/qcf4/1/p77.ttf']);
+  expect([states[0], states.at(-1)]).toEqual(['loading', 'ready']);
+  const inks = (['tajweed', 'plain'] as const).map((ink) => drawn.get(pageFontFamily(77, ink)) ?? '');
+  expect(inks.map((file) => first(stored.get(file))?.[0])).toEqual([9, 27]);
+
+  // The next start finds it on the phone.
+  drawn.clear();
+  fonts = new PageFonts(ports());
+  expect([await fonts.ensure(77, 'plain'), asked.length, fonts.allPages().have]).toEqual([true, 1, 1]);
+});
+
+test.each([
+  ['no answer', () => null],
+  ['an error page', () => new Uint8Array(30_000)],
+  ['too little', () => font(20_000)],
+])('%s never becomes a page’s font, and the next view tries again', async (_, answer) => {
+  served = answer;
+  expect(await fonts.ensure(3, 'plain')).toBe(false);
+  expect([fonts.state(3, 'plain'), stored.size, events]).toEqual(['failed', 0, ['page-font-failed 3']]);
+  served = () => font();
+  expect(await fonts.ensure(3, 'plain')).toBe(true);
+});
+
+test('all pages come to the phone, a failed one later', async () => {
+  await fonts.ensure(1, 'plain');
+  let failures = 2;
+  served = (path) => (path.endsWith('/p5.ttf') && failures-- > 0 ? null : font());
+  fonts.fetchAll();
+  fonts.fetchAll();
+  expect(fonts.allPages()).toEqual({ have: 1, total: 604, status: 'running' });
+  await settled();
+  expect(fonts.allPages()).toEqual({ have: 604, total: 604, status: 'idle' });
+  expect(asked).toHaveLength(606);
+  expect(events.at(-1)).toBe('page-fonts-all idle');
+
+  fonts.removeAll();
+  expect([fonts.allPages().have, stored.size, fonts.state(1, 'plain')]).toEqual([0, 0, 'ready']);
+});
+
+test('the download of all ends when the server fails three times in a row, the phone is full, or it is stopped', async () => {
+  served = () => null;
+  fonts.fetchAll();
+  await settled();
+  expect(fonts.allPages()).toMatchObject({ have: 0, status: 'failed' });
+  fonts.stopAll();
+  expect(fonts.allPages().status).toBe('failed');
+
+  served = () => font();
+  room = 2_000_000;
+  fonts.fetchAll();
+  await settled();
+  expect(fonts.allPages()).toMatchObject({ have: 0, status: 'full' });
+
+  room = null;
+  fonts.fetchAll();
+  fonts.stopAll();
+  expect(fonts.allPages().status).toBe('idle');
+  await new Promise((later) => setTimeout(later, 20));
+  expect(stored.size).toBeLessThanOrEqual(3);
+});

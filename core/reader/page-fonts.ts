@@ -1,0 +1,222 @@
+import {
+  PAGE_FONT_COUNT,
+  PAGE_FONTS_VERSION,
+  PALETTE,
+  type PageInk,
+  pageFontFamily,
+  pageFontPath,
+  withFirstSet,
+} from './page-font-files';
+
+export type PageFontState = 'loading' | 'ready' | 'failed';
+
+/** The whole set: how many pages are kept, and how the last download of all ended. */
+export type AllPagesState = { have: number; total: number; status: 'idle' | 'running' | 'full' | 'failed' };
+
+type Path = `documents/${string}` | `cache/${string}`;
+
+export type PageFontPorts = {
+  /** The file at a path of the pack server, whole, or null. */
+  get(path: string): Promise<Uint8Array<ArrayBuffer> | null>;
+  files: {
+    size(path: Path): number | null;
+    list(folder: Path): { name: string; bytes: number }[];
+    readBytes(path: Path): Promise<Uint8Array<ArrayBuffer> | null>;
+    writeBytes(path: Path, bytes: Uint8Array<ArrayBuffer>): Promise<void>;
+    move(from: Path, to: Path): void;
+    remove(path: Path): void;
+    /** Null where nobody can tell. */
+    room(): Promise<number | null>;
+  };
+  /** Lets texts be drawn in a family from then on. */
+  register(family: string, file: Path): Promise<void>;
+  isRegistered(family: string): boolean;
+  log(event: string, detail: object): void;
+};
+
+const KEPT: Path = `documents/mushaf/qcf4-${PAGE_FONTS_VERSION}`;
+const INKED: Path = `cache/mushaf-qcf4-${PAGE_FONTS_VERSION}`;
+const kept = (page: number): Path => `${KEPT}/p${page}.ttf`;
+
+/** No page has a smaller font. */
+const LEAST_BYTES = 20_000;
+const LEAST_ROOM = 2 * 1024 * 1024;
+const AT_ONCE = 3;
+const FAILURES_MAX = 3;
+
+/** Fetches the font of a page when the page is first shown, and keeps it; or all of them, when asked to. */
+export class PageFonts {
+  private readonly states = new Map<string, PageFontState>();
+  private readonly loads = new Map<string, Promise<boolean>>();
+  private readonly fetches = new Map<number, Promise<boolean>>();
+  private readonly listeners = new Set<() => void>();
+  private all: AllPagesState | undefined;
+  /** Rises when a download of all pages begins or ends, so that whoever worked for the last one stops. */
+  private run = 0;
+
+  constructor(private readonly ports: PageFontPorts) {}
+
+  subscribe = (tell: () => void) => {
+    this.listeners.add(tell);
+    return () => void this.listeners.delete(tell);
+  };
+
+  state = (page: number, ink: PageInk): PageFontState | null =>
+    this.states.get(pageFontFamily(page, ink)) ?? null;
+
+  /** Whether the page can be drawn, once that is known. One that failed is tried again. */
+  ensure = (page: number, ink: PageInk): Promise<boolean> => {
+    const family = pageFontFamily(page, ink);
+    if (this.states.get(family) === 'ready') return Promise.resolve(true);
+    const running = this.loads.get(family);
+    if (running) return running;
+    const load = this.load(page, ink).then((ready) => {
+      this.loads.delete(family);
+      this.states.set(family, ready ? 'ready' : 'failed');
+      this.tell();
+      return ready;
+    });
+    this.loads.set(family, load);
+    this.states.set(family, 'loading');
+    this.tell();
+    return load;
+  };
+
+  allPages = (): AllPagesState => {
+    this.all ??= { have: this.count(), total: PAGE_FONT_COUNT, status: 'idle' };
+    return this.all;
+  };
+
+  fetchAll = () => {
+    if (this.allPages().status === 'running') return;
+    this.run += 1;
+    this.setAll('running');
+    const pages = Array.from({ length: PAGE_FONT_COUNT }, (_, at) => at + 1).filter(
+      (page) => !this.has(page),
+    );
+    const work = { run: this.run, pages, failures: 0 };
+    const workers = Array.from({ length: AT_ONCE }, () => this.work(work));
+    void Promise.all(workers).then(() => this.end(work.run, 'idle'));
+  };
+
+  stopAll = () => {
+    if (this.allPages().status !== 'running') return;
+    this.run += 1;
+    this.setAll('idle');
+  };
+
+  /** What is drawn already stays so for this run of the app. */
+  removeAll = () => {
+    this.run += 1;
+    for (const folder of [KEPT, INKED]) {
+      try {
+        this.ports.files.remove(folder);
+      } catch (error) {
+        this.ports.log('page-fonts-remove-failed', { error: String(error) });
+      }
+    }
+    for (const family of this.states.keys())
+      if (!this.ports.isRegistered(family) && !this.loads.has(family)) this.states.delete(family);
+    this.setAll('idle');
+  };
+
+  private async load(page: number, ink: PageInk): Promise<boolean> {
+    const family = pageFontFamily(page, ink);
+    try {
+      if (this.ports.isRegistered(family)) return true;
+      if (!(await this.fetch(page))) return false;
+      await this.ports.register(family, await this.inked(page, ink));
+      return true;
+    } catch (error) {
+      this.ports.log('page-font-failed', { page, ink, error: String(error) });
+      return false;
+    }
+  }
+
+  /** The copy of a page's font whose first colours are those of the ink. */
+  private async inked(page: number, ink: PageInk): Promise<Path> {
+    const { files } = this.ports;
+    const copy: Path = `${INKED}/p${page}-${ink}.ttf`;
+    if (files.size(copy) === files.size(kept(page))) return copy;
+    const font = await files.readBytes(kept(page));
+    const inked = font && withFirstSet(font, PALETTE[ink]);
+    if (!inked) {
+      files.remove(kept(page));
+      throw new Error('not a colour page font');
+    }
+    await files.writeBytes(copy, inked);
+    return copy;
+  }
+
+  private has = (page: number) => (this.ports.files.size(kept(page)) ?? 0) > LEAST_BYTES;
+
+  private fetch(page: number): Promise<boolean> {
+    if (this.has(page)) return Promise.resolve(true);
+    const running = this.fetches.get(page);
+    if (running) return running;
+    const fetch = this.bring(page).finally(() => this.fetches.delete(page));
+    this.fetches.set(page, fetch);
+    return fetch;
+  }
+
+  private async bring(page: number): Promise<boolean> {
+    const { files, log } = this.ports;
+    const began = Date.now();
+    const part: Path = `${KEPT}/p${page}.part`;
+    try {
+      const font = await this.ports.get(pageFontPath(page));
+      // An answer may be anything, and would be the page's font for good.
+      if (!font || font.length <= LEAST_BYTES || !withFirstSet(font, PALETTE.plain)) throw new Error('empty');
+      await files.writeBytes(part, font);
+      files.move(part, kept(page));
+      log('page-font-fetched', { page, bytes: font.length, ms: Date.now() - began });
+      return true;
+    } catch (error) {
+      log('page-font-failed', { page, error: String(error) });
+      return false;
+    }
+  }
+
+  private async work(work: { run: number; pages: number[]; failures: number }) {
+    for (let page = work.pages.shift(); page && work.run === this.run; page = work.pages.shift()) {
+      const room = await this.ports.files.room();
+      if (room !== null && room < LEAST_ROOM) return this.end(work.run, 'full');
+      const fetched = await this.fetch(page);
+      if (work.run !== this.run) return;
+      if (fetched) {
+        work.failures = 0;
+        const { have } = this.allPages();
+        this.setAll('running', have + 1);
+        continue;
+      }
+      work.failures += 1;
+      if (work.failures >= FAILURES_MAX) return this.end(work.run, 'failed');
+      work.pages.push(page);
+    }
+  }
+
+  private end(run: number, status: AllPagesState['status']) {
+    if (run !== this.run) return;
+    this.run += 1;
+    this.setAll(status);
+    this.ports.log('page-fonts-all', { status, have: this.allPages().have });
+  }
+
+  private setAll(status: AllPagesState['status'], have = this.count()) {
+    this.all = { have, total: PAGE_FONT_COUNT, status };
+    this.tell();
+  }
+
+  private count(): number {
+    try {
+      const pages = this.ports.files.list(KEPT);
+      return pages.filter(({ name, bytes }) => /^p\d+\.ttf$/.test(name) && bytes > LEAST_BYTES).length;
+    } catch {
+      return 0;
+    }
+  }
+
+  private tell() {
+    for (const listener of [...this.listeners]) listener();
+  }
+}

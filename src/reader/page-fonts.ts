@@ -1,0 +1,35 @@
+import { isLoaded, loadAsync } from 'expo-font';
+import { useEffect, useSyncExternalStore } from 'react';
+import { log } from '@/core/document/log';
+import type { PageInk } from '@/core/reader/page-font-files';
+import { type PageFontState, PageFonts } from '@/core/reader/page-fonts';
+import { PACK_SERVER } from '@/core/text/addresses';
+import { fetchBytes } from '@/src/platform/fetch-bytes';
+import { files } from '@/src/platform/files';
+
+/** The fonts of the printed pages; `fetchAll`, `stopAll` and `removeAll` are for all of them at once. */
+export const pageFonts = new PageFonts({
+  get: (path) => fetchBytes(PACK_SERVER + path),
+  files,
+  register: (family, file) => loadAsync({ [family]: { uri: files.address(file) } }),
+  isRegistered: isLoaded,
+  log,
+});
+
+/**
+ * Whether a page can be drawn in its own font, `pageFontFamily(page, ink)`. The font is fetched while the page is
+ * wanted; null while it isn't.
+ */
+export function usePageFont(page: number, ink: PageInk, wanted = true): PageFontState | null {
+  const state = useSyncExternalStore(pageFonts.subscribe, () => pageFonts.state(page, ink));
+  useEffect(() => {
+    if (wanted) void pageFonts.ensure(page, ink);
+  }, [page, ink, wanted]);
+  return wanted ? (state ?? 'loading') : null;
+}
+
+/** The same without ever fetching it. */
+export const usePageFontReady = (page: number, ink: PageInk): boolean =>
+  useSyncExternalStore(pageFonts.subscribe, () => pageFonts.state(page, ink) === 'ready');
+
+export const useAllPages = () => useSyncExternalStore(pageFonts.subscribe, pageFonts.allPages);
