@@ -75,7 +75,7 @@ export const showNowPlaying = ((playing) => {
 }) satisfies ShowNowPlaying;
 
 /** The lock screen acts on the player itself, which then tells that it sounds, or not. */
-export const onMediaCommand = (() => () => {}) satisfies OnMediaCommand;
+export const onMediaCommand: OnMediaCommand = () => () => {};
 
 let silence: AudioPlayer | null = null;
 

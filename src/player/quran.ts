@@ -11,7 +11,7 @@ import { steadyTimers } from '@/src/platform/steady-timers';
 import { type Kept, kept } from '@/src/state/kept';
 import { settings } from '@/src/state/settings';
 import { mediaPort } from './media-port';
-import { systemMoved } from './system';
+import { besideSystem } from './system';
 import { timings } from './timings';
 
 let opened: Recitation | undefined;
@@ -19,9 +19,17 @@ let opened: Recitation | undefined;
 /** Made when somebody first asks for it: the settings aren't read while the app's modules load. */
 function open(): Recitation {
   if (opened) return opened;
+  const { moved, heed } = besideSystem({
+    status: () => quran.read().player.status,
+    toggle: () => quran.toggle(),
+    pause: () => quran.pause(),
+    stop: () => quran.stop(),
+    stepSurah: (offset) => quran.stepSurah(offset),
+    seekMs: (ms) => quran.seekMs(ms),
+  });
   opened = new Recitation({
     settings,
-    media: () => mediaPort(openMedia, steadyTimers, systemMoved),
+    media: () => mediaPort(openMedia, steadyTimers, moved),
     timers: steadyTimers,
     timings,
     files: voiceFiles,
@@ -29,7 +37,10 @@ function open(): Recitation {
     network: { server: PACK_SERVER, sizeAt, offline },
     now: Date.now,
     prepareSound: () => ensureAudioMode((error) => log('audio-mode-error', error)),
-    tell: (state) => void recited.update(() => state),
+    tell: (state) => {
+      recited.update(() => state);
+      heed(state);
+    },
   });
   const { settingsMoved, downloadMoved } = opened;
   settings.subscribe(settingsMoved);

@@ -1,0 +1,184 @@
+import { isRunning, type PackDownloads } from '@/core/content/pack-downloads';
+import { type AyahCue, type PackFiles, type WordTimeline, wordAt } from '@/core/content/packs';
+import type { QuranPack } from '@/core/content/terms';
+import { log } from '@/core/document/log';
+import type { MediaPort, TimersPort } from '@/core/player/ports';
+import type { Timings } from '@/core/player/timings';
+
+export type Recital = {
+  status: 'idle' | 'fetching' | 'playing';
+  /** What it is about: "2:255" for ayahs from there on, "2:255@3" for words; empty when idle. */
+  key: string;
+  /** The ayah that is heard, and its word (0 for none). */
+  word: { ayah: number; word: number } | null;
+  /** The last ayahs could not be had. */
+  failed: boolean;
+};
+
+export const NO_RECITAL: Recital = { status: 'idle', key: '', word: null, failed: false };
+
+export type RecitalPorts = {
+  /** The chosen reciter. */
+  pack(): QuranPack;
+  files(pack: QuranPack): PackFiles;
+  downloads: Pick<PackDownloads, 'add' | 'progress'>;
+  timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
+  media(): MediaPort;
+  timers: TimersPort;
+  /** Before ayahs are heard: pauses what else is recited. */
+  quiet(): void;
+  tell(recital: Recital): void;
+};
+
+type Span = { surah: number; from: number; to: number };
+
+const TICK_MS = 50;
+/** Ayah and word show a little early. */
+const LEAD_MS = 250;
+/** A word fades out. */
+const TAIL_MS = 120;
+
+export const recitalKey = (surah: number, ayah: number) => `${surah}:${ayah}`;
+
+/** Recites a few ayahs or words out of a surah's file, beside the player and only from the phone. */
+export class AyahRecite {
+  recital = NO_RECITAL;
+  private pending: Span | null = null;
+  private media: MediaPort | null = null;
+  private timer: number | null = null;
+
+  constructor(private readonly ports: RecitalPorts) {}
+
+  async play(surah: number, from: number, to: number) {
+    this.stop();
+    const span = { surah, from, to };
+    const { ports } = this;
+    const pack = ports.pack();
+    this.pending = span;
+    this.tell({ status: 'fetching', key: recitalKey(surah, from), failed: false });
+    if (!ports.timings.read(pack.id) && !(await ports.timings.open(pack.id)))
+      return this.fail(span, 'no timings');
+    if (this.pending !== span) return;
+    if (ports.files(pack).has(surah)) this.recite(span);
+    else ports.downloads.add(pack, [surah]);
+  }
+
+  toggle(surah: number, from: number, to: number) {
+    if (this.recital.status !== 'idle' && this.recital.key === recitalKey(surah, from)) this.stop();
+    else void this.play(surah, from, to);
+  }
+
+  /** To be called whenever a download has got on, or has stopped. */
+  downloadMoved() {
+    const span = this.pending;
+    const pack = this.ports.pack();
+    if (!span || !this.ports.timings.read(pack.id)) return;
+    const progress = this.ports.downloads.progress(pack.id);
+    if (this.ports.files(pack).has(span.surah)) this.recite(span);
+    else if (!isRunning(progress) && progress.status !== 'idle') this.fail(span, progress.status);
+  }
+
+  /**
+   * Says some words of an ayah, counted from 0 among those of its text, signs too. False when it can't: the whole ayah
+   * may be said instead.
+   */
+  sayWords(surah: number, ayah: number, fromWord: number, count: number): boolean {
+    const { ports } = this;
+    const pack = ports.pack();
+    if (!ports.files(pack).has(surah)) {
+      ports.downloads.add(pack, [surah]);
+      return false;
+    }
+    const timings = ports.timings.read(pack.id);
+    const cue = timings?.cues(surah)[ayah - 1];
+    const words = timings?.words(surah, ayah) ?? [];
+    if (!cue || !words.length) {
+      void ports.timings.open(pack.id); // for the next time
+      return false;
+    }
+    const { startMs, endMs } = wordSpan(words, cue, fromWord + 1, fromWord + count);
+    this.stop();
+    log('talqin', { surah, ayah, fromWord, count });
+    this.sound(surah, startMs, endMs + TAIL_MS);
+    this.tell({ status: 'playing', key: `${recitalKey(surah, ayah)}@${fromWord}` });
+    return true;
+  }
+
+  stop() {
+    this.pending = null;
+    if (this.timer !== null) this.ports.timers.clear(this.timer);
+    this.timer = null;
+    this.media?.release();
+    this.media = null;
+    if (this.recital.status !== 'idle') this.tell({ ...NO_RECITAL, failed: this.recital.failed });
+  }
+
+  private recite({ surah, from, to }: Span) {
+    this.pending = null;
+    const timings = this.ports.timings.read(this.ports.pack().id);
+    const cues = timings?.cues(surah) ?? [];
+    const first = cues[from - 1];
+    if (!timings || !first) return this.fail({ surah, from, to }, 'no cue');
+    const last = cues[to - 1] ?? first;
+    this.ports.quiet();
+    log('ayah-recite', { surah, from, to });
+    this.sound(surah, first.startMs, last.endMs, (at) => {
+      const ahead = at + LEAD_MS;
+      const heard = cues.findLastIndex(({ startMs }, n) => n < to && startMs <= ahead) + 1;
+      const ayah = Math.max(heard, from);
+      const word = wordAt(timings.words(surah, ayah), ahead);
+      const now = this.recital.word;
+      if (now?.ayah !== ayah || now.word !== word) this.tell({ word: { ayah, word } });
+    });
+    this.tell({ status: 'playing', key: recitalKey(surah, from) });
+  }
+
+  private sound(surah: number, startMs: number, endMs: number, follow: (at: number) => void = () => {}) {
+    const { ports } = this;
+    const media = ports.media();
+    this.media = media;
+    media.load(ports.files(ports.pack()).url(surah), {
+      onEnded: () => this.stop(),
+      onError: (reason) => {
+        log('ayah-recite-failed', { surah, reason });
+        this.stop();
+        this.tell({ failed: true });
+      },
+    });
+    media.seek(startMs);
+    media.play();
+    const tick = () => {
+      const at = media.position();
+      if (at !== null && at >= endMs) return this.stop();
+      if (at !== null) follow(at);
+      this.timer = ports.timers.set(tick, TICK_MS);
+    };
+    this.timer = ports.timers.set(tick, TICK_MS);
+  }
+
+  private fail(span: Span, why: string) {
+    log('ayah-recite-failed', { ...span, why });
+    if (this.pending && this.pending !== span) return;
+    this.stop();
+    this.tell({ failed: true });
+  }
+
+  private tell(change: Partial<Recital>) {
+    this.recital = { ...this.recital, ...change };
+    this.ports.tell(this.recital);
+  }
+}
+
+/** From when to when the words `first` to `last` are said: signs among them have no time. */
+export function wordSpan(words: WordTimeline, cue: AyahCue, first: number, last: number) {
+  const said = words.map(([, word]) => word);
+  const [least, most] = [Math.min(...said), Math.max(...said)];
+  const from = Math.min(Math.max(first, least), most);
+  const to = Math.min(Math.max(last, from), most);
+  const start = Math.max(
+    words.findIndex(([, word]) => word >= from),
+    0,
+  );
+  const end = words.findIndex(([, word], at) => at > start && (word > to || word < from));
+  return { startMs: words[start][0], endMs: end < 0 ? cue.endMs : words[end][0] };
+}

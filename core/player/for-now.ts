@@ -1,0 +1,46 @@
+import type { CivilDate } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
+import type { I18n } from '@/core/text/i18n';
+
+/** Why a playlist suits the hour. */
+export type ForNowWhy =
+  | { kind: 'began'; prayer: FardPrayer; minutes: number }
+  | { kind: 'friday' }
+  | { kind: 'tonight' }
+  | { kind: 'after'; prayer: FardPrayer };
+
+export type ForNow = { id: 'prayer' | 'friday' | 'sleep'; why: ForNowWhy };
+
+/** What follows a prayer is recited right after it. */
+const AFTER_PRAYER_MINUTES = 45;
+const TONIGHT: ForNow = { id: 'sleep', why: { kind: 'tonight' } };
+
+/** The playlist for a moment; without prayer times there is always the night's. `date` is the place's own day. */
+export function playlistForNow(context: PrayerContext | null, at: Date, date: CivilDate): ForNow {
+  if (!context) return TONIGHT;
+  const { previous, today } = context;
+  const minutes = (Number(at) - Number(previous.start)) / 60_000;
+  if (minutes >= 0 && minutes <= AFTER_PRAYER_MINUTES)
+    return {
+      id: 'prayer',
+      why: { kind: 'began', prayer: previous.prayer, minutes: Math.max(1, Math.round(minutes)) },
+    };
+  // The day begins at sunset.
+  const weekday = new Date(`${date}T00:00Z`).getUTCDay();
+  const friday = at >= today.maghrib ? weekday === 4 : weekday === 5;
+  if (friday) return { id: 'friday', why: { kind: 'friday' } };
+  if (at >= today.isha || at < today.fajr) return TONIGHT;
+  return { id: 'prayer', why: { kind: 'after', prayer: previous.prayer } };
+}
+
+export function whyText(why: ForNowWhy, { t, prayer, number }: I18n): string {
+  switch (why.kind) {
+    case 'began':
+      return t('player.listen.why.began', { prayer: prayer(why.prayer), n: number(why.minutes) });
+    case 'after':
+      return t('player.listen.why.after', { prayer: prayer(why.prayer) });
+    default:
+      return t(`player.listen.why.${why.kind}`);
+  }
+}

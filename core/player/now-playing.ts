@@ -1,0 +1,58 @@
+import type { QuranPack } from '@/core/content/terms';
+import type { PlayerState } from '@/core/player/state';
+import { surahName } from '@/core/player/texts';
+import { SURAHS } from '@/core/quran/surahs';
+import type { I18n } from '@/core/text/i18n';
+
+/** What the lock screen shows. */
+export type NowPlaying = {
+  title: string;
+  artist: string;
+  album: string;
+  sounds: boolean;
+  /** Whether the position moves with the clock. */
+  advancing: boolean;
+  positionMs: number;
+  durationMs: number;
+  rate: number;
+};
+
+/** So far a position may wander off before it is told again. */
+const DRIFT_MS = 1500;
+
+type Voices = { heard: QuranPack; translation: QuranPack | null; rate: number };
+
+export function nowPlaying(
+  player: PlayerState,
+  { heard, translation, rate }: Voices,
+  i18n: I18n,
+): NowPlaying | null {
+  const { status, surah, ayah, queue, durationMs } = player;
+  if (status === 'idle' || status === 'unavailable' || status === 'error' || !SURAHS[surah - 1]) return null;
+  const { t, number } = i18n;
+  const place = { surah: surahName(surah), ayah: number(Math.max(ayah, 1)) };
+  const inBetween = player.voice === 'translation' && heard.kind !== 'translation';
+  const title = () => {
+    if (queue) return t('player.dock.title.list', { ...place, playlist: queue.label });
+    return ayah ? t('player.dock.title', { ...place, count: number(SURAHS[surah - 1].ayahs) }) : place.surah;
+  };
+  return {
+    title: title(),
+    artist: ((inBetween && translation) || heard).voice,
+    album: t('car.app'),
+    sounds: status === 'playing' || status === 'loading',
+    advancing: status === 'playing' && !player.gap && !player.prelude && !inBetween,
+    positionMs: durationMs ? Math.min(player.positionMs, durationMs) : player.positionMs,
+    durationMs,
+    rate,
+  };
+}
+
+/** Whether what was shown some time ago no longer tells the truth by itself. */
+export function isNews(last: NowPlaying | null, next: NowPlaying | null, elapsedMs: number): boolean {
+  if (!last || !next) return last !== next;
+  const { positionMs, ...rest } = next;
+  if (Object.entries(rest).some(([field, value]) => last[field as keyof NowPlaying] !== value)) return true;
+  const expected = last.positionMs + (last.advancing ? elapsedMs * last.rate : 0);
+  return Math.abs(positionMs - expected) > DRIFT_MS;
+}

@@ -1,0 +1,131 @@
+import { expect, test } from 'vitest';
+import { QURAN_PACKS } from '@/core/content/built-in';
+import { isNews, nowPlaying } from '@/core/player/now-playing';
+import { type PlayerStatus, SILENT } from '@/core/player/state';
+import { type PlayerCommand, runCommand, type SoundEvent, SystemHold } from '@/core/player/system-hold';
+import { createI18n } from '@/core/text/i18n';
+
+function start(status: PlayerStatus = 'playing') {
+  let now = 0;
+  const did: string[] = [];
+  const become = (next: PlayerStatus) => {
+    status = next;
+    hold.status(next);
+  };
+  const control = {
+    status: () => status,
+    pause: () => become('paused'),
+    toggle: () => become(status === 'playing' ? 'paused' : 'playing'),
+    stop: () => become('idle'),
+    stepSurah: (offset: number) => did.push(`surah ${offset}`),
+    seekMs: (ms: number) => did.push(`seek ${ms}`),
+  };
+  const hold: SystemHold = new SystemHold(control, () => now);
+  return { control, hold, become, did, status: () => status, wait: (ms: number) => (now += ms) };
+}
+
+type Step = [wait: number, event: SoundEvent | 'play', answer: string, mayResume?: boolean];
+
+test.each<[string, Step[], PlayerStatus]>([
+  [
+    'a call, told twice',
+    [
+      [0, 'interruption-began', 'hold'],
+      [600, 'pause', ''],
+      [60_000, 'interruption-ended', 'resume'],
+    ],
+    'playing',
+  ],
+  [
+    'a call that leaves it quiet, and a system that starts it at once',
+    [
+      [0, 'interruption-began', 'hold'],
+      [9000, 'interruption-ended', '', false],
+      [1000, 'resume', ''],
+    ],
+    'paused',
+  ],
+  [
+    'the same, started later from outside',
+    [
+      [0, 'interruption-began', 'hold'],
+      [9000, 'interruption-ended', '', false],
+      [4000, 'resume', 'resume'],
+    ],
+    'playing',
+  ],
+  [
+    'a second call while the first is held',
+    [
+      [0, 'interruption-began', 'hold'],
+      [2500, 'interruption-began', ''],
+      [9000, 'interruption-ended', ''],
+    ],
+    'paused',
+  ],
+  [
+    'headphones pulled out',
+    [
+      [0, 'headphones-out', 'pause'],
+      [9000, 'resume', ''],
+    ],
+    'paused',
+  ],
+  [
+    'headphones pulled out, played again, and then a call',
+    [
+      [0, 'headphones-out', 'pause'],
+      [0, 'play', ''],
+      [0, 'interruption-began', 'hold'],
+      [0, 'interruption-ended', 'resume'],
+    ],
+    'playing',
+  ],
+  ['another player for good', [[0, 'focus-lost', 'pause']], 'paused'],
+])('%s', (_, steps, end) => {
+  const { hold, wait, become, status } = start();
+  for (const [ms, event, answer, mayResume] of steps) {
+    wait(ms);
+    if (event === 'play') become('playing');
+    else expect(hold.tell(event, mayResume)).toBe(answer);
+  }
+  expect(status()).toBe(end);
+});
+
+test.each<[PlayerCommand, PlayerStatus, PlayerStatus | string]>([
+  [{ action: 'play' }, 'paused', 'playing'],
+  [{ action: 'play' }, 'idle', 'idle'],
+  [{ action: 'pause' }, 'playing', 'paused'],
+  [{ action: 'pause' }, 'loading', 'idle'],
+  [{ action: 'stop' }, 'ended', 'idle'],
+  [{ action: 'next' }, 'playing', 'surah 1'],
+  [{ action: 'previous' }, 'error', 'error'],
+  [{ action: 'seek', ms: 5 }, 'paused', 'seek 5'],
+])('the command %j while %s gives %s', (command, before, after) => {
+  const { control, did, status } = start(before);
+  runCommand(command, control);
+  expect(did[0] ?? status()).toBe(after);
+});
+
+test('the lock screen is told anew only when it would show something untrue', () => {
+  const [heard, , translation] = QURAN_PACKS;
+  const player = {
+    ...SILENT,
+    status: 'playing',
+    surah: 112,
+    ayah: 2,
+    positionMs: 5000,
+    durationMs: 19_000,
+  } as const;
+  const of = (change: object) =>
+    nowPlaying({ ...player, ...change }, { heard, translation, rate: 1.5 }, createI18n());
+  const shown = of({});
+  expect(shown).toMatchObject({ title: 'Al-Ikhlaas · ayah 2 of 4', artist: 'Idris Rovask', advancing: true });
+  expect(of({ voice: 'translation' })).toMatchObject({ artist: 'Yusuf Tolan', advancing: false });
+  expect(of({ status: 'idle' })).toBeNull();
+  expect(isNews(shown, of({ positionMs: 6500 }), 1000)).toBe(false);
+  expect(isNews(shown, of({ positionMs: 8100 }), 1000)).toBe(true);
+  expect(isNews(shown, of({ status: 'paused' }), 0)).toBe(true);
+  expect(isNews(shown, null, 0)).toBe(true);
+  expect(isNews(null, null, 0)).toBe(false);
+});

@@ -1,0 +1,97 @@
+import { StyleSheet, View } from 'react-native';
+import { whyText } from '@/core/player/for-now';
+import { isActive } from '@/core/player/state';
+import { noticeText } from '@/core/player/texts';
+import { Text } from '@/src/platform/text';
+import { openPlace } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color, panel, radius } from '@/src/ui/theme';
+import { requestPlaylistSheet } from './playlist-request';
+import { quran } from './quran';
+import { useForNow } from './use-for-now';
+
+/** The playlist that suits the hour: one tap plays it, another opens it among the playlists. */
+export function ForNowRow() {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { now, list } = useForNow();
+  const { mine, playing, missing } = quran.use(({ player }) => {
+    const mine = player.queue?.id === list.id && isActive(player);
+    const { notice, status } = player;
+    const waits = !mine && status === 'unavailable' && notice?.kind === 'queue-unavailable';
+    const missing = waits && notice.items.some(({ surah }) => !quran.hasAudio(surah));
+    return { mine, playing: mine && status === 'playing', missing: missing ? noticeText(notice, i18n) : '' };
+  });
+  const [ref] = list.ref.split(' · ');
+  const detail = missing || t('player.now.row', { why: whyText(now.why, i18n), ref });
+
+  const play = () => {
+    if (mine) return quran.toggle();
+    if (quran.playPlaylist(list.id)) toast(t('player.list.playing', { name: list.name }));
+  };
+  const open = () => {
+    settings.update((at) =>
+      at.quran.side === 'listen' ? at : { ...at, quran: { ...at.quran, side: 'listen' } },
+    );
+    requestPlaylistSheet(list.id);
+    openPlace('/quran');
+  };
+  return (
+    <View testID="forNow" style={styles.card}>
+      <Tap
+        aria-label={`${t('player.now.open', { name: list.name })}. ${detail}`}
+        onPress={open}
+        style={StyleSheet.absoluteFill}
+        pressedStyle={styles.pressed}
+      />
+      <Tap
+        testID="forNow.play"
+        aria-label={playing ? t('player.dock.pause') : t('player.now.play', { name: list.name })}
+        hitSlop={6}
+        onPress={play}
+        style={styles.play}
+        pressedStyle={{ opacity: 0.7 }}
+      >
+        <Icon name={playing ? 'pause' : 'play'} size={18} color={color.night} />
+      </Tap>
+      <View aria-hidden pointerEvents="none" style={styles.words}>
+        <Text numberOfLines={1} style={text.smallName}>
+          {list.name}
+        </Text>
+        <Text numberOfLines={2} style={text.help}>
+          {detail}
+        </Text>
+      </View>
+      <View aria-hidden pointerEvents="none">
+        <Icon name="chevronRight" size={18} color={color.cream3} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    ...panel,
+    borderRadius: radius.strip,
+    overflow: 'hidden',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    padding: 14,
+  },
+  pressed: { backgroundColor: 'rgba(255, 255, 255, 0.07)' },
+  play: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.aqua,
+  },
+  words: { flex: 1, minWidth: 0, gap: 1 },
+});

@@ -1,0 +1,53 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { reciterPack } from '@/core/content/list';
+import { AyahRecite, type Recital } from '@/core/player/ayah-recite';
+import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
+import { openMedia } from '@/src/platform/media';
+import { steadyTimers } from '@/src/platform/steady-timers';
+import { settings } from '@/src/state/settings';
+import { mediaPort } from './media-port';
+import { quran } from './quran';
+import { timings } from './timings';
+
+type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'sayWords' | 'stop'>;
+
+/** A recital of a screen's own, for a few ayahs or words. It ends with the screen. */
+export function useAyahRecite(): Recital & Controls {
+  const [{ recite, subscribe }] = useState(open);
+  useEffect(() => {
+    const stop = voices.subscribe(() => recite.downloadMoved());
+    return () => {
+      stop();
+      recite.stop();
+    };
+  }, [recite]);
+  const recital = useSyncExternalStore(subscribe, () => recite.recital);
+  return {
+    ...recital,
+    play: (...span) => recite.play(...span),
+    toggle: (...span) => recite.toggle(...span),
+    sayWords: (...words) => recite.sayWords(...words),
+    stop: () => recite.stop(),
+  };
+}
+
+function open() {
+  const listeners = new Set<() => void>();
+  const recite = new AyahRecite({
+    pack: () => reciterPack(settings.read().quran.reciter),
+    files: voiceFiles,
+    downloads: voiceDownloads,
+    timings,
+    media: () => mediaPort(openMedia, steadyTimers, () => {}),
+    timers: steadyTimers,
+    quiet: () => quran.read().player.status === 'playing' && quran.pause(),
+    tell: () => {
+      for (const tell of [...listeners]) tell();
+    },
+  });
+  const subscribe = (tell: () => void) => {
+    listeners.add(tell);
+    return () => listeners.delete(tell);
+  };
+  return { recite, subscribe };
+}
