@@ -4,7 +4,7 @@ import type { QuranPack } from '@/core/content/terms';
 import { filePercent } from '@/core/player/flow';
 import type { Recited } from '@/core/player/recitation';
 import { nextWaitText, surahName, waitingText } from '@/core/player/texts';
-import type { ReaderParams } from '@/core/reader/pane';
+import type { ReaderParams } from '@/core/reader/params';
 import { gettingReady } from '@/core/shell/mini-player';
 import type { I18n } from '@/core/text/i18n';
 

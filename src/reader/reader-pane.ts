@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react';
-import type { ReaderOrigin } from '@/core/reader/pane';
+import type { ReaderOrigin } from '@/core/reader/params';
 
 /** The reader that stands beside the surah list on a wide tablet. */
 export type ReaderPaneLink = {

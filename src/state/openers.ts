@@ -1,5 +1,5 @@
 import { type Href, router } from 'expo-router';
-import type { ReaderParams } from '@/core/reader/pane';
+import type { ReaderParams } from '@/core/reader/params';
 
 /** Shows a tab from anywhere in the stack; the screens above it are dismissed, never piled up. */
 export function openPlace(href: Href) {

@@ -1,0 +1,29 @@
+import { COMPANION } from '@/core/companion/content';
+import type { Settings } from '@/core/document/document';
+import { ramadanDay } from '@/core/prayer/hijri';
+import type { AyahRef } from '@/core/quran/units';
+import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
+import { openedFrom, type ReaderParams } from './params';
+
+/** A verse that is played from the home or a widget isn't where the user listens on. */
+export const isDayVerse = ({ from }: Pick<ReaderParams, 'from'>) => openedFrom(from) === 'ayah-of-day';
+
+/** The last ayah of the verse that begins here, when it is played from the home or a widget; else 0. */
+export function dayVerseStop(
+  params: Pick<ReaderParams, 'from' | 'play'>,
+  { surah, ayah }: AyahRef,
+  now: Date,
+  { hijriAdjustDays, quran }: Settings,
+): number {
+  if (!isDayVerse(params) || params.play !== '1') return 0;
+  const verses = curatedVerses();
+  const ramadan = ramadanDay(now, hijriAdjustDays) !== null;
+  const candidates = [
+    ayahOfTheDay(verses, now, ramadan, quran.collection),
+    COMPANION.nightReading.verse,
+    ...verses.filter(({ tags }) => tags.includes('ayah') || tags.includes('ramadan')),
+    ...COMPANION.thoughts.map(({ verse }) => verse),
+  ];
+  const found = candidates.find((verse) => verse?.surah === surah && verse.from === ayah);
+  return found ? Math.max(found.from, found.to) : 0;
+}

@@ -1,0 +1,45 @@
+import type { Settings } from '@/core/document/document';
+import type { Keeper } from '@/core/document/keeper';
+import { withReadingPlace } from '@/core/document/updaters';
+import type { TimersPort } from '@/core/player/ports';
+import type { AyahRef } from '@/core/quran/units';
+import { sameAyah } from './params';
+
+const WRITE_MS = 1000;
+const REMEMBERED = 4;
+
+type Ports = { settings: Pick<Keeper<Settings>, 'update'>; timers: TimersPort; now: () => number };
+
+/** Keeps where the user reads, at most once a second: a first step at once, further ones together. */
+export class PlaceWriter {
+  private pending: AyahRef | null = null;
+  private writtenAt = Number.NEGATIVE_INFINITY;
+  private timer: number | null = null;
+  private written: readonly AyahRef[] = [];
+
+  constructor(private readonly ports: Ports) {}
+
+  note(place: AyahRef) {
+    this.pending = place;
+    const wait = WRITE_MS - (this.ports.now() - this.writtenAt);
+    if (wait <= 0) this.flush();
+    else this.timer ??= this.ports.timers.set(() => this.flush(), Math.min(wait, WRITE_MS));
+  }
+
+  flush() {
+    if (this.timer !== null) this.ports.timers.clear(this.timer);
+    this.timer = null;
+    const place = this.pending;
+    if (!place) return;
+    this.pending = null;
+    const now = this.ports.now();
+    this.writtenAt = now;
+    this.written = [place, ...this.written].slice(0, REMEMBERED);
+    this.ports.settings.update((settings) =>
+      withReadingPlace(settings, place.surah, place.ayah, new Date(now)),
+    );
+  }
+
+  /** Whether the reading place moved there because this reader wrote it a moment ago. */
+  wrote = (place: AyahRef) => this.written.some((each) => sameAyah(each, place));
+}

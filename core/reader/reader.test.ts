@@ -1,0 +1,203 @@
+import { expect, test } from 'vitest';
+import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
+import { keepDocument } from '@/core/document/keeper';
+import { soundStage } from '@/core/player/fake-sound';
+import { type PlayerState, SILENT } from '@/core/player/state';
+import { pageStart } from '@/core/quran/pages';
+import { openedFrom, placeOfParams, type ReaderParams, readerLink } from './params';
+import { Reader } from './reader';
+
+/** A reader over settings in memory, beside a player that only tells what it is asked for. */
+function opened(
+  params: ReaderParams,
+  quran: Partial<Settings['quran']> = {},
+  { inPane = false, heard = SILENT } = {},
+) {
+  const stage = soundStage(() => 0);
+  const writes: string[] = [];
+  const settings = keepDocument<Settings>({
+    load: () => withQuran(defaultSettings(), quran),
+    blank: defaultSettings,
+    save: ({ quran: { resume } }) => {
+      writes.push(`${resume?.surah}:${resume?.ayah}`);
+      return true;
+    },
+  });
+  const asked: string[] = [];
+  let tell = () => {};
+  const reader = new Reader(
+    {
+      settings,
+      player: {
+        read: () => heard,
+        subscribe: (listener) => {
+          tell = listener;
+          return () => {};
+        },
+        play: (surah, ayah, { stopAfter }) => void asked.push(`play ${surah}:${ayah} to ${stopAfter}`),
+        seekAyah: (ayah) => void asked.push(`seek ${ayah}`),
+      },
+      timers: stage.timers,
+      now: stage.now,
+      feel: () => {},
+    },
+    params,
+    inPane,
+  );
+  reader.attach();
+  const hear = (surah: number, ayah: number, more: Partial<PlayerState> = {}) => {
+    heard = { ...SILENT, status: 'playing', surah, ayah, ...more };
+    tell();
+  };
+  return { reader, settings, writes, asked, hear, wait: stage.advance };
+}
+
+const at = ({ reader }: ReturnType<typeof opened>) =>
+  `${reader.state.place.surah}:${reader.state.place.ayah}`;
+
+test.each([
+  [{ n: 'abc' }, 1, 1],
+  [{ n: '-5' }, 1, 1],
+  [{ n: '200' }, 114, 1],
+  [{ n: '018' }, 18, 30],
+  [{ n: '1', ayah: '999' }, 1, 7],
+])('%o opens a place that exists', (params, surah, ayah) =>
+  expect(placeOfParams(params, { surah: 18, ayah: 30 })).toEqual({ surah, ayah }),
+);
+
+test('a link is read strictly', () => {
+  expect(readerLink('velmo:///surah/18/?ayah=3&x&=1&ayah=10&from=ayah%2Dof%2Dday&play=%#top')).toEqual({
+    n: '18',
+    ayah: '10',
+    from: 'ayah-of-day',
+  });
+  for (const link of ['velmo://surah/x', 'velmo://page/3', 'https://surah/3', 'velmo://surah/3/4'])
+    expect(readerLink(link)).toBeNull();
+  expect(openedFrom('nobody')).toBe('reading');
+});
+
+test('the reading place is kept at once, then at most once a second, and on leaving', () => {
+  const open = opened({ n: '2' });
+  expect(open.writes).toEqual([]); // a mere opening is no reading
+  open.reader.settle(5);
+  open.wait(300);
+  open.reader.settle(6);
+  open.reader.settle(7);
+  expect(open.writes).toEqual(['2:5']);
+  open.wait(700);
+  expect(open.writes).toEqual(['2:5', '2:7']);
+  open.reader.settle(9);
+  open.reader.focus(false);
+  expect(open.writes).toEqual(['2:5', '2:7', '2:9']);
+});
+
+test('a visit and a playlist leave the reading place alone, until one reads on from there', () => {
+  const open = opened({ n: '97', ayah: '1', from: 'ramadan' }, { resume: { surah: 2, ayah: 40 } });
+  open.reader.settle(3);
+  open.wait(2000);
+  expect(open.writes).toEqual([]);
+  open.reader.readOnFromHere();
+  expect(open.writes).toEqual(['97:3']);
+  open.hear(97, 4, { queue: { id: 'night', label: '', index: 0, count: 1 } });
+  open.wait(2000);
+  expect(open.writes).toEqual(['97:3']);
+});
+
+test('turning back is looking, turning on is reading', () => {
+  const { surah, ayah } = pageStart(10);
+  const open = opened({ n: String(surah), ayah: String(ayah), mode: 'page' });
+  open.reader.turn(8);
+  expect(open.writes).toEqual([]);
+  expect(open.reader.state.cursor).toEqual(pageStart(10));
+  open.reader.turn(12);
+  expect(open.reader.state.place).toEqual(pageStart(12));
+  expect(open.writes).toHaveLength(1);
+  open.reader.turn(9);
+  open.reader.setMode('verse');
+  expect(open.reader.state.place).toEqual(pageStart(12));
+  expect(open.settings.read().quran.readMode).toBe('verse');
+  open.reader.turn(9999);
+  expect(open.reader.state.page).toBe(604);
+});
+
+test('it follows what is heard over the pages, until one turns away from it', () => {
+  const open = opened({ n: '2', ayah: '6', mode: 'page' });
+  open.reader.showPages(true, true);
+  open.hear(2, 6); // on page 3
+  open.hear(2, 17); // on page 4, its neighbour
+  expect(open.reader.state).toMatchObject({ page: 3, cursor: { surah: 2, ayah: 17 } });
+  open.hear(2, 25);
+  expect(open.reader.state.page).toBe(5);
+  open.reader.turn(20);
+  open.hear(2, 30);
+  expect(open.reader.state.page).toBe(20);
+  open.reader.turn(5);
+  open.hear(2, 31);
+  expect(open.reader.state.cursor).toEqual({ surah: 2, ayah: 31 });
+  open.reader.choose({ surah: 2, ayah: 40 });
+  expect(open.asked).toEqual(['seek 40']);
+});
+
+test('opened away from what is heard in the same surah, it stays there', () => {
+  const heard = { ...SILENT, status: 'playing', surah: 2, ayah: 40 } as const;
+  const near = opened({ n: '2', ayah: '39' }, {}, { heard });
+  const away = opened({ n: '2', ayah: '30' }, {}, { heard });
+  for (const open of [near, away]) open.hear(2, 41);
+  expect([at(near), at(away)]).toEqual(['2:41', '2:30']);
+  away.reader.choose({ surah: 2, ayah: 50 });
+  away.hear(2, 51);
+  expect(at(away)).toBe('2:51');
+});
+
+test('hidden bars come back by any tap; a tap on the chosen ayah hides them', () => {
+  const { reader } = opened({ n: '2', ayah: '5' });
+  reader.tap({ surah: 2, ayah: 5 }, false);
+  expect(reader.state.barsShown).toBe(false);
+  reader.tap({ surah: 2, ayah: 9 }, true);
+  expect(reader.state).toMatchObject({ barsShown: true, cursor: { ayah: 5 } });
+  expect(reader.tap({ surah: 2, ayah: 9 }, true).more).toBe(true);
+  expect(reader.state.cursor.ayah).toBe(9);
+  reader.hold({ surah: 2, ayah: 9 });
+  reader.open(null);
+  expect(reader.state).toMatchObject({ selected: '', sheet: null });
+});
+
+test('what is asked to be played waits for the text, and the same link plays once in two seconds', () => {
+  const params = { n: '97', ayah: '1', play: '1', from: 'ayah-of-day' };
+  const open = opened(params);
+  open.reader.textCame();
+  open.reader.textCame();
+  expect(open.asked).toEqual(['play 97:1 to 5']);
+  const link = 'velmo://surah/97?ayah=1&play=1&from=ayah-of-day';
+  open.reader.linkOpened(link, params);
+  open.reader.linkOpened(link, params);
+  expect(open.asked).toHaveLength(2);
+  open.wait(2000);
+  open.reader.linkOpened(link, params);
+  expect(open.asked).toHaveLength(3);
+});
+
+test('its own way into the next surah is no new opening; another surah is', () => {
+  const open = opened({ n: '2', ayah: '286' });
+  open.reader.openSurah(3);
+  expect(open.reader.routeSurah()).toBe('3');
+  expect(open.reader.routeSurah()).toBeNull();
+  open.reader.settle(4);
+  open.reader.routeMoved({ n: '3', ayah: '286' });
+  expect(at(open)).toBe('3:4');
+  open.reader.routeMoved({ n: '18', ayah: '10' });
+  expect(at(open)).toBe('18:10');
+});
+
+test('beside the list it follows the reading place, but not what it wrote itself', () => {
+  const open = opened({ n: '2', ayah: '1' }, {}, { inPane: true });
+  open.reader.settle(7);
+  open.wait(1000);
+  open.reader.settle(9);
+  open.reader.paneMoved({ n: '2', ayah: '7', keep: 'late' });
+  expect(at(open)).toBe('2:9');
+  open.reader.paneMoved({ n: '2', ayah: '70', keep: 'late' });
+  expect(at(open)).toBe('2:70');
+  open.reader.paneMoved({ n: '36', from: 'saved' });
+  expect(open.reader.handOver()).toEqual({ n: '36', ayah: '1', from: 'saved' });
+});

@@ -1,0 +1,487 @@
+import {
+  isBookmarked,
+  isPageBookmarked,
+  toggleBookmark,
+  togglePageBookmark,
+} from '@/core/document/bookmarks';
+import type { Settings } from '@/core/document/document';
+import { withQuran } from '@/core/document/document';
+import type { Keeper } from '@/core/document/keeper';
+import { noteKey } from '@/core/document/reading';
+import type { ReadMode } from '@/core/document/terms';
+import { withReadingPlace } from '@/core/document/updaters';
+import type { TimersPort } from '@/core/player/ports';
+import { isActive, type PlayerState } from '@/core/player/state';
+import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
+import { SURAHS } from '@/core/quran/surahs';
+import { type AyahRef, pageOf } from '@/core/quran/units';
+import { dayVerseStop, isDayVerse } from './day-verse';
+import { paneOpensAt } from './pane';
+import {
+  type AskStamp,
+  clampPlace,
+  isNewAsk,
+  modeOf,
+  openAsk,
+  opensApart,
+  opensAsVisit,
+  placeOfParams,
+  playAsk,
+  type ReaderParams,
+  readerLink,
+  sameAyah,
+  visitParams,
+} from './params';
+import { PlaceWriter } from './place-writer';
+import { type TapAct, tapAct } from './taps';
+
+export type ReaderSheet =
+  | ({ kind: 'ayah' | 'meaning' | 'note' | 'share' } & AyahRef)
+  | { kind: 'text' | 'goto' }
+  | { kind: 'addTo' | 'newList' | 'chooseList'; surah: number; from: number; to: number };
+
+export type ReaderState = {
+  /** Names the surah that is shown, and is kept as the reading place. */
+  place: AyahRef;
+  /** The page that is turned to. */
+  page: number;
+  mode: ReadMode;
+  /** The chosen ayah. */
+  cursor: AyahRef;
+  /** The `noteKey` of the ayah whose sheet is open, or "". */
+  selected: string;
+  /** Where the reader was before it last jumped. */
+  before: AyahRef | null;
+  /** The verses open anew at `ayah` whenever `n` changes. */
+  anchor: { ayah: number; n: number };
+  sheet: ReaderSheet | null;
+  /** A look from elsewhere, which leaves the reading place alone. */
+  visit: boolean;
+  barsShown: boolean;
+};
+
+export type ReaderPorts = {
+  settings: Pick<Keeper<Settings>, 'read' | 'update' | 'subscribe'>;
+  player: {
+    read: () => PlayerState;
+    subscribe: (tell: () => void) => () => void;
+    play: (surah: number, ayah: number, how: { stopAfter: number; apart: boolean }) => void;
+    seekAyah: (ayah: number) => void;
+  };
+  timers: TimersPort;
+  now: () => number;
+  /** A small tick in the hand, for those who want it. */
+  feel: () => void;
+};
+
+type Jump = { mode?: ReadMode /** The way back stays what it was. */; quiet?: boolean };
+
+/**
+ * One reader of the Quran, for as long as its screen stands: where it is, what is chosen, how it follows the
+ * recitation, and what of that is kept as the reading place.
+ */
+export class Reader {
+  state: ReaderState;
+  private readonly listeners = new Set<() => void>();
+  private readonly places: PlaceWriter;
+  /** The mode that the opening asked for, until the user chooses one. */
+  private askedMode: ReadMode | null;
+  private openedWith: ReaderParams;
+  private following = false;
+  /** Something else is heard than what is read. */
+  private apart: boolean;
+  private focused = true;
+  private textShown = false;
+  private playWhenShown: boolean;
+  private heardLast = '';
+  private two = false;
+  private asked: { route: string; play: string; open: string };
+  private stamps: { play: AskStamp | null; open: AskStamp | null } = { play: null, open: null };
+
+  constructor(
+    private readonly ports: ReaderPorts,
+    params: ReaderParams,
+    inPane = false,
+  ) {
+    const { resume } = ports.settings.read().quran;
+    const opening = inPane ? paneOpensAt(params, ports.player.read(), resume) : params;
+    const place = placeOfParams(opening, resume);
+    this.places = new PlaceWriter(ports);
+    this.askedMode = modeOf(params);
+    this.openedWith = opening;
+    this.playWhenShown = params.play === '1';
+    this.apart = opensApart(place, this.playingAt(), this.playWhenShown);
+    this.asked = { route: params.n, play: playAsk(params), open: openAsk(params) };
+    this.state = {
+      place,
+      page: pageOf(place.surah, place.ayah),
+      mode: this.askedMode ?? ports.settings.read().quran.readMode,
+      cursor: place,
+      selected: '',
+      before: null,
+      anchor: { ayah: place.ayah, n: 0 },
+      sheet: null,
+      visit: opensAsVisit(opening, place, resume),
+      barsShown: true,
+    };
+  }
+
+  read = () => this.state;
+
+  subscribe = (tell: () => void) => {
+    this.listeners.add(tell);
+    return () => this.listeners.delete(tell);
+  };
+
+  /** Follows the settings and the player until the returned function is called. */
+  attach = () => {
+    const stops = [
+      this.ports.settings.subscribe(() => this.showMode()),
+      this.ports.player.subscribe(() => this.follow()),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+      this.places.flush();
+    };
+  };
+
+  // Moving
+
+  jumpTo = (place: AyahRef, { mode = this.state.mode, quiet = false }: Jump = {}) => {
+    const { place: here, anchor, before } = this.state;
+    if (mode !== this.state.mode) this.chooseMode(mode);
+    this.set({
+      place,
+      cursor: place,
+      selected: '',
+      before: quiet || sameAyah(place, here) ? before : here,
+      ...(mode === 'page'
+        ? { page: pageOf(place.surah, place.ayah) }
+        : { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
+    });
+    this.note(place);
+  };
+
+  /** A jump by choice ends the visit. */
+  goTo = (place: AyahRef, mode?: ReadMode) => {
+    this.set({ visit: false });
+    this.jumpTo(place, { mode });
+  };
+
+  openSurah = (surah: number) => this.jumpTo(clampPlace(surah, 1));
+
+  toAyah = (ayah: number) => this.jumpTo(clampPlace(this.state.place.surah, ayah), { quiet: true });
+
+  setMode = (mode: ReadMode) => {
+    if (mode !== this.state.mode) this.jumpTo(this.handedPlace(), { mode, quiet: true });
+  };
+
+  /** Going back through the pages is looking; going on past the cursor is reading. */
+  turn = (to: number) => {
+    const page = clampPage(to);
+    const { cursor } = this.state;
+    const shown = this.pagesAt(page);
+    const playing = this.playingAt();
+    if (playing) {
+      this.apart = !shown.includes(pageOf(playing.surah, playing.ayah));
+      if (this.apart) this.following = false;
+    }
+    const cursorPage = pageOf(cursor.surah, cursor.ayah);
+    const place = shown.includes(cursorPage) ? cursor : pageStart(page);
+    const readOn = !shown.includes(cursorPage) && page > cursorPage;
+    this.set({ page, place, selected: '', ...(readOn && { cursor: place }) });
+    if (readOn) this.note(place);
+  };
+
+  /** The user's own scrolling through the verses came to rest. */
+  settle = (ayah: number) => {
+    const { surah } = this.state.place;
+    if (this.playingAt()?.surah === surah || ayah === this.state.place.ayah) return;
+    const place = { surah, ayah };
+    this.set({ place });
+    this.note(place);
+  };
+
+  // Touching
+
+  tap = (ayah: AyahRef | null, asksMore: boolean): TapAct => {
+    const { barsShown, cursor } = this.state;
+    const act = tapAct({
+      barsShown,
+      onAyah: ayah !== null,
+      isCurrent: ayah !== null && (sameAyah(ayah, cursor) || sameAyah(ayah, this.playingAt())),
+      asksMore,
+    });
+    if (act.choose && ayah) this.choose(ayah);
+    if (act.bars !== 'keep') this.set({ barsShown: act.bars === 'show' });
+    return act;
+  };
+
+  choose = (place: AyahRef) => {
+    this.set({ place, cursor: place });
+    const { status, surah } = this.ports.player.read();
+    if (surah === place.surah && (status === 'playing' || status === 'paused')) {
+      this.apart = false;
+      this.ports.player.seekAyah(place.ayah);
+    }
+    this.note(place);
+  };
+
+  hold = ({ surah, ayah }: AyahRef) => {
+    this.open({ kind: 'ayah', surah, ayah });
+    this.set({ selected: noteKey(surah, ayah) });
+    this.ports.feel();
+  };
+
+  /** Null closes the sheet that is open. */
+  open = (sheet: ReaderSheet | null) => this.set({ sheet, ...(!sheet && { selected: '' }) });
+
+  showBars = (barsShown: boolean) => this.set({ barsShown });
+
+  /** Whether the ayah was marked before; null when the change couldn't be saved. */
+  toggleMark = ({ surah, ayah }: AyahRef): boolean | null => {
+    const now = new Date(this.ports.now());
+    const was = isBookmarked(this.ports.settings.read(), surah, ayah);
+    return this.ports.settings.update((all) => toggleBookmark(all, surah, ayah, now)) ? was : null;
+  };
+
+  togglePageMark = (page: number): boolean | null => {
+    const now = new Date(this.ports.now());
+    const was = isPageBookmarked(this.ports.settings.read(), page);
+    return this.ports.settings.update((all) => togglePageBookmark(all, page, now)) ? was : null;
+  };
+
+  /** Ends the visit and reads on where it led. */
+  readOnFromHere = () => {
+    const { surah, ayah } = this.handedPlace();
+    const now = new Date(this.ports.now());
+    if (this.ports.settings.update((all) => withReadingPlace(all, surah, ayah, now)))
+      this.set({ visit: false });
+  };
+
+  // The recitation
+
+  play = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
+    this.apart = false;
+    this.following = true;
+    this.ports.player.play(surah, ayah, { stopAfter, apart });
+  };
+
+  /** The text has come: what was asked to be played before can be heard now. */
+  textCame = () => {
+    this.textShown = true;
+    if (!this.playWhenShown) return;
+    this.playWhenShown = false;
+    this.playAsked(this.openedWith, this.state.place);
+  };
+
+  focus = (focused: boolean) => {
+    this.focused = focused;
+    if (!focused) this.places.flush();
+  };
+
+  flush = () => this.places.flush();
+
+  /**
+   * One page shows now, or two. Where only the player's bar takes the second one its room, the page stays that is heard
+   * or chosen.
+   */
+  showPages = (two: boolean, fits: boolean) => {
+    const closed = this.two && !two && fits;
+    const pair = this.pagesAt(this.state.page);
+    this.two = two;
+    if (!closed) return;
+    const pages = [this.playingAt(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
+    this.set({ page: pages.find((page) => pair.includes(page)) ?? this.state.page });
+  };
+
+  /** Of the pages in sight, the one that an action is about. */
+  thePage = (): number => {
+    const shown = this.pagesAt(this.state.page);
+    const places = [this.heard(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
+    return places.find((page) => shown.includes(page)) ?? shown[0];
+  };
+
+  pagesShown = () => this.pagesAt(this.state.page);
+
+  // Opening again
+
+  /** The route asks for another place. What the reader told the route itself is no news. */
+  routeMoved = (params: ReaderParams) => {
+    const play = playAsk(params);
+    const open = openAsk(params);
+    const plays = play !== '' && play !== this.asked.play;
+    const opens = open !== '' && open !== this.asked.open;
+    const moved = params.n !== this.asked.route;
+    this.asked = { route: params.n, play, open };
+    if (!moved && !plays && !opens) return;
+    if (opens) this.stamps.open = { key: `${params.n}|${open}`, at: this.ports.now() };
+    const place = placeOfParams(params, this.resume());
+    this.openAt(params, place);
+    if (plays) this.playOnce(params, place);
+  };
+
+  /** The surah that the route should name, or null when it does. */
+  routeSurah = (): string | null => {
+    const n = String(this.state.place.surah);
+    if (n === this.asked.route) return null;
+    this.asked.route = n;
+    return n;
+  };
+
+  /** The same link again changes no route, yet somebody wants to be led there. */
+  linkOpened = (link: string, current: ReaderParams) => {
+    const params = readerLink(link);
+    if (!params) return;
+    const place = placeOfParams(params);
+    const now = this.ports.now();
+    const open = openAsk(params);
+    const play = playAsk(params);
+    if (open && open === openAsk(current)) {
+      const key = `${params.n}|${open}`;
+      if (!isNewAsk(this.stamps.open, key, now)) return;
+      this.stamps.open = { key, at: now };
+      this.openAt(params, place);
+    } else if (play && play === playAsk(current)) {
+      if (!isNewAsk(this.stamps.play, playKey(params, place), now)) return;
+      this.openAt(params, place);
+      this.playOnce(params, place);
+    }
+  };
+
+  /** The Quran tab asks the reader beside it for another place. */
+  paneMoved = (params: ReaderParams) => {
+    const place = placeOfParams(params, this.resume());
+    const here = sameAyah(place, this.state.place);
+    if (params.keep) {
+      const own = params.keep === 'late' && this.places.wrote(place);
+      if (!here && !this.state.visit && !own) this.jumpTo(place);
+      return;
+    }
+    const asked = modeOf(params);
+    const mode = asked ?? this.ports.settings.read().quran.readMode;
+    const plays = params.play === '1';
+    if (here && mode === this.state.mode && !plays) return;
+    this.askedMode = asked;
+    this.set({ mode });
+    this.following = false;
+    this.apart = opensApart(place, this.playingAt(), plays);
+    this.openAt(params, place);
+    if (plays) this.playAsked(params, place);
+  };
+
+  /** How another reader would open just here. */
+  handOver = (): ReaderParams => {
+    this.places.flush();
+    const { surah, ayah } = this.handedPlace();
+    return {
+      n: String(surah),
+      ayah: String(ayah),
+      ...(this.askedMode && { mode: this.askedMode }),
+      ...(this.state.visit && visitParams(this.openedWith)),
+    };
+  };
+
+  // Within
+
+  private set(change: Partial<ReaderState>) {
+    this.state = { ...this.state, ...change };
+    for (const tell of [...this.listeners]) tell();
+  }
+
+  private resume = () => this.ports.settings.read().quran.resume;
+
+  private pagesAt = (page: number) => spreadPages(page, this.two && this.state.mode === 'page');
+
+  /** A mode that the user chooses is the one to read in from now on. */
+  private chooseMode(mode: ReadMode) {
+    this.askedMode = mode;
+    this.set({ mode, barsShown: true });
+    const saved = this.ports.settings.update((all) =>
+      all.quran.readMode === mode ? all : withQuran(all, { readMode: mode }),
+    );
+    if (saved) this.askedMode = null;
+  }
+
+  private showMode() {
+    const mode = this.askedMode ?? this.ports.settings.read().quran.readMode;
+    if (mode !== this.state.mode) this.jumpTo(this.handedPlace(), { mode, quiet: true });
+  }
+
+  /** Back among earlier pages, the reading still stands at the cursor. */
+  private handedPlace(): AyahRef {
+    const { mode, place, cursor } = this.state;
+    const away =
+      mode === 'page' && !this.pagesAt(this.state.page).includes(pageOf(cursor.surah, cursor.ayah));
+    return away ? cursor : place;
+  }
+
+  private note(place: AyahRef) {
+    if (!this.state.visit && !this.ports.player.read().queue) this.places.note(place);
+  }
+
+  /** The ayah that the player stands at. */
+  private heard(): AyahRef | null {
+    const player = this.ports.player.read();
+    return isActive(player) && player.surah > 0 && player.ayah > 0 ? player : null;
+  }
+
+  private playingAt = () => (this.ports.player.read().status === 'playing' ? this.heard() : null);
+
+  private follow() {
+    const playing = this.playingAt();
+    const key = playing ? noteKey(playing.surah, playing.ayah) : '';
+    if (key === this.heardLast) return;
+    this.heardLast = key;
+    if (!playing) {
+      if (!isActive(this.ports.player.read())) {
+        this.following = false;
+        this.apart = false;
+      }
+      return;
+    }
+    const { place: here, mode, page, anchor } = this.state;
+    if (playing.surah === here.surah && !this.apart) this.following = true;
+    if (!this.following || !this.focused) return;
+
+    const place = { surah: playing.surah, ayah: playing.ayah };
+    const heardPage = pageOf(place.surah, place.ayah);
+    this.set({
+      place,
+      cursor: place,
+      ...(mode === 'page' && !this.pagesAt(page).includes(heardPage) && { page: heardPage }),
+      ...(mode === 'verse' &&
+        place.surah !== here.surah && { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
+    });
+    this.note(place);
+    this.ports.feel();
+  }
+
+  private openAt(params: ReaderParams, place: AyahRef) {
+    this.openedWith = params;
+    this.set({ visit: opensAsVisit(params, place, this.resume()) });
+    this.jumpTo(place);
+  }
+
+  private playOnce(params: ReaderParams, place: AyahRef) {
+    const key = playKey(params, place);
+    const now = this.ports.now();
+    if (!isNewAsk(this.stamps.play, key, now)) return;
+    this.stamps.play = { key, at: now };
+    this.playAsked(params, place);
+  }
+
+  private playAsked(params: ReaderParams, place: AyahRef) {
+    if (!this.textShown) {
+      this.playWhenShown = true;
+      return;
+    }
+    const stop = dayVerseStop(params, place, new Date(this.ports.now()), this.ports.settings.read());
+    this.play(place, stop, isDayVerse(params));
+  }
+}
+
+const playKey = ({ from = '' }: ReaderParams, { surah, ayah }: AyahRef) => `${noteKey(surah, ayah)}|${from}`;
+
+/** The next surah in reading order, or null after the last. */
+export const surahAfter = (surah: number) => SURAHS[surah] ?? null;
