@@ -19,7 +19,7 @@ const computed = () => process.cpuUsage().user / 1000;
 
 /** What each step of a recitation took, in the quickest of some rounds. */
 async function steps(sound: Float32Array, checks: boolean) {
-  const session = deafSession(corpusJson);
+  const session = deafSession(corpusJson, { structural: false });
   session.setMode(checks ? 'correction' : 'tracking');
   session.setExpected(checks ? { surah: 2, ayah: 1, ayahEnd: 286 } : null);
   const quickest: number[] = [];

@@ -1,5 +1,6 @@
 import { BUFFER_CAP, type Config, DEFAULT_CONFIG } from '../config';
 import { Tracker } from '../following/tracker';
+import type { SlipWatch } from '../judging/slips';
 import { VerdictTracer } from '../judging/verdicts';
 import type { QuranCorpus } from '../quran/corpus';
 import type { AyahPlace, Passage } from '../quran/places';
@@ -40,6 +41,7 @@ export class RecitationEngine {
   /** Once found in the expected passage, the reciter need not begin it anew. */
   private expectedLocked = false;
   private posteriors: FramePosteriors | null = null;
+  private slips: SlipWatch | null = null;
 
   constructor(
     private readonly corpus: QuranCorpus,
@@ -120,6 +122,11 @@ export class RecitationEngine {
 
   setPosteriors(posteriors: FramePosteriors | null) {
     this.posteriors = posteriors;
+    this.equip(this.tracer);
+  }
+
+  setSlips(slips: SlipWatch | null) {
+    this.slips = slips;
     this.equip(this.tracer);
   }
 
@@ -269,6 +276,7 @@ export class RecitationEngine {
     if (!tracer) return;
     tracer.anchorAyahEnd = this.correction ? this.cfg.anchorAyahEnd : 0;
     tracer.posteriors = this.posteriors;
+    tracer.slips = this.slips;
   }
 
   private report(follower: Follower, fresh: boolean) {

@@ -5,6 +5,7 @@ import { normalizedDistance } from '../quran/distance';
 import type { FramePosteriors } from '../sound/posteriors';
 import { pausalPhonemes, stopBoundary } from './pausal';
 import { WordScorer } from './scorer';
+import { type SlipWatch, withSlips } from './slips';
 import { type WordSpan, WordSpans } from './spans';
 import type { WordState, WordVerdict } from './verdict';
 import { vowelMismatches } from './vowels';
@@ -19,6 +20,7 @@ export class VerdictTracer {
   /** A final judgement within so many words of an ayah's end expects the whole ayah. */
   anchorAyahEnd = 0;
   posteriors: FramePosteriors | null = null;
+  slips: SlipWatch | null = null;
 
   private readonly spans: WordSpans;
   private readonly scorer: WordScorer;
@@ -46,7 +48,14 @@ export class VerdictTracer {
   /** The words so far, in their order. `final` once the reciter has paused: then nothing is left pending for time. */
   verdicts(final = false): readonly WordVerdict[] {
     const { heard, revision } = this.tracker;
-    const question = [revision, heard.length, final, this.anchorAyahEnd, this.posteriors?.endFrame].join();
+    const question = [
+      revision,
+      heard.length,
+      final,
+      this.anchorAyahEnd,
+      this.posteriors?.endFrame,
+      !!this.slips,
+    ].join();
     if (question !== this.answer.to) this.answer = { to: question, verdicts: this.judgeAll(final) };
     return this.answer.verdicts;
   }
@@ -65,7 +74,8 @@ export class VerdictTracer {
       const verdict = this.verdict(word, final, word > first && word < last);
       if (verdict) verdicts.push(verdict);
     }
-    return posteriors ? verdicts.map((verdict) => this.scorer.scored(verdict, posteriors)) : verdicts;
+    const scored = posteriors ? verdicts.map((verdict) => this.scorer.scored(verdict, posteriors)) : verdicts;
+    return this.slips ? withSlips(scored, tracker, this.slips) : scored;
   }
 
   private verdict(word: number, final: boolean, between: boolean): WordVerdict | null {

@@ -1,6 +1,6 @@
 import type { Config } from '../config';
 import type { CorrectionController } from '../correcting/controller';
-import type { CorrectionIssue } from '../correcting/issues';
+import { AYAH_ISSUE_KINDS, type CorrectionIssue } from '../correcting/issues';
 import type { RecitationEngine } from '../engine/engine';
 import type { Tracker } from '../following/tracker';
 import type { QuranCorpus } from '../quran/corpus';
@@ -126,6 +126,17 @@ export class Corrections {
     return corrected ? [...this.notes(), this.message()] : this.notes();
   }
 
+  /** Tells of an issue that the controller took from elsewhere. */
+  took(issue: CorrectionIssue): SessionEvent[] {
+    if (AYAH_ISSUE_KINDS.has(issue.kind)) this.raised.add(ayahKey(issue));
+    this.watched.countWords();
+    return [this.message()];
+  }
+
+  wasRaised(key: string) {
+    return this.raised.has(key);
+  }
+
   /** The state of the correction as it stands. */
   message(): SessionEvent {
     const { state } = this.controller;
@@ -159,10 +170,8 @@ export class Corrections {
     const { surah, ayah } = place;
     const wordIndex = this.corpus.ayahFirstWord(surah, ayah);
     const words = this.corpus.ayahWordCount(surah, ayah);
-    if (!this.controller.raise({ surah, ayah, word: 0, wordIndex, kind, words }, resume)) return [];
-    this.raised.add(ayahKey(place));
-    this.watched.countWords();
-    return [this.message()];
+    const issue = { surah, ayah, word: 0, wordIndex, kind, words };
+    return this.controller.raise(issue, resume) ? this.took(issue) : [];
   }
 
   private notes(): SessionEvent[] {

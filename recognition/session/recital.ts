@@ -1,5 +1,6 @@
 import type { Config } from '../config';
 import type { CorrectionController } from '../correcting/controller';
+import type { CorrectionIssue } from '../correcting/issues';
 import { RecitationEngine } from '../engine/engine';
 import type { EngineEvent } from '../engine/events';
 import type { VerdictTracer } from '../judging/verdicts';
@@ -11,11 +12,14 @@ import { type AyahIds, closestAyah, type FallbackMatch } from '../quran/whole-ay
 import type { CtcToken } from '../sound/decoder';
 import { Corrections, type Watched } from './corrections';
 import { type DebugEvent, type SessionEvent, twoDecimals } from './events';
+import { type Heard, type StructuralOptions, StructuralWatch } from './structural';
 import {
   type AyahTally,
   accumulateSnapshot,
   ayahConfidence,
   ayahKey,
+  ayahMeetsGate,
+  bridgeGapAyahs,
   buildFinalSequence,
   mergeTallies,
   newlyEligibleAyahs,
@@ -41,8 +45,13 @@ export type Host = {
     readonly stayOnSurah: boolean;
     readonly enableFallback: boolean;
     readonly fallbackMaxDistance: number;
+    readonly allowGaps: boolean;
+    readonly gapMaxWords: number;
     readonly debug: boolean;
   };
+  /** Frame at which the sound began that isn't over yet. */
+  readonly pendingFrame: number | null;
+  readonly structural: StructuralOptions | null;
   /** Gives an engine what the mode asks for. */
   equip(engine: RecitationEngine): void;
   resetDecoder(): void;
@@ -56,7 +65,10 @@ export class Recital implements Watched {
   transcript = '';
   readonly matched = new Set<string>();
   readonly corrections: Corrections;
+  /** Looks at the recitation as a whole, where that is asked for. */
+  structure: StructuralWatch | null = null;
 
+  private lastFallback: FallbackMatch | null = null;
   private readonly kept = new Map<string, AyahTally>();
   /** Whose words are in `kept` already. */
   private readonly counted = new WeakSet<VerdictTracer>();
@@ -64,6 +76,12 @@ export class Recital implements Watched {
   constructor(private readonly host: Host) {
     this.engine = this.newEngine();
     this.corrections = new Corrections(host.controller, host.corpus, host.cfg, this);
+    this.watchStructure();
+  }
+
+  watchStructure() {
+    const { structural, corpus, controller } = this.host;
+    this.structure = structural && new StructuralWatch(structural, corpus, controller);
   }
 
   get expected() {
@@ -78,6 +96,13 @@ export class Recital implements Watched {
     return [...this.kept.values()].sort((one, other) => one.firstSeen - other.firstSeen);
   }
 
+  /** The ayahs that count as recited. */
+  get verses(): AyahTally[] {
+    const { minWordFraction, allowGaps, gapMaxWords } = this.host.settings;
+    const recited = this.tallies.filter((tally) => ayahMeetsGate(tally, minWordFraction));
+    return allowGaps ? bridgeGapAyahs(recited, this.tallies, gapMaxWords) : recited;
+  }
+
   /** Takes the sounds that were heard in a step, possibly none. */
   hear(tokens: readonly CtcToken[]): SessionEvent[] {
     const { practiceEngine } = this.corrections;
@@ -87,6 +112,7 @@ export class Recital implements Watched {
       ...this.engine.feed(tokens, this.framesDecoded).flatMap((event) => this.handle(event)),
       ...this.newMatches(mergeTallies(this.kept, this.current())),
       ...this.corrections.observe(),
+      ...this.checkStructure((structure) => structure.tick(this.heard, false)),
     ];
     if (tokens.length) events.push({ type: 'raw_transcript', text: this.transcript, confidence: 1 });
     return events;
@@ -99,6 +125,7 @@ export class Recital implements Watched {
     events.push(...this.newMatches(this.kept));
     const fallback = this.host.settings.enableFallback && !this.matched.size ? this.fallback() : null;
     if (fallback) events.push(...this.takeFallback(fallback));
+    events.push(...this.checkStructure((structure) => structure.tick(this.heard, true)));
 
     const { verses } = buildFinalSequence(this.tallies, fallback, this.host.settings.minWordFraction);
     const sure = verses.map((verse) => ({ ...verse, confidence: Math.min(1, verse.confidence) }));
@@ -123,13 +150,37 @@ export class Recital implements Watched {
       this.engine.track(resume.surah, resume.ayah, resume.word);
       this.cursor = resume;
     }
-    return [this.corrections.message()];
+    const queued = phase === 'idle' ? this.checkStructure((structure) => structure.raise(this.heard)) : [];
+    return [this.corrections.message(), ...queued];
   }
 
   /** Each tracer's words count once, however often it is left for a moment. */
   countWords() {
     accumulateSnapshot(this.kept, this.current());
     if (this.engine.tracer) this.counted.add(this.engine.tracer);
+  }
+
+  private checkStructure(look: (structure: StructuralWatch) => CorrectionIssue | null): SessionEvent[] {
+    const issue = this.structure && look(this.structure);
+    return issue ? this.corrections.took(issue) : [];
+  }
+
+  private get heard(): Heard {
+    const { expected, framesDecoded, pendingFrame, settings } = this.host;
+    return {
+      ...{ expected, framesDecoded, pendingFrame, cursor: this.cursor },
+      wasRaised: (key) => this.corrections.wasRaised(key),
+      ayahs: (final) => {
+        if (!final)
+          return newlyEligibleAyahs(
+            mergeTallies(this.kept, this.current()),
+            new Set(),
+            settings.minWordFraction,
+          );
+        const { verses, lastFallback } = this;
+        return verses.length || !lastFallback ? verses : [lastFallback];
+      },
+    };
   }
 
   private newEngine() {
@@ -243,6 +294,7 @@ export class Recital implements Watched {
     const counts = { ok: words, unsure: 0, wrong: 0, skipped: 0, pending: 0 };
     const tally = { surah, ayah, ...counts, words, firstSeen: this.kept.size };
     this.kept.set(ayahKey(found), tally);
+    this.lastFallback = found;
     return [this.match(tally), ...this.debug({ event: 'fallback', data: { ...found } })];
   }
 

@@ -1,6 +1,7 @@
 import { type Config, DEFAULT_CONFIG, FRAME_SHIFT, SAMPLE_RATE, ZIPFORMER_HOP } from '../config';
 import { type CorrectionAction, CorrectionController, type RecognitionMode } from '../correcting/controller';
 import type { RecitationEngine } from '../engine/engine';
+import { A0W_SLIP_HEAD, type SlipMode, slipThreshold } from '../judging/slips';
 import type { WordVerdict } from '../judging/verdict';
 import { type CorpusJson, QuranCorpus } from '../quran/corpus';
 import { costTable } from '../quran/costs';
@@ -8,13 +9,15 @@ import type { Passage } from '../quran/places';
 import { QuranIndex } from '../quran/search';
 import { type AyahIds, allAyahs, FALLBACK_MAX_DISTANCE } from '../quran/whole-ayah';
 import { GreedyCtcDecoder } from '../sound/decoder';
+import { EncoderFrames } from '../sound/encoder-frames';
 import { KaldiFbank } from '../sound/filterbank';
 import { FramePosteriors } from '../sound/posteriors';
-import type { ZipformerRunner } from '../sound/runner';
+import type { RunnerOutput, ZipformerRunner } from '../sound/runner';
 import { BLANK_ID, TOKENS } from '../sound/tokens';
 import type { SessionEvent } from './events';
 import { type Host, Recital } from './recital';
-import { ayahMeetsGate, bridgeGapAyahs, GAP_MAX_WORDS, MIN_WORD_FRACTION } from './tallies';
+import { DEFAULT_STRUCTURAL, type StructuralOptions } from './structural';
+import { GAP_MAX_WORDS, MIN_WORD_FRACTION } from './tallies';
 import { NO_TEXTS, type VerseTexts } from './verse-texts';
 
 export type SessionSettings = {
@@ -33,6 +36,10 @@ export type SessionSettings = {
   readonly onEvent?: (event: SessionEvent) => void;
   /** Also tells of each place found and lost. */
   readonly debug?: boolean;
+  /** Watches for slips in the model's inner frames; true is "strict". */
+  readonly slipHead?: boolean | SlipMode;
+  /** Looks for errors in the recitation as a whole, in correction mode; on unless false. */
+  readonly structural?: StructuralOptions | boolean | null;
 };
 
 const DEFAULTS = {
@@ -66,10 +73,15 @@ export class ZipformerSession implements Host {
   readonly ayahIds: readonly AyahIds[];
   readonly controller = new CorrectionController();
   expected: Passage | null = null;
+  structural: StructuralOptions | null;
 
   private readonly onEvent?: (event: SessionEvent) => void;
   private readonly decoder = new GreedyCtcDecoder(TOKENS, BLANK_ID);
   private readonly posteriors: FramePosteriors;
+  private readonly slips = { head: A0W_SLIP_HEAD, frames: new EncoderFrames() };
+  private slipMode: SlipMode | null;
+  /** Not while the model gives no inner frames. */
+  private slipLive = true;
   private recital: Recital;
   /** Sound that doesn't fill a step yet. */
   private readonly waiting = new Float32Array(STEP);
@@ -79,10 +91,12 @@ export class ZipformerSession implements Host {
     runner: Pick<ZipformerRunner, 'io' | 'accept' | 'reset'>,
     corpus: CorpusJson,
     readonly texts: VerseTexts = NO_TEXTS,
-    { config, onEvent, ...settings }: SessionSettings = {},
+    { config, onEvent, slipHead, structural = DEFAULT_STRUCTURAL, ...settings }: SessionSettings = {},
   ) {
     this.runner = runner;
     this.onEvent = onEvent;
+    this.structural = rulesOf(structural);
+    this.slipMode = slipHead === true ? 'strict' : slipHead || null;
     this.cfg = { ...DEFAULT_CONFIG, ...config };
     this.settings = { ...DEFAULTS, ...settings };
     this.posteriors = new FramePosteriors(runner.io.vocabSize);
@@ -90,6 +104,10 @@ export class ZipformerSession implements Host {
     this.index = new QuranIndex(this.corpus, this.cfg, this.table);
     this.ayahIds = allAyahs(this.corpus, this.table);
     this.recital = new Recital(this);
+  }
+
+  get pendingFrame() {
+    return this.decoder.pendingFrame;
   }
 
   get framesDecoded() {
@@ -108,9 +126,7 @@ export class ZipformerSession implements Host {
 
   /** The ayahs that count as recited. */
   get verses() {
-    const { minWordFraction, allowGaps, gapMaxWords } = this.settings;
-    const recited = this.tallies.filter((tally) => ayahMeetsGate(tally, minWordFraction));
-    return allowGaps ? bridgeGapAyahs(recited, this.tallies, gapMaxWords) : recited;
+    return this.recital.verses;
   }
 
   get engineState() {
@@ -140,9 +156,19 @@ export class ZipformerSession implements Host {
   setMode(mode: RecognitionMode): SessionEvent[] {
     const events = this.controller.state.phase === 'idle' ? [] : this.correct('close');
     this.controller.setMode(mode);
-    const { engine, corrections } = this.recital;
-    for (const one of [engine, corrections.practiceEngine]) if (one) this.equip(one);
+    this.equipAll();
     return events;
+  }
+
+  async setStructural(options: StructuralOptions) {
+    this.structural = rulesOf(options);
+    this.recital.watchStructure();
+  }
+
+  setSlipHead(mode: SlipMode | null) {
+    this.slipMode = mode;
+    this.slipLive = true;
+    this.equipAll();
   }
 
   /** What the reciter is about to recite; it counts in correction mode. */
@@ -154,6 +180,7 @@ export class ZipformerSession implements Host {
   /** Takes mono sound at 16 kHz, as much as there is. Drops it while a correction is open. */
   async feed(samples: Float32Array): Promise<SessionEvent[]> {
     const events: SessionEvent[] = [];
+    this.recital.structure?.countSamples(samples.length);
     for (let at = 0; at < samples.length && !this.isHalted; ) {
       const part = samples.subarray(at, at + STEP - this.waits);
       this.waiting.set(part, this.waits);
@@ -178,6 +205,7 @@ export class ZipformerSession implements Host {
       const events = await this.hear(this.fbank.acceptWaveform(rest));
       events.push(...(await this.hear(this.fbank.inputFinished())));
       const last = this.decoder.flush();
+      recital.structure?.log(last, 0, this.framesDecoded);
       if (last.length) events.push(...recital.hear(last));
       return this.deliver([...events, ...recital.finish()]);
     } finally {
@@ -202,12 +230,31 @@ export class ZipformerSession implements Host {
     this.decoder.reset();
     this.runner.reset();
     this.posteriors.clear();
+    this.slips.frames.clear();
+    this.slipLive = true;
   }
 
   equip(engine: RecitationEngine) {
     const corrects = this.controller.mode === 'correction';
     engine.setPosteriors(corrects ? this.posteriors : null);
     engine.setCorrection(corrects);
+    const slipMode = corrects && this.slipLive ? this.slipMode : null;
+    engine.setSlips(slipMode && this.slips);
+    const slipFlag = slipMode ? slipThreshold(this.slips.head, slipMode) : Infinity;
+    this.controller.thresholds = { ...this.controller.thresholds, slipFlag };
+  }
+
+  private equipAll() {
+    const { engine, corrections } = this.recital;
+    for (const one of [engine, corrections.practiceEngine]) if (one) this.equip(one);
+  }
+
+  private watchSlips({ encoder, encoderFrames = 0 }: RunnerOutput) {
+    if (!this.slipMode || !this.slipLive) return;
+    if (encoder) return this.slips.frames.push(encoder, encoderFrames, this.framesDecoded);
+    this.slipLive = false;
+    this.slips.frames.clear();
+    this.equipAll();
   }
 
   private get isHalted() {
@@ -220,12 +267,22 @@ export class ZipformerSession implements Host {
     const output = await this.runner.accept(frames);
     if (!output.frames) return [];
     this.posteriors.push(output.logProbs, output.frames, this.framesDecoded);
-    return this.recital.hear(this.decoder.consume(output.logProbs, output.frames, this.runner.io.vocabSize));
+    this.watchSlips(output);
+    const tokens = this.decoder.consume(output.logProbs, output.frames, this.runner.io.vocabSize);
+    this.recital.structure?.log(tokens, output.frames, this.framesDecoded);
+    return this.recital.hear(tokens);
   }
 
   /** The list stands before the first is told: whoever resets the session meanwhile still hears the rest. */
   private deliver(events: SessionEvent[]) {
+    for (const event of events)
+      if (event.type === 'correction' && event.state.phase === 'error' && event.state.issue)
+        this.recital.structure?.note(event.state.issue);
     for (const event of events) this.onEvent?.(event);
     return events;
   }
 }
+
+/** The rules that were asked for; true names none. */
+const rulesOf = (options: StructuralOptions | boolean | null) =>
+  typeof options === 'object' && (options?.ayahOrder || options?.similarVerse) ? options : null;
