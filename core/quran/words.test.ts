@@ -33,6 +33,8 @@ test('words and signs of single ayahs', () => {
   expect(cueTokens(plain(2, 2), bareAyah(cutEndMark(madinah(2, 2)).body))).toEqual([1, 2, 3, 4, 6, 8, 9]);
   expect(cueTokens(plain(2, 26), bareAyah(madinah(2, 26)))[0]).toBe(2); // the sign of the quarter is number 1
   expect(cueTokens('قل هو', 'قل')).toEqual([0]);
+  // The IndoPak script glues its pause signs to the words, and ends in a number and a sign.
+  expect(cueTokens('ذَٰلِكَ ٱلْكِتَٰبُ ۛ فِيهِ', 'ذٰلِكَ الۡكِتٰبُ\ufd50 فِيۡهِ ٢\ufd92')).toEqual([1, 2, 4, 0]);
   expect(plain(1, 1)).toBe(BASMALA);
   expect(mushafMark(text, 2, 72)).toBe('٧٢');
   expect(cutEndMark('قل ٢٥٥')).toEqual({ body: 'قل', mark: '٢٥٥' });
