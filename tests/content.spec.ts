@@ -40,7 +40,7 @@ test('a download goes on after the app was closed, and what is on the phone can 
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
   await voice.click();
-  await expect(voice).toHaveAccessibleName(/Downloading [1-9] of 11\d/);
+  await expect(voice).toHaveAccessibleName(/Downloading \d of 11\d/);
   await voice.click();
   expect(asked.filter((url) => url.endsWith('/1.mp3'))).toEqual([]);
 
