@@ -1,4 +1,5 @@
 import type { TextKey } from '@/core/text/en';
+import type { DownloadRowView } from './download-rows';
 
 export type DownloadControls = { running(): boolean; start(): void; stop(): void };
 
@@ -37,6 +38,15 @@ export class WifiGate {
   private listening = false;
 
   constructor(private readonly ports: WifiGatePorts) {}
+
+  /** What a tap on the row of a download does. */
+  act(act: DownloadRowView['act'], id: string, bytes: number, controls: DownloadControls) {
+    if (act === 'stop') {
+      this.forget(id);
+      controls.stop();
+    } else if (act === 'now') this.startWatched(id, controls, true);
+    else if (act !== 'none') void this.gatedStart(id, bytes, controls);
+  }
 
   async gatedStart(id: string, bytes: number, controls: DownloadControls) {
     const { network, ask, say } = this.ports;

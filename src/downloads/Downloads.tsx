@@ -7,6 +7,7 @@ import { voices } from '@/src/content/voices';
 import { useWifiOnly } from '@/src/content/wifi-gate';
 import { files } from '@/src/platform/files';
 import { Text } from '@/src/platform/text';
+import { useAllPages } from '@/src/reader/page-fonts';
 import { Lead, SettingsGroup, SwitchRow } from '@/src/settings/kit';
 import { Scene } from '@/src/stage/Scene';
 import { settings } from '@/src/state/settings';
@@ -14,6 +15,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { PackRow } from './PackRow';
+import { PagesRow } from './PagesRow';
 import { useRemoveTap } from './use-remove-tap';
 
 /** Everything large that the app keeps on this phone. */
@@ -71,6 +73,9 @@ export function Downloads() {
             </SettingsGroup>
           );
         })}
+        <SettingsGroup title={t('downloads.reading')}>
+          <PagesRow freeBytes={freeBytes} remove={remove} />
+        </SettingsGroup>
         <Text style={[text.fine, styles.note]}>{t('downloads.note')}</Text>
       </ScrollView>
     </View>
@@ -80,11 +85,12 @@ export function Downloads() {
 /** Room on the phone, looked up again whenever a file has come or gone. */
 function useFreeBytes() {
   const changes = voices.use(({ changes }) => changes);
+  const { have } = useAllPages();
   const [free, setFree] = useState<number | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change may have taken or given room
   useEffect(() => {
     files.room().then(setFree, () => setFree(null));
-  }, [changes]);
+  }, [changes, have]);
   return free;
 }
 

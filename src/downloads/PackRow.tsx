@@ -30,19 +30,12 @@ export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
     start: () => voiceDownloads.start(pack),
     stop: () => voiceDownloads.cancel(pack.id),
   };
-  const tap = () => {
-    if (view.act === 'stop') {
-      gate.forget(id);
-      controls.stop();
-    } else if (view.act === 'now') gate.startWatched(id, controls, true);
-    else void gate.gatedStart(id, counts.missingBytes, controls);
-  };
   return (
     <DownloadRow
       title={pack.voice}
       mark={pack.kind === 'recitation' || inUse ? initials(pack.voice) : ALEF}
       view={view}
-      onTap={tap}
+      onTap={() => gate.act(view.act, id, counts.missingBytes, controls)}
       onRemove={() => remove.tap(id, () => voiceDownloads.remove(pack))}
       testID={`downloads.${pack.id}`}
     />

@@ -1,0 +1,35 @@
+import { pagesBytes, pagesRow } from '@/core/content/download-rows';
+import { PAGE_FONTS_BYTES } from '@/core/reader/page-font-files';
+import { gate, useConnected, useWaiting } from '@/src/content/wifi-gate';
+import { pageFonts, useAllPages } from '@/src/reader/page-fonts';
+import { useI18n } from '@/src/ui/i18n';
+import { DownloadRow } from './DownloadRow';
+import type { RemoveTap } from './use-remove-tap';
+
+const ID = 'pages';
+
+const controls = {
+  running: () => pageFonts.allPages().status === 'running',
+  start: pageFonts.fetchAll,
+  stop: pageFonts.stopAll,
+};
+
+/** The printed pages of the mushaf, each drawn in a font of its own. */
+export function PagesRow({ freeBytes, remove }: { freeBytes: number | null; remove: RemoveTap }) {
+  const i18n = useI18n();
+  const pages = { ...useAllPages(), bytes: PAGE_FONTS_BYTES };
+  const online = useConnected();
+  const waitingWifi = useWaiting(ID);
+  const armed = remove.armed === ID;
+  const view = pagesRow({ ...pages, online, waitingWifi, freeBytes, armed }, i18n);
+  return (
+    <DownloadRow
+      title={i18n.t('downloads.pages')}
+      mark={{ icon: 'book' }}
+      view={view}
+      onTap={() => gate.act(view.act, ID, pagesBytes(pages).missing, controls)}
+      onRemove={() => remove.tap(ID, pageFonts.removeAll)}
+      testID="downloads.pages"
+    />
+  );
+}
