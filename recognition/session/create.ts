@@ -2,7 +2,7 @@ import type { CorpusJson } from '../quran/corpus';
 import { DEFAULT_ZIPFORMER_IO, type ModelIo } from '../sound/model-io';
 import { type ModelRuntime, type ModelSession, type TensorMaker, ZipformerRunner } from '../sound/runner';
 import { type SessionSettings, ZipformerSession } from './session';
-import type { VerseTexts } from './verse-texts';
+import { displayQuranFromRaw, type VerseText, type VerseTexts } from './verse-texts';
 
 type Loaded<Value> = Value | (() => Value | Promise<Value>);
 
@@ -17,7 +17,8 @@ export type ZipformerSessionOptions = SessionSettings & {
   readonly model?: Loaded<Uint8Array | ArrayBuffer>;
   readonly executionProviders?: readonly string[];
   readonly io?: Loaded<ModelIo>;
-  readonly quran?: Loaded<VerseTexts>;
+  /** Texts of the verses, for the events. */
+  readonly quran?: Loaded<VerseTexts | readonly VerseText[]>;
 };
 
 /** Makes a session that listens to recitations; it serves any number of them, one after the other. */
@@ -25,7 +26,8 @@ export async function createZipformerSession(options: ZipformerSessionOptions): 
   const { corpus, session, Tensor, runtime, model, executionProviders, io, quran, ...settings } = options;
   const modelIo = io ? await load(io) : DEFAULT_ZIPFORMER_IO;
   const sounds = await load(corpus);
-  const texts = quran && (await load(quran));
+  const verses = quran && (await load(quran));
+  const texts = verses && ('getVerse' in verses ? verses : displayQuranFromRaw(verses));
   const runner = await openRunner(modelIo, options);
   return new ZipformerSession(runner, sounds, texts, settings);
 }

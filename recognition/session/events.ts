@@ -5,6 +5,8 @@ import type { AyahPlace } from '../quran/places';
 import type { FallbackMatch } from '../quran/whole-ayah';
 
 type VerseCandidate = AyahPlace & {
+  /** The last of several in a row; only the text engine names such. */
+  readonly ayah_end?: number | null;
   readonly confidence: number;
   readonly rank: number;
   readonly source: string;

@@ -27,7 +27,7 @@ import {
   type Tallies,
   wordProgressFromCursor,
 } from './tallies';
-import { SURROUNDING_CONTEXT, type VerseTexts } from './verse-texts';
+import { type VerseTexts, verseMatch } from './verse-texts';
 
 /** What outlasts a recitation: the session that it belongs to. */
 export type Host = {
@@ -261,26 +261,8 @@ export class Recital implements Watched {
   }
 
   private match(tally: AyahTally): SessionEvent {
-    const { surah, ayah } = tally;
     this.matched.add(ayahKey(tally));
-    const { text_uthmani = '', surah_name = '' } = this.host.texts.getVerse(surah, ayah) ?? {};
-    const near = this.host.texts
-      .getSurah(surah)
-      .filter((verse) => Math.abs(verse.ayah - ayah) <= SURROUNDING_CONTEXT);
-    return {
-      type: 'verse_match',
-      surah,
-      ayah,
-      verse_text: text_uthmani,
-      surah_name,
-      confidence: twoDecimals(Math.min(1, ayahConfidence(tally))),
-      surrounding_verses: near.map((verse) => ({
-        surah,
-        ayah: verse.ayah,
-        text: verse.text_uthmani,
-        is_current: verse.ayah === ayah,
-      })),
-    };
+    return verseMatch(this.host.texts, tally, Math.min(1, ayahConfidence(tally)));
   }
 
   private fallback() {
