@@ -1,7 +1,9 @@
+import { fullSettings } from '../core/document/sample';
 import { pageView } from '../core/quran/page-view';
 import { carriedText } from '../core/quran/sample';
 import { searchJumps, searchSurahRows } from '../core/quran-tab/jumps';
 import { surahTabRows } from '../core/quran-tab/surah-rows';
+import { readingLayers, readingView } from '../core/reader/verse-view';
 import { createI18n } from '../core/text/i18n';
 import { figure, quickest } from './figure';
 
@@ -28,4 +30,13 @@ figure(
   quickest(() => pageView(text, 3, settings, i18n)),
   'ms',
   5,
+);
+
+const all = fullSettings();
+const read = carriedText(...readingLayers(all));
+figure(
+  'the longest surah, verse by verse',
+  quickest(() => readingView(read, 2, all, i18n)),
+  'ms',
+  15,
 );
