@@ -4,7 +4,6 @@
  */
 const AWAITED = {
   ayahOfTheDay: ['ambAyah', 'quranArabic', 'quranTranslation', 'collection', 'translation'],
-  falak: ['ambFalak'],
   reader: ['reading', 'quranWords', 'readerNativeText'],
   player: ['reciter', 'quranVoice', 'quranSpeed', 'quranPause', 'quranContinue', 'quranSajdah'],
   car: ['car', 'carDownloads', 'adhanInCar'],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ayahFit, falakEdgeFit, falakStageFit } from './world-fit';
+import { ayahFit, falakEdgeFit, falakSideFit, falakStageFit } from './world-fit';
 
 const frame = { w: 1080, h: 2400 };
 const dial = { y: 351, h: 1054 };
@@ -18,6 +18,18 @@ test('the dial spans the stage, and shrinks where its words need the room', () =
 
   // Too low for any dial above the words: it keeps most of its size.
   expect(falakStageFit({ w: 412, h: 500 }, frame, dial, 120, 90, 196).scale).toBeCloseTo((0.62 * 412) / 1080);
+});
+
+test('on a low stage the whole dial stands beside its words', () => {
+  const box = { ...dial, x: 79, w: 967 };
+  const { scale, left, top, wordsTop } = falakSideFit({ w: 844, h: 390 }, box, 50, 90, 200);
+  expect([top + box.y * scale, top + (box.y + box.h) * scale]).toEqual([
+    expect.closeTo(50),
+    expect.closeTo(300),
+  ]);
+  expect(left + box.x * scale).toBeGreaterThan(90);
+  expect(left + (box.x + box.w) * scale).toBeLessThan(422);
+  expect(wordsTop).toBe(75);
 });
 
 test.each([

@@ -37,6 +37,24 @@ export function falakStageFit(
   };
 }
 
+/** On a low stage the dial stands at the start, as high as there is room, and its words in the other half. */
+export function falakSideFit(
+  stage: Size,
+  dial: { x: number; y: number; w: number; h: number },
+  top: number,
+  bottom: number,
+  room: number,
+): FalakFit {
+  const high = stage.h - top - bottom;
+  const scale = Math.min(high / dial.h, (0.46 * stage.w) / dial.w);
+  return {
+    scale,
+    left: 0.27 * stage.w - (dial.x + dial.w / 2) * scale,
+    top: top + high / 2 - (dial.y + dial.h / 2) * scale,
+    wordsTop: top + Math.max(0, (high - room) / 2),
+  };
+}
+
 /** The picture covers the stage, and the Earth's edge, highest at `apex`, stands above the words. */
 export function falakEdgeFit(
   stage: Size,

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { AppState } from 'react-native';
 
 /** Whether the user sees the app right now. In the browser: its tab. */
@@ -9,6 +9,9 @@ export function onForeground(tell: (active: boolean) => void): () => void {
   const changes = AppState.addEventListener('change', (state) => tell(state === 'active'));
   return () => changes.remove();
 }
+
+/** The same for a component. */
+export const useForeground = () => useSyncExternalStore(onForeground, inForeground);
 
 /** Runs whenever the user comes back to the app. */
 export function useReturn(run: () => void) {

@@ -6,6 +6,7 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { computePrayerContext } from '@/core/prayer/context';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
+import { falakHome } from './home';
 import {
   falakEarthFrame,
   falakEarthSet,
@@ -142,5 +143,47 @@ describe('the sky', () => {
     const away = (falakMoonElongation(day(time)) - degrees + 540) % 360;
     expect(Math.abs(away - 180)).toBeLessThan(0.5);
     expect(falakMoonIndex(falakMoonElongation(day(time)))).toBe(degrees / 2);
+  });
+});
+
+describe('the falak on the home', () => {
+  const chicago: Settings = {
+    ...settings,
+    location: { label: 'Chicago', lat: 41.85, lng: -87.65, zone: 'America/Chicago' },
+  };
+  const nothing = { preview: null, moment: null, inRegion: true };
+  const home = (time: string, asked: Partial<Parameters<typeof falakHome>[3]>) =>
+    falakHome(contextAt(time, chicago), chicago, i18n, { ...nothing, ...asked });
+  const tap = (time: string) => ({ preview: { kind: 'tap' as const, id: 7, at: new Date(time) } });
+
+  test('by itself it shows now, and never dives', () => {
+    const at = '2026-01-14T12:05Z'; // five minutes before fajr's iqamah would open a window
+    expect(home(at, {})).toMatchObject({
+      ownWords: false,
+      previewTime: null,
+      dive: '',
+      view: { stage: 'dial' },
+    });
+  });
+
+  test('a tap on a prayer dives in a region, and elsewhere only looks there', () => {
+    const now = '2026-01-14T18:00Z';
+    const maghrib = tap('2026-01-14T22:46Z');
+    expect(home(now, maghrib)).toMatchObject({
+      ownWords: true,
+      previewTime: 'Preview · 22:46',
+      dive: 'maghrib 7',
+      view: { prayer: 'maghrib', iqamahLabel: 'IQAMAH (SAMPLE)', stage: 'window' },
+    });
+    const outside = home(now, { ...maghrib, inRegion: false });
+    expect(outside).toMatchObject({ ownWords: true, dive: '', view: { prayer: 'maghrib', stage: 'dial' } });
+    expect(outside.earthNow).not.toBe(outside.view.earthFrame);
+  });
+
+  test('a dragged hour never dives', () => {
+    const at = new Date('2026-01-14T22:46Z');
+    const dragged = home('2026-01-14T18:00Z', { preview: { kind: 'drag', hourAngle: 73, at } });
+    expect(dragged).toMatchObject({ ownWords: true, dive: '', view: { prayer: 'maghrib', stage: 'dial' } });
+    expect(dragged.moonDay).toBe('Moon · day 25');
   });
 });

@@ -1,7 +1,8 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { CALENDAR_MONTH_LIMIT } from '@/core/stage/calendar';
 import { CALENDAR_PEEK_MS, calendarTurnFrom, type TurnFrom } from '@/core/stage/calendar-motion';
+import { useTimer } from '@/src/ui/use-timer';
 
 type Month = {
   /** From the current one. */
@@ -29,12 +30,12 @@ export function useCalendarState(inView = true): CalendarState {
   const [month, setMonth] = useState(NOW);
   const [peek, setPeek] = useState<CivilDate | null>(null);
   const [sighting, setSighting] = useState(false);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const timer = useTimer();
 
   const actions = useMemo(() => {
     const show = (day: CivilDate | null) => {
-      clearTimeout(timer.current);
-      if (day) timer.current = setTimeout(() => setPeek(null), CALENDAR_PEEK_MS);
+      if (day) timer.start(CALENDAR_PEEK_MS, () => setPeek(null));
+      else timer.stop();
     };
     return {
       go: (wanted: number) => {
@@ -56,16 +57,15 @@ export function useCalendarState(inView = true): CalendarState {
       openSighting: () => setSighting(true),
       closeSighting: () => setSighting(false),
     };
-  }, []);
+  }, [timer]);
 
   useEffect(() => {
     if (inView) return;
-    clearTimeout(timer.current);
+    timer.stop();
     setPeek(null);
     setSighting(false);
     setMonth((now) => (now.offset === 0 && !now.from ? now : { ...NOW, turn: now.turn + 1 }));
-  }, [inView]);
-  useEffect(() => () => clearTimeout(timer.current), []);
+  }, [inView, timer]);
 
   return useMemo(() => ({ ...month, ...actions, peek, sighting }), [month, actions, peek, sighting]);
 }

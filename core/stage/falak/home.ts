@@ -1,0 +1,69 @@
+import type { Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
+import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
+import { hijriDisplayDate } from '@/core/prayer/hijri';
+import type { I18n } from '@/core/text/i18n';
+import { falakHourAngle } from './sky';
+import { type FalakMoment, type FalakView, falakMomentView, falakView } from './view';
+
+/** Prayers without an iqamah are previewed as if they had one so many minutes after their beginning. */
+export const SAMPLE_IQAMAH_MINUTES = 10;
+
+/** A moment looked at by a tap on its prayer, or by dragging the bead there. Each tap has an id of its own. */
+export type FalakPreview = { at: Date } & ({ kind: 'tap'; id: number } | { kind: 'drag'; hourAngle: number });
+
+export type FalakHome = {
+  view: FalakView;
+  /** The falak tells of another moment than the home's hero. */
+  ownWords: boolean;
+  previewTime: string | null;
+  /** Of the shown day, as an hour angle. */
+  sunrise: number;
+  /** What a tap on the Moon says. */
+  moonDay: string;
+  /** Whose picture the Earth has when nothing is previewed. */
+  earthNow: number;
+  /** Names the dive that is shown; "" on the dial. */
+  dive: string;
+};
+
+type Asked = {
+  preview: FalakPreview | null;
+  moment: FalakMoment | null;
+  /** Only in a region is there anything to dive into. */
+  inRegion: boolean;
+};
+
+/** What the falak shows at present: now, the beginning of a prayer, or a previewed moment. */
+export function falakHome(
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  { preview, moment, inRegion }: Asked,
+): FalakHome {
+  const then = preview && ifCalculable(() => computePrayerContext(preview.at, toCalcSettings(settings)));
+  const now = falakView(context, settings, i18n, { dive: false });
+  const view =
+    preview && then
+      ? falakView(then, settings, i18n, {
+          sampleIqamahMinutes: SAMPLE_IQAMAH_MINUTES,
+          dive: inRegion && preview.kind === 'tap',
+        })
+      : moment && inRegion
+        ? falakMomentView(context, settings, i18n)
+        : now;
+  const { today } = then ?? context;
+  const hijri = hijriDisplayDate(preview?.at ?? context.at, settings);
+  const isWindow = view.stage === 'window';
+  const dive = preview?.kind === 'tap' ? preview.id : moment?.key;
+  return {
+    view,
+    ownWords: preview !== null || (moment !== null && isWindow),
+    previewTime: preview && i18n.t('falak.preview', { time: i18n.time(preview.at) }),
+    sunrise: falakHourAngle(today.sunrise, today.dhuhr),
+    moonDay: i18n.t('stage.falak.moonDay', { day: i18n.hijriParts(hijri, settings.hijriAdjustDays).day }),
+    earthNow: now.earthFrame,
+    dive: isWindow ? `${view.prayer} ${dive}` : '',
+  };
+}

@@ -1,0 +1,119 @@
+import type { FardPrayer } from '@/core/prayer/terms';
+import { type Box, falakOnFrame } from './camera';
+import { falakPlacePoint, falakRingPoint, falakRingSpan, onStage } from './dial';
+import { type FalakLabel, falakRuleLabels } from './labels';
+import { type FalakRegion, falakRegionCity } from './regions';
+import { FALAK_INSTRUMENTS, type FalakRender } from './render';
+import type { FalakGem } from './view';
+
+type Point = { x: number; y: number };
+type Fit = { scale: number; left: number; top: number };
+
+/** What stands on the ring for a whole day, in px of the stage. */
+export type DialMarks = {
+  gems: (FalakGem & Point)[];
+  labels: FalakLabel[];
+  /** The two ends of a short line across the ring. */
+  sunrise: [Point, Point];
+};
+
+/** What moves with the hour. */
+export type HourMarks = {
+  bead: Point;
+  /** The place under its own hour; null behind the globe. */
+  city: Point | null;
+  /** From the running prayer to the bead. */
+  progress: Point[] | null;
+};
+
+/** In px of the stage. */
+const LABEL_OVER = 27;
+const LABEL_APART = 39;
+
+export function dialMarks(
+  render: FalakRender,
+  fit: Fit,
+  gems: readonly FalakGem[],
+  sunrise: number,
+): DialMarks {
+  const { camera, earthCentre, labels } = render;
+  const at = (angle: number, ring?: number) => onStage(falakRingPoint(render, angle, ring), fit);
+  const placed = gems.map((gem) => ({ ...gem, ...at(gem.hourAngle) }));
+  // On a small dial the names keep the room that they need.
+  const rules = {
+    ...labels,
+    over: Math.max(labels.over, LABEL_OVER / fit.scale),
+    apart: Math.max(labels.apart, LABEL_APART / fit.scale),
+  };
+  const centre = onStage({ x: earthCentre[0], y: earthCentre[1] }, fit);
+  return {
+    gems: placed,
+    labels: falakRuleLabels(placed, centre, labels.halfWidth * fit.scale, rules, fit.scale),
+    sunrise: [
+      at(sunrise, camera.ring - FALAK_INSTRUMENTS.sunriseTickIn),
+      at(sunrise, camera.ring + FALAK_INSTRUMENTS.sunriseTickOut),
+    ],
+  };
+}
+
+export function hourMarks(
+  render: FalakRender,
+  fit: Fit,
+  hour: number,
+  latitude: number,
+  running: FalakGem | undefined,
+): HourMarks {
+  const city = falakPlacePoint(render, hour, latitude);
+  return {
+    bead: onStage(falakRingPoint(render, hour), fit),
+    city: city.near ? onStage(city, fit) : null,
+    progress: running
+      ? falakRingSpan(render, running.hourAngle, hour).map((point) => onStage(point, fit))
+      : null,
+  };
+}
+
+/** Over the picture that a dive ends on: the window from the prayer to its iqamah, and the place. */
+export type EdgeMarks = {
+  arc: { cx: number; cy: number; r: number; half: number; weight: number };
+  city: Point | null;
+};
+
+export function edgeMarks(
+  render: FalakRender,
+  fit: Fit,
+  prayer: FardPrayer,
+  region: FalakRegion | null,
+  { lat, lng }: { lat: number; lng: number },
+): EdgeMarks {
+  const { arc, frame, diveCity, set } = render;
+  const centre = onStage({ x: arc.cx, y: arc.cy }, fit);
+  const marks = (city: Point | null): EdgeMarks => ({
+    arc: {
+      cx: centre.x,
+      cy: centre.y,
+      r: arc.r * fit.scale,
+      half: arc.half,
+      weight: arc.weight * fit.scale,
+    },
+    city: city && onStage(city, fit),
+  });
+  const hold = region?.sets[set]?.holds[prayer];
+  const seen = region && falakRegionCity(region, set, prayer, lat, lng);
+  if (!hold || !seen) {
+    // The built-in region comes without cameras, but its pictures are known.
+    const [x, y] = diveCity[prayer];
+    return marks(region?.id === 'zadovizuvi' ? { x, y } : null);
+  }
+  const city = falakOnFrame(hold.camera, frame, seen);
+  const inside = city.x >= 0 && city.x <= frame.w && city.y >= 0 && city.y <= frame.h;
+  return marks(city.near && inside ? { x: city.x, y: city.y } : null);
+}
+
+/** A box of the picture on the stage. */
+export const boxOnStage = ({ x, y, w, h }: Box, fit: Fit) => ({
+  left: x * fit.scale + fit.left,
+  top: y * fit.scale + fit.top,
+  width: w * fit.scale,
+  height: h * fit.scale,
+});

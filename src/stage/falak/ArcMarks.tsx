@@ -1,0 +1,60 @@
+import { StyleSheet } from 'react-native';
+import Svg, { Circle, Line, Path } from 'react-native-svg';
+import type { EdgeMarks } from '@/core/stage/falak/marks';
+import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
+import { color } from '@/src/ui/theme';
+import { BEAD, Gem, Glows, Passed, PlaceDot, sized, useGlows } from './marks';
+
+type Props = { width: number; height: number; marks: EdgeMarks; progress: number };
+
+/** The time from a prayer to its iqamah as an arc over the Earth's edge, and the place below it. */
+export function ArcMarks({ width, height, marks, progress }: Props) {
+  const glows = useGlows();
+  const { arc, city } = marks;
+  const { cx, cy, r, half, weight: unit } = arc;
+  const at = (angle: number) => ({ x: cx + r * Math.sin(angle), y: cy - r * Math.cos(angle) });
+  const path = (from: number, to: number) => {
+    const [a, b] = [at(from), at(to)];
+    return `M${a.x.toFixed(1)} ${a.y.toFixed(1)}A${r} ${r} 0 0 1 ${b.x.toFixed(1)} ${b.y.toFixed(1)}`;
+  };
+  const now = -half + 2 * half * progress;
+  const head = at(now);
+  const { gemCurrent, beadGlow, bead } = FALAK_INSTRUMENTS;
+  const gem = { size: sized(10, gemCurrent, unit), stroke: color.gold };
+  return (
+    <Svg width={width} height={height} pointerEvents="none" style={styles.marks}>
+      <Glows {...glows} />
+      <Path
+        d={path(-half, half)}
+        fill="none"
+        stroke={color.goldLine}
+        strokeWidth={sized(0.75, 2.4, unit)}
+        opacity={0.85}
+      />
+      {progress > 0 && <Passed d={path(-half, now)} unit={unit} />}
+      <Gem {...at(-half)} {...gem} fill={color.gold} />
+      <Gem {...at(half)} {...gem} fill={progress >= 1 ? color.gold : '#0a2230'} />
+      <Circle cx={head.x} cy={head.y} r={sized(12, beadGlow * 1.6, unit)} fill={`url(#${glows.bead})`} />
+      <Circle cx={head.x} cy={head.y} r={sized(2.5, bead, unit)} fill={BEAD} />
+      {city && (
+        <>
+          <Line
+            x1={city.x}
+            y1={city.y - sized(2, FALAK_INSTRUMENTS.city, unit)}
+            x2={city.x}
+            y2={city.y - PLACE_TICK}
+            stroke={color.cream2}
+            strokeWidth={0.75}
+            opacity={0.8}
+          />
+          <PlaceDot {...city} unit={unit} least={2.5} />
+        </>
+      )}
+    </Svg>
+  );
+}
+
+/** The line from a place up to its name. */
+export const PLACE_TICK = 22;
+
+const styles = StyleSheet.create({ marks: { position: 'absolute', left: 0, top: 0 } });

@@ -1,0 +1,238 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
+import { boxOnStage } from '@/core/stage/falak/marks';
+import { FitText } from '@/src/platform/fit-text';
+import { useTextScale } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { color, font, stageEdge, tabular } from '@/src/ui/theme';
+import { HeroTimes } from '../HeroTimes';
+import { Layer, StageText, spaced } from '../pieces';
+import { useHome } from '../use-home';
+import type { WorldProps } from '../worlds';
+import { useShown } from './FalakHolder';
+
+/** The words under the dial. A finger anywhere on the stage reaches the dial; the buttons are for screen readers. */
+export function FalakWorld({ frame, model }: WorldProps) {
+  const { tablet, shift, compact, width } = frame;
+  const i18n = useI18n();
+  const scale = useTextScale();
+  const falak = useShown();
+  const hero = useHero(model);
+  const { previewTime, hint, marks, fit, edgeFit, diving, gesture } = falak;
+  const { wordsTop } = diving.landed ? edgeFit : fit;
+  const hinted = hint ? i18n.t('stage.falak.hint') : '';
+  const line = hero.line.map(({ text }) => text).join('');
+  const spoken = [
+    i18n.t('stage.mode.falak'),
+    previewTime,
+    `${hero.label} ${hero.name} ${hero.begins.time}`,
+    line,
+  ]
+    .filter(Boolean)
+    .join('. ');
+  return (
+    <GestureDetector gesture={gesture}>
+      <View testID="home.falak.dial" style={styles.fill}>
+        <View
+          testID="home.falak.words"
+          role="img"
+          aria-label={`${spoken}. ${hinted}`.trim()}
+          pointerEvents="none"
+          onLayout={({ nativeEvent }) => falak.onWordsHeight(Math.ceil(nativeEvent.layout.height))}
+          style={[styles.words, { top: wordsTop, left: compact && !diving.landed ? width / 2 : 0 }]}
+        >
+          <Layer shift={shift} depth={1} style={styles.labelRow}>
+            <StageText style={styles.label}>{hero.label.toUpperCase()}</StageText>
+            {previewTime && (
+              <View testID="home.falak.preview" style={styles.preview}>
+                <StageText numberOfLines={1} style={styles.previewText}>
+                  {previewTime}
+                </StageText>
+                <Icon name="close" size={12} color={color.gold} />
+              </View>
+            )}
+          </Layer>
+          <Layer shift={shift} depth={3} style={styles.wide}>
+            <FitText scaleCap={UPRIGHT_TEXT_CAP} style={[styles.name, tablet && styles.largeName]}>
+              {hero.name.toUpperCase()}
+            </FitText>
+          </Layer>
+          <Layer shift={shift} depth={2} style={styles.times}>
+            <HeroTimes hero={hero} big={false} tablet={tablet} cap={UPRIGHT_TEXT_CAP} />
+          </Layer>
+          <Layer shift={shift} depth={2}>
+            <StageText style={[styles.line, { fontSize: scale(tablet ? 21 : 18) }]}>
+              {hero.line.map(({ text, value }, at) => (
+                // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
+                <StageText key={at} style={value && styles.value}>
+                  {text}
+                </StageText>
+              ))}
+            </StageText>
+          </Layer>
+          {hint && (
+            <Layer shift={shift} depth={1} style={styles.wide}>
+              <FitText least={0.7} scaleCap={UPRIGHT_TEXT_CAP} style={styles.hint}>
+                {hinted}
+              </FitText>
+            </Layer>
+          )}
+        </View>
+        {previewTime && (
+          <Spot
+            testID="home.falak.backToNow"
+            label={previewTime}
+            hint={i18n.t('stage.falak.backToNow')}
+            onPress={falak.backToNow}
+            box={{ left: 0, top: wordsTop, width: '100%', height: 28 }}
+          />
+        )}
+        {marks?.gems.map(({ prayer, name, time, x, y }) => (
+          <Spot
+            key={prayer}
+            testID={`home.falak.gem.${prayer}`}
+            label={`${name} ${time}`}
+            onPress={() => falak.tapGem(prayer)}
+            box={around(x, y, 48)}
+          />
+        ))}
+        <Moon />
+      </View>
+    </GestureDetector>
+  );
+}
+
+/** The home's hero, or that of another moment. */
+function useHero(model: WorldProps['model']) {
+  const hero = useHome(model, (view) => view.hero);
+  const { ownWords, view } = useShown();
+  if (!ownWords) return hero;
+  const { label, prayer, name, begins, beginsLabel, iqamah, iqamahLabel, line } = view;
+  return {
+    ...{ ...hero, label, prayer, name, line, steps: undefined },
+    begins: { label: beginsLabel, time: begins },
+    iqamah: iqamah === null ? null : { label: iqamahLabel, time: iqamah },
+  };
+}
+
+const CHIP_WIDTH = 180;
+
+/** The Moon's button, and what it tells. */
+function Moon() {
+  const i18n = useI18n();
+  const { moon, moonChip, fit, tapMoon } = useShown();
+  const fontSize = useTextScale()(14);
+  if (!moon) return null;
+  const { left, top, width, height } = boxOnStage(moon, fit);
+  const [x, bottom] = [left + width / 2, top + height];
+  const chipHeight = 1.4 * fontSize + 10;
+  const below = bottom + 8 + chipHeight <= fit.wordsTop;
+  return (
+    <>
+      <Spot
+        testID="home.falak.moon"
+        label={i18n.t('stage.falak.moon')}
+        onPress={tapMoon}
+        box={around(x, (top + bottom) / 2, Math.max(48, width))}
+      />
+      {moonChip && (
+        <View
+          testID="home.falak.moonChip"
+          aria-live="polite"
+          pointerEvents="none"
+          style={[
+            styles.chipPlace,
+            { left: x - CHIP_WIDTH / 2, top: below ? bottom + 8 : top - 8 - chipHeight },
+          ]}
+        >
+          <View style={styles.chip}>
+            <StageText numberOfLines={1} style={[styles.chipText, { fontSize, lineHeight: 1.4 * fontSize }]}>
+              {moonChip}
+            </StageText>
+          </View>
+        </View>
+      )}
+    </>
+  );
+}
+
+const around = (x: number, y: number, side: number) => ({
+  left: x - side / 2,
+  top: y - side / 2,
+  width: side,
+  height: side,
+});
+
+type SpotProps = {
+  testID: string;
+  label: string;
+  hint?: string;
+  onPress: () => void;
+  box: { left: number; top: number; width: number | '100%'; height: number };
+};
+
+/** A place of the picture as a button that no finger feels. */
+const Spot = ({ testID, label, hint, onPress, box }: SpotProps) => (
+  <Pressable
+    testID={testID}
+    role="button"
+    aria-label={label}
+    accessibilityHint={hint}
+    pointerEvents="none"
+    onPress={onPress}
+    style={[styles.spot, box]}
+  />
+);
+
+const styles = StyleSheet.create({
+  fill: { ...StyleSheet.absoluteFill },
+  words: { position: 'absolute', left: 0, right: 0, alignItems: 'center', paddingHorizontal: 16 },
+  wide: { alignSelf: 'stretch', alignItems: 'center' },
+  labelRow: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  label: { ...spaced(4.6), fontFamily: font.caps, fontSize: 11, color: color.cream2 },
+  preview: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    paddingVertical: 3,
+    borderWidth: 1,
+    borderColor: color.gold,
+    borderRadius: 99,
+  },
+  previewText: { ...tabular, fontFamily: font.ui, fontSize: 12, lineHeight: 16, color: color.gold },
+  name: {
+    ...stageEdge,
+    ...spaced(10.2),
+    fontFamily: font.caps,
+    fontSize: 30,
+    lineHeight: 34,
+    color: color.cream,
+  },
+  largeName: { ...spaced(12.9), fontSize: 38, lineHeight: 42 },
+  times: { alignSelf: 'stretch', marginTop: 14 },
+  line: { ...tabular, marginTop: 14, fontFamily: font.textStrong, color: color.cream2, textAlign: 'center' },
+  value: { color: color.gold },
+  hint: {
+    ...stageEdge,
+    marginTop: 6,
+    fontFamily: font.text,
+    fontSize: 13,
+    lineHeight: 17,
+    color: color.cream3,
+    textAlign: 'center',
+  },
+  spot: { position: 'absolute' },
+  chipPlace: { position: 'absolute', width: CHIP_WIDTH, alignItems: 'center' },
+  chip: {
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    borderRadius: 10,
+    backgroundColor: color.glassQuran,
+  },
+  chipText: { ...tabular, fontFamily: font.textStrong },
+});

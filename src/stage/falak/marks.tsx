@@ -1,0 +1,75 @@
+import { useId } from 'react';
+import { Circle, Defs, Path, Polygon, RadialGradient, Stop } from 'react-native-svg';
+import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
+import { color } from '@/src/ui/theme';
+
+// The shapes that the dial's marks and the arc's marks have in common. Sizes are those of the pictures; `unit` brings
+// them onto the stage, where each has a least size.
+
+type Point = { x: number; y: number };
+
+export const sized = (least: number, size: number, unit: number) => Math.max(least, size * unit);
+
+/** The ids of drawings hold for a whole page: each has its own. */
+export const useGlows = () => {
+  const id = useId();
+  return { bead: `${id}bead`, gem: `${id}gem` };
+};
+
+export const Glows = ({ bead, gem }: ReturnType<typeof useGlows>) => (
+  <Defs>
+    <Glow id={bead} core={CORE} />
+    <Glow id={gem} core={FALAK_INSTRUMENTS.colours.current} />
+  </Defs>
+);
+
+const CORE = '#ffe9c2';
+export const BEAD = '#fff6e2';
+
+const Glow = ({ id, core }: { id: string; core: string }) => (
+  <RadialGradient id={id}>
+    <Stop offset={0} stopColor={core} stopOpacity={0.9} />
+    <Stop offset={0.3} stopColor={color.gold} stopOpacity={0.35} />
+    <Stop offset={1} stopColor={color.gold} stopOpacity={0} />
+  </RadialGradient>
+);
+
+type GemProps = Point & { size: number; fill: string; stroke: string };
+
+/** Two squares, one turned over the other: a star of eight points. */
+export const Gem = ({ x, y, size, ...look }: GemProps) =>
+  [45, 0].map((turn) => (
+    <Polygon key={turn} points={square(x, y, size / 2, turn)} strokeWidth={0.8} {...look} />
+  ));
+
+function square(x: number, y: number, r: number, turn: number) {
+  return [0, 90, 180, 270]
+    .map((corner) => ((turn + corner) * Math.PI) / 180)
+    .map((angle) => `${(x + r * Math.sin(angle)).toFixed(1)},${(y - r * Math.cos(angle)).toFixed(1)}`)
+    .join(' ');
+}
+
+/** A glowing line of what has passed. */
+export const Passed = ({ d, unit }: { d: string; unit: number }) => {
+  const { progress, progressHalos } = FALAK_INSTRUMENTS;
+  const line = { d, fill: 'none', stroke: color.gold, strokeLinecap: 'round' } as const;
+  return (
+    <>
+      {progressHalos.map(({ width, opacity }) => (
+        <Path key={width} {...line} strokeWidth={sized(0.75, width, unit)} opacity={opacity} />
+      ))}
+      <Path {...line} strokeWidth={sized(1.2, progress, unit)} />
+    </>
+  );
+};
+
+export const PlaceDot = ({ x, y, unit, least }: Point & { unit: number; least: number }) => (
+  <Circle
+    cx={x}
+    cy={y}
+    r={sized(least, FALAK_INSTRUMENTS.city, unit)}
+    fill={BEAD}
+    stroke={color.night}
+    strokeWidth={sized(0.6, FALAK_INSTRUMENTS.cityEdge, unit)}
+  />
+);

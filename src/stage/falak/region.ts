@@ -1,0 +1,41 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { clipCache } from '@/core/stage/falak/clips';
+import { regionList } from '@/core/stage/falak/region-list';
+import { falakRegionFor } from '@/core/stage/falak/regions';
+import { DIVE_FOLDER, FALAK } from '@/core/stage/falak/render';
+import { fetchText } from '@/src/platform/fetch-text';
+import { files } from '@/src/platform/files';
+import { sqliteStore } from '@/src/platform/key-value';
+import { transfer } from '@/src/platform/transfer';
+import { settings } from '@/src/state/settings';
+
+const list = regionList({
+  store: sqliteStore,
+  load: async (url) => {
+    const text = await fetchText(url);
+    if (text === null) throw new Error('no answer');
+    return JSON.parse(text);
+  },
+  now: Date.now,
+});
+
+/** The region around the user's place that the falak can dive into. Its list is looked after while `live`. */
+export function useRegion(live: boolean) {
+  const { lat, lng } = settings.use(({ location }) => location);
+  const regions = useSyncExternalStore(list.subscribe, list.read);
+  useEffect(() => {
+    if (live) void list.refresh();
+  }, [live]);
+  return falakRegionFor(regions, FALAK.set, lat, lng);
+}
+
+export const diveFolder = (region: ReturnType<typeof useRegion>) =>
+  region?.sets[FALAK.set].dive ?? DIVE_FOLDER;
+
+export const clips = clipCache({
+  files,
+  download: async (url, to) => {
+    const end = await transfer(url, to, () => {}).end;
+    if (end.is !== 'whole') throw new Error(end.why);
+  },
+});
