@@ -27,6 +27,7 @@ export type HourMarks = {
 };
 
 /** In px of the stage. */
+const LABEL_BESIDE = 9;
 const LABEL_OVER = 27;
 const LABEL_APART = 39;
 
@@ -42,6 +43,7 @@ export function dialMarks(
   // On a small dial the names keep the room that they need.
   const rules = {
     ...labels,
+    besideGap: Math.max(labels.besideGap, LABEL_BESIDE / fit.scale),
     over: Math.max(labels.over, LABEL_OVER / fit.scale),
     apart: Math.max(labels.apart, LABEL_APART / fit.scale),
   };
