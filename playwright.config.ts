@@ -14,7 +14,6 @@ export default defineConfig({
     hasTouch: true,
     locale: 'en-US',
     timezoneId: 'Europe/London',
-    trace: 'retain-on-failure',
     launchOptions: {
       executablePath: findChromium(),
       // Where the network is closed, the browser's own errands are refused many at a time and slow it down.

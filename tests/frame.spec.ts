@@ -11,13 +11,20 @@ const ADDRESSES = readdirSync('app', { recursive: true, encoding: 'utf8' })
   .map((file) => file.replace('(tabs)/', '').replace(/(\/?index)?\.tsx$/, ''))
   .map((route) => `/${route.replace(/\[(\w+)\]/, (_, name) => SAMPLES[name])}`);
 
-for (const address of ADDRESSES) {
-  test(`${address} opens a screen`, async ({ page }) => {
-    await open(page, address);
-    await expect.poll(() => said(page)).not.toEqual([]);
-    await expect(page.getByText('Unmatched Route')).toHaveCount(0);
-  });
-}
+test('every address opens a screen', async ({ page }) => {
+  await open(page, ADDRESSES[0]);
+  for (const address of ADDRESSES) {
+    await test.step(address, async () => {
+      await page.evaluate((path) => {
+        history.pushState(null, '', path);
+        dispatchEvent(new PopStateEvent('popstate'));
+      }, address);
+      await page.waitForFunction(() => history.state?.id); // the router has taken the address
+      await expect.poll(() => said(page)).not.toEqual([]);
+      await expect(page.getByText('Unmatched Route')).toHaveCount(0);
+    });
+  }
+});
 
 /** The tab is chosen, its address stands in the bar of the browser, and the light lies under it. */
 async function opened(page: Page, { route, href }: TabPlace) {

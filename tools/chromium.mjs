@@ -2,7 +2,13 @@ import { accessSync, constants } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { Failed, step } from './step.mjs';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+const NAMES = [
+  'chromium-headless-shell',
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+];
 const APPS = [
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
@@ -21,7 +27,7 @@ export async function needChromium() {
     );
   await step(
     'Installing Chromium',
-    'apt-get update && apt-get install --yes --no-install-recommends chromium',
+    'apt-get update && apt-get install --yes --no-install-recommends chromium-headless-shell',
   );
 }
 
