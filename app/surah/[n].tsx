@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function SurahNRoute() {
-  return <PlainPage title="tab.quran" />;
-}
+export { SurahScreen as default } from '@/src/reader/SurahScreen';

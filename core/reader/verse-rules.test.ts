@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { barOverflow } from './bar';
+import { followBy, scrollerAyah, scrollerShare } from './verse-list';
+import { plainWords } from './verse-words';
+
+const words = (arabic: string, cues?: number[]) => {
+  const { words, mark } = plainWords(arabic, cues);
+  return [words.map(({ text, cue }) => `${text}${cue}`).join(' '), mark];
+};
+
+test('signs around the words are no words, yet recitations count them', () => {
+  expect(words('a b c')).toEqual(['a1 b2 c3', '']);
+  expect(words('۞ a b')).toEqual(['a2 b3', '']);
+  expect(words('۞\u00a0a b')).toEqual(['a1 b2', '']);
+  expect(words('a b\u00a0۩')).toEqual(['a1 b2', '۩']);
+  expect(words('a b ۩')).toEqual(['a1 b2', '']);
+  expect(words('a b c', [0, 5])).toEqual(['a0 b5 c0', '']);
+  expect(words('')).toEqual(['', '']);
+});
+
+test('the list moves only when what is heard leaves the band, and then well into it', () => {
+  const band = { top: 100, bottom: 700 };
+  expect(followBy({ top: 300, bottom: 350 }, band)).toBeNull();
+  expect(followBy({ top: 101, bottom: 150 }, band)).toBe(101 - 280);
+  expect(followBy({ top: 650, bottom: 700 }, band)).toBe(650 - 280);
+  expect(followBy({ top: 650, bottom: 700 }, { top: 100, bottom: 219 })).toBeNull();
+});
+
+test('the scroller reaches both ends of a surah', () => {
+  expect([-1, 0, 0.5, 1, 2].map((share) => scrollerAyah(share, 4))).toEqual([1, 1, 3, 4, 4]);
+  expect([scrollerShare(1, 286), scrollerShare(286, 286), scrollerShare(1, 1)]).toEqual([0, 1, 0]);
+});
+
+test('what the title leaves no room for goes into the menu, and only that', () => {
+  const items = [
+    { id: 'meaning', width: 36 },
+    { id: 'pageMark', width: 36 },
+    { id: 'text', width: 42 },
+  ] as const;
+  expect(barOverflow(0, 100, items, 38)).toEqual([]); // not measured yet
+  expect(barOverflow(220, 100, items, 38)).toEqual([]);
+  expect(barOverflow(200, 100, items, 38)).toEqual(['meaning', 'pageMark']);
+  expect(barOverflow(200, 900, items, 38)).toEqual(['meaning', 'pageMark', 'text']);
+});

@@ -1,0 +1,53 @@
+import { ayahBody, type TextChoice } from '@/core/quran/page-view';
+import { type TajweedRun, tajweedWords } from '@/core/quran/tajweed';
+import type { QuranText } from '@/core/quran/text';
+import type { I18n } from '@/core/text/i18n';
+import type { SurahView, VerseAyahView } from './verse-view';
+
+export type VerseWord = {
+  text: string;
+  /** Its pieces by tajweed rule, when it is coloured. */
+  runs?: readonly TajweedRun[];
+  /** The number by which recitations call it, or 0. */
+  cue: number;
+};
+
+/** The words of an ayah in the script of the view, and the number that is drawn after them. */
+export function verseWords(
+  text: QuranText,
+  { surah, arabicFont }: Pick<SurahView, 'surah' | 'arabicFont'>,
+  verse: VerseAyahView,
+  settings: TextChoice,
+  i18n: I18n,
+): { words: VerseWord[]; mark: string } {
+  if (arabicFont === 'indopak') {
+    const cues = verse.cueTokens ?? [];
+    return {
+      words: verse.arabic.split(' ').map((word, at) => ({ text: word, cue: cues[at] ?? 0 })),
+      mark: '',
+    };
+  }
+  if (!arabicFont) return { words: plainWords(verse.arabic, verse.cueTokens).words, mark: verse.mark };
+  const { body, tajweed, cueTokens, mark } = ayahBody(text, surah, verse.ayah, settings, i18n);
+  const runs = tajweed === null ? [] : tajweedWords(tajweed);
+  const words = body.split(' ').map((word, at) => ({ text: word, runs: runs[at], cue: cueTokens[at] ?? 0 }));
+  return { words, mark };
+}
+
+const QUARTER = /^\u06de(\u00a0|$)/;
+const SAJDAH = /\u06e9$/;
+
+/** The words of a plain text, without the signs around them. Recitations count a sign as a word. */
+export function plainWords(arabic: string, cues?: readonly number[]): { words: VerseWord[]; mark: string } {
+  const words = arabic.split(' ').map((text, at) => ({ text, cue: cues ? (cues[at] ?? 0) : at + 1 }));
+  const last = words[words.length - 1];
+  const parted = last.text.lastIndexOf('\u00a0');
+  const mark = parted < 0 ? '' : last.text.slice(parted + 1);
+  if (parted >= 0) last.text = last.text.slice(0, parted);
+  last.text = last.text.replace(SAJDAH, '');
+  if (!last.text) words.pop();
+  const [first] = words;
+  if (first) first.text = first.text.replace(QUARTER, '');
+  if (first && !first.text) words.shift();
+  return { words, mark };
+}

@@ -1,0 +1,307 @@
+import { useState } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { ReadMode } from '@/core/document/terms';
+import { placeLine } from '@/core/quran/pages';
+import { SURAHS } from '@/core/quran/surahs';
+import type { AyahRef } from '@/core/quran/units';
+import { type BarItem, barOverflow, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
+import type { TextKey } from '@/core/text/en';
+import { asleep } from '@/src/platform/asleep';
+import { useBack } from '@/src/platform/back';
+import { Text } from '@/src/platform/text';
+import { ink } from '@/src/quran/inks';
+import { useReducedMotion } from '@/src/ui/display';
+import { fade } from '@/src/ui/fade';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
+import { text } from '@/src/ui/text-styles';
+import { color, font, panel } from '@/src/ui/theme';
+
+type Props = {
+  place: AyahRef;
+  /** In page mode. */
+  page?: number;
+  mode: ReadMode;
+  shown: boolean;
+  pageMarked: boolean;
+  translationShown: boolean;
+  /** Beside the list there is no way back, but one to the whole window. */
+  inPane: boolean;
+  onLeave: () => void;
+  onMode: (mode: ReadMode) => void;
+  onTitle: () => void;
+  onItem: (item: BarItem) => void;
+};
+
+const SIZES = {
+  phone: { pad: 10, gap: 2, button: 40, small: 34, mode: 34, more: 36 },
+  tablet: { pad: 12, gap: 4, button: 44, small: 40, mode: 36, more: 40 },
+};
+export const BARS_MS = 300;
+
+/** The reader's top bar. What the title leaves no room for goes into a menu. */
+export function ReaderBar(props: Props) {
+  const { place, page, mode, shown, inPane, onLeave, onMode, onTitle, onItem } = props;
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { kind, width } = useLayout();
+  const { top, left, right } = useSafeAreaInsets();
+  const still = useReducedMotion();
+  const size = SIZES[kind];
+  const [title, setTitle] = useState(0);
+  const [menu, setMenu] = useState(false);
+  useBack(menu, () => setMenu(false));
+
+  const side = { paddingLeft: size.pad + (inPane ? 0 : left), paddingRight: size.pad + right };
+  const items = itemsOf(props).map((item) => ({
+    ...item,
+    width: (item.id === 'text' ? size.button : size.small) + size.gap,
+  }));
+  const room =
+    width - side.paddingLeft - side.paddingRight - size.button - (2 * size.mode + 8) - 2 * size.gap;
+  const away = barOverflow(room, title + 1, items, size.more + size.gap);
+  const { name } = SURAHS[place.surah - 1];
+  const words = (
+    <>
+      <Text numberOfLines={1} style={[text.name, kind === 'tablet' && styles.bigName]}>
+        {name}
+      </Text>
+      <Text numberOfLines={1} style={styles.place}>
+        {placeLine(place.surah, place.ayah, i18n, page)}
+      </Text>
+    </>
+  );
+  const press = (id: BarItem) => {
+    setMenu(false);
+    onItem(id);
+  };
+
+  return (
+    <>
+      <View
+        testID="reader.bar"
+        {...asleep(!shown)}
+        style={[
+          styles.bar,
+          side,
+          { height: top + READER_BAR, paddingTop: top + 4, gap: size.gap },
+          fade(shown, still ? 0 : BARS_MS),
+        ]}
+      >
+        <View style={styles.ground} />
+        <Gradient spec={FADE} pointerEvents="none" style={styles.fade} />
+        <Action
+          icon={inPane ? 'expand' : 'chevronLeft'}
+          label={t(inPane ? 'reader.tablet.whole' : 'reader.back')}
+          width={size.button}
+          onPress={onLeave}
+          testID={inPane ? 'reader.whole' : 'reader.back'}
+        />
+        <Pressable
+          testID="reader.title"
+          role="button"
+          aria-label={`${name}. ${t('reader.goto.title')}`}
+          onPress={onTitle}
+          style={styles.title}
+        >
+          {words}
+        </Pressable>
+        <View role="radiogroup" style={styles.modes}>
+          {MODES.map((each) => (
+            <Pressable
+              key={each.mode}
+              testID={`reader.mode.${each.mode}`}
+              role="radio"
+              aria-checked={each.mode === mode}
+              aria-label={t(each.label)}
+              hitSlop={6}
+              onPress={() => onMode(each.mode)}
+              style={[styles.mode, { width: size.mode }, each.mode === mode && styles.chosen]}
+            >
+              <Icon name={each.icon} size={19} color={each.mode === mode ? color.aqua : color.cream3} />
+            </Pressable>
+          ))}
+        </View>
+        {items
+          .filter(({ id }) => !away.includes(id))
+          .map(({ id, icon, label, on, width: wide }) => (
+            <Action
+              key={id}
+              icon={icon}
+              label={t(label)}
+              width={wide - size.gap}
+              on={on}
+              onPress={() => press(id)}
+              testID={`reader.${id}`}
+            />
+          ))}
+        {away.length > 0 && (
+          <Action
+            icon="moreVertical"
+            label={t('reader.more')}
+            width={size.more}
+            onPress={() => setMenu(!menu)}
+            expanded={menu}
+            testID="reader.more"
+          />
+        )}
+      </View>
+      <View aria-hidden style={styles.measure}>
+        <View onLayout={({ nativeEvent }) => setTitle(Math.ceil(nativeEvent.layout.width))}>{words}</View>
+      </View>
+      {menu && shown && away.length > 0 && (
+        <>
+          <Pressable
+            testID="reader.menu.scrim"
+            tabIndex={-1}
+            onPress={() => setMenu(false)}
+            style={styles.scrim}
+          />
+          <View
+            role="menu"
+            testID="reader.menu"
+            style={[styles.menu, { top: top + READER_BAR - 4, right: size.pad + right }]}
+          >
+            {items
+              .filter(({ id }) => away.includes(id))
+              .map(({ id, icon, menuLabel, on }, at) => (
+                <Pressable
+                  key={id}
+                  role="menuitem"
+                  onPress={() => press(id)}
+                  style={[styles.item, at > 0 && styles.ruled]}
+                >
+                  <Icon name={icon} size={20} color={on ? color.gold : color.cream2} />
+                  <Text style={text.chip}>{t(menuLabel)}</Text>
+                </Pressable>
+              ))}
+          </View>
+        </>
+      )}
+    </>
+  );
+}
+
+const MODES = [
+  { mode: 'page', icon: 'book', label: 'reader.mode.page' },
+  { mode: 'verse', icon: 'lines', label: 'reader.mode.verse' },
+] as const;
+
+type Item = { id: BarItem; icon: IconName; label: TextKey; menuLabel: TextKey; on?: boolean };
+
+function itemsOf({ mode, pageMarked, translationShown }: Props): Item[] {
+  const letters: Item = {
+    id: 'text',
+    icon: 'textSize',
+    label: 'reader.text',
+    menuLabel: 'reader.textDisplay',
+  };
+  if (mode === 'verse') {
+    const menuLabel = translationShown ? 'reader.translation.hide' : 'reader.translation.show';
+    return [
+      {
+        id: 'translation',
+        icon: 'globe',
+        label: 'reader.translation.toggle',
+        menuLabel,
+        on: translationShown,
+      },
+      letters,
+    ];
+  }
+  return [
+    { id: 'meaning', icon: 'globe', label: 'reader.meaning', menuLabel: 'reader.meaning' },
+    {
+      id: 'pageMark',
+      icon: pageMarked ? 'bookmarkOn' : 'bookmark',
+      label: 'reader.pageMark',
+      menuLabel: pageMarked ? 'reader.pageMark.saved' : 'reader.pageMark.save',
+      on: pageMarked,
+    },
+    letters,
+  ];
+}
+
+type ActionProps = {
+  icon: IconName;
+  label: string;
+  width: number;
+  on?: boolean;
+  expanded?: boolean;
+  onPress: () => void;
+  testID: string;
+  style?: StyleProp<ViewStyle>;
+};
+
+const Action = ({ icon, label, width, on, expanded, onPress, testID }: ActionProps) => (
+  <Pressable
+    role="button"
+    aria-label={label}
+    aria-pressed={on}
+    aria-expanded={expanded}
+    testID={testID}
+    hitSlop={{ top: 4, bottom: 4 }}
+    onPress={onPress}
+    style={({ pressed }) => [styles.action, { width }, pressed && { opacity: 0.6 }]}
+  >
+    <Icon name={icon} size={21} color={on ? color.gold : color.cream2} />
+  </Pressable>
+);
+
+const FADE: GradientSpec = {
+  linear: 'top',
+  stops: [
+    [0, ink.barSolid, 0],
+    [0.5, ink.barSolid, 0.4],
+    [1, ink.barSolid, 0.95],
+  ],
+};
+
+const styles = StyleSheet.create({
+  bar: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingBottom: 6,
+  },
+  ground: { ...StyleSheet.absoluteFill, backgroundColor: ink.barSolid, pointerEvents: 'none' },
+  fade: { position: 'absolute', left: 0, right: 0, top: '100%', height: READER_BAR_FADE },
+  title: { flex: 1, minWidth: 0, justifyContent: 'center', minHeight: 44 },
+  bigName: { fontSize: 21, lineHeight: 26 },
+  place: {
+    fontFamily: font.ui,
+    fontSize: 11,
+    lineHeight: 14,
+    letterSpacing: 0.8,
+    textTransform: 'uppercase',
+    color: color.cream3,
+  },
+  modes: {
+    flexDirection: 'row',
+    padding: 3,
+    borderRadius: 20,
+    borderWidth: 1,
+    borderColor: ink.rule,
+  },
+  mode: { height: 32, alignItems: 'center', justifyContent: 'center', borderRadius: 16 },
+  chosen: { backgroundColor: 'rgba(111, 224, 239, 0.14)' },
+  action: { height: 44, alignItems: 'center', justifyContent: 'center' },
+  measure: { position: 'absolute', left: -9999, width: 4000, flexDirection: 'row', opacity: 0 },
+  scrim: { ...StyleSheet.absoluteFill },
+  menu: {
+    ...panel,
+    position: 'absolute',
+    minWidth: 240,
+    borderRadius: 20,
+    paddingVertical: 4,
+    backgroundColor: ink.barSolid,
+  },
+  item: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 18 },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: ink.rule },
+});

@@ -1,0 +1,207 @@
+import { useDeferredValue, useEffect, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { quranLayers } from '@/core/content/list';
+import { isPageBookmarked } from '@/core/document/bookmarks';
+import type { Settings } from '@/core/document/document';
+import {
+  meaningTranslation,
+  translationInUse,
+  transliterationInUse,
+  withTranslationToggled,
+} from '@/core/document/layers';
+import { isActive } from '@/core/player/state';
+import { pageLayers } from '@/core/quran/page-view';
+import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
+import { openedFrom, type ReaderParams } from '@/core/reader/params';
+import { readingLayers, readingView } from '@/core/reader/verse-view';
+import { Text } from '@/src/platform/text';
+import { quran } from '@/src/player/quran';
+import { ReaderDock, useDockSpace } from '@/src/player/ReaderDock';
+import { useQuranFonts } from '@/src/quran/fonts';
+import { Paper } from '@/src/quran/Paper';
+import { quranText, useLayers } from '@/src/quran/text';
+import { leaveScreen } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+import { useReducedMotion } from '@/src/ui/display';
+import { fade } from '@/src/ui/fade';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { text } from '@/src/ui/text-styles';
+import { BARS_MS, ReaderBar } from './ReaderBar';
+import { type ReaderPane, useReader } from './use-reader';
+import { VisitBanner } from './VisitBanner';
+import type { Meaning } from './verse/VerseBlock';
+import { VerseList } from './verse/VerseList';
+
+type Props = { params: ReaderParams; pane?: ReaderPane };
+
+const COLUMN = 860;
+const VISIT_ROOM = 54;
+
+/** The Quran, verse by verse or page by page, with what is heard of it. */
+export function ReaderView({ params, pane }: Props) {
+  const [reader, state] = useReader(params, pane);
+  const { place, mode, cursor, barsShown, visit } = state;
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { top, bottom } = useSafeAreaInsets();
+  const { readingPad } = useLayout();
+  const dock = useDockSpace();
+  const still = useReducedMotion();
+
+  const chosen = settings.use(textChoices);
+  const view = useDeferredValue(chosen);
+  const translation = meaningTranslation(view);
+  const layers = useMemo(
+    () => [...new Set([...pageLayers(view), ...readingLayers(view, i18n), translation].filter(Boolean))],
+    [view, i18n, translation],
+  );
+  const layersState = useLayers(layers);
+  const fonts = useQuranFonts();
+  const shown = layersState !== 'coming' && fonts;
+  useEffect(() => {
+    if (shown) reader.textCame();
+  }, [reader, shown]);
+
+  const verses = useMemo(
+    () => (shown && mode === 'verse' ? readingView(quranText, place.surah, view, i18n) : null),
+    [shown, mode, place.surah, view, i18n],
+  );
+  const peek = useMemo(() => peekAt(place.surah, view, translation), [place.surah, view, translation]);
+  const heard = useHeard(place.surah);
+  const meaningShown = translationInUse(view) !== 'off';
+
+  const acts = useMemo(() => {
+    const at = (ayah: number) => ({ surah: reader.read().place.surah, ayah });
+    return {
+      tap: (ayah: number, asksMeaning: boolean) => reader.tap(at(ayah), asksMeaning).more,
+      hold: (ayah: number) => reader.hold(at(ayah)),
+      play: (ayah: number) => reader.play(at(ayah)),
+      save: (ayah: number) => void reader.toggleMark(at(ayah)),
+      note: (ayah: number) => reader.open({ kind: 'note', ...at(ayah) }),
+      say: toast,
+    };
+  }, [reader]);
+
+  const toggleTranslation = () => {
+    const before = settings.read();
+    settings.update(withTranslationToggled);
+    if (settings.read() === before) return;
+    const on = translationInUse(settings.read()) !== 'off';
+    toast(t(on ? 'reader.toast.translationOn' : 'reader.toast.translationOff'));
+  };
+  const onItem = (item: BarItem) => {
+    if (item === 'translation') toggleTranslation();
+    else if (item === 'text') reader.open({ kind: 'text' });
+    else if (item === 'pageMark') reader.togglePageMark(reader.thePage());
+    else reader.open({ kind: 'meaning', ...place });
+  };
+  const pageMarked = settings.use((all) => isPageBookmarked(all, reader.thePage()));
+  const barFoot = top + READER_BAR;
+
+  return (
+    <View testID="reader" style={styles.screen}>
+      <Paper />
+      {verses ? (
+        <VerseList
+          view={verses}
+          settings={view}
+          i18n={i18n}
+          anchor={state.anchor}
+          cursor={cursor.surah === place.surah ? cursor.ayah : 0}
+          heard={heard}
+          following={heard.following}
+          basmalaHeard={heard.basmala}
+          peek={peek}
+          meaningShown={meaningShown}
+          still={still}
+          top={barFoot + READER_BAR_FADE + (visit ? VISIT_ROOM : 0)}
+          bottom={bottom + dock + 26}
+          pad={readingPad(COLUMN)}
+          acts={acts}
+          onSettle={reader.settle}
+          onNext={() => reader.openSurah(place.surah + 1)}
+        />
+      ) : (
+        <Text style={[text.lead, styles.loading, { paddingTop: top + 120 }]}>{t('quran.loading')}</Text>
+      )}
+      <ReaderBar
+        place={place}
+        page={mode === 'page' ? reader.thePage() : undefined}
+        mode={mode}
+        shown={barsShown}
+        pageMarked={pageMarked}
+        translationShown={meaningShown}
+        inPane={pane !== undefined}
+        onLeave={() => (pane ? pane.onWhole(reader.handOver()) : leaveScreen())}
+        onMode={reader.setMode}
+        onTitle={() => reader.open({ kind: 'goto' })}
+        onItem={onItem}
+      />
+      {visit && shown && (
+        <VisitBanner
+          top={barFoot + 6}
+          shown={barsShown}
+          fromHifz={openedFrom(params.from) === 'hifz'}
+          onBack={leaveScreen}
+          onReadOn={() => {
+            reader.readOnFromHere();
+            toast(t('reader.r2.readOn.done'));
+          }}
+        />
+      )}
+      <View
+        testID="reader.dock"
+        style={[styles.dock, !barsShown && styles.off, fade(barsShown, still ? 0 : BARS_MS)]}
+      >
+        <ReaderDock
+          surah={place.surah}
+          cursor={cursor.surah === place.surah ? cursor.ayah : place.ayah}
+          mode={mode}
+          page={reader.thePage()}
+          onCursor={reader.toAyah}
+          onSurah={reader.openSurah}
+          onReciter={() => undefined}
+        />
+      </View>
+    </View>
+  );
+}
+
+/** The settings as far as the text is drawn by them: another choice doesn't build it anew. */
+const textChoices = (all: Settings): Settings => all;
+
+/** What is heard of the surah that is read. */
+function useHeard(surah: number) {
+  return quran.use(({ player }) => {
+    const here = isActive(player) && player.surah === surah;
+    const spoken = here && player.voice === 'translation';
+    return {
+      ayah: here ? player.ayah : 0,
+      word: here && !spoken ? player.word : 0,
+      spoken,
+      following: here && player.status === 'playing',
+      basmala: here && player.prelude === 'basmala',
+    };
+  });
+}
+
+function peekAt(surah: number, view: Settings, translation: string): (ayah: number) => Meaning {
+  const translit = transliterationInUse(view);
+  const dirOf = (id: string) => quranLayers().find((layer) => layer.id === id)?.dir ?? 'ltr';
+  return (ayah) => ({
+    translit: translit === 'off' ? '' : quranText.ayah(translit, surah, ayah),
+    translitDir: dirOf(translit),
+    translation: quranText.ayah(translation, surah, ayah),
+    translationDir: dirOf(translation),
+  });
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, overflow: 'hidden' },
+  loading: { textAlign: 'center' },
+  dock: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  off: { pointerEvents: 'none' },
+});

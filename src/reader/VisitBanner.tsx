@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import { surahName } from '@/core/player/texts';
+import { asleep } from '@/src/platform/asleep';
+import { Text } from '@/src/platform/text';
+import { settings } from '@/src/state/settings';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { fade } from '@/src/ui/fade';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { panel } from '@/src/ui/theme';
+import { BARS_MS } from './ReaderBar';
+
+type Props = { top: number; shown: boolean; fromHifz: boolean; onReadOn: () => void; onBack: () => void };
+
+/** Says on a visit that the reading stays where it was. */
+export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
+  const { t, number } = useI18n();
+  const resume = settings.use(({ quran }) => quran.resume);
+  return (
+    <View testID="reader.visit" {...asleep(!shown)} style={[styles.banner, { top }, fade(shown, BARS_MS)]}>
+      <Text numberOfLines={2} style={[text.detail, styles.words]}>
+        {resume
+          ? t('reader.r2.visit', { surah: surahName(resume.surah), ayah: number(resume.ayah) })
+          : t('reader.r2.visit.none')}
+      </Text>
+      <SmallButton
+        label={t(fromHifz ? 'reader.r2.visit.hifzBack' : 'reader.r2.readOn')}
+        onPress={fromHifz ? onBack : onReadOn}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    ...panel,
+    position: 'absolute',
+    left: 12,
+    right: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 50,
+    paddingVertical: 6,
+    paddingStart: 16,
+    paddingEnd: 8,
+    borderRadius: 25,
+  },
+  words: { flex: 1 },
+});

@@ -1,0 +1,126 @@
+import { type ComponentRef, memo, useEffect, useMemo, useRef, useState } from 'react';
+import {
+  type NativeSyntheticEvent,
+  Pressable,
+  Text,
+  type TextLayoutEventData,
+  type TextStyle,
+  type View,
+} from 'react-native';
+import type { Span } from '@/core/reader/verse-list';
+import type { VerseWord } from '@/core/reader/verse-words';
+import { LineText } from '@/src/platform/line-text';
+import { PressText } from '@/src/platform/press-text';
+import { TAJWEED_COLORS } from '@/src/quran/inks';
+import { color } from '@/src/ui/theme';
+
+/** A sign before or after the words; a press tells what it means. */
+export type Sign = { text: string; style: TextStyle; onPress?: () => void };
+
+type Props = {
+  words: readonly VerseWord[];
+  /** The cue of the word that is heard, or 0. */
+  word: number;
+  style: TextStyle;
+  before: readonly Sign[];
+  after: readonly Sign[];
+  onPress: () => void;
+  onLongPress: () => void;
+  /** Told where on the screen the line with the heard word stands. */
+  onLit?: (span: Span) => void;
+};
+
+/** The words of one ayah as a flowing text. */
+export const ArabicText = memo(
+  ({ words, word, style, before, after, onPress, onLongPress, onLit }: Props) => {
+    const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
+    const box = useRef<ComponentRef<typeof View>>(null);
+    const [lines, setLines] = useState<readonly string[]>([]);
+    const onLines = useMemo(
+      () =>
+        onLit &&
+        ((event: NativeSyntheticEvent<TextLayoutEventData>) =>
+          setLines(event.nativeEvent.lines.map(({ text }) => text))),
+      [onLit],
+    );
+    const line = lit < 0 ? -1 : lineOf(lines, lit + before.length);
+    useEffect(() => {
+      const place = (box.current as unknown as Element | null)?.getBoundingClientRect?.();
+      if (line < 0 || !place?.height) return;
+      const height = place.height / lines.length;
+      onLit?.({ top: place.top + line * height, bottom: place.top + (line + 1) * height });
+    }, [line, lines, onLit]);
+
+    const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
+    return (
+      <Pressable ref={box} onPress={onPress} onLongPress={onLongPress}>
+        <LineText style={style} onTextLayout={onLines} {...{ dir: 'rtl', lang: 'ar' }}>
+          {before.map(sign)}
+          {pieces}
+          {after.map(sign)}
+        </LineText>
+      </Pressable>
+    );
+  },
+);
+
+const sign = ({ text, style, onPress }: Sign) =>
+  onPress ? (
+    <PressText key={text} style={style} onPress={onPress}>
+      {text}
+    </PressText>
+  ) : (
+    <Text key={text} style={style}>
+      {text}
+    </Text>
+  );
+
+/** Text that stands as it is needs no element of its own: there are thousands of words. */
+function runsOf(words: readonly VerseWord[], lit: number) {
+  const coloured = words.some(({ runs }) => runs);
+  if (!coloured && lit < 0) return words.map(({ text }) => text).join(' ');
+  if (!coloured) {
+    const part = (from: number, to?: number) =>
+      words
+        .slice(from, to)
+        .map(({ text }) => text)
+        .join(' ');
+    return [
+      lit > 0 && `${part(0, lit)} `,
+      <Text key="lit" style={LIT}>
+        {words[lit].text}
+      </Text>,
+      lit < words.length - 1 && ` ${part(lit + 1)}`,
+    ];
+  }
+  return words.flatMap(({ text, runs = [] }, at) => [
+    at > 0 && ' ',
+    at === lit ? (
+      <Text key="lit" style={LIT}>
+        {text}
+      </Text>
+    ) : (
+      runs.map((run, piece) =>
+        run.group ? (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of a word never change their order
+          <Text key={`${at}.${piece}`} style={{ color: TAJWEED_COLORS[run.group] }}>
+            {run.text}
+          </Text>
+        ) : (
+          run.text
+        ),
+      )
+    ),
+  ]);
+}
+
+const LIT = { color: color.aqua };
+
+/** The line on which a word stands, by counting. */
+function lineOf(lines: readonly string[], word: number): number {
+  let seen = 0;
+  return lines.findIndex((text) => {
+    seen += text.trim().split(/[ \u00a0]+/).length;
+    return seen > word;
+  });
+}

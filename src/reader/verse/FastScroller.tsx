@@ -1,0 +1,115 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { juzOf, pageOf } from '@/core/quran/units';
+import { scrollerAyah, scrollerShare } from '@/core/reader/verse-list';
+import { adjustable } from '@/src/platform/adjustable';
+import { Text } from '@/src/platform/text';
+import { fade } from '@/src/ui/fade';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color, panel, tabular } from '@/src/ui/theme';
+
+type Props = {
+  surah: number;
+  count: number;
+  /** The ayah at the top of the list. */
+  ayah: number;
+  shown: boolean;
+  top: number;
+  bottom: number;
+  /** The list follows the finger. */
+  onAyah: (ayah: number) => void;
+  onEnd: () => void;
+};
+
+const FADE_MS = 240;
+
+/** A handle at the edge of a long surah that leads anywhere in it. */
+export function FastScroller({ surah, count, ayah, shown, top, bottom, onAyah, onEnd }: Props) {
+  const { t, number } = useI18n();
+  const [track, setTrack] = useState(0);
+  const [held, setHeld] = useState<number | null>(null);
+  const grabbed = useRef(0);
+  const at = held ?? ayah;
+  const handle = track * scrollerShare(at, count);
+
+  const point = (y: number) => {
+    if (track <= 0) return;
+    const next = scrollerAyah(y / track, count);
+    if (next === held) return;
+    setHeld(next);
+    onAyah(next);
+  };
+  const letGo = () => {
+    setHeld(null);
+    onEnd();
+  };
+  return (
+    <View
+      testID="reader.fast"
+      {...adjustable({
+        label: t('reader.fast'),
+        now: at,
+        least: 1,
+        most: count,
+        step: 1,
+        onChange: (wanted) => {
+          onAyah(wanted);
+          onEnd();
+        },
+      })}
+      onLayout={({ nativeEvent }) => setTrack(nativeEvent.layout.height)}
+      onStartShouldSetResponder={() => true}
+      onMoveShouldSetResponder={() => true}
+      onResponderTerminationRequest={() => false}
+      onResponderGrant={({ nativeEvent }) => {
+        grabbed.current = nativeEvent.pageY - nativeEvent.locationY;
+        point(nativeEvent.locationY);
+      }}
+      onResponderMove={({ nativeEvent }) => point(nativeEvent.pageY - grabbed.current)}
+      onResponderRelease={letGo}
+      onResponderTerminate={letGo}
+      style={[styles.strip, { top, bottom, pointerEvents: shown ? 'auto' : 'none' }, fade(shown, FADE_MS)]}
+    >
+      <View
+        style={[styles.handle, held !== null && styles.held, { transform: [{ translateY: handle - 17 }] }]}
+      />
+      {held !== null && (
+        <View style={[styles.bubble, { transform: [{ translateY: handle - 34 }] }]}>
+          <Text style={[text.bigFigure, tabular]}>{number(held)}</Text>
+          <Text style={text.fine}>
+            {t('reader.fast.where', {
+              page: number(pageOf(surah, held)),
+              juz: number(juzOf(surah, held)),
+            })}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { position: 'absolute', right: 0, width: 26, touchAction: 'none' } as object,
+  handle: {
+    position: 'absolute',
+    right: 3,
+    width: 5,
+    height: 34,
+    borderRadius: 4,
+    backgroundColor: color.aqua,
+    opacity: 0.5,
+  },
+  held: { right: 2, width: 7, opacity: 1 },
+  bubble: {
+    ...panel,
+    position: 'absolute',
+    right: 34,
+    minWidth: 140,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+    alignItems: 'center',
+    borderRadius: 20,
+    backgroundColor: color.glassQuran,
+  },
+});

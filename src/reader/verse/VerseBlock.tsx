@@ -1,0 +1,261 @@
+import { type ComponentRef, memo, useEffect, useMemo, useRef } from 'react';
+import { Pressable, StyleSheet, type TextStyle, View } from 'react-native';
+import type { Settings } from '@/core/document/document';
+import { ayahStarts, opensQuarter, quarterSay, rukuMark, sajdahSay } from '@/core/quran/signs';
+import type { Span } from '@/core/reader/verse-list';
+import type { SurahView, VerseAyahView } from '@/core/reader/verse-view';
+import { verseWords } from '@/core/reader/verse-words';
+import type { I18n } from '@/core/text/i18n';
+import { Text } from '@/src/platform/text';
+import { INDOPAK_FONT, MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
+import { ink } from '@/src/quran/inks';
+import { RukuMark, SajdahChip, StartChip } from '@/src/quran/Signs';
+import { quranText } from '@/src/quran/text';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color, font, tabular } from '@/src/ui/theme';
+import { ArabicText, type Sign } from './ArabicText';
+
+/** What is shown under the Arabic: the chosen texts, or those that a tap has opened. */
+export type Meaning = Pick<VerseAyahView, 'translit' | 'translitDir' | 'translation' | 'translationDir'>;
+
+/** What can be asked of an ayah. */
+export type VerseActs = {
+  /** `asksMeaning` on its Arabic words. */
+  tap: (ayah: number, asksMeaning: boolean) => void;
+  hold: (ayah: number) => void;
+  play: (ayah: number) => void;
+  save: (ayah: number) => void;
+  note: (ayah: number) => void;
+  say: (text: string) => void;
+};
+
+type Props = {
+  view: Pick<SurahView, 'surah' | 'arabicFont'>;
+  verse: VerseAyahView;
+  meaning: Meaning | null;
+  settings: Settings;
+  i18n: I18n;
+  acts: VerseActs;
+  cursor: boolean;
+  heard: boolean;
+  /** The cue of the word that is heard, or 0. */
+  word: number;
+  /** Its translation is read aloud. */
+  spoken: boolean;
+  saved: boolean;
+  noted: boolean;
+  /** Told where on the screen that stands what is heard. */
+  onLit?: (span: Span) => void;
+};
+
+/** One ayah with its marks, its texts and what can be done with it. */
+export const VerseBlock = memo((props: Props) => {
+  const { view, verse, meaning, settings, i18n, acts, cursor, heard, word, spoken, saved, noted } = props;
+  const { surah } = view;
+  const { ayah } = verse;
+  const { t } = i18n;
+  const { sizes } = settings.quran;
+  const onLit = props.onLit;
+
+  const { words, mark } = useMemo(
+    () => verseWords(quranText, view, verse, settings, i18n),
+    [view, verse, settings, i18n],
+  );
+  const signs = useMemo(() => signsOf(surah, ayah, i18n), [surah, ayah, i18n]);
+  const face = FACES[view.arabicFont] ?? FACES[''];
+  const indopak = view.arabicFont === 'indopak';
+  const coloured = words.some(({ runs }) => runs);
+  const arabic: TextStyle = {
+    ...styles.arabic,
+    fontFamily: coloured ? TAJWEED_FONT : face.family,
+    fontSize: sizes.arabic,
+    lineHeight: Math.round(sizes.arabic * face.leading),
+  };
+  const [before, after] = useMemo(() => {
+    const marks = { fontFamily: view.arabicFont ? MUSHAF_FONT : font.arabic, color: color.gold };
+    const lead: Sign[] = [];
+    if (signs.quarter && !indopak)
+      lead.push({
+        text: '۞ ',
+        style: { fontFamily: font.arabic, color: color.gold },
+        onPress: () => acts.say(signs.quarter),
+      });
+    const tail: Sign[] = [];
+    if (signs.sajdah && !indopak)
+      tail.push({
+        text: ' ۩',
+        style: { ...marks, color: color.aqua },
+        onPress: () => acts.say(signs.sajdah),
+      });
+    if (mark) tail.push({ text: `\u00a0${mark}`, style: marks });
+    return [lead, tail];
+  }, [signs, mark, view.arabicFont, indopak, acts]);
+
+  const spokenText = meaning?.translation || verse.translation || verse.arabic;
+  return (
+    <Pressable
+      testID={`verse.${ayah}`}
+      role="article"
+      aria-label={[`${i18n.number(ayah)}. ${spokenText}`, signs.sajdah].filter(Boolean).join('. ')}
+      onPress={() => acts.tap(ayah, false)}
+      onLongPress={() => acts.hold(ayah)}
+      style={[styles.block, cursor && styles.cursor, heard && styles.heard]}
+    >
+      <View style={styles.head}>
+        <Text style={styles.number}>{i18n.number(ayah)}</Text>
+        <View style={styles.chips}>
+          {signs.starts.map(({ kind, label, say }) => (
+            <StartChip
+              key={kind}
+              label={label}
+              tone={kind}
+              accessibilityLabel={say}
+              onPress={() => acts.say(say)}
+            />
+          ))}
+          {noted && (
+            <StartChip
+              label={t('reader.note.chip')}
+              tone="note"
+              accessibilityLabel={t('reader.act.yourNote')}
+              onPress={() => acts.note(ayah)}
+            />
+          )}
+        </View>
+        <Tool icon="play" label={t('reader.verse.play')} onPress={() => acts.play(ayah)} />
+        <Tool
+          icon={saved ? 'bookmarkOn' : 'bookmark'}
+          label={t('reader.verse.save')}
+          on={saved}
+          onPress={() => acts.save(ayah)}
+        />
+        <Tool icon="more" label={t('reader.verse.more')} onPress={() => acts.hold(ayah)} />
+      </View>
+
+      <ArabicText
+        words={words}
+        word={heard ? word : 0}
+        style={arabic}
+        before={before}
+        after={after}
+        onPress={() => acts.tap(ayah, true)}
+        onLongPress={() => acts.hold(ayah)}
+        onLit={spoken ? undefined : onLit}
+      />
+
+      {(signs.sajdah || signs.ruku) && (
+        <View style={styles.signs}>
+          {signs.sajdah !== '' && (
+            <SajdahChip label={t('reader.sajdah')} say={signs.sajdah} size={sizes.arabic} onSay={acts.say} />
+          )}
+          {signs.ruku && <RukuMark mark={signs.ruku} size={sizes.arabic} onSay={acts.say} />}
+        </View>
+      )}
+
+      {meaning?.translit ? (
+        <Text style={[lines(sizes.translit), styles.translit, { writingDirection: meaning.translitDir }]}>
+          {meaning.translit}
+        </Text>
+      ) : null}
+      {meaning?.translation ? (
+        <Translation
+          {...meaning}
+          size={sizes.translation}
+          spoken={spoken}
+          onLit={spoken ? onLit : undefined}
+        />
+      ) : null}
+    </Pressable>
+  );
+});
+
+function signsOf(surah: number, ayah: number, i18n: I18n) {
+  return {
+    starts: ayahStarts(surah, ayah, i18n),
+    quarter: opensQuarter(surah, ayah) ? quarterSay(surah, ayah, i18n) : '',
+    sajdah: sajdahSay(surah, ayah, i18n),
+    ruku: rukuMark(surah, ayah, i18n),
+  };
+}
+
+type ToolProps = { icon: IconName; label: string; on?: boolean; onPress: () => void };
+
+const Tool = ({ icon, label, on, onPress }: ToolProps) => (
+  <Pressable
+    role="button"
+    aria-label={label}
+    aria-pressed={on}
+    hitSlop={4}
+    onPress={onPress}
+    style={styles.tool}
+  >
+    <Icon name={icon} size={19} color={on ? color.gold : color.cream3} />
+  </Pressable>
+);
+
+type TranslationProps = Pick<Meaning, 'translation' | 'translationDir'> & {
+  size: number;
+  spoken: boolean;
+  onLit?: (span: Span) => void;
+};
+
+function Translation({ translation, translationDir, size, spoken, onLit }: TranslationProps) {
+  const box = useRef<ComponentRef<typeof View>>(null);
+  useEffect(() => {
+    const place = (box.current as unknown as Element | null)?.getBoundingClientRect?.();
+    if (onLit && place?.height) onLit(place);
+  }, [onLit]);
+  const look =
+    translationDir === 'rtl'
+      ? { ...lines(size + 2, 1.8), fontFamily: font.arabic, textAlign: 'right' as const }
+      : lines(size);
+  return (
+    <View ref={box}>
+      <Text style={[styles.translation, look, { writingDirection: translationDir }, spoken && styles.spoken]}>
+        {translation}
+      </Text>
+    </View>
+  );
+}
+
+const lines = (fontSize: number, leading = 1.45) => ({
+  fontSize,
+  lineHeight: Math.round(fontSize * leading),
+});
+
+const FACES: Record<string, { family: string; leading: number }> = {
+  madinah: { family: MUSHAF_FONT, leading: 2.05 },
+  indopak: { family: INDOPAK_FONT, leading: 2.1 },
+  '': { family: font.arabic, leading: 1.95 },
+};
+
+const styles = StyleSheet.create({
+  block: {
+    gap: 8,
+    paddingTop: 10,
+    paddingBottom: 18,
+    paddingHorizontal: 12,
+    borderLeftWidth: 3,
+    borderLeftColor: 'transparent',
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: 'rgba(246, 236, 216, 0.08)',
+  },
+  cursor: { backgroundColor: ink.bed, borderBottomColor: 'transparent' },
+  heard: { borderLeftColor: color.aqua },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 2, minHeight: 36 },
+  number: {
+    ...tabular,
+    minWidth: 26,
+    fontFamily: font.ui,
+    fontSize: 12,
+    color: color.cream3,
+  },
+  chips: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 5 },
+  tool: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center' },
+  arabic: { color: color.cream, textAlign: 'right', writingDirection: 'rtl' },
+  signs: { flexDirection: 'row-reverse', alignItems: 'center', gap: 8, alignSelf: 'flex-end' },
+  translit: { fontFamily: font.text, color: color.cream3 },
+  translation: { ...text.body },
+  spoken: { color: color.aqua },
+});
