@@ -99,7 +99,8 @@ export function invitationView(
   return {
     ...card,
     heading: t(kind === 'question' ? 'companion.question.verse' : 'companion.verse.heading'),
-    question,
+    // Some verses are a question as a whole.
+    question: question === thought.meaning ? '' : question,
     verse: verseOf(thought, i18n),
     go: { does: 'read', label: go(t('companion.readOn')) },
   };

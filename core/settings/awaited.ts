@@ -7,7 +7,6 @@ const AWAITED = {
   reader: ['reading', 'quranWords', 'readerNativeText'],
   player: ['reciter', 'quranVoice', 'quranSpeed', 'quranPause', 'quranContinue', 'quranSajdah'],
   car: ['car', 'carDownloads', 'adhanInCar'],
-  plans: ['readingPlan'],
   hifz: [
     'hifzSetup',
     'hifzHint',

@@ -1,5 +1,6 @@
 import { adhanPlanKey } from '@/core/adhan/plan';
 import { planReminderNotices } from '@/core/plans/reminders';
+import { tabReadings } from '@/core/quran-tab/readings';
 import { scheduleNotices } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
 import { allowed } from '@/src/state/allowed';
@@ -25,7 +26,7 @@ export function PlanSync() {
       now: new Date(),
       notificationsOn: notificationsOn === true,
       i18n,
-      readings,
+      readings: tabReadings(settings.read(), i18n),
     };
     return scheduleNotices('plan', planReminderNotices(input), i18n);
   });

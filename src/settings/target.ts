@@ -6,6 +6,7 @@ import { collectionSizes, curatedVerses } from '@/core/quran/verses';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
 import { readMasjidSite } from '@/src/masjid/lookup';
+import { openPlanSheet } from '@/src/plans/sheets';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import type { UsePart } from '@/src/state/shared';
@@ -26,7 +27,7 @@ export type SettingsTarget = {
 
 const ACTIONS: SettingsActions = {
   openMasjid: () => openPlace('/masjid'),
-  openReadingPlan: () => openPlace('/quran'),
+  openReadingPlan: () => openPlanSheet(),
   openAdhanSound: () => router.push('/adhan-sound'),
   testAdhan: () => router.push({ pathname: '/adhan', params: { prayer: 'dhuhr' } }),
   testFajrAdhan: () => router.push({ pathname: '/adhan', params: { prayer: 'fajr' } }),

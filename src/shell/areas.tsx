@@ -1,6 +1,5 @@
 import { router } from 'expo-router';
 import type { ComponentProps, ComponentType, PropsWithChildren } from 'react';
-import { withActiveReading } from '@/core/document/updaters';
 import type { StackRoute } from '@/core/shell/stack';
 import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
@@ -12,6 +11,9 @@ import { UpdateSync } from '@/src/content/updates';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
 import { MasjidSync } from '@/src/masjid/MasjidSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
+import { openPlanReading } from '@/src/plans/open';
+import { PlanNotice } from '@/src/plans/PlanNotice';
+import { PlanSheets } from '@/src/plans/PlanSheets';
 import { PlanSync } from '@/src/plans/PlanSync';
 import { QuranSync } from '@/src/quran/QuranSync';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
@@ -21,7 +23,6 @@ import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';
 import { type Worlds, WorldsContext } from '@/src/stage/worlds';
 import { openPlace } from '@/src/state/openers';
 import { RecordsSync } from '@/src/state/RecordsSync';
-import { settings } from '@/src/state/settings';
 
 // What each area puts into the app beside its own screens. Whoever adds an area adds its record here.
 
@@ -93,12 +94,9 @@ const AREAS = {
     ],
   },
   plans: {
-    syncs: [PlanSync],
+    syncs: [PlanSync, PlanNotice, PlanSheets],
     taps: {
-      plan: ({ reading }) => {
-        settings.update((now) => withActiveReading(now, reading));
-        openPlace('/quran');
-      },
+      plan: ({ reading }) => openPlanReading(reading),
     },
   },
   companion: {

@@ -1,10 +1,11 @@
 import { router } from 'expo-router';
 import { memo, useContext } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
 import { comingUpShows } from '@/core/home/deck';
 import { UpdateRow } from '@/src/content/UpdateRow';
+import { PlanDeckRow, usePlanDeck } from '@/src/plans/PlanDeckRow';
 import { openPlace } from '@/src/state/openers';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
@@ -17,23 +18,36 @@ import { TopCards } from './TopCards';
 /** All that the deck holds: in one column, or in two of which an empty one leaves its room to the other. */
 export const DeckContents = memo(function DeckContents({ onStage }: { onStage: StageKind }) {
   const { wide } = useLayout();
+  const { t } = useI18n();
   const column = wide && styles.column;
+  const plan = usePlanDeck();
+  const coming = comingUpShows(onStage);
   return (
     <>
       <View style={wide && styles.columns}>
         <TopCards slots={useContext(CardSlots)} style={column} />
-        {comingUpShows(onStage) && <ComingUp first={wide} style={column} />}
+        {(plan || coming) && (
+          <View style={column}>
+            {plan && (
+              <View>
+                <Section first={wide} label={t('deck.yourQuran')} />
+                <PlanDeckRow {...plan} />
+              </View>
+            )}
+            {coming && <ComingUp first={wide && !plan} />}
+          </View>
+        )}
       </View>
       <UpdateRow />
     </>
   );
 });
 
-function ComingUp({ first, style }: { first: boolean; style: StyleProp<ViewStyle> }) {
+function ComingUp({ first }: { first: boolean }) {
   const { t } = useI18n();
   const cards = useView(comingCards);
   return (
-    <View testID="home.deck.comingUp" style={style}>
+    <View testID="home.deck.comingUp">
       <Section first={first} label={t('deck.comingUp')} />
       <ComingShelf
         items={cards.map(({ opens, ...card }) => ({

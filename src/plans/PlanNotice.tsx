@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+import { planDayOf } from '@/core/document/plan';
+import { withPlansToday } from '@/core/plans/list';
+import { settings } from '@/src/state/settings';
+import { useNow } from '@/src/ui/clock';
+import { useI18n } from '@/src/ui/i18n';
+import { tellProgress } from './progress';
+
+/** Gives each plan its share of the day, and tells when reading has completed something. Draws nothing. */
+export function PlanNotice() {
+  const i18n = useI18n();
+  const plans = settings.use(({ quran }) => quran.plans);
+  const day = useNow(planDayOf);
+  useEffect(() => tellProgress(plans, i18n), [plans, i18n]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new plan needs its share as well
+  useEffect(() => {
+    const now = settings.read();
+    if (withPlansToday(now, day) !== now) settings.update((latest) => withPlansToday(latest, day));
+  }, [plans, day]);
+  return null;
+}

@@ -1,0 +1,23 @@
+import { useState } from 'react';
+import { LogSheet } from './LogSheet';
+import { PlanSheet } from './PlanSheet';
+import { askedSheet, closePlanSheets } from './sheets';
+
+/** The sheets of the reading plans, for all screens. */
+export function PlanSheets() {
+  const asked = askedSheet.use();
+  // The last one stays while it leaves.
+  const [shown, setShown] = useState(asked);
+  if (asked && asked !== shown) setShown(asked);
+  if (!shown) return null;
+  const Shown = shown.sheet === 'plan' ? PlanSheet : LogSheet;
+  return (
+    <Shown
+      key={`${shown.sheet} ${shown.reading}`}
+      reading={shown.reading}
+      open={asked !== null}
+      onClose={closePlanSheets}
+      onGone={() => setShown(null)}
+    />
+  );
+}

@@ -1,0 +1,44 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest';
+import { defaultSettings } from '@/core/document/document';
+import { planSittings } from '@/core/document/plan';
+import type { PacedPlan } from '@/core/document/reading';
+import { withReadingPlace } from '@/core/document/updaters';
+import { choiceFor, withChosenPlan, withPaced } from '@/core/plans/choice';
+import { planFor } from '@/core/plans/list';
+import { ayahAt } from '@/core/quran/units';
+import { createI18n } from '@/core/text/i18n';
+import { settings } from '@/src/state/settings';
+import { mountToasts } from '@/src/state/toast';
+import { changePlans, tellProgress } from './progress';
+
+test('what reading completes is told once; what is ticked on the plan itself is not', () => {
+  const i18n = createI18n('en-US');
+  const said: string[] = [];
+  mountToasts({ say: (text) => said.push(text), offer: () => {}, lift: () => {} });
+  const tell = () => tellProgress(settings.read().quran.plans, i18n);
+  const readTo = (index: number) => {
+    const { surah, ayah } = ayahAt(index);
+    settings.update((now) => withReadingPlace(now, surah, ayah));
+    tell();
+  };
+  const now = new Date();
+  const choice = withPaced(choiceFor(null, 'r1', 0), { from: 'start', after: ['fajr', 'dhuhr', 'isha'] });
+
+  tell();
+  changePlans(() => withChosenPlan({ ...defaultSettings(), setupComplete: true }, 'r1', choice, now, i18n));
+  tell();
+  const plan = planFor(settings.read(), 'r1') as PacedPlan;
+  const [first, second, third] = planSittings(plan);
+  readTo(first.to - 1);
+  expect(said).toEqual([]);
+  readTo(first.to + 1);
+  expect(said).toEqual(['After Fajr: read']);
+
+  changePlans((now) => withReadingPlace(now, ayahAt(second.to + 1).surah, ayahAt(second.to + 1).ayah));
+  tell();
+  expect(said).toHaveLength(1);
+  readTo(third.to + 1);
+  readTo(third.to + 2);
+  expect(said).toEqual(['After Fajr: read', 'Today’s reading is done']);
+});

@@ -1,0 +1,50 @@
+import type { Settings } from '@/core/document/document';
+import { type PlanEvent, planComplete, planProgress } from '@/core/document/plan';
+import type { QuranPlan } from '@/core/document/reading';
+import type { I18n } from '@/core/text/i18n';
+import { feel } from '@/src/platform/haptics';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+
+/** The plans as the user knows them: what has moved on since then is news. */
+let known: readonly QuranPlan[] | undefined;
+
+/** Changes plans on their own screens, where the user sees what happens. */
+export function changePlans(change: (settings: Settings) => Settings): boolean {
+  const saved = settings.update(change);
+  known = settings.read().quran.plans;
+  return saved;
+}
+
+/** Says what reading or listening has completed of a plan. */
+export function tellProgress(plans: readonly QuranPlan[], i18n: I18n) {
+  const before = known ?? plans;
+  known = plans;
+  for (const plan of plans) {
+    const event = eventOf(before.find(({ reading }) => reading === plan.reading) ?? null, plan);
+    if (!event) continue;
+    toast(textOf(event, i18n));
+    void feelEvent(event);
+    return;
+  }
+}
+
+function eventOf(before: QuranPlan | null, plan: QuranPlan): PlanEvent | null {
+  if (plan.kind === 'paced') return planProgress(before?.kind === 'paced' ? before : null, plan);
+  return before && !planComplete(before) && planComplete(plan) ? { kind: 'khatmah' } : null;
+}
+
+const textOf = (event: PlanEvent, { t, prayer }: I18n) =>
+  event.kind === 'sitting'
+    ? t('plan.toast.sitting', { prayer: prayer(event.prayer) })
+    : t(`plan.toast.${event.kind}`);
+
+const BETWEEN_TAPS_MS = 70;
+
+/** A sitting is felt as two light taps. */
+async function feelEvent({ kind }: PlanEvent) {
+  if (kind !== 'sitting') return feel('success');
+  await feel('light');
+  await new Promise((next) => setTimeout(next, BETWEEN_TAPS_MS));
+  await feel('light');
+}
