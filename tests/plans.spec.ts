@@ -5,6 +5,7 @@ const plan = (page: Page) => page.getByTestId('plan.deck');
 
 async function openDeck(page: Page) {
   await page.goto('/');
+  await expect(page.getByTestId('home.hero.main')).toBeVisible();
   await page.getByTestId('home.deck.handle').click();
 }
 

@@ -10,6 +10,7 @@ const counting = {
 } as const;
 
 const openDeck = async (page: Page) => {
+  await expect(page.getByTestId('home.hero.main')).toBeVisible();
   await page.getByTestId('home.deck.handle').click();
   await expect(page.getByTestId('home.sheet.top')).toBeInViewport();
 };
