@@ -31,6 +31,7 @@ test('a reciter whom the server adds shows up by itself, and stays without it', 
 test('a download goes on after the app was closed, and what is on the phone can be removed', async ({
   page,
 }) => {
+  test.slow(); // tens of megabytes are fetched and their digests taken
   await open(page, '/downloads');
   const voice = row(page, 'delmir-kasvel');
   await voice.click();

@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 14, paddingHorizontal: 18 },
   icon: { width: 30, alignItems: 'center' },
   words: { flex: 1, gap: 2 },
-  title: { fontFamily: font.title, fontSize: 21, lineHeight: 25, color: color.cream },
+  title: { ...tabular, fontFamily: font.title, fontSize: 21, lineHeight: 25, color: color.cream },
   detail: { ...tabular, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream2 },
   action: {
     width: 42,
