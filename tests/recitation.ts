@@ -1,0 +1,130 @@
+import type { Page } from '@playwright/test';
+import { build } from 'esbuild';
+import type { quran } from '@/src/player/quran';
+
+// The app's own recitation in a bare page whose sound is measured: what a listener hears beside what a reader sees.
+
+type Seen = { at: number; surah: number; ayah: number; word: number; prelude: string | null; status: string };
+
+declare global {
+  interface Window {
+    quran: typeof quran;
+    /** When each tone began. */
+    heard: number[];
+    seen: Seen[];
+    now(): number;
+  }
+}
+
+let script: Promise<string> | undefined;
+
+/** As the browser app is built: twins for the web come first. */
+async function bundle(): Promise<string> {
+  const { outputFiles } = await build({
+    stdin: {
+      contents: `import { quran } from '@/src/player/quran';
+        import { settings } from '@/src/state/settings';
+        import { files } from '@/src/platform/files';
+        Object.assign(window, { quran, settings, opened: files.open() });`,
+      resolveDir: '.',
+      loader: 'ts',
+    },
+    bundle: true,
+    write: false,
+    // Long texts that no sound needs.
+    external: ['layers/*', 'cities.json', 'mushaf-pages.json'].map((name) => `../../data/built/${name}`),
+    charset: 'utf8',
+    alias: { 'react-native': 'react-native-web' },
+    resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.js', '.json'],
+    mainFields: ['browser', 'module', 'main'],
+    define: {
+      __DEV__: 'false',
+      global: 'window',
+      'process.env': '{}',
+      'process.env.EXPO_OS': '"web"',
+      'process.env.NODE_ENV': '"production"',
+    },
+    loader: { '.js': 'jsx', '.mp3': 'empty', '.png': 'empty' },
+    logLevel: 'error',
+  });
+  return outputFiles[0].text;
+}
+
+/** Notes when a tone begins, by the clock of the sound itself. It listens in the thread that makes the sound. */
+const METER = `registerProcessor('meter', class extends AudioWorkletProcessor {
+  quiet = 0;
+  process([[samples]]) {
+    let loudest = 0;
+    for (const sample of samples ?? []) loudest = Math.max(loudest, Math.abs(sample));
+    if (loudest > 0.03 && this.quiet > 0.03) this.port.postMessage(currentTime * 1000);
+    this.quiet = loudest < 0.03 ? this.quiet + 128 / sampleRate : 0;
+    return true;
+  }
+})`;
+
+async function measure(meter: string) {
+  const context = new AudioContext();
+  await context.audioWorklet.addModule(URL.createObjectURL(new Blob([meter], { type: 'text/javascript' })));
+  const ear = new AudioWorkletNode(context, 'meter');
+  ear.connect(context.destination);
+  window.heard = [];
+  window.seen = [];
+  window.now = () => context.currentTime * 1000;
+  ear.port.onmessage = ({ data }) => window.heard.push(data);
+  const Plain = window.Audio;
+  window.Audio = class extends Plain {
+    constructor(source?: string) {
+      super(source);
+      context.createMediaElementSource(this).connect(ear);
+    }
+  };
+}
+
+/** Opens the bare page. Sounds may play at once: the browser takes the first click for leave to do so. */
+export async function openRecitation(page: Page, address: string) {
+  const bare = `${address}/bare`;
+  await page.route(bare, (route) =>
+    route.fulfill({ contentType: 'text/html', body: '<link rel="icon" href="data:,"><p>Listening</p>' }),
+  );
+  await page.goto(bare);
+  await page.evaluate(measure, METER);
+  script ??= bundle();
+  await page.addScriptTag({ content: await script });
+  await page.mouse.click(5, 5);
+  await page.evaluate(async () => {
+    await (window as never as { opened: Promise<void> }).opened;
+    window.quran.subscribe(() => {
+      const { surah, ayah, word, prelude, status } = window.quran.read().player;
+      const last = window.seen.at(-1);
+      const same =
+        last?.surah === surah && last.ayah === ayah && last.word === word && last.prelude === prelude;
+      if (!same || last?.status !== status)
+        window.seen.push({ at: window.now(), surah, ayah, word, prelude, status });
+    });
+  });
+}
+
+/** Hears a surah from its first ayah to its end, without what is said before it. */
+export async function hearSurah(page: Page, surah: number, rate: 0.75 | 0.9 | 1 | 1.25 | 1.5) {
+  await page.evaluate(
+    ([surah, rate]) => {
+      window.seen.length = 0;
+      window.quran.setRate(rate);
+      window.quran.play(surah);
+    },
+    [surah, rate] as const,
+  );
+  await page.waitForFunction(() => window.quran.read().player.prelude);
+  await page.evaluate(() => window.quran.seekAyah(1));
+  await page.waitForFunction((of) => window.seen.some((each) => each.surah === of + 1), surah);
+}
+
+/** How much later each word of a surah was heard than it lit up, in milliseconds. */
+export const wordLags = (page: Page, surah: number) =>
+  page.evaluate((of) => {
+    const words = window.seen.filter((each) => each.surah === of && each.word > 0);
+    return words.map(({ at }) => {
+      const lags = window.heard.map((tone) => tone - at);
+      return Math.round(lags.reduce((best, lag) => (Math.abs(lag) < Math.abs(best) ? lag : best)));
+    });
+  }, surah);
