@@ -47,9 +47,14 @@ test('on the eve of Ramadan the companion asks twice, and then keeps count', asy
   await expect(page.getByTestId('companion.refused')).toBeVisible();
   await choose(page, 'today');
   await expect(page.getByTestId('home.times')).toContainText('Kept for later');
+  await page.goto('/calendar');
+  await page
+    .getByRole('button', { name: /Feb 18.*Kept for later|18 February.*Kept for later|Kept for later/ })
+    .click();
+  await choose(page, 'fasting');
+  await expect(page.getByTestId('fast.calendar')).toHaveCount(0);
   await page.reload();
-  await page.getByTestId('home.rail').click();
-  await expect(page.getByTestId('home.times')).toContainText('Kept for later');
+  await expect(page.getByRole('button', { name: /Kept for later/ })).toHaveCount(0);
 });
 
 test('each quick tap on a ring counts, until the next prayer', async ({ page }) => {

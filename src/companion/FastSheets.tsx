@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { View } from 'react-native';
 import {
   calendarFastView,
@@ -47,14 +48,25 @@ export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysPr
 }
 
 /** For any day of a Ramadan whose fasts are counted; nothing for other days. */
-export function CalendarFastSheet({ day, ...sheet }: SheetProps) {
+export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: () => void }) {
   const records = person.use();
   const { refused, savePerson } = useQuietSave();
+  const [open, setOpen] = useState(true);
   const view = useView((_, settings, i18n) => calendarFastView(day, settings, records, i18n), [day, records]);
   if (!view) return null;
   const choose = (choice: 'fasting' | 'kept') =>
-    savePerson((now) => withCalendarFast(now, choice, day)) && sheet.onClose();
-  return <FastSheet {...sheet} view={view} refused={refused} onChoose={choose} testID="fast.calendar" />;
+    savePerson((now) => withCalendarFast(now, choice, day)) && setOpen(false);
+  return (
+    <FastSheet
+      open={open}
+      onClose={() => setOpen(false)}
+      onGone={onClose}
+      view={view}
+      refused={refused}
+      onChoose={choose}
+      testID="fast.calendar"
+    />
+  );
 }
 
 type Props<Choice> = Omit<SheetProps, 'day'> & {

@@ -1,5 +1,5 @@
 import type { PropsWithChildren } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import type { CountAction, CountDots } from '@/core/companion/counting';
 import type { CompanionLine, QuestionChoice } from '@/core/companion/lines';
 import { Text } from '@/src/platform/text';
@@ -124,15 +124,14 @@ type ChoicesProps<Value> = {
 export const Choices = <Value extends string>({ label, choices, onChoose }: ChoicesProps<Value>) => (
   <View role="radiogroup" aria-label={label} style={styles.choices}>
     {choices.map(({ value, label, help, selected }) => (
-      <Tap
+      <Pressable
         key={value}
         role="radio"
         aria-checked={selected}
         aria-label={help ? `${label}. ${help}` : label}
         onPress={() => onChoose(value)}
         testID={`companion.choice.${value}`}
-        style={[styles.choice, selected && styles.chosen]}
-        pressedStyle={styles.pressed}
+        style={({ pressed }) => [styles.choice, selected && styles.chosen, pressed && styles.pressed]}
       >
         <View style={[styles.mark, selected && { borderColor: color.aqua }]}>
           {selected && <View style={styles.marked} />}
@@ -141,7 +140,7 @@ export const Choices = <Value extends string>({ label, choices, onChoose }: Choi
           <Text style={text.name}>{label}</Text>
           {help && <Text style={text.help}>{help}</Text>}
         </View>
-      </Tap>
+      </Pressable>
     ))}
   </View>
 );

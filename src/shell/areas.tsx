@@ -1,10 +1,11 @@
 import { router } from 'expo-router';
-import type { ComponentProps, ComponentType, PropsWithChildren } from 'react';
+import type { ComponentProps, ComponentType, ContextType, PropsWithChildren } from 'react';
 import type { StackRoute } from '@/core/shell/stack';
 import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
 import { CompanionQuestions } from '@/src/companion/CompanionQuestions';
 import { COMPANION_CARDS } from '@/src/companion/cards/slots';
+import { CalendarFastSheet } from '@/src/companion/FastSheets';
 import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
@@ -18,6 +19,7 @@ import { PlanSync } from '@/src/plans/PlanSync';
 import { QuranSync } from '@/src/quran/QuranSync';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { DoorSheets } from '@/src/settings/DoorItem';
+import { DaySheet } from '@/src/stage/calendar/day-sheet';
 import { OTHER_WORLDS } from '@/src/stage/other-worlds';
 import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';
 import { type Worlds, WorldsContext } from '@/src/stage/worlds';
@@ -39,6 +41,8 @@ type Area = {
   cards?: ComponentProps<typeof CardSlots>['value'];
   /** The sheets that its lines among the settings open. */
   sheets?: ComponentProps<typeof DoorSheets>['value'];
+  /** What a day of the calendar opens. */
+  daySheet?: ContextType<typeof DaySheet>;
   /** Where its notices lead. */
   taps?: Partial<Taps>;
 };
@@ -104,6 +108,7 @@ const AREAS = {
     syncs: [SeasonSync, CompanionQuestions],
     cards: COMPANION_CARDS,
     sheets: { companion: CompanionSettingsSheet },
+    daySheet: CalendarFastSheet,
     taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
   },
   content: { routes: [{ route: 'downloads', title: 'downloads.title' }], syncs: [CatalogSync, UpdateSync] },
@@ -163,7 +168,9 @@ export const AreaSyncs = () => SYNCS.map((Sync) => <Sync key={Sync.name} />);
 export const AreaPieces = ({ children }: PropsWithChildren) => (
   <WorldsContext value={WORLDS}>
     <CardSlots value={CARDS}>
-      <DoorSheets value={SHEETS ?? {}}>{children}</DoorSheets>
+      <DoorSheets value={SHEETS ?? {}}>
+        <DaySheet value={AREAS.companion.daySheet}>{children}</DaySheet>
+      </DoorSheets>
     </CardSlots>
   </WorldsContext>
 );
