@@ -1,19 +1,16 @@
-import { BUFFER_CAP, type Config, DEFAULT_CONFIG } from '../config';
+import { type Config, DEFAULT_CONFIG } from '../config';
 import { Tracker } from '../following/tracker';
 import type { SlipWatch } from '../judging/slips';
 import { VerdictTracer } from '../judging/verdicts';
 import type { QuranCorpus } from '../quran/corpus';
 import type { AyahPlace, Passage } from '../quran/places';
-import { preamblePending, stripPreambles } from '../quran/preambles';
-import type { QuranIndex, SearchHit } from '../quran/search';
+import type { QuranIndex } from '../quran/search';
 import { type CtcToken, expandTokens, type HeardChar } from '../sound/decoder';
 import type { FramePosteriors } from '../sound/posteriors';
 import type { EngineEvent, ExpectedWindow } from './events';
 import { Follower } from './follower';
+import { Heard, type Start } from './heard';
 import { skippedAyah } from './skipped-ayah';
-
-/** From where to follow: a word, and the heard characters that belong to it and what comes after. */
-type Start = { readonly word: number; readonly from: number };
 
 /** Finds the reciter in the Quran and follows them. It searches until it is told where they are or finds out. */
 export class RecitationEngine {
@@ -21,9 +18,7 @@ export class RecitationEngine {
   onBeforeRelocate: (() => void) | null = null;
 
   private follower: Follower | null = null;
-  /** The last heard characters; `heardTotal` counts them all. */
-  private buffer: HeardChar[] = [];
-  private heardTotal = 0;
+  private readonly heard: Heard;
   private framesDecoded = 0;
   private searchStartFrame = 0;
   private lastSearchFrame = 0;
@@ -47,7 +42,9 @@ export class RecitationEngine {
     private readonly corpus: QuranCorpus,
     private readonly index: QuranIndex,
     private readonly cfg: Config = DEFAULT_CONFIG,
-  ) {}
+  ) {
+    this.heard = new Heard(index, cfg);
+  }
 
   get state(): 'searching' | 'tracking' {
     return this.follower ? 'tracking' : 'searching';
@@ -80,19 +77,14 @@ export class RecitationEngine {
     if (framesDecoded < this.framesDecoded) this.restartClock(framesDecoded);
     this.framesDecoded = framesDecoded;
     const heard = expandTokens(tokens);
-    if (heard.length) {
-      this.lastCharFrame = framesDecoded;
-      this.heardTotal += heard.length;
-      this.buffer.push(...heard);
-      this.buffer.splice(0, this.buffer.length - BUFFER_CAP);
-    }
+    if (heard.length) this.lastCharFrame = framesDecoded;
+    this.heard.add(heard);
     return this.follower ? this.follow(this.follower, heard) : this.locate();
   }
 
   startSearch() {
     this.follower = null;
-    this.buffer = [];
-    this.heardTotal = 0;
+    this.heard.clear();
     this.lastSearchHeard = 0;
     this.lastCheckHeard = 0;
     this.locateFailed = false;
@@ -101,7 +93,7 @@ export class RecitationEngine {
 
   /** Follows from a place that the caller knows. */
   track(surah: number, ayah: number, word = 0): EngineEvent[] {
-    return this.lock({ word: this.corpus.wordIndex(surah, ayah, word), from: this.buffer.length });
+    return this.lock({ word: this.corpus.wordIndex(surah, ayah, word), from: this.heard.length });
   }
 
   setExpected(passage: Passage | null) {
@@ -141,18 +133,17 @@ export class RecitationEngine {
 
   /** Judges what was heard although the reciter was never found: they stopped too early. */
   alignBuffer(): VerdictTracer | null {
-    const { window, buffer, cfg } = this;
+    const { window, heard, cfg } = this;
     const { stopAlignDistance, searchMinChars, searchDecisiveDistance } = cfg;
     if (!this.correction || this.follower || !(stopAlignDistance > 0 || window)) return null;
-    if (buffer.length < searchMinChars) return null;
+    if (heard.length < searchMinChars) return null;
     if (window && !this.expectedLocked)
-      return this.detachedTracer(window.surah, window.firstWord, buffer.slice(this.preambles(window)));
-    const { hit, start } = this.search(cfg.searchQueryChars, window ?? this.hint);
-    if (!hit || hit.distance > (stopAlignDistance > 0 ? stopAlignDistance : searchDecisiveDistance))
-      return null;
-    if (window && !within(window, hit.wordIndex)) return null;
-    const { word, from } = this.backfill(hit, start) ?? { word: hit.wordIndex, from: start };
-    return this.detachedTracer(hit.surah, word, buffer.slice(from));
+      return this.detachedTracer(window.surah, window.firstWord, heard.from(heard.preambles(window)));
+    const { hit, start } = heard.search(cfg.searchQueryChars, window ?? this.hint);
+    const limit = stopAlignDistance > 0 ? stopAlignDistance : searchDecisiveDistance;
+    if (!hit || hit.distance > limit || (window && !within(window, hit.wordIndex))) return null;
+    const { word, from } = heard.wholeAyah(hit, start);
+    return this.detachedTracer(hit.surah, word, heard.from(from));
   }
 
   /** Judges characters from a word on, beside what the engine itself follows. */
@@ -177,64 +168,25 @@ export class RecitationEngine {
   }
 
   private locate(): EngineEvent[] {
-    const { window, cfg, framesDecoded } = this;
-    const expectedFrom = window && !this.expectedLocked ? this.expectedStart(window) : -1;
-    if (window && expectedFrom >= 0) return this.lock({ word: window.firstWord, from: expectedFrom });
+    const { window, heard, cfg, framesDecoded } = this;
+    const expected = window && !this.expectedLocked ? heard.startOf(window) : null;
+    if (expected) return this.lock(expected);
 
-    const fresh = this.heardTotal - this.lastSearchHeard;
+    const fresh = heard.total - this.lastSearchHeard;
     const waited = framesDecoded - this.lastSearchFrame >= cfg.searchEveryFrames;
     const due = fresh >= cfg.searchEveryChars || (fresh > 0 && waited);
-    if (due && this.buffer.length >= cfg.searchMinChars) {
+    if (due && heard.length >= cfg.searchMinChars) {
       this.lastSearchFrame = framesDecoded;
-      this.lastSearchHeard = this.heardTotal;
-      const { hit, start, decisive } = this.search(cfg.searchQueryChars, window ?? this.hint);
+      this.lastSearchHeard = heard.total;
+      const { hit, start, decisive } = heard.search(cfg.searchQueryChars, window ?? this.hint);
       if (hit && decisive && (!window || within(window, hit.wordIndex)))
         return this.lock(
-          (this.correction && this.backfill(hit, start)) || { word: hit.wordIndex, from: start },
+          this.correction ? heard.wholeAyah(hit, start) : { word: hit.wordIndex, from: start },
         );
     }
     if (this.locateFailed || framesDecoded - this.searchStartFrame < cfg.locateFailedFrames) return [];
     this.locateFailed = true;
     return [{ type: 'locateFailed' }];
-  }
-
-  /** Looks the last characters up; `start` is where in the buffer the match begins. */
-  private search(chars: number, hint: AyahPlace | null, k?: number) {
-    const from = Math.max(0, this.buffer.length - chars);
-    const { hits, decisive } = this.index.search(this.heardText(from), hint, k);
-    const hit: SearchHit | undefined = hits[0];
-    return { hit, decisive, start: from + (hit?.queryStart ?? 0) };
-  }
-
-  /** Where in the buffer the expected passage may begin, or -1 while too little of it was heard. */
-  private expectedStart(window: ExpectedWindow) {
-    const offset = this.preambles(window);
-    const rest = this.heardText(offset);
-    if (rest.length < this.cfg.searchMinChars) return -1;
-    return !opensQuran(window) && preamblePending(rest, this.index.table) ? -1 : offset;
-  }
-
-  /** The length of what was said before the passage. The Quran's own first ayah is itself a basmala. */
-  private preambles(window: ExpectedWindow) {
-    return opensQuran(window) ? 0 : stripPreambles(this.heardText(), this.index.table).offset;
-  }
-
-  /** Moves a start inside an ayah back to the ayah's first word, so that all of it is judged. */
-  private backfill({ surah, ayah, wordIndex }: SearchHit, start: number): Start | null {
-    const { wordStart } = this.corpus;
-    const word = this.corpus.ayahFirstWord(surah, ayah);
-    const gap = wordStart[wordIndex] - wordStart[word];
-    if (this.cfg.backfillRatio <= 0 || gap <= 0) return null;
-    const { offset } = stripPreambles(this.heardText(0, start), this.index.table);
-    const from = Math.max(offset, start - Math.ceil(gap * this.cfg.backfillRatio));
-    return from < start ? { word, from } : null;
-  }
-
-  private heardText(from = 0, to = this.buffer.length) {
-    return this.buffer
-      .slice(from, to)
-      .map(({ ch }) => ch)
-      .join('');
   }
 
   private lock({ word: wordIndex, from }: Start, relocated = false): EngineEvent[] {
@@ -249,9 +201,9 @@ export class RecitationEngine {
     this.follower = follower;
     if (this.window) this.expectedLocked = true;
     this.lastCheckFrame = this.framesDecoded;
-    this.lastCheckHeard = this.heardTotal;
+    this.lastCheckHeard = this.heard.total;
 
-    const replay = this.buffer.slice(from);
+    const replay = this.heard.from(from);
     follower.tracker.feed(replay);
     const found: EngineEvent =
       relocated && before
@@ -308,9 +260,9 @@ export class RecitationEngine {
 
   /** Now and then: is the reciter still here? Gives the place in another surah where they went on, if any. */
   private check(follower: Follower): Start | null {
-    const fresh = this.heardTotal > this.lastCheckHeard;
+    const fresh = this.heard.total > this.lastCheckHeard;
     this.lastCheckFrame = this.framesDecoded;
-    this.lastCheckHeard = this.heardTotal;
+    this.lastCheckHeard = this.heard.total;
     if (this.stay || this.window) {
       follower.struggles = 0;
       return null;
@@ -325,12 +277,12 @@ export class RecitationEngine {
   private relocation(follower: Follower): Start | null {
     const { lostRate, relocateMaxDistance, relocateRateMargin, relocateQueryChars, searchMinChars } =
       this.cfg;
-    if (this.buffer.length < searchMinChars) return null;
+    if (this.heard.length < searchMinChars) return null;
     const { heardBefore } = follower;
-    follower.heardBefore = this.heardText(Math.max(0, this.buffer.length - relocateQueryChars));
+    follower.heardBefore = this.heard.last(relocateQueryChars);
     const rate = follower.tracker.costRate();
     if (rate === null || rate < lostRate) return null;
-    const { hit, start } = this.search(relocateQueryChars, null, 1);
+    const { hit, start } = this.heard.search(relocateQueryChars, null, 1);
     if (!hit || hit.surah === follower.tracker.surah) return null;
     if (hit.distance > relocateMaxDistance || hit.distance + relocateRateMargin > rate) return null;
     const [before] = this.index.search(heardBefore, null, 1).hits;
@@ -340,5 +292,3 @@ export class RecitationEngine {
 }
 
 const within = ({ firstWord, endWord }: ExpectedWindow, word: number) => word >= firstWord && word < endWord;
-
-const opensQuran = ({ surah, ayah }: ExpectedWindow) => surah === 1 && ayah === 1;

@@ -29,7 +29,7 @@ function cutShort() {
     return new QuranCorpus({ v: 2, surahs });
   });
 }
-const PARTS = 8;
+const PARTS = 12;
 
 test('in a perfect reading of the whole Quran every word is right', () => {
   let words = 0;

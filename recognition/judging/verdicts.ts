@@ -133,7 +133,7 @@ export class VerdictTracer {
         .map(({ ch }) => ch)
         .join('');
     const away = (text: string, sounds: string) =>
-      normalizedDistance(table.encode(text), table.encode(sounds), table);
+      text === sounds ? 0 : normalizedDistance(table.encode(text), table.encode(sounds), table);
 
     let text = said(to);
     let expected = corpus.wordPhonemes(index);

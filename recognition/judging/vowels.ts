@@ -16,7 +16,7 @@ export function vowelMismatches(
   expectedText: string,
   table: CostTable,
 ): VowelMismatches {
-  if (!heardText || !expectedText) return { errors: 0, margin: 0 };
+  if (!heardText || !expectedText || heardText === expectedText) return { errors: 0, margin: 0 };
   const expected = table.encode(expectedText);
   const places = alignGlobal(table.encode(heardText), expected, 0, expected.length, table);
   const evidence: number[] = [];

@@ -41,8 +41,13 @@ export const ALPHABET = TOKENS.filter((token) => token.length === 1);
 export const UNKNOWN_ID = ALPHABET.length;
 export const TABLE_SIZE = ALPHABET.length + 1;
 
-const ids = new Map(ALPHABET.map((ch, id) => [ch, id]));
-export const charId = (ch: string) => ids.get(ch) ?? UNKNOWN_ID;
+/** All of them stand in one block of 256 code points. */
+const BLOCK = 0x600;
+const ids = new Uint8Array(256).fill(UNKNOWN_ID);
+for (const [id, ch] of ALPHABET.entries()) ids[ch.charCodeAt(0) - BLOCK] = id;
+const idAt = (text: string, i: number) => ids[text.charCodeAt(i) - BLOCK] ?? UNKNOWN_ID;
+
+export const charId = (ch: string) => idAt(ch, 0);
 
 /** The characters as small numbers, with the cost of each pair in one flat table: heard × `size` + expected. */
 export class CostTable {
@@ -61,7 +66,7 @@ export class CostTable {
 
   encode(text: string): Uint8Array {
     const encoded = new Uint8Array(text.length);
-    for (let i = 0; i < text.length; i++) encoded[i] = charId(text[i]);
+    for (let i = 0; i < text.length; i++) encoded[i] = idAt(text, i);
     return encoded;
   }
 

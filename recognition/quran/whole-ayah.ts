@@ -18,14 +18,19 @@ export const FALLBACK_MAX_DISTANCE = 0.5;
 const LEAST_REST = 3;
 
 /** The sounds of every ayah as ids, in the Quran's order. */
-export const allAyahs = (corpus: QuranCorpus, table: CostTable): AyahIds[] =>
-  corpus.surahs.flatMap((_, i) =>
-    Array.from(corpus.ayahFirst[i], (_, a) => ({
-      surah: i + 1,
+export function allAyahs(
+  { text, wordStart, ayahFirst, ayahWords }: QuranCorpus,
+  table: CostTable,
+): AyahIds[] {
+  const ids = table.encode(text);
+  return ayahFirst.flatMap((firsts, s) =>
+    Array.from(firsts, (first, a) => ({
+      surah: s + 1,
       ayah: a + 1,
-      ids: table.encode(corpus.ayahPhonemes(i + 1, a + 1)),
+      ids: ids.subarray(wordStart[first], wordStart[first + ayahWords[s][a]]),
     })),
   );
+}
 
 /** The one ayah that comes closest to all that was heard, for recitations too short to be followed. */
 export function wholeAyahFallback(
