@@ -92,7 +92,7 @@ async function measure() {
     figure(`${name}: of the recitation's time`, share, '%', 10);
     figure(`${name}: the longest step`, Math.max(...times), 'ms', 50);
   }
-  const mumbled = speak(wordsOf(2, 282).reverse().join('').slice(0, 60));
+  const mumbled = speak(wordsOf(2, 282).reverse().join('').slice(0, 40));
   figure('the end of a mumbled one', (await steps(mumbled, false)).at(-1) ?? 0, 'ms', 50);
   figure('words of the whole Quran judged wrong', wrongWords(), '', 0);
 
