@@ -62,8 +62,8 @@ export function rememberCalls(
     calls.some((call) => call.key === event.key && distanceKm(call, location) < SAME_PLACE_KM);
 }
 
-/** Without exact alarms Android may bring an adhan this late. */
-const LATE_MS = 10 * 60_000;
+/** How late Android may bring an adhan, with exact alarms and without. */
+const LATE_MS = { exact: 10 * 60_000, inexact: 65 * 60_000 };
 /** An adhan that is due so soon would be past before it could be armed anew. */
 const SOON_MS = 2000;
 
@@ -71,7 +71,7 @@ const SOON_MS = 2000;
 export function soundingNow(
   pending: readonly ArmedAdhan[],
   planned: readonly PlannedNotice[],
-  { settings, device, now }: { settings: Settings; device: DeviceRecords; now: Date },
+  { settings, device, now, exact }: { settings: Settings; device: DeviceRecords; now: Date; exact: boolean },
 ): ArmedAdhan[] {
   const { location, adhan } = settings;
   return pending.filter((armed) => {
@@ -79,7 +79,7 @@ export function soundingNow(
     const prayer = readCall(key).prayer as FardPrayer;
     const plannedAt = Number(planned.find(({ id }) => id === key)?.at ?? at);
     return (
-      at > Number(now) - LATE_MS &&
+      at > Number(now) - LATE_MS[exact ? 'exact' : 'inexact'] &&
       at <= Number(now) + SOON_MS &&
       at === plannedAt &&
       adhan.enabled[prayer] &&

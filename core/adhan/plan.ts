@@ -14,7 +14,7 @@ export type NoticePlanInput = {
   notificationsOn: boolean;
 };
 
-type AdhanPlanInput = NoticePlanInput & {
+export type AdhanPlanInput = NoticePlanInput & {
   device: DeviceRecords | null;
   /** Whether the adhan was called already. */
   played: (event: AdhanEvent) => boolean;

@@ -12,7 +12,8 @@ let asked = false;
 
 /** Explains why the adhan may come late and offers the phone's page for it; once in the life of an installation. */
 export async function askForExactAlarmsOnce(settings: Settings, notificationsOn: boolean, { t }: I18n) {
-  const state = { exactAllowed: exactAlarmsAllowed(), asked: wasAsked(), notificationsOn };
+  const exactAllowed = await exactAlarmsAllowed();
+  const state = { exactAllowed, asked: wasAsked(), notificationsOn };
   if (!shouldAskForExactAlarms(settings, state)) return;
   rememberAsked();
   const answer = await ask({
@@ -23,14 +24,14 @@ export async function askForExactAlarmsOnce(settings: Settings, notificationsOn:
       { answer: 'allow', label: t('exactAlarms.ask.allow') },
     ],
   });
-  if (answer === 'allow') openExactAlarmSettings();
+  if (answer === 'allow') await openExactAlarmSettings();
 }
 
 /** Opens the phone's page at once, for someone who has just switched the adhan on. False when it isn't needed. */
-export function askForExactAlarmsNow(): boolean {
-  if (exactAlarmsAllowed()) return false;
+export async function askForExactAlarmsNow(): Promise<boolean> {
+  if (await exactAlarmsAllowed()) return false;
   rememberAsked();
-  openExactAlarmSettings();
+  await openExactAlarmSettings();
   return true;
 }
 

@@ -1,19 +1,24 @@
-import type { Notice, Notices } from '@/src/platform/notices.types';
+import type { Notice, NoticeChannel, Notices } from '@/src/platform/notices.types';
 import type { NoticePhone } from './scheduler';
 
-export type Shown = { id: string; at: number; due: number; sound: string | null };
+/** How a notice was heard: a sound file, or one of these. */
+export type Heard = string | 'vibrates' | 'silent';
+export type Shown = { id: string; at: number; due: number; heard: Heard };
 
 /** For tests: an Android phone with a clock to turn, which keeps its alarms apart from the list it tells. */
 export class FakePhone implements NoticePhone {
   /** The phone's clock. */
   time: number;
   granted = true;
+  /** The app is being started: nobody shows what falls due. */
+  private starting = false;
   exact = true;
   /** Refuses a call when this tells so. */
   refuses = () => false;
   calls = 0;
   listed = new Map<string, Notice & { at: number }>();
   shown: Shown[] = [];
+  private channels = new Map<string, NoticeChannel>();
   private alarms = new Map<string, number>();
   private values = new Map<string, string>();
 
@@ -22,7 +27,7 @@ export class FakePhone implements NoticePhone {
   }
 
   readonly now = () => new Date(this.time);
-  readonly exactAlarmsAllowed = () => this.exact;
+  readonly exactAlarmsAllowed = async () => this.exact;
   readonly store = {
     get: (key: string) => this.values.get(key) ?? null,
     set: (key: string, value: string) => void this.values.set(key, value),
@@ -32,7 +37,7 @@ export class FakePhone implements NoticePhone {
   readonly notices: Notices = {
     permission: async () => ({ granted: this.granted, canAskAgain: false }),
     askPermission: async () => ({ granted: this.granted, canAskAgain: false }),
-    setChannel: () => this.call(() => {}),
+    setChannel: (channel) => this.call(() => void this.channels.set(channel.id, channel)),
     deleteChannel: () => this.call(() => {}),
     setCategory: () => this.call(() => {}),
     schedule: (notice) =>
@@ -43,7 +48,7 @@ export class FakePhone implements NoticePhone {
         if (at === undefined) this.show({ ...notice, at: this.time });
         else if (at > this.time) {
           this.listed.set(id, { ...notice, at });
-          this.alarms.set(id, at + (this.exact ? 0 : (at / 60_000) % 9) * 60_000);
+          this.alarms.set(id, at + (this.exact ? 0 : (at / 60_000) % 60) * 60_000);
         }
       }),
     cancel: (id) =>
@@ -53,6 +58,7 @@ export class FakePhone implements NoticePhone {
       }),
     dismiss: async () => {},
     pending: async () => [...this.listed.keys()],
+    shown: async () => this.shown.map(({ id }) => id),
     whileOpen: () => {},
     onResponse: () => () => {},
   };
@@ -75,8 +81,22 @@ export class FakePhone implements NoticePhone {
     this.alarms.clear();
   }
 
-  private show({ id, at, sound }: Notice & { at: number }) {
-    this.shown.push({ id, due: at, at: this.time, sound });
+  /** The app takes a while until it can hear of its notices. */
+  start(ms: number) {
+    this.starting = true;
+    this.goTo(this.time + ms);
+    this.starting = false;
+  }
+
+  private show({ id, at, channel, sound, vibration }: Notice & { at: number }) {
+    if (this.starting || !this.granted) return;
+    const { sound: tone, vibration: buzz } = this.channels.get(channel) ?? {
+      sound: 'default',
+      vibration: null,
+    };
+    // Without a sound or vibration of its own, a notice is silenced whole.
+    const heard = sound || vibration ? (tone ?? (buzz ? 'vibrates' : 'silent')) : 'silent';
+    this.shown.push({ id, due: at, at: this.time, heard });
   }
 
   /** Each call takes a moment. */

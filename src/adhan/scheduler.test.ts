@@ -5,10 +5,10 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { defaultDeviceRecords, quietAt, saveDeviceRecords } from '@/core/document/records';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
 import { adhanSoundOf, toCalcSettings, withAdhanSound } from '@/core/document/updaters';
-import { deviceZoneChanged } from '@/core/prayer/civil-date';
-import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
+import { addDays, deviceZoneChanged, placeDateAt } from '@/core/prayer/civil-date';
+import { dayEvents } from '@/core/prayer/day';
 import { distanceKm } from '@/core/prayer/geo';
-import { FARD, perPrayer } from '@/core/prayer/terms';
+import { FARD, type FardPrayer, perPrayer } from '@/core/prayer/terms';
 import { createI18n } from '@/core/text/i18n';
 import { FakePhone } from './fake-phone';
 import { makeScheduler } from './scheduler';
@@ -16,7 +16,12 @@ import { makeScheduler } from './scheduler';
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
-const LATEST = 9 * MINUTE;
+/** How late Android is without exact alarms. */
+const LATEST = 59 * MINUTE;
+/** The time that the app takes to start, in which it can't show anything. */
+const STARTING = 3000;
+/** What rings while the phone is still being asked to change it belongs to the place before. */
+const PLANNING = 1000;
 const PLANE_KMH = 900;
 
 const CITIES = [
@@ -36,6 +41,25 @@ function movePhoneTo(zone: string | undefined) {
   deviceZoneChanged();
 }
 afterEach(() => movePhoneTo(ownZone));
+
+type Due = { key: string; prayer: FardPrayer; at: Date };
+
+/** The adhans between two instants, straight from the days' times. */
+function dueBetween(from: Date, to: Date, settings: Settings): Due[] {
+  const calc = toCalcSettings(settings);
+  const { enabled, delayMinutes } = settings.adhan;
+  const zone = settings.location.zone ?? '';
+  const due: Due[] = [];
+  const last = addDays(placeDateAt(to, zone), 1);
+  for (let date = addDays(placeDateAt(from, zone), -1); date <= last; date = addDays(date, 1)) {
+    const day = dayEvents(date, calc);
+    for (const prayer of FARD.filter((name) => enabled[name])) {
+      const at = new Date(Number(day[prayer]) + delayMinutes[prayer] * MINUTE);
+      if (at >= from && at <= to) due.push({ key: `${date}:${prayer}`, prayer, at });
+    }
+  }
+  return due;
+}
 
 /** Chances that fall the same way in every run of the test. */
 function dice(seed: number) {
@@ -60,7 +84,7 @@ class Owner {
   /** The adhans that have come, by city, and when. */
   private heard = new Map<string, number>();
   /** Those that the phone, without exact alarms, still has to bring. */
-  private late: AdhanEvent[] = [];
+  private late: Due[] = [];
 
   constructor(seed: number) {
     this.dice = dice(seed);
@@ -130,18 +154,17 @@ class Owner {
 
   private compare(from: number) {
     const { phone, settings, late } = this;
-    const nameOf = ({ key }: AdhanEvent) => `${settings.location.label} ${key}`;
-    const calc = toCalcSettings(settings);
-    const due = adhanEvents(new Date(from + 1), phone.now(), calc, settings.adhan);
+    const nameOf = ({ key }: Due) => `${settings.location.label} ${key}`;
+    const due = dueBetween(new Date(from + 1), phone.now(), settings);
     const expected = [...late, ...due.filter((event) => !this.heard.has(nameOf(event)))];
     this.late = expected.filter(({ key, at }) => phone.listed.get(key)?.at === Number(at));
 
     for (const event of expected) {
       const at = Number(event.at);
-      const latest = at + (phone.exact ? 0 : LATEST);
-      const sound = this.soundOf(event);
+      const latest = at + (phone.exact ? STARTING + MINUTE : LATEST);
+      const heard = this.soundOf(event);
       const came = phone.shown.filter(({ id }) => id === event.key);
-      const right = came.filter((one) => one.at >= at && one.at <= latest && one.sound === sound);
+      const right = came.filter((one) => one.at >= at && one.at <= latest && one.heard === heard);
       const wanted = this.late.includes(event) ? 0 : 1;
       if (came.length !== wanted || right.length !== wanted) {
         this.faults.push(`${nameOf(event)} at ${event.at.toISOString()}: ${JSON.stringify(came)}`);
@@ -149,14 +172,16 @@ class Owner {
       this.heard.set(nameOf(event), at);
     }
     const unasked = phone.shown.filter(
-      ({ id, due }) => due > from && !id.startsWith('runs-out') && expected.every(({ key }) => key !== id),
+      ({ id, due }) =>
+        due > from + PLANNING && !id.startsWith('runs-out') && expected.every(({ key }) => key !== id),
     );
     this.faults.push(...unasked.map(({ id }) => `${id} came unasked`));
   }
 
-  private soundOf({ prayer, at }: AdhanEvent) {
-    const heard = adhanSoundOf(this.settings, prayer) === 'adhan' && !quietAt(this.device, Number(at));
-    return heard ? `adhan_${prayer === 'fajr' ? 'fajr' : 'standard'}.mp3` : null;
+  private soundOf({ prayer, at }: Due) {
+    const sound = quietAt(this.device, Number(at)) ? 'silent' : adhanSoundOf(this.settings, prayer);
+    if (sound === 'adhan') return `adhan_${prayer === 'fajr' ? 'fajr' : 'standard'}.mp3`;
+    return sound === 'vibrate' ? 'vibrates' : 'silent';
   }
 
   private setAdhan(adhan: Partial<Settings['adhan']>) {
@@ -164,6 +189,7 @@ class Owner {
   }
 
   private restart() {
+    this.phone.start(STARTING);
     this.scheduler = makeScheduler(this.phone);
   }
 }
@@ -218,10 +244,57 @@ test('the end of a quiet span does not take away the adhan that it silenced last
   saveDeviceRecords(phone.store, defaultDeviceRecords());
   await scheduleAdhans(cairo, i18n);
   phone.goTo(first.at + LATEST);
-  expect(phone.shown.map(({ id, sound }) => [id, sound])).toEqual([[first.id, null]]);
+  expect(phone.shown.map(({ id, heard }) => [id, heard])).toEqual([[first.id, 'silent']]);
 });
 
-test('without permission nothing stays pending, and no other kind is touched', async () => {
+test('an adhan that falls due while the app starts is shown as soon as it can, once', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+  const [first, second] = [...phone.listed.values()];
+  phone.goTo(first.at - 1000);
+  phone.start(STARTING);
+  expect(phone.shown).toEqual([]);
+  const { scheduleAdhans } = makeScheduler(phone);
+  await scheduleAdhans(cairo, i18n);
+  await scheduleAdhans(cairo, i18n);
+  expect(phone.shown.map(({ id, heard }) => [id, heard])).toEqual([[first.id, 'adhan_fajr.mp3']]);
+
+  phone.goTo(second.at + 1000); // shown by the phone itself, and tapped
+  await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+  expect(phone.shown.map(({ id }) => id)).toEqual([first.id, second.id]);
+});
+
+test('an adhan whose change the phone refused is not called again at its new time', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  const { scheduleAdhans } = makeScheduler(phone);
+  await scheduleAdhans(cairo, i18n);
+  const [first] = [...phone.listed.values()];
+  const later = { ...cairo, adhan: { ...cairo.adhan, delayMinutes: perPrayer(() => 10) } };
+  phone.refuses = () => true;
+  await expect(scheduleAdhans(later, i18n)).rejects.toThrow('refused');
+  phone.refuses = () => false;
+  phone.goTo(first.at + MINUTE);
+  await scheduleAdhans(later, i18n);
+  phone.goTo(first.at + HOUR);
+  expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
+});
+
+test('the notice that the adhans run out stands at every moment', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  const { scheduleAdhans } = makeScheduler(phone);
+  await scheduleAdhans(cairo, i18n);
+  phone.goTo(phone.time + 2 * DAY);
+  const counts: number[] = [];
+  phone.refuses = () => {
+    counts.push([...phone.listed.keys()].filter((id) => id.startsWith('runs-out')).length);
+    return false;
+  };
+  await scheduleAdhans(cairo, i18n);
+  expect(counts.length).toBeGreaterThan(10);
+  expect(Math.min(...counts)).toBe(1);
+});
+
+test('while the phone shows no notices the adhans stay armed, and no other kind is touched', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
   const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler(phone);
   const reminder = (day: number): PlannedNotice => ({
@@ -239,10 +312,19 @@ test('without permission nothing stays pending, and no other kind is touched', a
     postQuietNotice('placeMoved', 'Moved', '', i18n),
   ];
   await Promise.all(jobs);
+  const all = [...phone.listed.keys()];
+  expect(all.slice(-4)).toEqual([1, 2, 3, 4].map((day) => reminder(day).id));
   phone.granted = false;
   await scheduleAdhans(cairo, i18n);
-  expect([...phone.listed.keys()]).toEqual([1, 2, 3, 4].map((day) => reminder(day).id));
+  expect([...phone.listed.keys()]).toEqual(all);
+  phone.goTo(phone.time + 6 * HOUR);
   expect(phone.shown.map(({ id }) => id)).toEqual(['placeMoved']);
+  phone.granted = true; // in the phone's settings, without opening the app
+  phone.goTo(phone.time + 6 * HOUR);
+  expect(phone.shown.length).toBeGreaterThan(1);
+
   await scheduleNotices('plan', [], i18n);
+  expect([...phone.listed.keys()].filter((id) => id.startsWith('plan'))).toEqual([]);
+  await scheduleAdhans({ ...cairo, setupComplete: false }, i18n);
   expect(phone.listed.size).toBe(0);
 });

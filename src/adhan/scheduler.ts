@@ -1,7 +1,7 @@
-import { loadArmed, rememberCalls, saveArmed, soundingNow } from '@/core/adhan/calls';
+import { type ArmedAdhan, loadArmed, rememberCalls, saveArmed, soundingNow } from '@/core/adhan/calls';
 import { diffNotices, howArmed } from '@/core/adhan/notice-diff';
 import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/adhan/notices';
-import { planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
+import { type AdhanPlanInput, planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { loadDeviceRecords } from '@/core/document/records';
@@ -13,9 +13,12 @@ import type { Notice, Notices } from '@/src/platform/notices.types';
 export type NoticePhone = {
   notices: Notices;
   store: KeyValueStore;
-  exactAlarmsAllowed: () => boolean;
+  exactAlarmsAllowed: () => Promise<boolean>;
   now: () => Date;
 };
+
+/** How long a slow phone takes to start the app. */
+const STARTING_MS = 10_000;
 
 /**
  * Keeps the phone's pending notices as they are wanted. The jobs run one after the other, so that none sees the half
@@ -27,6 +30,8 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
    * that was stopped by force, and still lists its notices as pending.
    */
   const armed = new Map<string, string>();
+  /** When this run could first hear of a notice that fell due. */
+  const startedAt = Number(now());
   let channelsStand = false;
   let lastJob: Promise<unknown> = Promise.resolve();
 
@@ -47,14 +52,12 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
     }
   }
 
-  /** Gives the first refusal, after everything else was done. */
-  async function apply(
-    owns: NoticeKind[],
-    wanted: PlannedNotice[],
-    pending: ReadonlySet<string>,
-    i18n: I18n,
-  ) {
-    const exact = exactAlarmsAllowed();
+  /**
+   * Makes the phone hold what is wanted, and `pending` what it then holds. What is new comes first, so that a run cut
+   * short leaves too much rather than too little. Gives the first refusal, after everything else was done.
+   */
+  async function apply(owns: NoticeKind[], wanted: PlannedNotice[], pending: Set<string>, i18n: I18n) {
+    const exact = await exactAlarmsAllowed();
     const { cancel, schedule, dropped } = diffNotices({ owns, wanted, pending, armed, exact });
     if (dropped.length) log('notices-over-share', dropped);
     const refusals: unknown[] = [];
@@ -67,42 +70,66 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
         return false;
       }
     };
-    for (const id of cancel) await attempt(notices.cancel(id));
     if (wanted.length) await attempt(makeChannels(i18n));
     for (const notice of schedule) {
       armed.delete(notice.id);
-      if (await attempt(notices.schedule(noticeOf(notice)))) armed.set(notice.id, howArmed(notice, exact));
+      if (!(await attempt(notices.schedule(noticeOf(notice))))) continue;
+      armed.set(notice.id, howArmed(notice, exact));
+      pending.add(notice.id);
     }
+    for (const id of cancel) if (await attempt(notices.cancel(id))) pending.delete(id);
     return refusals[0];
   }
 
+  /** A notice that falls due while the app starts reaches nobody who could show it. */
+  async function showLost(come: readonly ArmedAdhan[], input: AdhanPlanInput) {
+    const lost = come.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
+    if (!lost.length) return;
+    const shown = await notices.shown();
+    for (const { key, at } of lost.filter(({ key }) => !shown.includes(key))) {
+      const then = { ...input, now: new Date(at - 1), played: () => false };
+      const notice = planAdhanNotices(then).find(({ id }) => id === key);
+      if (!notice) continue;
+      await makeChannels(input.i18n);
+      await notices.schedule({ ...noticeOf(notice), at: undefined });
+      log('adhan-shown-at-start', key);
+    }
+  }
+
   return {
-    /** Plans the adhans of the coming week anew. */
+    /** Plans the adhans of the coming week anew, also while the phone shows no notices: it may again at any time. */
     scheduleAdhans: (settings: Settings, i18n: I18n): Promise<void> =>
       inTurn(async () => {
-        const notificationsOn = settings.setupComplete && (await notices.permission()).granted;
         const pending = new Set(await notices.pending());
+        const exact = await exactAlarmsAllowed();
         const device = loadDeviceRecords(store);
         const at = now();
-        const { location } = settings;
+        const { location, setupComplete } = settings;
 
         const before = loadArmed(store);
         const come = before.filter((adhan) => adhan.at <= Number(at) && !pending.has(adhan.key));
         const played = rememberCalls(store, come, at, location);
-        const input = { settings, now: at, i18n, notificationsOn, device, played };
+        const input = { settings, now: at, i18n, notificationsOn: setupComplete, device, played };
+        await showLost(come, input).catch((error) => log('adhan-lost-at-start', error));
         const adhans = planAdhanNotices(input);
 
-        const waiting = notificationsOn ? before.filter(({ key }) => pending.has(key)) : [];
-        const sounding = soundingNow(waiting, adhans, input);
+        const waiting = setupComplete ? before.filter(({ key }) => pending.has(key)) : [];
+        const sounding = soundingNow(waiting, adhans, { ...input, exact });
         for (const { key } of sounding) pending.delete(key);
         const toCome = adhans.filter(({ id }) => sounding.every(({ key }) => key !== id));
 
         const wanted = [...toCome, ...planRunsOutNotice(input, adhans)];
         const refusal = await apply(['adhan', 'runsOut'], wanted, pending, i18n);
         const standing = toCome.filter(({ id }) => armed.has(id));
+        // Where the phone refused a change, the alarm before it still rings.
+        const unchanged = before.filter(
+          ({ key }) => pending.has(key) && !standing.some(({ id }) => id === key),
+        );
+        log('adhan-planned', { armed: standing.length, next: standing[0]?.at });
         try {
           saveArmed(store, [
             ...sounding,
+            ...unchanged,
             ...standing.map(({ id, at, sound }) => ({
               key: id,
               at: Number(at),
@@ -130,7 +157,15 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
         await notices.dismiss(id).catch(() => {});
         await makeChannels(i18n);
         const data: NoticeData = { key: id, kind: 'placeMoved', silent: true };
-        await notices.schedule({ id, title, body, data, channel: CHANNEL.gentle.id, sound: null });
+        await notices.schedule({
+          id,
+          title,
+          body,
+          data,
+          channel: CHANNEL.gentle.id,
+          sound: null,
+          vibration: null,
+        });
       }).catch((error) => log('quiet-notice-failed', error)),
   };
 }
@@ -141,5 +176,15 @@ export const isHeard = ({ silent, sound }: Partial<NoticeData>) => !silent || so
 function noticeOf({ id, kind, at, title, body, category, prayer, silent, sound }: PlannedNotice): Notice {
   const channel = prayer ? adhanChannel(prayer, sound) : CHANNEL.gentle;
   const data: NoticeData = { key: id, kind, silent, ...(prayer && { prayer, sound }) };
-  return { id, title, body, data, category, at: Number(at), channel: channel.id, sound: channel.sound };
+  return {
+    id,
+    title,
+    body,
+    data,
+    category,
+    at: Number(at),
+    channel: channel.id,
+    sound: channel.sound,
+    vibration: channel.vibration,
+  };
 }

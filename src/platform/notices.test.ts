@@ -28,6 +28,7 @@ const notice = (id: string, at?: number): Notice => ({
   body: '',
   channel: 'adhan',
   sound: null,
+  vibration: null,
   data: { silent: id === 'isha' },
 });
 

@@ -31,10 +31,13 @@ export const notices = {
     await Phone.setNotificationCategoryAsync(id, actions);
   },
 
-  schedule: async ({ id, title, body, channel, sound, data, category, at }) => {
+  schedule: async ({ id, title, body, channel, sound, vibration, data, category, at }) => {
     await Phone.scheduleNotificationAsync({
       identifier: id,
-      content: { title, body, data, sound: sound ?? false, categoryIdentifier: category },
+      content: {
+        ...{ title, body, data, sound: sound ?? false, categoryIdentifier: category },
+        ...(vibration && { vibrate: vibration }),
+      },
       trigger:
         at === undefined
           ? { channelId: channel }
@@ -44,6 +47,11 @@ export const notices = {
   cancel: Phone.cancelScheduledNotificationAsync,
   dismiss: Phone.dismissNotificationAsync,
   pending: async () => (await Phone.getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier),
+  shown: async () => {
+    const tapped = Phone.getLastNotificationResponse()?.notification;
+    const standing = await Phone.getPresentedNotificationsAsync();
+    return [...standing, ...(tapped ? [tapped] : [])].map(({ request }) => request.identifier);
+  },
 
   whileOpen: (heard) =>
     Phone.setNotificationHandler({

@@ -17,6 +17,8 @@ export type Notice = {
   body: string;
   channel: string;
   sound: string | null;
+  /** As its channel's: a notice with neither sound nor vibration is silenced whole, whatever its channel says. */
+  vibration: number[] | null;
   data: Record<string, unknown>;
   /** Names the buttons under the notice. */
   category?: string;
@@ -56,6 +58,8 @@ export type Notices = {
   dismiss(id: string): Promise<void>;
   /** The ids of all notices that are still to come. */
   pending(): Promise<string[]>;
+  /** The ids of those that were shown and not put away since, and of the last one that was tapped. */
+  shown(): Promise<string[]>;
 
   /** Decides for notices that come while the app is open whether they are heard. They always show. */
   whileOpen(heard: (data: Record<string, unknown>) => boolean): void;

@@ -34,6 +34,7 @@ export const notices = {
     sounding.get(id)?.pause();
   },
   pending: async () => waiting().map(({ id }) => id),
+  shown: async () => [...shown.keys()],
 
   whileOpen: (heard) => {
     isHeard = heard;

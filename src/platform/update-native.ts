@@ -7,8 +7,6 @@ export type UpdateNative = Partial<{
   sha256(address: string): string;
   sha256Async(address: string): Promise<string>;
   signerMatches(address: string): boolean;
-  canScheduleExactAlarms(): boolean;
-  openExactAlarmSettings(): void;
 }>;
 
 /** Null in a build without the module. */

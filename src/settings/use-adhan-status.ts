@@ -24,7 +24,7 @@ export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => v
   const card = adhanStatusCard({ setupComplete, notificationsOn, exactOn: exactAlarms, canAskAgain }, i18n);
   const action = card?.action;
   const allow = useCallback(async () => {
-    if (action === 'exact') openExactAlarmSettings();
+    if (action === 'exact') await openExactAlarmSettings();
     if (action === 'settings') await openPhoneSettings().catch(() => undefined);
     if (action === 'ask' && !(await lookAllowed({ ask: true }))) setCanAskAgain(false);
   }, [action]);

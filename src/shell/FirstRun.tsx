@@ -76,7 +76,7 @@ export function FirstRun() {
     setBusy(true);
     const allowed = await lookAllowed({ ask: true });
     if (!allowed) toast(i18n.t('sound.notifyOff'), REFUSED_MS);
-    else askForExactAlarmsNow();
+    else await askForExactAlarmsNow();
     log('first-run-adhan', allowed);
     await look();
     setBusy(false);
@@ -109,7 +109,7 @@ async function readAsk(): Promise<FirstRunAsk> {
     .permission()
     .catch(() => ({ granted: false, canAskAgain: true }));
   const notifications = granted ? 'granted' : canAskAgain ? 'ask' : 'denied';
-  return { notifications, exact: exactAlarmsAllowed() };
+  return { notifications, exact: await exactAlarmsAllowed() };
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: color.night } });

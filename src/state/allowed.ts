@@ -11,12 +11,12 @@ type Allowed = {
 };
 
 /** What the phone allows the app, as it was when last looked up. */
-export const allowed = shared<Allowed>({ notifications: null, exactAlarms: exactAlarmsAllowed() });
+export const allowed = shared<Allowed>({ notifications: null, exactAlarms: true });
 
 /** Whether notices may be shown; with `ask`, the user is asked where the phone still allows that. */
 export async function lookAllowed({ ask = false } = {}): Promise<boolean> {
   const notifications = await noticesAllowed(ask).catch(() => false);
-  allowed.set({ notifications, exactAlarms: exactAlarmsAllowed() });
+  allowed.set({ notifications, exactAlarms: await exactAlarmsAllowed() });
   return notifications;
 }
 

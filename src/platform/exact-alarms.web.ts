@@ -1,0 +1,3 @@
+export const exactAlarmsAllowed = async () => true;
+
+export async function openExactAlarmSettings() {}
