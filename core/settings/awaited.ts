@@ -5,7 +5,6 @@
 const AWAITED = {
   ayahOfTheDay: ['ambAyah', 'quranArabic', 'quranTranslation', 'collection', 'translation'],
   reader: ['reading', 'quranWords', 'readerNativeText'],
-  player: ['reciter', 'quranVoice', 'quranSpeed', 'quranPause', 'quranContinue', 'quranSajdah'],
   car: ['car', 'carDownloads', 'adhanInCar'],
   hifz: [
     'hifzSetup',

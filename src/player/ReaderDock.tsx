@@ -37,6 +37,7 @@ import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
 import { useDrag } from '@/src/ui/use-drag';
 import { quran, useHasAudio } from './quran';
+import { ReciterSheet } from './ReciterSheet';
 import { RepeatSheet } from './RepeatSheet';
 import { ProgressLine, ScrubBar } from './ScrubBar';
 import { SleepSheet } from './SleepSheet';
@@ -58,15 +59,13 @@ type Props = DockPlace & {
   onCursor: (ayah: number) => void;
   /** Opens another surah in the reader. */
   onSurah: (surah: number) => void;
-  /** Chooses another reciter. */
-  onReciter: () => void;
 };
 
 /** Hears what is read: a slim bar over the foot of the reader, or a full one with all controls. */
-export function ReaderDock({ onCursor, onSurah, onReciter, ...place }: Props) {
+export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   const { t } = useI18n();
   const full = useForm() === 'full';
-  const [sheet, setSheet] = useState<'repeat' | 'sleep' | null>(null);
+  const [sheet, setSheet] = useState<'repeat' | 'sleep' | 'reciter' | null>(null);
   const view = useDockView(place);
   const close = () => setSheet(null);
   useNotices();
@@ -102,7 +101,7 @@ export function ReaderDock({ onCursor, onSurah, onReciter, ...place }: Props) {
               <View style={styles.row}>
                 <Tap
                   aria-label={t('player.dock.reciter', { name: view.voice })}
-                  onPress={onReciter}
+                  onPress={() => setSheet('reciter')}
                   style={[styles.words, styles.reciter]}
                 >
                   <Text testID="dock.line" numberOfLines={1} style={[text.help, styles.shrinks]}>
@@ -191,6 +190,7 @@ export function ReaderDock({ onCursor, onSurah, onReciter, ...place }: Props) {
         cursor={dockCursor(place)}
         onSaid={toast}
       />
+      <ReciterSheet open={sheet === 'reciter'} onClose={close} />
       <SleepSheet open={sheet === 'sleep'} onClose={close} page={place.page} onSaid={toast} />
     </>
   );

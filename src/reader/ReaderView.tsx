@@ -163,7 +163,6 @@ export function ReaderView({ params, pane }: Props) {
           page={reader.thePage()}
           onCursor={reader.toAyah}
           onSurah={reader.openSurah}
-          onReciter={() => undefined}
         />
       </View>
     </View>

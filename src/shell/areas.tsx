@@ -16,6 +16,7 @@ import { openPlanReading } from '@/src/plans/open';
 import { PlanNotice } from '@/src/plans/PlanNotice';
 import { PlanSheets } from '@/src/plans/PlanSheets';
 import { PlanSync } from '@/src/plans/PlanSync';
+import { ReciterSheet } from '@/src/player/ReciterSheet';
 import { QuranSync } from '@/src/quran/QuranSync';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { DoorSheets } from '@/src/settings/DoorItem';
@@ -82,7 +83,7 @@ const AREAS = {
     ],
     syncs: [QuranSync],
   },
-  player: { routes: [{ route: 'car', title: 'car.title' }] },
+  player: { routes: [{ route: 'car', title: 'car.title' }], sheets: { reciter: ReciterSheet } },
   listening: {
     routes: [
       { route: 'listen', title: 'listen.title' },

@@ -3,9 +3,11 @@ import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
-import { comingUpShows } from '@/core/home/deck';
+import { comingUpShows, forNowLive } from '@/core/home/deck';
 import { UpdateRow } from '@/src/content/UpdateRow';
 import { PlanDeckRow, usePlanDeck } from '@/src/plans/PlanDeckRow';
+import { ForNowRow } from '@/src/player/ForNowRow';
+import { useForNow } from '@/src/player/use-for-now';
 import { openPlace } from '@/src/state/openers';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
@@ -21,20 +23,22 @@ export const DeckContents = memo(function DeckContents({ onStage }: { onStage: S
   const { t } = useI18n();
   const column = wide && styles.column;
   const plan = usePlanDeck();
+  const forNow = forNowLive(useForNow().now.why) && !plan;
+  const quran = plan || forNow;
   const coming = comingUpShows(onStage);
   return (
     <>
       <View style={wide && styles.columns}>
         <TopCards slots={useContext(CardSlots)} style={column} />
-        {(plan || coming) && (
+        {(quran || coming) && (
           <View style={column}>
-            {plan && (
+            {quran && (
               <View>
                 <Section first={wide} label={t('deck.yourQuran')} />
-                <PlanDeckRow {...plan} />
+                {plan ? <PlanDeckRow {...plan} /> : <ForNowRow />}
               </View>
             )}
-            {coming && <ComingUp first={wide && !plan} />}
+            {coming && <ComingUp first={wide && !quran} />}
           </View>
         )}
       </View>

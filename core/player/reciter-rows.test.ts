@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { QURAN_PACKS } from '@/core/content/built-in';
+import type { PackProgress } from '@/core/content/pack-downloads';
+import { reciterRow, voiceMark } from '@/core/player/reciter-rows';
+import { createI18n } from '@/core/text/i18n';
+
+const [PACK] = QURAN_PACKS;
+
+const row = (have: number, progress: Partial<PackProgress> = {}) =>
+  reciterRow(
+    {
+      pack: PACK,
+      hasFile: (name) => parseInt(name, 10) <= have,
+      manifest: null,
+      progress: { status: 'idle', done: 3, total: 116, ahead: false, ...progress } as PackProgress,
+      freeBytes: 50_000_000,
+    },
+    createI18n(),
+  );
+
+test.each<[number, Partial<PackProgress>, string, 'stop' | 'retry' | null, boolean]>([
+  [0, {}, 'Each surah downloads the first time it is played', null, true],
+  [57, {}, '57 of 114 surahs on this phone', null, true],
+  [114, {}, 'On this phone', null, false],
+  [3, { status: 'running' }, 'Downloading 3 of 116 · tap to stop', 'stop', false],
+  [3, { status: 'running', ahead: true }, '3 of 114 surahs on this phone', null, true],
+  [
+    57,
+    { status: 'full' },
+    'Stopped: no room on this phone. Free up 222 MB, then tap to try again.',
+    'retry',
+    true,
+  ],
+  [114, { status: 'offline' }, 'On this phone', null, false],
+])('a reciter with %i surahs, %j', (have, progress, detail, act, gets) => {
+  expect(row(have, progress)).toMatchObject({ detail, act });
+  expect(row(have, progress).get !== '').toBe(gets);
+});
+
+test('two letters stand for a voice', () => {
+  expect(['Yusuf al Hadi & Omar bin Said', 'Al-Minshawi', 'محمد'].map(voiceMark)).toEqual(['YH', 'M', 'م']);
+});

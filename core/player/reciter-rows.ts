@@ -1,0 +1,74 @@
+import { packCounts, roomNeeded } from '@/core/content/download-rows';
+import type { PackManifest } from '@/core/content/manifest';
+import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
+import type { QuranPack } from '@/core/content/terms';
+import type { I18n } from '@/core/text/i18n';
+
+const SURAHS = 114;
+
+export type ReciterInput = {
+  pack: QuranPack;
+  hasFile: (name: string) => boolean;
+  manifest: PackManifest | null;
+  progress: PackProgress;
+  freeBytes: number | null;
+};
+
+export type ReciterRow = {
+  pack: QuranPack;
+  /** Up to two letters that stand for the voice. */
+  mark: string;
+  detail: string;
+  /** What a tap does before it can mean a choice. */
+  act: 'stop' | 'retry' | null;
+  /** The words of the button that brings what is missing; empty for none. */
+  get: string;
+  missingBytes: number;
+  have: number;
+};
+
+export function reciterRow(
+  { pack, hasFile, manifest, progress, freeBytes }: ReciterInput,
+  i18n: I18n,
+): ReciterRow {
+  const { t, number, bytes } = i18n;
+  const { have, missingBytes: left } = packCounts(pack, hasFile, manifest);
+  const missingBytes = have > 0 ? left : pack.downloadBytes;
+  const status = progress.ahead ? 'idle' : progress.status;
+  const going = isRunning({ ...progress, status });
+  const stopped = !going && status !== 'idle' && have < SURAHS;
+  const size = bytes(missingBytes);
+  const detail = () => {
+    if (status === 'checking') return t('player.reciter.checking');
+    if (status === 'running')
+      return t('player.reciter.downloading', { done: number(progress.done), total: number(progress.total) });
+    if (stopped) {
+      const wanted = Math.round((pack.downloadBytes * (SURAHS - have)) / SURAHS);
+      return t(`downloads.stopped.${status}` as 'downloads.stopped.full', {
+        size: bytes(roomNeeded(wanted, freeBytes)),
+      });
+    }
+    if (have >= SURAHS) return t('player.reciter.onPhone');
+    if (have > 0) return t('player.reciter.some', { done: number(have), total: number(SURAHS) });
+    return t('player.reciter.none');
+  };
+  const get = have > 0 ? t('player.reciter.getRest', { size }) : t('player.reciter.get', { size });
+  return {
+    pack,
+    mark: voiceMark(pack.voice),
+    detail: detail(),
+    act: going ? 'stop' : stopped ? 'retry' : null,
+    get: have >= SURAHS || going || missingBytes <= 0 ? '' : get,
+    missingBytes,
+    have,
+  };
+}
+
+/** "IR" for Idris Rovask: articles and "son of" say nothing of a person. */
+export function voiceMark(voice: string): string {
+  const words = voice.split(/[\s&]+/).filter(Boolean);
+  const letters = words
+    .filter((word) => /^[a-z]/i.test(word) && !/^(al|bin|ibn)$/i.test(word))
+    .map((word) => word.replace(/^al-/i, '')[0]?.toUpperCase() ?? '');
+  return letters.slice(0, 2).join('') || (words[0]?.[0]?.toLocaleUpperCase() ?? '');
+}

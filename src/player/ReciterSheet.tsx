@@ -1,0 +1,314 @@
+import { router } from 'expo-router';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { isAddedContent, reciterPack, reciters } from '@/core/content/list';
+import { isRunning } from '@/core/content/pack-downloads';
+import type { QuranPack } from '@/core/content/terms';
+import type { VoiceMode } from '@/core/document/terms';
+import { translationPack } from '@/core/player/recitation';
+import { type ReciterRow, reciterRow } from '@/core/player/reciter-rows';
+import { catalogTablesRefused, useContentList, useContentPickerAsk } from '@/src/content/catalog';
+import { markContentChosen, useNewContent } from '@/src/content/new-content';
+import { hasVoiceFile, voiceDownloads, voices } from '@/src/content/voices';
+import { gate } from '@/src/content/wifi-gate';
+import { files } from '@/src/platform/files';
+import { Text } from '@/src/platform/text';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { Sheet } from '@/src/ui/Sheet';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color, font } from '@/src/ui/theme';
+import { quran } from './quran';
+import { timings } from './timings';
+
+/** Who is heard: the reciters, and the voice of the translation. */
+export function ReciterSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const { t } = useI18n();
+  const toDownloads = () => {
+    onClose();
+    router.push('/downloads');
+  };
+  return (
+    <Sheet open={open} onClose={onClose} title={t('player.reciter.title')} subtitle={t('player.reciter.sub')}>
+      <View testID="reciters">
+        <ReciterRows />
+        <Translation />
+      </View>
+      <Button ghost label={t('downloads.all')} onPress={toDownloads} style={styles.all} />
+    </Sheet>
+  );
+}
+
+/** Every reciter with what of them is on this phone; a tap chooses one. */
+export function ReciterRows() {
+  const i18n = useI18n();
+  const { t } = i18n;
+  useContentPickerAsk();
+  const { held } = useContentList();
+  const current = settings.use(({ quran: { reciter } }) => reciterPack(reciter).id);
+  const isNew = useNewContent({ of: 'pack', id: current });
+  const sounds = quran.use(({ player: { status } }) => status === 'playing' || status === 'paused');
+  const { check, choose } = useChoice();
+  const row = useRows();
+  return (
+    <>
+      {reciters().map((pack) => {
+        const { detail, act, ...more } = row(pack);
+        const state = check?.id === pack.id ? check.state : null;
+        const on = pack.id === current;
+        const use = on
+          ? t(sounds ? 'player.reciter.playing' : 'player.reciter.inUse')
+          : t('player.reciter.use');
+        const press = () => {
+          if (act === 'stop') voiceDownloads.cancel(pack.id);
+          else if (act === 'retry') bring(pack, more.missingBytes);
+          else if (!on) choose(pack.id);
+        };
+        return (
+          <Row
+            key={pack.id}
+            {...more}
+            title={pack.voice}
+            badge={isNew('pack', pack.id) ? t('content.badge.new') : ''}
+            detail={state && state !== 'checking' ? t(`player.reciter.tables.${state}`) : detail}
+            end={state === 'checking' ? t('player.reciter.checking') : use}
+            on={on}
+            onPress={press}
+          />
+        );
+      })}
+      {held.map(({ of, meta }) =>
+        of === 'pack' && meta.kind === 'recitation' ? (
+          <Row
+            key={meta.id}
+            {...row(meta)}
+            get=""
+            title={meta.voice}
+            badge={t('content.badge.update')}
+            detail={t('player.reciter.held')}
+            end=""
+          />
+        ) : null,
+      )}
+    </>
+  );
+}
+
+/** The translation said after each ayah. */
+function Translation() {
+  const { t } = useI18n();
+  const voice = settings.use(({ quran: { player } }) => player.voice);
+  const row = useRows();
+  const pack = translationPack();
+  if (!pack) return null;
+  const { detail, have, missingBytes, ...more } = row(pack);
+  const language = pack.language === 'ur' ? t('player.reciter.language.ur') : pack.language;
+  const end: Record<VoiceMode, string> = {
+    recitation: t('player.reciter.translation.off'),
+    both: t('player.reciter.translation.on'),
+    translation: t('player.reciter.translation.alone'),
+  };
+  const toggle = () => {
+    const next = voice === 'recitation' ? 'both' : 'recitation';
+    settings.update((now) => ({
+      ...now,
+      quran: { ...now.quran, player: { ...now.quran.player, voice: next } },
+    }));
+    if (next === 'both' && !have && !more.act) bring(pack, pack.downloadBytes);
+  };
+  return (
+    <>
+      <Text style={[text.label, styles.heading]}>{t('player.reciter.translation')}</Text>
+      <Row
+        {...more}
+        missingBytes={missingBytes}
+        mark="اُ"
+        title={t('player.reciter.translation.after', { language })}
+        detail={
+          more.act
+            ? detail
+            : have
+              ? pack.voice
+              : t('player.reciter.translation.missing', { voice: pack.voice })
+        }
+        end={end[voice]}
+        on={voice !== 'recitation'}
+        onPress={toggle}
+      />
+      {voice !== 'recitation' && !have && (
+        <Text style={[text.fine, styles.note]}>{t('player.reciter.translation.alone.note')}</Text>
+      )}
+    </>
+  );
+}
+
+/** Large downloads start at the gate that minds the Wi-Fi. */
+const bring = (pack: QuranPack, bytes: number) =>
+  void gate.gatedStart(`pack:${pack.id}`, bytes, {
+    running: () => isRunning(voiceDownloads.progress(pack.id)),
+    start: () => voiceDownloads.start(pack),
+    stop: () => voiceDownloads.cancel(pack.id),
+  });
+
+function useRows(): (pack: QuranPack) => ReciterRow {
+  const i18n = useI18n();
+  voices.use();
+  const [freeBytes, setFree] = useState<number | null>(null);
+  useEffect(() => {
+    files.room().then(setFree, () => setFree(null));
+  }, []);
+  return (pack) =>
+    reciterRow(
+      {
+        pack,
+        hasFile: (name) => hasVoiceFile(pack.id, name),
+        manifest: voiceDownloads.knownManifest(pack.id),
+        progress: voiceDownloads.progress(pack.id),
+        freeBytes,
+      },
+      i18n,
+    );
+}
+
+type Check = { id: string; state: 'checking' | 'failed' | 'refused' };
+
+/** An added reciter is chosen once its timings are here: without them nothing could be heard. */
+function useChoice() {
+  const [check, setCheck] = useState<Check | null>(null);
+  const last = useRef('');
+  const take = (id: string) => {
+    settings.update((now) =>
+      now.quran.reciter === id ? now : { ...now, quran: { ...now.quran, reciter: id } },
+    );
+    markContentChosen({ of: 'pack', id });
+    setCheck(null);
+  };
+  const choose = async (id: string) => {
+    if (check?.id === id && check.state === 'checking') return;
+    last.current = id;
+    if (!isAddedContent('pack', id) || timings.read(id)) return take(id);
+    setCheck({ id, state: 'checking' });
+    const here = await timings.open(id);
+    if (last.current !== id) return;
+    if (here) take(id);
+    else setCheck({ id, state: catalogTablesRefused(id) ? 'refused' : 'failed' });
+  };
+  return { check, choose: (id: string) => void choose(id) };
+}
+
+type RowProps = Pick<ReciterRow, 'pack' | 'mark' | 'get' | 'missingBytes'> & {
+  title: string;
+  detail: string;
+  end: string;
+  badge?: string;
+  on?: boolean;
+  onPress?: () => void;
+};
+
+function Row({
+  pack,
+  mark,
+  title,
+  badge = '',
+  detail,
+  end,
+  get,
+  missingBytes,
+  on = false,
+  onPress,
+}: RowProps) {
+  const { t } = useI18n();
+  const label = [title, badge, end, detail].filter(Boolean).join(', ');
+  return (
+    <View style={[styles.row, !onPress && styles.held]}>
+      <Pressed label={label} on={on} onPress={onPress}>
+        <View style={styles.avatar}>
+          <Text style={styles.mark}>{mark}</Text>
+        </View>
+        <View style={styles.words}>
+          <Text numberOfLines={2} style={text.name}>
+            {title}
+            {badge !== '' && <Text style={styles.badge}>{`  ${badge}`}</Text>}
+          </Text>
+          <Text numberOfLines={3} style={text.help}>
+            {detail}
+          </Text>
+        </View>
+      </Pressed>
+      <View style={styles.end}>
+        <Text aria-hidden style={[text.label, on && { color: color.gold }]}>
+          {end}
+        </Text>
+        {get !== '' && (
+          <Tap
+            aria-label={`${t('player.reciter.download', { name: title })}, ${get}`}
+            onPress={() => bring(pack, missingBytes)}
+            style={styles.get}
+            pressedStyle={{ opacity: 0.7 }}
+          >
+            <Text style={styles.getWords}>{get}</Text>
+          </Tap>
+        )}
+      </View>
+    </View>
+  );
+}
+
+type PressedProps = { label: string; on: boolean; onPress?: () => void; children: ReactNode };
+
+const Pressed = ({ label, on, onPress, children }: PressedProps) =>
+  onPress ? (
+    <Tap
+      role="radio"
+      aria-checked={on}
+      aria-label={label}
+      onPress={onPress}
+      style={styles.press}
+      pressedStyle={{ opacity: 0.8 }}
+    >
+      {children}
+    </Tap>
+  ) : (
+    <View aria-label={label} style={styles.press}>
+      {children}
+    </View>
+  );
+
+const styles = StyleSheet.create({
+  all: { marginTop: 22 },
+  heading: { marginTop: 24, marginBottom: 4 },
+  note: { marginTop: 8 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingVertical: 12,
+    borderBottomWidth: 1,
+    borderBottomColor: 'rgba(246, 236, 216, 0.1)',
+  },
+  held: { opacity: 0.6 },
+  press: { flex: 1, minWidth: 0, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 14 },
+  avatar: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: color.goldLine,
+  },
+  mark: { fontFamily: font.numeral, fontSize: 17, lineHeight: 22, color: color.gold },
+  words: { flex: 1, minWidth: 0 },
+  badge: { fontFamily: font.ui, fontSize: 12, color: color.gold },
+  end: { alignItems: 'flex-end', gap: 7 },
+  get: {
+    paddingVertical: 5,
+    paddingHorizontal: 11,
+    borderRadius: 14,
+    borderWidth: 1,
+    borderColor: color.aqua,
+  },
+  getWords: { fontFamily: font.ui, fontSize: 13, lineHeight: 17, color: color.aqua },
+});
