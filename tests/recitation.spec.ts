@@ -1,5 +1,6 @@
+import type { Page, Route } from '@playwright/test';
 import { ayahWords } from '@/core/quran/units';
-import { expect, test } from './kit';
+import { expect, open, test } from './kit';
 import { hearSurah, openRecitation, wordLags } from './recitation';
 
 const IKHLAS = 112;
@@ -14,3 +15,45 @@ for (const rate of [0.75, 1.5] as const) {
     expect(Math.max(...lags.map(Math.abs))).toBeLessThan(100);
   });
 }
+
+const line = (page: Page) => page.getByTestId('dock.line');
+
+test('what is heard in the reader goes on elsewhere, and is steered there', async ({ page }) => {
+  await open(page, '/surah/112');
+  await page.getByTestId('dock.play').click();
+  await page.getByTestId('dock.chevronUp').click();
+  await expect(line(page)).toHaveText('Idris Rovask');
+  await page.getByTestId('dock.speed').click();
+  await expect(page.getByTestId('dock.speed')).toHaveText('1.25×');
+  await page.getByTestId('dock.nextAyah').click();
+  await expect(page.getByTestId('dock.wrap')).toContainText('Al-Ikhlaas · ayah 2 of 4');
+
+  await page.getByTestId('reader.back').click();
+  const mini = page.getByTestId('mini').filter({ visible: true });
+  await expect(mini).toContainText('Al-Ikhlaas · ayah 3'); // by itself
+  await mini.getByTestId('mini.toggle').click();
+  await expect(mini).toBeHidden(); // paused, it leaves the picture free
+});
+
+test.describe('a bad network', () => {
+  test.use({ expectedErrors: [/recitations/] });
+
+  const broken: [string, (route: Route) => Promise<void>][] = [
+    ['that is away', (route) => route.abort()],
+    ['with an error page', (route) => route.fulfill({ body: '<h1>Welcome</h1>', contentType: 'text/html' })],
+    ['with another file in its place', (route) => route.fulfill({ body: 'x'.repeat(77_184) })],
+  ];
+  for (const [what, answer] of broken) {
+    test(`${what} costs a message and another try`, async ({ page }) => {
+      await page.route('**/recitations/rovask/112.mp3', answer);
+      await open(page, '/surah/112');
+      await page.getByTestId('dock.play').click();
+      await expect(page.getByTestId('dock.retry')).toBeVisible();
+      await expect(line(page)).toContainText('Al-Ikhlaas');
+      await page.unroute('**/recitations/rovask/112.mp3');
+      await page.getByTestId('dock.retry').click();
+      await expect(line(page)).toHaveText('Idris Rovask');
+      await expect(page.getByTestId('dock.play')).toHaveAccessibleName('Pause');
+    });
+  }
+});
