@@ -8,6 +8,7 @@ import { Segmented } from '@/src/ui/controls/Segmented';
 import { type OnStep, StepButton } from '@/src/ui/controls/StepButton';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
 import { color, font, tabular } from '@/src/ui/theme';
 
 type Props = { minutes: number; onChange: (minutes: number) => void };
@@ -64,9 +65,10 @@ export function Clock({ minutes, onChange }: Props) {
 
 type ColumnProps = { up: TextKey; down: TextKey; step: (way: 1 | -1) => OnStep; children: React.ReactNode };
 
-/** A value between its plus above and its minus below. */
+/** A value between its plus above and its minus below; in a low window they stand beside it. */
 export function Column({ up, down, step, children }: ColumnProps) {
   const { t } = useI18n();
+  const { compact } = useLayout();
   const button = (way: 1 | -1) => (
     <StepButton
       aria-label={t(way > 0 ? up : down)}
@@ -78,7 +80,7 @@ export function Column({ up, down, step, children }: ColumnProps) {
     </StepButton>
   );
   return (
-    <View style={styles.column}>
+    <View style={[styles.column, compact && styles.row]}>
       {button(1)}
       {children}
       {button(-1)}
@@ -95,6 +97,8 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
   },
   column: { alignItems: 'center', gap: 8 },
+  /** Reads from less to more, as the column does from below. */
+  row: { flexDirection: 'row-reverse' },
   button: {
     width: 48,
     height: 48,

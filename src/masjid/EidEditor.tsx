@@ -24,6 +24,7 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
+import { Chips } from '@/src/ui/controls/Chips';
 import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
@@ -101,7 +102,7 @@ export function EidEditor({ open, name, onClose }: Props) {
         {choices && (
           <>
             <Text style={text.label}>{t('eid.edit.day')}</Text>
-            <Segmented
+            <Chips
               label={t('eid.edit.day')}
               options={[
                 { value: null, label: t('eid.edit.dayExpected') },
@@ -231,7 +232,7 @@ function Venue({ venue, refused, onChange }: VenueProps) {
 }
 
 const styles = StyleSheet.create({
-  body: { gap: 14, paddingBottom: 18 },
+  body: { gap: 14, padding: 4, paddingBottom: 18 },
   buttons: { flexDirection: 'row', gap: 12, paddingTop: 4 },
   lesser: { flex: 1 },
   greater: { flex: 1.3 },

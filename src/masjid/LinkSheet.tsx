@@ -65,4 +65,4 @@ export function LinkSheet({ open, onClose }: { open: boolean; onClose: () => voi
   );
 }
 
-const styles = StyleSheet.create({ body: { gap: 14, paddingTop: 4 } });
+const styles = StyleSheet.create({ body: { gap: 14, padding: 4 } });

@@ -21,7 +21,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { clearToday, leaveMasjid, useMasjidActions } from './actions';
 import { useDirectory } from './directory';
-import { MasjidEidCard } from './EidPrayers';
+import { MasjidEidCard } from './MasjidEidCard';
 import { OwnJumuah } from './OwnJumuah';
 import { PageTimes } from './PageTimes';
 import { Heading, Note } from './parts';

@@ -72,10 +72,14 @@ export function MasjidTab() {
           <Title />
           <View style={styles.panes}>
             <View style={styles.side}>
-              <Pane list={lists[0]}>{yours}</Pane>
+              <Pane list={lists[0]} style={styles.pane}>
+                {yours}
+              </Pane>
             </View>
             <View style={styles.rest}>
-              <Pane list={lists[1]}>{near}</Pane>
+              <Pane list={lists[1]} style={styles.pane}>
+                {near}
+              </Pane>
             </View>
           </View>
         </View>
@@ -159,7 +163,9 @@ const styles = StyleSheet.create({
   title: { marginTop: 8, fontFamily: font.title, color: color.cream },
   content: { gap: 26 },
   wide: { flex: 1, gap: 18 },
-  panes: { flex: 1, flexDirection: 'row', gap: 28 },
-  side: { width: '36%', minWidth: 340, maxWidth: 420 },
+  panes: { flex: 1, flexDirection: 'row', marginHorizontal: -14 },
+  side: { width: '36%', minWidth: 368, maxWidth: 448 },
   rest: { flex: 1 },
+  /** The gap between the panes lies in them, as room for the shadows of their cards. */
+  pane: { paddingHorizontal: 14 },
 });

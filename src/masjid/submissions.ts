@@ -1,4 +1,3 @@
-import { getRandomBytes } from 'expo-crypto';
 import { isFields } from '@/core/document/fields';
 import { log } from '@/core/document/log';
 import type { MasjidAdded } from '@/core/document/masjid';
@@ -14,6 +13,7 @@ import {
 } from '@/core/masjid/submission';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { sqliteStore } from '@/src/platform/key-value';
+import { randomBytes } from '@/src/platform/random';
 import { getJson, parsed, request } from '@/src/platform/request';
 import { settings } from '@/src/state/settings';
 import { dropPhoto, heldPhoto, photoBytes } from './photo';
@@ -21,6 +21,7 @@ import { dropPhoto, heldPhoto, photoBytes } from './photo';
 const DEVICE_KEY = 'velmo.masjid.device';
 const PENDING_KEY = 'velmo.masjid.pendingSubmission';
 const WITHIN_MS = 15_000;
+const PHOTO_WITHIN_MS = 120_000;
 const CONFIG_FRESH_MS = 5 * 60_000;
 
 /** A masjid is told from another of its name by the moment at which it was added. */
@@ -93,18 +94,15 @@ async function post(submission: MasjidSubmission): Promise<string | null> {
 const isSettled = (status: number) => status === 201 || (status >= 400 && status < 500 && status !== 429);
 
 async function sendPhoto(at: Which, id: string) {
-  const body = await photoBytes(at);
-  if (!body) return;
-  const headers = {
-    'Content-Type': 'application/octet-stream',
-    [SUBMISSION_DEVICE_HEADER]: submissionDevice(),
-  };
   try {
-    const { status } = await request(
-      `${MASJID_SUBMISSIONS_URL}/${id}/photo`,
-      { method: 'PUT', headers, body },
-      120_000,
-    );
+    const body = await photoBytes(at);
+    if (!body) return;
+    const headers = {
+      'Content-Type': 'application/octet-stream',
+      [SUBMISSION_DEVICE_HEADER]: submissionDevice(),
+    };
+    const upload = { method: 'PUT', headers, body };
+    const { status } = await request(`${MASJID_SUBMISSIONS_URL}/${id}/photo`, upload, PHOTO_WITHIN_MS);
     log('masjid-photo-upload', { id, status });
     if (isSettled(status)) dropPhoto(at);
   } catch (error) {
@@ -143,4 +141,4 @@ function pendingId(at: Which): string {
 }
 
 const randomHex = (bytes: number) =>
-  Array.from(getRandomBytes(bytes), (byte) => byte.toString(16).padStart(2, '0')).join('');
+  Array.from(randomBytes(bytes), (byte) => byte.toString(16).padStart(2, '0')).join('');
