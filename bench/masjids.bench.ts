@@ -1,26 +1,29 @@
 import { readFileSync } from 'node:fs';
+import { fullSettings } from '../core/document/sample';
 import { type MasjidPack, parseMasjidPack } from '../core/masjid/directory';
-import { nearMasjidList } from '../core/masjid/near-list';
+import { nearView, originOf, yoursView } from '../core/masjid/tab-view';
+import { createI18n } from '../core/text/i18n';
 import { figure, quickest } from './figure';
 
 const text = readFileSync('data/built/packs/masjids/v1/index.json', 'utf8');
-
 const open = () => parseMasjidPack(JSON.parse(text)) as MasjidPack;
-figure('the directory opens', quickest(open, 10), 'ms', 200);
+figure('the directory opens', quickest(open), 'ms', 200);
 
 const pack = open();
 figure('its masjids', pack.masjids.length, 'masjids', Number.POSITIVE_INFINITY, 20_000);
 
-const london = { lat: 51.507, lng: -0.128 };
-for (const origin of [london, null]) {
-  for (const query of ['', 'm', 'ma', 'masjid an noor', 'noor london', 'zzz']) {
-    const ask = { query, origin, on: [], skip: () => false, shiaMethod: false };
-    const name = `"${query}" ${origin ? 'from London' : 'from nowhere'}`;
-    figure(
-      name,
-      quickest(() => nearMasjidList(pack, ask)),
-      'ms',
-      10,
-    );
-  }
+const i18n = createI18n();
+const settings = fullSettings();
+const now = new Date('2026-03-06T10:00:00Z');
+const origin = originOf(null, settings);
+for (const query of ['', 'm', 'ma', 'masjid an noor', 'noor london', 'zzz']) {
+  const key = () => nearView(now, settings, i18n, pack, origin, { query, on: [] });
+  figure(`"${query}" in the search`, quickest(key), 'ms', 10);
 }
+// Each minute: settings that are new know no iqamahs yet.
+figure(
+  'twenty-two masjids and their next iqamah',
+  quickest(() => yoursView(now, { ...settings }, i18n, pack, origin)),
+  'ms',
+  50,
+);

@@ -2,7 +2,7 @@ import { isFields } from '@/core/document/fields';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { fold } from '@/core/text/fold';
+import { fold, foldAll } from '@/core/text/fold';
 import { normalizeMasjidUrl } from './web-address';
 
 // The directory is one long list of masjids, fetched whole: to search it, the phone tells nobody where it is.
@@ -51,13 +51,7 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
   for (const row of json.masjids) {
     if (isRow(row)) masjids.push(readRow(row));
   }
-  const places = new Map<string, string>();
-  const folded = masjids.map(({ name, city, region }) => {
-    const place = `${city} ${region}`;
-    const known = places.get(place) ?? fold(place);
-    places.set(place, known);
-    return `${fold(name)} ${known}`;
-  });
+  const folded = foldAll(masjids.map(({ name, city, region }) => `${name} ${city} ${region}`));
   return { generatedAt: textOf(json.generatedAt), masjids, folded };
 }
 
@@ -77,7 +71,7 @@ function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid
     country: textOf(row[6]),
     website: normalizeMasjidUrl(textOf(row[7])),
     facilities: textOf(row[8]),
-    jumuah: Array.isArray(row[9]) ? row[9].filter(isMinute) : [],
+    jumuah: minutesOf(row[9]),
     timetable: row[10] === 1,
     tradition: TRADITIONS.find((each) => each === row[12]) ?? null,
     place: row[13] === 'musalla' ? row[13] : null,
@@ -86,6 +80,10 @@ function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+const minutesOf = (value: unknown): readonly number[] => {
+  if (!Array.isArray(value)) return [];
+  return value.every(isMinute) ? value : value.filter(isMinute);
+};
 const isMinute = (value: unknown) => typeof value === 'number' && value >= 0 && value < 24 * 60;
 
 export const masjidById = ({ masjids }: MasjidPack, id: string): DirectoryMasjid | null =>

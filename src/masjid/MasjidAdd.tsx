@@ -1,16 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { MASJID_NAME_MAX, MASJID_URL_MAX } from '@/core/document/masjid-terms';
 import {
-  MASJID_EMAIL_MAX,
-  MASJID_NAME_MAX,
-  MASJID_PHONE_MAX,
-  MASJID_URL_MAX,
-  type MasjidRelation,
-} from '@/core/document/masjid-terms';
-import {
-  emailDropped,
   emptyForm,
   formDraft,
   formHasContent,
@@ -19,7 +12,6 @@ import {
   sendsNote,
 } from '@/core/masjid/add-form';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
-import type { Facility } from '@/core/masjid/facilities';
 import { iqamahWarner } from '@/core/masjid/outside';
 import { ask } from '@/src/platform/dialog';
 import { Text } from '@/src/platform/text';
@@ -34,25 +26,18 @@ import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
+import { AboutFields } from './AboutFields';
 import { addMasjid, useMasjidActions } from './actions';
 import { IqamahRows } from './IqamahRows';
 import { JumuahRows } from './JumuahRows';
 import { PhotoField } from './PhotoField';
-import { Heading, Note } from './parts';
+import { Note, Part } from './parts';
 import { dropDraftPhoto } from './photo';
 import { submissionConfig } from './submissions';
 import { WhereFields } from './WhereFields';
 
 const COLUMN = 720;
 const GUTTER = 18;
-const OFFERED: readonly Facility[] = [
-  'sisters',
-  'parking',
-  'wheelchair',
-  'wudu',
-  'elevator',
-  'weekendSchool',
-];
 
 /** Adds a masjid that the directory doesn't list. It is the user's from then on, and goes to review if they share it. */
 export function MasjidAdd() {
@@ -68,7 +53,7 @@ export function MasjidAdd() {
   const list = useRef<ScrollView>(null);
   const nameField = useRef<TextInput>(null);
   const done = useRef(false);
-  const { shared, email } = fields;
+  const { shared } = fields;
 
   const change = (next: Partial<MasjidAddFields>) => {
     setFields((now) => ({ ...now, ...next }));
@@ -213,53 +198,7 @@ export function MasjidAdd() {
           </Part>
         )}
 
-        <Part title={t('masjidAdd.facilities')} hint={t('masjidAdd.optional')}>
-          <Chips
-            multi
-            label={t('masjidAdd.facilities')}
-            options={OFFERED.map((value) => ({ value, label: t(`facility.${value}`), icon: value }))}
-            value={fields.facilities}
-            onChange={(facilities) => change({ facilities })}
-          />
-        </Part>
-
-        <Part title={t('masjidAdd.phone')} hint={t('masjidAdd.optional')}>
-          <TextField
-            icon="phone"
-            label={t('masjidAdd.phone')}
-            placeholder={t('masjidAdd.phone.placeholder')}
-            value={fields.phone}
-            onChangeText={(phone) => change({ phone })}
-            maxLength={MASJID_PHONE_MAX}
-            inputMode="tel"
-          />
-        </Part>
-
-        <Part title={t('masjidAdd.you')} hint={t('masjidAdd.optional')}>
-          <Chips
-            label={t('masjidAdd.you')}
-            options={[
-              { value: 'pray', label: t('masjidAdd.you.pray'), icon: 'masjid' },
-              { value: 'committee', label: t('masjidAdd.you.committee'), icon: 'people' },
-            ]}
-            value={fields.relation}
-            onChange={(relation) => change({ relation: relation as MasjidRelation })}
-          />
-          {shared && (
-            <TextField
-              icon="mail"
-              label={t('masjidAdd.email.placeholder')}
-              value={email}
-              onChangeText={(typed) => change({ email: typed })}
-              maxLength={MASJID_EMAIL_MAX}
-              inputMode="email"
-              autoCapitalize="none"
-              autoCorrect={false}
-              bad={emailDropped(fields)}
-            />
-          )}
-          {shared && emailDropped(fields) && <Note bad>{t('mtab.add.email.bad')}</Note>}
-        </Part>
+        <AboutFields fields={fields} onChange={change} />
 
         <View style={styles.part}>
           <Text aria-live="polite" style={text.help}>
@@ -275,15 +214,6 @@ export function MasjidAdd() {
     </View>
   );
 }
-
-type PartProps = { title?: string; hint?: string; onPlace?: (y: number) => void; children: ReactNode };
-
-const Part = ({ title, hint, onPlace, children }: PartProps) => (
-  <View onLayout={({ nativeEvent }) => onPlace?.(nativeEvent.layout.y)} style={styles.part}>
-    {title && <Heading hint={hint}>{title}</Heading>}
-    {children}
-  </View>
-);
 
 /** Whether the service wants the times that are typed here. */
 function useShareTypedTimes() {

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { chooseEidSessionIn, masjidEidView } from '@/core/companion/eid';
 import type { Settings } from '@/core/document/document';
-import { EidPrayers } from '@/src/companion/EidPrayers';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -11,6 +10,7 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { EidEditor } from './EidEditor';
+import { EidPrayers } from './EidPrayers';
 import { Heading } from './parts';
 
 type Props = {
@@ -37,7 +37,7 @@ export function MasjidEidCard({ doc, name, choose, edit }: Props) {
       <Glass strip style={styles.card}>
         {view?.title && <Text style={text.cardTitle}>{view.title}</Text>}
         {view ? (
-          <EidPrayers view={choose ? view : { ...view, ask: '' }} onChoose={choose ? chosen : undefined} />
+          <EidPrayers view={view} onChoose={choose ? chosen : undefined} />
         ) : (
           <Text style={text.help}>{t('eid.none', { masjid: name || t('eid.yourMasjid') })}</Text>
         )}

@@ -24,7 +24,7 @@ import { useDirectory } from './directory';
 import { MasjidEidCard } from './MasjidEidCard';
 import { OwnJumuah } from './OwnJumuah';
 import { PageTimes } from './PageTimes';
-import { Heading, Note } from './parts';
+import { Note, Part } from './parts';
 import { Services } from './Services';
 import { SettingsOfferCard } from './SettingsOfferCard';
 import { sendAdded } from './submissions';
@@ -108,8 +108,7 @@ function Content({ target }: { target: PageTarget }) {
 
       {!mine && <TakeUp target={target} actions={actions} />}
 
-      <View style={styles.part}>
-        <Heading>{t('mtab.page.iqamah')}</Heading>
+      <Part title={t('mtab.page.iqamah')}>
         {read.reading ? (
           <Note>{t('masjid.reading')}</Note>
         ) : (
@@ -134,12 +133,11 @@ function Content({ target }: { target: PageTarget }) {
           />
         )}
         {mine && <SettingsOfferCard key={key} masjid={key} />}
-      </View>
+      </Part>
 
-      <View style={styles.part}>
-        <Heading>{t('mtab.page.jumuah')}</Heading>
+      <Part title={t('mtab.page.jumuah')}>
         {mine ? <OwnJumuah /> : <Text style={text.body}>{view.jumuah}</Text>}
-      </View>
+      </Part>
 
       <MasjidEidCard
         doc={view.doc}
@@ -148,15 +146,14 @@ function Content({ target }: { target: PageTarget }) {
         edit={mine}
       />
 
-      <View style={styles.part}>
-        <Heading>{t('mtab.page.offers')}</Heading>
+      <Part title={t('mtab.page.offers')}>
         <Services
           entry={entry}
           read={listedOn ? i18n.dateWith(listedOn, { month: 'short', year: 'numeric' }) : ''}
           onRight={() => tell('mtab.service.right.body')}
           onMissing={() => tell('masjid.tell.body')}
         />
-      </View>
+      </Part>
       {mine && <Leave name={name} />}
     </>
   );
@@ -183,15 +180,20 @@ function TakeUp({ target, actions }: TakeUpProps) {
   const saved = kind === 'saved';
   if (!saved && !entry && !isToday) return null;
   return (
-    <View style={styles.part}>
-      {(saved || entry) && <Button label={t('masjid.makeMine')} busy={actions.busy} onPress={makeMine} />}
-      {isToday && <Button ghost label={t('mtab.page.backDefault')} onPress={clearToday} />}
+    <View style={styles.choices}>
+      {(saved || entry) && (
+        <Button label={t('masjid.makeMine')} busy={actions.busy} onPress={makeMine} style={styles.choice} />
+      )}
+      {isToday && (
+        <Button ghost label={t('mtab.page.backDefault')} onPress={clearToday} style={styles.choice} />
+      )}
       {!isToday && point && (
         <Button
           ghost
           label={t(saved ? 'mtab.page.useToday' : 'mtab.page.justToday')}
           disabled={actions.busy}
           onPress={forToday}
+          style={styles.choice}
         />
       )}
     </View>
@@ -243,4 +245,6 @@ const styles = StyleSheet.create({
   head: { gap: 4 },
   links: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: -12 },
   part: { gap: 12 },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  choice: { flexGrow: 1, flexBasis: 240 },
 });

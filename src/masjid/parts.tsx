@@ -21,6 +21,16 @@ export const Heading = ({ children, hint, gold }: { children: string; hint?: str
   </View>
 );
 
+type PartProps = { title?: string; hint?: string; onPlace?: (y: number) => void; children: ReactNode };
+
+/** A part of a form under its heading. */
+export const Part = ({ title, hint, onPlace, children }: PartProps) => (
+  <View onLayout={({ nativeEvent }) => onPlace?.(nativeEvent.layout.y)} style={styles.part}>
+    {title && <Heading hint={hint}>{title}</Heading>}
+    {children}
+  </View>
+);
+
 /** Rows under each other on one panel, with thin lines between them. */
 export const Panel = ({ children }: { children: readonly ReactNode[] }) => (
   <Glass strip style={styles.panel}>
@@ -119,6 +129,7 @@ export const Note = ({ children, bad }: { children: string; bad?: boolean }) => 
 );
 
 const styles = StyleSheet.create({
+  part: { gap: 12 },
   heading: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
   headingText: { flexShrink: 1, color: color.goldLine },
   panel: { overflow: 'hidden' },
