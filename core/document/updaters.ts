@@ -162,6 +162,14 @@ export function withTranslation(settings: Settings, id: string): Settings {
     : withQuran(settings, { translation: id, lastTranslation: last });
 }
 
+/** Chooses the translation that meanings show in. While translations are off, they stay off. */
+export function withChosenTranslation(settings: Settings, id: string): Settings {
+  const chosen = withTranslation(settings, id);
+  return chosen === settings || settings.quran.translation !== 'off'
+    ? chosen
+    : withTranslation(chosen, 'off');
+}
+
 /** The document with what belongs to a device taken from another document. */
 export const withDeviceFields = (settings: Settings, source: Settings): Settings =>
   DEVICE_FIELDS.reduce<Fields>(

@@ -33,6 +33,7 @@ import {
   visitParams,
 } from './params';
 import { PlaceWriter } from './place-writer';
+import type { Toggled } from './saved-words';
 import { type TapAct, tapAct } from './taps';
 
 export type ReaderSheet =
@@ -238,18 +239,18 @@ export class Reader {
 
   showBars = (barsShown: boolean) => this.set({ barsShown });
 
-  /** Whether the ayah was marked before; null when the change couldn't be saved. */
-  toggleMark = ({ surah, ayah }: AyahRef): boolean | null => {
-    const now = new Date(this.ports.now());
-    const was = isBookmarked(this.ports.settings.read(), surah, ayah);
-    return this.ports.settings.update((all) => toggleBookmark(all, surah, ayah, now)) ? was : null;
-  };
+  /** What was there before; null when the change couldn't be saved. */
+  toggleMark = ({ surah, ayah }: AyahRef): Toggled | null =>
+    this.toggled(
+      (all) => isBookmarked(all, surah, ayah),
+      (all, now) => toggleBookmark(all, surah, ayah, now),
+    );
 
-  togglePageMark = (page: number): boolean | null => {
-    const now = new Date(this.ports.now());
-    const was = isPageBookmarked(this.ports.settings.read(), page);
-    return this.ports.settings.update((all) => togglePageBookmark(all, page, now)) ? was : null;
-  };
+  togglePageMark = (page: number): Toggled | null =>
+    this.toggled(
+      (all) => isPageBookmarked(all, page),
+      (all, now) => togglePageBookmark(all, page, now),
+    );
 
   /** Ends the visit and reads on where it led. */
   readOnFromHere = () => {
@@ -383,6 +384,16 @@ export class Reader {
   };
 
   // Within
+
+  private toggled(
+    isMarked: (settings: Settings) => boolean,
+    change: (settings: Settings, now: Date) => Settings,
+  ): Toggled | null {
+    const { settings, now } = this.ports;
+    const before = settings.read();
+    const saved = settings.update((all) => change(all, new Date(now())));
+    return saved ? { removed: isMarked(before), count: before.quran.bookmarks.length } : null;
+  }
 
   private set(change: Partial<ReaderState>) {
     this.state = { ...this.state, ...change };

@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useMemo } from 'react';
+import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { quranLayers } from '@/core/content/list';
@@ -12,13 +12,18 @@ import {
 } from '@/core/document/layers';
 import { isActive } from '@/core/player/state';
 import { pageLayers } from '@/core/quran/page-view';
+import { pageStart } from '@/core/quran/pages';
+import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import { openedFrom, type ReaderParams } from '@/core/reader/params';
+import { ayahSavedWords, pageSavedWords } from '@/core/reader/saved-words';
 import { readingLayers, readingView } from '@/core/reader/verse-view';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { ReaderDock, useDockSpace } from '@/src/player/ReaderDock';
+import { RepeatSheet } from '@/src/player/RepeatSheet';
 import { useQuranFonts } from '@/src/quran/fonts';
+import { ink } from '@/src/quran/inks';
 import { Paper } from '@/src/quran/Paper';
 import { quranText, useLayers } from '@/src/quran/text';
 import { leaveScreen } from '@/src/state/openers';
@@ -26,10 +31,12 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useReducedMotion } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { BARS_MS, ReaderBar } from './ReaderBar';
+import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
 import { VisitBanner } from './VisitBanner';
 import type { Meaning } from './verse/VerseBlock';
@@ -73,17 +80,30 @@ export function ReaderView({ params, pane }: Props) {
   const heard = useHeard(place.surah);
   const meaningShown = translationInUse(view) !== 'off';
 
+  const save = useCallback(
+    (ayah: AyahRef) => {
+      const toggled = reader.toggleMark(ayah);
+      if (toggled) toast(ayahSavedWords(i18n, toggled, ayah));
+    },
+    [reader, i18n],
+  );
+  const savePage = (page: number) => {
+    const toggled = reader.togglePageMark(page);
+    if (toggled) toast(pageSavedWords(i18n, toggled, page));
+  };
+  const [repeated, setRepeated] = useState<AyahRef | null>(null);
+
   const acts = useMemo(() => {
     const at = (ayah: number) => ({ surah: reader.read().place.surah, ayah });
     return {
       tap: (ayah: number, asksMeaning: boolean) => reader.tap(at(ayah), asksMeaning).more,
       hold: (ayah: number) => reader.hold(at(ayah)),
       play: (ayah: number) => reader.play(at(ayah)),
-      save: (ayah: number) => void reader.toggleMark(at(ayah)),
+      save: (ayah: number) => save(at(ayah)),
       note: (ayah: number) => reader.open({ kind: 'note', ...at(ayah) }),
       say: toast,
     };
-  }, [reader]);
+  }, [reader, save]);
 
   const toggleTranslation = () => {
     const before = settings.read();
@@ -95,8 +115,8 @@ export function ReaderView({ params, pane }: Props) {
   const onItem = (item: BarItem) => {
     if (item === 'translation') toggleTranslation();
     else if (item === 'text') reader.open({ kind: 'text' });
-    else if (item === 'pageMark') reader.togglePageMark(reader.thePage());
-    else reader.open({ kind: 'meaning', ...place });
+    else if (item === 'pageMark') savePage(reader.thePage());
+    else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
   };
   const pageMarked = settings.use((all) => isPageBookmarked(all, reader.thePage()));
   const barFoot = top + READER_BAR;
@@ -156,6 +176,7 @@ export function ReaderView({ params, pane }: Props) {
         testID="reader.dock"
         style={[styles.dock, !barsShown && styles.off, fade(barsShown, still ? 0 : BARS_MS)]}
       >
+        <Gradient spec={FOOT} pointerEvents="none" style={[styles.foot, { height: bottom + dock + 30 }]} />
         <ReaderDock
           surah={place.surah}
           cursor={cursor.surah === place.surah ? cursor.ayah : place.ayah}
@@ -165,6 +186,24 @@ export function ReaderView({ params, pane }: Props) {
           onSurah={reader.openSurah}
         />
       </View>
+      <ReaderSheets
+        reader={reader}
+        state={state}
+        onSave={save}
+        onRepeat={(ayah) => {
+          reader.choose(ayah);
+          const { repeat } = quran.read();
+          if (repeat.what === 'off') quran.setRepeat({ what: 'ayah', count: repeat.count || 3, range: null });
+          setRepeated(ayah);
+        }}
+      />
+      <RepeatSheet
+        open={repeated !== null}
+        onClose={() => setRepeated(null)}
+        surah={place.surah}
+        cursor={cursor.ayah}
+        onSaid={toast}
+      />
     </View>
   );
 }
@@ -198,7 +237,18 @@ function peekAt(surah: number, view: Settings, translation: string): (ayah: numb
   });
 }
 
+/** The text sinks into the dark before it reaches the dock. */
+const FOOT: GradientSpec = {
+  linear: 'top',
+  stops: [
+    [0, ink.barSolid, 1],
+    [0.7, ink.barSolid, 0.92],
+    [1, ink.barSolid, 0],
+  ],
+};
+
 const styles = StyleSheet.create({
+  foot: { position: 'absolute', left: 0, right: 0, bottom: 0 },
   screen: { flex: 1, overflow: 'hidden' },
   loading: { textAlign: 'center' },
   dock: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },

@@ -14,6 +14,8 @@ export const reader = {
   'reader.aa.smaller': 'Smaller: {label}',
   'reader.aa.tajweed': 'Tajweed',
   'reader.aa.tajweed.missing': 'The colour-coded text is not in this build.',
+  'reader.aa.tajweed.note':
+    'The Madinah mushaf’s text, its rules of recitation found from its own signs and shown in colour.',
   'reader.aa.tajweed.switch': 'Tajweed colours',
   'reader.aa.title': 'Reading',
   'reader.aa.translation': 'Translation',
@@ -67,6 +69,7 @@ export const reader = {
   'reader.next': 'Next · {surah} ›',
   'reader.note.chip': 'Note',
   'reader.note.delete': 'Delete',
+  'reader.note.full': 'There is room for {n} notes, and all are taken. Delete one to keep this one.',
   'reader.note.placeholder': 'A reflection, a reminder, a question for your teacher',
   'reader.note.save': 'Save',
   'reader.note.sub': 'Kept on this phone only.',

@@ -1,0 +1,43 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { type AyahRef, pagePortions } from '@/core/quran/units';
+import { Text } from '@/src/platform/text';
+import { ink } from '@/src/quran/inks';
+import { quranText } from '@/src/quran/text';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+type Props = { page: number; translation: string; onGo: (to: AyahRef) => void };
+
+/** What a page says, ayah by ayah. */
+export function MeaningBody({ page, translation, onGo }: Props) {
+  const { number } = useI18n();
+  const ayahs = pagePortions(page).flatMap(({ surah, from, to }) =>
+    Array.from({ length: to - from + 1 }, (_, at) => ({ surah, ayah: from + at })),
+  );
+  return ayahs.map(({ surah, ayah }) => (
+    <Pressable
+      key={`${surah}:${ayah}`}
+      role="button"
+      onPress={() => onGo({ surah, ayah })}
+      style={({ pressed }) => [styles.row, pressed && { opacity: 0.7 }]}
+    >
+      <Text style={[text.figure, styles.number]}>{`${number(surah)}:${number(ayah)}`}</Text>
+      <View style={styles.words}>
+        <Text style={text.lead}>{quranText.ayah(translation, surah, ayah)}</Text>
+      </View>
+    </Pressable>
+  ));
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    gap: 12,
+    paddingVertical: 12,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: ink.rule,
+  },
+  number: { minWidth: 62, color: color.goldLine },
+  words: { flex: 1, minWidth: 0 },
+});

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { noteKey } from '@/core/document/reading';
+import { NOTE_MAX_CHARS, NOTES_MAX } from '@/core/document/terms';
+import { withNote } from '@/core/document/updaters';
+import type { AyahRef } from '@/core/quran/units';
+import { FailedLine } from '@/src/settings/kit';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+import { Button } from '@/src/ui/controls/Button';
+import { TextField } from '@/src/ui/controls/TextField';
+import { useI18n } from '@/src/ui/i18n';
+
+/** The user's own words beside an ayah. */
+export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone: () => void }) {
+  const { t, number } = useI18n();
+  const [before] = useState(() => settings.read().quran.notes[noteKey(surah, ayah)] ?? '');
+  const [typed, setTyped] = useState(before);
+  const [refused, setRefused] = useState('');
+
+  const keep = (note: string) => {
+    let full = false;
+    const saved = settings.update((now) => {
+      const next = withNote(now, surah, ayah, note);
+      full = next === now && note.trim() !== '';
+      return next;
+    });
+    if (full) return setRefused(t('reader.note.full', { n: number(NOTES_MAX) }));
+    if (!saved) return setRefused(t('settings.saveFailed.phone'));
+    onDone();
+    toast(t(note.trim() ? 'reader.toast.noteSaved' : 'reader.toast.noteRemoved'));
+  };
+  return (
+    <View style={styles.body}>
+      <TextField
+        testID="note.field"
+        label={t('reader.act.note')}
+        placeholder={t('reader.note.placeholder')}
+        value={typed}
+        onChangeText={setTyped}
+        maxLength={NOTE_MAX_CHARS}
+        multiline
+        numberOfLines={5}
+        autoFocus
+      />
+      {refused !== '' && <FailedLine text={refused} />}
+      <View style={styles.buttons}>
+        {before !== '' && (
+          <Button ghost label={t('reader.note.delete')} onPress={() => keep('')} style={styles.button} />
+        )}
+        <Button label={t('reader.note.save')} onPress={() => keep(typed)} style={styles.button} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 16 },
+  buttons: { flexDirection: 'row', gap: 10 },
+  button: { flex: 1 },
+});

@@ -1,0 +1,183 @@
+import { router } from 'expo-router';
+import { useEffect, useState } from 'react';
+import { quranLayers } from '@/core/content/list';
+import { meaningTranslation } from '@/core/document/layers';
+import { noteKey } from '@/core/document/reading';
+import { pageHolds } from '@/core/quran/pages';
+import { SURAHS } from '@/core/quran/surahs';
+import { type AyahRef, juzOf, pageOf } from '@/core/quran/units';
+import type { Reader, ReaderSheet, ReaderState } from '@/core/reader/reader';
+import { shareContent, shareText } from '@/core/reader/share';
+import type { I18n } from '@/core/text/i18n';
+import { copyText } from '@/src/platform/clipboard';
+import { share } from '@/src/platform/share';
+import { quranText } from '@/src/quran/text';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+import { useI18n } from '@/src/ui/i18n';
+import { Sheet } from '@/src/ui/Sheet';
+import { type AyahAct, AyahBody } from './AyahBody';
+import { GoToBody } from './GoToBody';
+import { MeaningBody } from './MeaningBody';
+import { NoteBody } from './NoteBody';
+import { ShareCard } from './ShareCard';
+import { TextBody } from './TextBody';
+
+type Props = {
+  reader: Reader;
+  state: ReaderState;
+  /** Saves an ayah, or lets it go, and says so. */
+  onSave: (ayah: AyahRef) => void;
+  onRepeat: (ayah: AyahRef) => void;
+};
+
+/** The reader's one sheet. It keeps what it shows until it has left the screen. */
+export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
+  const i18n = useI18n();
+  const { sheet } = state;
+  const [last, setLast] = useState(sheet);
+  useEffect(() => {
+    if (sheet) setLast(sheet);
+  }, [sheet]);
+  const shown = sheet ?? last;
+  const translation = settings.use(meaningTranslation);
+  const close = () => reader.open(null);
+
+  const copy = async (text: string) => {
+    if (await copyText(text)) toast(i18n.t('reader.toast.copied'));
+    else await share.text(text, i18n.t('reader.r2.share.title'));
+  };
+  const actOn = (surah: number, ayah: number) => (act: AyahAct) => {
+    const at = { surah, ayah };
+    if (act === 'note') return reader.open({ kind: 'note', ...at });
+    if (act === 'addTo') return reader.open({ kind: 'addTo', surah, from: ayah, to: ayah });
+    close();
+    switch (act) {
+      case 'play':
+        return reader.play(at);
+      case 'repeat':
+        return onRepeat(at);
+      case 'save':
+        return onSave(at);
+      case 'share':
+        return reader.open({ kind: 'share', ...at });
+      case 'copy':
+        return copy(shareText(shareContent(quranText, settings.read(), i18n, translation, surah, ayah)));
+      case 'recite':
+        return router.push({
+          pathname: '/hifz/tasmi',
+          params: { surah: String(surah), from: String(ayah), to: String(ayah) },
+        });
+      case 'view':
+        return reader.jumpTo(at, { mode: state.mode === 'verse' ? 'page' : 'verse' });
+    }
+  };
+
+  const body = () => {
+    switch (shown?.kind) {
+      case 'ayah':
+        return (
+          <AyahBody
+            at={shown}
+            mode={state.mode}
+            translation={translation}
+            onAct={actOn(shown.surah, shown.ayah)}
+          />
+        );
+      case 'text':
+        return (
+          <TextBody
+            mode={state.mode}
+            onMode={(mode) => {
+              close();
+              reader.setMode(mode);
+            }}
+          />
+        );
+      case 'meaning':
+        return (
+          <MeaningBody
+            page={pageOf(shown.surah, shown.ayah)}
+            translation={translation}
+            onGo={(to) => {
+              close();
+              reader.jumpTo(to);
+            }}
+          />
+        );
+      case 'goto':
+        return (
+          <GoToBody
+            place={state.place}
+            page={reader.thePage()}
+            before={state.before}
+            onGo={(to) => {
+              close();
+              reader.goTo(to);
+            }}
+          />
+        );
+      case 'note':
+        return <NoteBody key={noteKey(shown.surah, shown.ayah)} at={shown} onDone={close} />;
+      case 'share':
+        return (
+          <ShareCard
+            key={noteKey(shown.surah, shown.ayah)}
+            content={shareContent(quranText, settings.read(), i18n, translation, shown.surah, shown.ayah)}
+            onCopy={(text) => {
+              close();
+              void copy(text);
+            }}
+            onDone={close}
+          />
+        );
+      default:
+        return null;
+    }
+  };
+  return (
+    <Sheet open={isMain(sheet)} onClose={close} {...(shown && wordsOf(shown, translation, i18n))}>
+      {isMain(shown) && body()}
+    </Sheet>
+  );
+}
+
+const isMain = (sheet: ReaderSheet | null) =>
+  sheet !== null && !['addTo', 'newList', 'chooseList'].includes(sheet.kind);
+
+function wordsOf(sheet: ReaderSheet, translation: string, i18n: I18n): { title?: string; subtitle?: string } {
+  const { t, number } = i18n;
+  const source = quranLayers().find(({ id }) => id === translation)?.source.name;
+  const withSource = (words: string) => [words, source].filter(Boolean).join(' · ');
+  const refOf = ({ surah, ayah }: { surah: number; ayah: number }) => ({
+    surah: SURAHS[surah - 1].name,
+    ref: `${number(surah)}:${number(ayah)}`,
+  });
+  switch (sheet.kind) {
+    case 'ayah': {
+      const page = number(pageOf(sheet.surah, sheet.ayah));
+      const juz = number(juzOf(sheet.surah, sheet.ayah));
+      return {
+        title: t('reader.ref', refOf(sheet)),
+        subtitle: withSource(t('reader.ayah.sub', { page, juz })),
+      };
+    }
+    case 'meaning': {
+      const page = pageOf(sheet.surah, sheet.ayah);
+      return {
+        title: t('reader.meaning.title', { n: number(page) }),
+        subtitle: withSource(pageHolds(page, i18n)),
+      };
+    }
+    case 'note':
+      return { title: t('reader.note.title', refOf(sheet)), subtitle: t('reader.note.sub') };
+    case 'text':
+      return { title: t('reader.aa.title') };
+    case 'goto':
+      return { title: t('reader.goto.title'), subtitle: t('reader.r2.goto.sub') };
+    case 'share':
+      return { title: t('reader.r2.share.title'), subtitle: t('reader.r2.share.sub') };
+    default:
+      return {};
+  }
+}

@@ -1,0 +1,188 @@
+import { type ComponentRef, useRef, useState } from 'react';
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { SHARE_CARD, SHARE_TYPE, type ShareContent, shareText } from '@/core/reader/share';
+import { takePicture } from '@/src/platform/picture';
+import { share } from '@/src/platform/share';
+import { scriptFamily } from '@/src/quran/fonts';
+import { Button } from '@/src/ui/controls/Button';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color, font } from '@/src/ui/theme';
+
+type Props = { content: ShareContent; onCopy: (text: string) => void; onDone: () => void };
+
+/** An ayah as a picture to pass on. Its text never follows the phone's text size: it looks the same everywhere. */
+export function ShareCard({ content, onCopy, onDone }: Props) {
+  const { t } = useI18n();
+  const card = useRef<ComponentRef<typeof View>>(null);
+  const [room, setRoom] = useState<number>(SHARE_CARD.width);
+  const [height, setHeight] = useState<number>(SHARE_CARD.least);
+  const [busy, setBusy] = useState(false);
+  const scale = Math.min(1, room / SHARE_CARD.width);
+  const type = SHARE_TYPE[content.size];
+
+  const sharePicture = async () => {
+    setBusy(true);
+    const enlarged = SHARE_CARD.picture / SHARE_CARD.width;
+    const size = { width: SHARE_CARD.picture, height: Math.round(height * enlarged) };
+    const picture = card.current && (await takePicture(card.current, size));
+    const title = t('reader.r2.share.title');
+    const file = { type: 'image/jpeg', name: 'ayah.jpg', title };
+    const taken = picture !== null && (await share.file(picture, file));
+    if (!taken) await share.text(shareText(content), title);
+    setBusy(false);
+    onDone();
+  };
+  return (
+    <View onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)} style={styles.body}>
+      <View
+        testID="reader.share.preview"
+        style={[styles.preview, { width: SHARE_CARD.width * scale, height: height * scale }]}
+      >
+        <View style={{ transform: [{ scale }], transformOrigin: 'top left' }}>
+          <View
+            ref={card}
+            testID="reader.share.card"
+            collapsable={false}
+            role="img"
+            aria-label={t('reader.r2.share.card', { ref: content.reference })}
+            onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+            style={styles.card}
+          >
+            <View style={styles.sky}>
+              <Gradient spec={SKY} />
+            </View>
+            <Text allowFontScaling={false} style={styles.label}>
+              {content.label}
+            </Text>
+            <View style={styles.rule} />
+            <View style={styles.words}>
+              {content.arabic !== '' && (
+                <Text
+                  allowFontScaling={false}
+                  style={[
+                    styles.arabic,
+                    {
+                      fontFamily: scriptFamily(content.arabicFont),
+                      fontSize: type.arabic,
+                      lineHeight: 2 * type.arabic,
+                    },
+                  ]}
+                >
+                  {content.arabic}
+                </Text>
+              )}
+              {content.meaning !== '' && (
+                <Text
+                  allowFontScaling={false}
+                  style={[
+                    styles.meaning,
+                    {
+                      fontSize: type.meaning,
+                      lineHeight: type.lines,
+                      writingDirection: content.meaningDir,
+                    },
+                  ]}
+                >
+                  {content.meaning}
+                </Text>
+              )}
+              <Text allowFontScaling={false} style={styles.reference}>
+                {content.reference}
+              </Text>
+              <Text allowFontScaling={false} style={styles.source}>
+                {[content.meaningSource, content.arabicSource].filter(Boolean).join('\n')}
+              </Text>
+            </View>
+            <View style={styles.rule} />
+            <View style={styles.by}>
+              <Image source={require('@/src/assets/app/velmo-mark.png')} style={styles.logo} />
+              <Text allowFontScaling={false} style={styles.mark}>
+                {t('reader.r2.share.mark')}
+              </Text>
+            </View>
+          </View>
+        </View>
+      </View>
+      <Button
+        testID="reader.share.picture"
+        icon="share"
+        busy={busy}
+        label={t('reader.r2.share.picture')}
+        onPress={sharePicture}
+      />
+      <Button
+        testID="reader.share.copy"
+        ghost
+        icon="copy"
+        label={t('reader.r2.share.text')}
+        onPress={() => onCopy(shareText(content))}
+      />
+      <Text style={text.help}>{t('reader.r2.share.note')}</Text>
+    </View>
+  );
+}
+
+const SKY: GradientSpec = {
+  radial: { at: [0.5, 0.3], radius: [1.1, 0.8] },
+  stops: [
+    [0, '#123a52'],
+    [0.55, '#0a2232'],
+    [1, '#05121c'],
+  ],
+};
+
+const centred = { textAlign: 'center', color: color.cream2 } as const;
+
+const styles = StyleSheet.create({
+  body: { gap: 12 },
+  preview: { alignSelf: 'center', overflow: 'hidden', borderRadius: 20, marginBottom: 6 },
+  card: {
+    width: SHARE_CARD.width,
+    minHeight: SHARE_CARD.least,
+    alignItems: 'center',
+    paddingTop: 30,
+    paddingBottom: 24,
+    paddingHorizontal: 28,
+    overflow: 'hidden',
+    backgroundColor: '#05121c',
+  },
+  sky: { ...StyleSheet.absoluteFill },
+  label: {
+    ...centred,
+    fontFamily: font.caps,
+    fontSize: 10.5,
+    letterSpacing: 3.2,
+    textTransform: 'uppercase',
+    color: color.goldLine,
+  },
+  rule: { width: 56, height: 1, marginVertical: 16, backgroundColor: color.goldLine, opacity: 0.6 },
+  words: { flexGrow: 1, justifyContent: 'center', alignSelf: 'stretch' },
+  arabic: {
+    textAlign: 'center',
+    writingDirection: 'rtl',
+    color: color.gold,
+    textShadowColor: 'rgba(245, 194, 124, 0.35)',
+    textShadowRadius: 18,
+  },
+  meaning: { ...centred, marginTop: 14, fontFamily: font.text, color: color.cream },
+  reference: { ...centred, marginTop: 14, fontFamily: font.textStrong, fontSize: 15 },
+  source: {
+    ...centred,
+    marginTop: 4,
+    fontFamily: font.text,
+    fontSize: 11,
+    lineHeight: 15,
+    color: color.cream3,
+  },
+  by: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  logo: { width: 16, height: 16 },
+  mark: {
+    ...centred,
+    fontFamily: font.caps,
+    fontSize: 10,
+    letterSpacing: 3,
+    textTransform: 'uppercase',
+  },
+});
