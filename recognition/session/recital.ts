@@ -70,8 +70,8 @@ export class Recital implements Watched {
 
   private lastFallback: FallbackMatch | null = null;
   private readonly kept = new Map<string, AyahTally>();
-  /** Whose words are in `kept` already. */
-  private readonly counted = new WeakSet<VerdictTracer>();
+  /** The words counted last. They stay apart from the rest for as long as the same tracer may count them again. */
+  private last: { readonly tracer: VerdictTracer; readonly tallies: Tallies } | null = null;
 
   constructor(private readonly host: Host) {
     this.engine = this.newEngine();
@@ -93,7 +93,7 @@ export class Recital implements Watched {
   }
 
   get tallies(): AyahTally[] {
-    return [...this.kept.values()].sort((one, other) => one.firstSeen - other.firstSeen);
+    return [...this.counted.values()].sort((one, other) => one.firstSeen - other.firstSeen);
   }
 
   /** The ayahs that count as recited. */
@@ -110,7 +110,7 @@ export class Recital implements Watched {
     for (const { sym } of tokens) this.transcript += sym;
     const events = [
       ...this.engine.feed(tokens, this.framesDecoded).flatMap((event) => this.handle(event)),
-      ...this.newMatches(mergeTallies(this.kept, this.current())),
+      ...this.newMatches(this.soFar),
       ...this.corrections.observe(),
       ...this.checkStructure((structure) => structure.tick(this.heard, false)),
     ];
@@ -122,7 +122,7 @@ export class Recital implements Watched {
   finish(): SessionEvent[] {
     const events = this.corrections.settle();
     this.countWords();
-    events.push(...this.newMatches(this.kept));
+    events.push(...this.newMatches(this.counted));
     const fallback = this.host.settings.enableFallback && !this.matched.size ? this.fallback() : null;
     if (fallback) events.push(...this.takeFallback(fallback));
     events.push(...this.checkStructure((structure) => structure.tick(this.heard, true)));
@@ -154,10 +154,34 @@ export class Recital implements Watched {
     return [this.corrections.message(), ...queued];
   }
 
-  /** Each tracer's words count once, however often it is left for a moment. */
+  /** Counts the words that the engine follows; anew when they were counted before. */
   countWords() {
-    accumulateSnapshot(this.kept, this.current());
-    if (this.engine.tracer) this.counted.add(this.engine.tracer);
+    const { tracer } = this.engine;
+    if (!tracer) return;
+    if (this.last?.tracer !== tracer) this.keepLast();
+    this.last = { tracer, tallies: this.tally(tracer) };
+  }
+
+  private keepLast() {
+    if (this.last) accumulateSnapshot(this.kept, this.last.tallies);
+    this.last = null;
+  }
+
+  private get counted(): Tallies {
+    return this.last ? mergeTallies(this.kept, this.last.tallies) : this.kept;
+  }
+
+  /** What was counted, with the words that the engine follows just now. */
+  private get soFar(): Tallies {
+    const { tracer } = this.engine;
+    if (!tracer) return this.counted;
+    return mergeTallies(this.last?.tracer === tracer ? this.kept : this.counted, this.tally(tracer));
+  }
+
+  private tally(tracer: VerdictTracer): Tallies {
+    return snapshotTallies(tracer.verdicts(true), (surah, ayah) =>
+      this.host.corpus.ayahWordCount(surah, ayah),
+    );
   }
 
   private checkStructure(look: (structure: StructuralWatch) => CorrectionIssue | null): SessionEvent[] {
@@ -171,12 +195,7 @@ export class Recital implements Watched {
       ...{ expected, framesDecoded, pendingFrame, cursor: this.cursor },
       wasRaised: (key) => this.corrections.wasRaised(key),
       ayahs: (final) => {
-        if (!final)
-          return newlyEligibleAyahs(
-            mergeTallies(this.kept, this.current()),
-            new Set(),
-            settings.minWordFraction,
-          );
+        if (!final) return newlyEligibleAyahs(this.soFar, new Set(), settings.minWordFraction);
         const { verses, lastFallback } = this;
         return verses.length || !lastFallback ? verses : [lastFallback];
       },
@@ -191,15 +210,6 @@ export class Recital implements Watched {
     this.host.equip(engine);
     engine.setExpected(expected);
     return engine;
-  }
-
-  /** The words that the engine follows just now, as far as they aren't counted yet. */
-  private current(): Tallies {
-    const { tracer } = this.engine;
-    if (!tracer || this.counted.has(tracer)) return new Map();
-    return snapshotTallies(tracer.verdicts(true), (surah, ayah) =>
-      this.host.corpus.ayahWordCount(surah, ayah),
-    );
   }
 
   private handle(event: EngineEvent): SessionEvent[] {
@@ -241,7 +251,7 @@ export class Recital implements Watched {
     const events = settles ? this.corrections.settle() : [];
     this.corrections.startAnew();
     this.countWords();
-    events.push(...this.newMatches(this.kept));
+    events.push(...this.newMatches(this.counted));
     this.engine.startSearch();
     this.host.resetDecoder();
     this.cursor = null;
@@ -272,6 +282,7 @@ export class Recital implements Watched {
 
   private takeFallback(found: FallbackMatch): SessionEvent[] {
     const { surah, ayah } = found;
+    this.keepLast();
     const words = this.host.corpus.ayahWordCount(surah, ayah);
     const counts = { ok: words, unsure: 0, wrong: 0, skipped: 0, pending: 0 };
     const tally = { surah, ayah, ...counts, words, firstSeen: this.kept.size };

@@ -74,6 +74,15 @@ test('after a long silence the reciter may be anywhere', async () => {
   expect(recitedIn(events)).toEqual(['67:1', '67:2', '12:4']);
 });
 
+test('what is recited twice is told once, and is no more certain than certain', async () => {
+  const events = await listen(recited(112, 1, 4), 2, recited(112, 1, 4), 2);
+  expect(only(events, 'verse_match')).toHaveLength(4);
+  expect(only(events, 'final_sequence')[0]).toMatchObject({
+    confidence: 1,
+    verses: Array(4).fill({ confidence: 1 }),
+  });
+});
+
 test('who slips into a like passage of another surah is followed there', async () => {
   // "Enter this town, and say: relieve us" stands in both surahs.
   const events = await listen(recited(2, 57, 58), recited(7, 162, 165));
@@ -140,6 +149,11 @@ test('a word exchanged, an ayah left out, and a mistake right before the end', a
   session.reset();
   expect(issuesIn(await listen(recited(67, 1), words.toSpliced(6, 1).slice(0, 9).join('')))).toEqual([
     'possible_omission 2:6',
+  ]);
+  // The words before the mistake count once, although it was found at the end.
+  expect(session.tallies.map(({ ayah, ok }) => [ayah, ok])).toEqual([
+    [1, wordsOf(67, 1).length],
+    [2, 8],
   ]);
 });
 

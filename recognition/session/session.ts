@@ -97,8 +97,8 @@ export class ZipformerSession implements Host {
     this.onEvent = onEvent;
     this.structural = rulesOf(structural);
     this.slipMode = slipHead === true ? 'strict' : slipHead || null;
-    this.cfg = { ...DEFAULT_CONFIG, ...config };
-    this.settings = { ...DEFAULTS, ...settings };
+    this.cfg = { ...DEFAULT_CONFIG, ...given(config ?? {}) };
+    this.settings = { ...DEFAULTS, ...given(settings) };
     this.posteriors = new FramePosteriors(runner.io.vocabSize);
     this.corpus = new QuranCorpus(corpus);
     this.index = new QuranIndex(this.corpus, this.cfg, this.table);
@@ -286,3 +286,7 @@ export class ZipformerSession implements Host {
 /** The rules that were asked for; true names none. */
 const rulesOf = (options: StructuralOptions | boolean | null) =>
   typeof options === 'object' && (options?.ayahOrder || options?.similarVerse) ? options : null;
+
+/** Without what was left open: that takes its default. */
+const given = <Options extends object>(options: Options) =>
+  Object.fromEntries(Object.entries(options).filter(([, value]) => value != null)) as Options;
