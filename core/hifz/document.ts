@@ -1,0 +1,115 @@
+import * as v from 'valibot';
+import { type Fields, isFields, listOf, orNull } from '@/core/document/fields';
+import type { KeyValueStore } from '@/core/document/split-store';
+import { HIFZ_KEY } from '@/core/document/split-store';
+import { readable, readKept, saveDocument } from '@/core/document/store';
+import type { Portion } from '@/core/quran/units';
+import type { TasmiReport } from './report';
+
+// Years of work hang on this document: what was learned, how the revision goes, and how each recitation went.
+
+export const SESSIONS_KEPT = 200;
+export const REVISION_KINDS = ['recent', 'old'] as const;
+export type RevisionKind = (typeof REVISION_KINDS)[number];
+
+export type LessonMark = 'clean' | 'prompted' | 'stumbled' | 'known';
+
+const number = v.custom<number>((value) => typeof value === 'number');
+const wholeNumber = v.custom<number>(Number.isInteger);
+
+/** A run of ayahs with its other fields; one that can't be is no run. */
+const run = <Entries extends v.ObjectEntries>(entries: Entries, bound = wholeNumber) =>
+  v.pipe(
+    v.object({ surah: bound, from: bound, to: bound, ...entries }),
+    v.check((value) => {
+      const { surah, from, to } = value as unknown as Portion;
+      return surah >= 1 && surah <= 114 && from >= 1 && to >= from;
+    }),
+  );
+const learnedRun = <Entries extends v.ObjectEntries>(entries: Entries) =>
+  v.pipe(
+    run(entries),
+    v.check((value) => (value as unknown as Portion).to <= 286),
+  );
+
+const lessonSchema = learnedRun({ day: wholeNumber, mark: v.picklist(['clean', 'prompted', 'known']) });
+/** What was learned on a day; "known" was learned before there were lessons. */
+export type LessonEntry = v.InferOutput<typeof lessonSchema>;
+
+const revisionMark = v.fallback(v.optional(v.picklist(['clean', 'prompted', 'stumbled'])), undefined);
+const revised = v.object({ recent: revisionMark, old: revisionMark });
+
+const stumbled = v.fallback(
+  v.optional(
+    v.pipe(
+      v.object({ day: wholeNumber, portions: listOf(learnedRun({})) }),
+      v.check(({ portions }) => portions.length > 0),
+    ),
+  ),
+  undefined,
+);
+
+const progressSchema = learnedRun({
+  day: wholeNumber,
+  step: v.pipe(wholeNumber, v.minValue(0), v.maxValue(3)),
+  index: v.pipe(wholeNumber, v.minValue(0)),
+});
+/** Where an unfinished lesson goes on, on the same day. */
+export type LessonProgress = v.InferOutput<typeof progressSchema>;
+
+const strengthSchema = run({ box: number, due: number, lastAt: v.any(), sessions: v.any() }, number);
+/** How well a portion sits. */
+export type ReviewStrength = Portion & {
+  box: number;
+  due: number;
+  lastAt: number;
+  sessions: number;
+};
+
+const sessionSchema = v.object({
+  id: v.string(),
+  report: v.custom<TasmiReport>(
+    (report) => isFields(report) && Array.isArray(report.ayahs) && v.is(run({}, number), report.range),
+  ),
+});
+export type TasmiRecord = v.InferOutput<typeof sessionSchema>;
+
+const hifzSchema = v.object({
+  /** Newest first. */
+  sessions: v.pipe(
+    listOf(sessionSchema),
+    v.transform((sessions) => sessions.slice(0, SESSIONS_KEPT)),
+  ),
+  strengths: v.pipe(
+    listOf(strengthSchema),
+    v.transform((strengths) => strengths as ReviewStrength[]),
+  ),
+  lessons: listOf(lessonSchema),
+  /** How each kind of revision went, by day number. */
+  rev: v.fallback(v.pipe(v.custom<Fields>(isFields), v.transform(revisionDays)), () => ({})),
+  /** What stumbled last, until that kind of revision goes without stumbling. */
+  again: v.fallback(v.object({ recent: stumbled, old: stumbled }), () => ({})),
+  at: orNull(progressSchema),
+  /** Whether what was kept before there were lessons has been taken over. */
+  migrated: v.fallback(v.boolean(), false),
+});
+export type HifzState = v.InferOutput<typeof hifzSchema>;
+export type RevisionMark = 'clean' | 'prompted' | 'stumbled';
+
+export const emptyHifz = (): HifzState => v.parse(hifzSchema, {});
+export const hifzOf = (stored: unknown): HifzState => v.parse(hifzSchema, isFields(stored) ? stored : {});
+
+/** Null when the store can't tell what it holds. What can't be read is set aside, never written over. */
+export const readHifz = (store: KeyValueStore): HifzState | null =>
+  readable(HIFZ_KEY, () => hifzOf(readKept(store, HIFZ_KEY)));
+
+export const saveHifz = (store: KeyValueStore, hifz: HifzState) => saveDocument(store, HIFZ_KEY, hifz);
+
+function revisionDays(stored: Fields): Record<string, v.InferOutput<typeof revised>> {
+  const days = Object.entries(stored).flatMap(([day, marks]) => {
+    const read = v.safeParse(revised, marks);
+    const valid = /^\d+$/.test(day) && read.success && (read.output.recent || read.output.old);
+    return valid ? [[day, read.output] as const] : [];
+  });
+  return Object.fromEntries(days);
+}

@@ -1,0 +1,166 @@
+import { expect, test } from 'vitest';
+import { HIFZ_KEY } from '@/core/document/split-store';
+import { unreadableKey } from '@/core/document/store';
+import { AYAH_COUNT, type Portion } from '@/core/quran/units';
+import { emptyHifz, type HifzState, hifzOf, readHifz } from './document';
+import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
+import {
+  keepSession,
+  migrateLessons,
+  progressFor,
+  reportMark,
+  withKnown,
+  withLesson,
+  withProgress,
+} from './log';
+import { ayahsCovered, coveredParts, mergePortions, unlearnedParts } from './portions';
+import type { TasmiReport } from './report';
+import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
+import { parseUnit, unitParams } from './route';
+
+const part = (text: string): Portion => {
+  const [surah, from, to] = text.split(/[:-]/).map(Number);
+  return { surah, from, to };
+};
+const parts = (...texts: string[]) => texts.map(part);
+const learned = (day: number, ...texts: string[]) =>
+  parts(...texts).reduce((hifz, portion) => withLesson(hifz, portion, day, 'clean'), emptyHifz());
+
+test('portions join where they touch, and what is left of one is told apart', () => {
+  expect(mergePortions(parts('2:6-9', '2:1-5', '2:3-4', '3:1-5', '3:7-9'))).toEqual(
+    parts('2:1-9', '3:1-5', '3:7-9'),
+  );
+  const others = parts('67:1-10', '67:15-20');
+  expect(unlearnedParts(others, part('67:1-30'))).toEqual(parts('67:11-14', '67:21-30'));
+  expect(coveredParts(others, part('67:1-30'))).toEqual(others);
+});
+
+test.each<LessonPlan>([
+  { unit: 'ayah', size: 5 },
+  { unit: 'half', size: 5 },
+  { unit: 'page', size: 5 },
+])('lesson after lesson by $unit covers the whole Quran, no ayah twice', (plan) => {
+  const lessons: Portion[] = [];
+  let ayahs = 0;
+  // Merged as they come: only what is learned matters, not how.
+  for (let known: Portion[] = []; ; known = mergePortions([...known, lessons.at(-1) as Portion])) {
+    const lesson = nextLesson(known, plan);
+    if (!lesson) break;
+    expect(unlearnedParts(known, lesson)).toEqual([lesson]);
+    lessons.push(lesson);
+    ayahs += lesson.to - lesson.from + 1;
+  }
+  expect(ayahs).toBe(AYAH_COUNT);
+});
+
+test('a lesson ends before what is learned, and takes a short rest of its surah along', () => {
+  const five = { unit: 'ayah', size: 5 } as const;
+  expect(nextLesson([], five)).toEqual(part('114:1-6'));
+  expect(lessonAt({ surah: 67, ayah: 3 }, five, parts('67:6-8'))).toEqual(part('67:3-5'));
+  expect(lessonAt({ surah: 67, ayah: 24 }, five, [])).toEqual(part('67:24-30'));
+  expect([part('2:1-5'), part('2:1-7'), part('2:1-1')].map((each) => lessonMinutes(each, 3))).toEqual([
+    10, 15, 5,
+  ]);
+  expect([0, 3, 10, 20].map(wholeRepeats)).toEqual([1, 3, 5, 10]);
+});
+
+test('any seven days go over all that is to be revised', () => {
+  const hifz = withKnown(
+    learned(100, '114:1-6', '113:1-5', '2:1-50', '3:1-10', '18:1-110', '36:1-83'),
+    parts('67:1-30'),
+    true,
+    100,
+  );
+  for (const first of [108, 111, 2000]) {
+    const week = Array.from({ length: 7 }, (_, day) => revisionToday(hifz, first + day, 'old')).flat();
+    expect(ayahsCovered(week)).toBe(ayahsCovered(hifz.lessons));
+  }
+  expect(revisionToday(hifz, 107, 'recent')).toHaveLength(6);
+});
+
+test('what stumbled leads the next days until it goes well', () => {
+  let hifz = withRevision(learned(100, '114:1-6', '113:1-5'), 101, 'recent', 'stumbled', parts('114:2-3'));
+  expect(revisionStatus(hifz, 101, 'recent')).toBe('stumbled');
+  expect(revisionStatus(hifz, 102, 'recent')).toBe('again');
+  expect(revisionsDue(hifz, 102)[0]).toEqual({ ...part('114:2-3'), kind: 'recent' });
+  hifz = withRevision(hifz, 102, 'recent', 'clean');
+  expect(revisionStatus(hifz, 102, 'recent')).toBe('done');
+  expect(revisionStatus(hifz, 103, 'recent')).toBe('due');
+  expect(Object.keys(withRevision(hifz, 116, 'old', 'clean').rev)).toEqual(['116']);
+});
+
+test('known portions come and go beside lessons, and a lesson begun inside them is over', () => {
+  const begun = { ...part('2:10-14'), day: 100, step: 2, index: 9 };
+  let hifz = withProgress(learned(90, '2:5-9'), begun);
+  expect(progressFor(hifz, part('2:10-14'), 100)).toEqual({ step: 2, index: 4 });
+  expect(progressFor(hifz, part('2:10-14'), 101)).toEqual({ step: 0, index: 0 });
+  hifz = withKnown(hifz, parts('2:1-20'), true, 100);
+  expect(hifz.at).toBeNull();
+  expect(hifz.lessons.map(({ mark }) => mark)).toEqual(['clean', 'known', 'known']);
+  expect(withKnown(hifz, parts('2:1-20'), false, 100).lessons).toHaveLength(1);
+});
+
+const report = (more: Partial<TasmiReport> = {}) =>
+  ({
+    range: part('67:1-30'),
+    ayahs: [],
+    corrected: 0,
+    prompted: 0,
+    reached: 30,
+    at: 5,
+    ...more,
+  }) as TasmiReport;
+
+test('a recitation that was left early has stumbled, and each is kept once', () => {
+  expect(reportMark(report({ reached: 29 }))).toBe('stumbled');
+  expect(reportMark(report({ prompted: 1 }))).toBe('prompted');
+  let hifz = emptyHifz();
+  for (let at = 0; at < 205; at += 1) hifz = keepSession(hifz, report({ at }));
+  hifz = keepSession(hifz, report({ at: 204 }));
+  expect(hifz.sessions).toHaveLength(200);
+  expect(hifz.sessions[0].id).toBe('204');
+});
+
+test('a damaged entry costs itself alone; a damaged document is set aside', () => {
+  const sound = withRevision(learned(100, '114:1-6'), 101, 'old', 'stumbled', parts('114:1-2'));
+  expect(hifzOf(JSON.parse(JSON.stringify(sound)))).toEqual(sound);
+  const damaged = {
+    lessons: [
+      ...sound.lessons,
+      { ...part('2:1-287'), day: 1, mark: 'clean' },
+      { ...part('2:1-5'), day: 3.5, mark: 'clean' },
+      7,
+    ],
+    rev: { '2026-01-01': { old: 'clean' }, 101: { old: 'clean', recent: 'known' } },
+    sessions: [{ id: 'a', report: { ...report(), range: part('115:1-2') } }],
+    at: { ...part('2:1-5'), day: 1, step: 4, index: 0 },
+  };
+  expect(hifzOf(damaged)).toEqual({ ...emptyHifz(), lessons: sound.lessons, rev: { 101: { old: 'clean' } } });
+
+  const stored = new Map([[HIFZ_KEY, '{"lessons":']]);
+  const store = {
+    get: (key: string) => stored.get(key) ?? null,
+    set: (key: string, value: string) => void stored.set(key, value),
+    remove: (key: string) => void stored.delete(key),
+  };
+  expect(readHifz(store)).toEqual(emptyHifz());
+  expect(stored.get(unreadableKey(HIFZ_KEY))).toBe('{"lessons":');
+});
+
+test('what was kept before there were lessons is taken over once', () => {
+  const strengths = [{ ...part('78:1-99'), box: 1, due: 0, lastAt: 0, sessions: 1 }];
+  const old: HifzState = { ...emptyHifz(), strengths };
+  const taken = migrateLessons(old, { surah: 67, ayah: 40 }, 100);
+  expect(mergePortions(taken.lessons)).toEqual(parts('67:1-30', '78:1-40'));
+  expect(migrateLessons(taken, null, 200)).toBe(taken);
+});
+
+test('a unit travels through addresses, whatever stands there', () => {
+  const unit = { portions: parts('113:1-5', '114:1-6'), unit: 'juz:30' };
+  expect(parseUnit(unitParams(unit, 1))).toEqual({ ...unit, part: 1, next: null });
+  expect(unitParams(unit, 2)).toEqual({});
+  expect(parseUnit({ portions: '[[1,2],[115,1,2],[2,5,1],[2,1,"5"],[2,1,5]]', part: '7' }).portions).toEqual(
+    parts('2:1-5'),
+  );
+  expect(parseUnit({ portions: '{' })).toMatchObject({ portions: [], part: 0, unit: null });
+});

@@ -1,0 +1,43 @@
+import type { Portion } from '@/core/quran/units';
+
+// Runs of ayahs, as sets: what is learned of a passage, and what is left of it.
+
+export const ayahsIn = ({ from, to }: Portion) => to - from + 1;
+
+/** Sorted, and without two that overlap or touch. */
+export function mergePortions(portions: readonly Portion[]): Portion[] {
+  const merged: Portion[] = [];
+  for (const { surah, from, to } of [...portions].sort((a, b) => a.surah - b.surah || a.from - b.from)) {
+    const last = merged.at(-1);
+    if (last?.surah === surah && from <= last.to + 1) last.to = Math.max(last.to, to);
+    else merged.push({ surah, from, to });
+  }
+  return merged;
+}
+
+export const ayahsCovered = (portions: readonly Portion[]) =>
+  mergePortions(portions).reduce((sum, portion) => sum + ayahsIn(portion), 0);
+
+/** What is left of a portion beside the others. */
+export function unlearnedParts(others: readonly Portion[], { surah, from, to }: Portion): Portion[] {
+  const parts: Portion[] = [];
+  let next = from;
+  for (const run of mergePortions(others.filter((each) => overlap(each, { surah, from, to })))) {
+    if (run.from > next) parts.push({ surah, from: next, to: run.from - 1 });
+    next = Math.max(next, run.to + 1);
+  }
+  if (next <= to) parts.push({ surah, from: next, to });
+  return parts;
+}
+
+/** What of a portion the others hold. */
+export const coveredParts = (others: readonly Portion[], portion: Portion): Portion[] =>
+  unlearnedParts(unlearnedParts(others, portion), portion);
+
+export const portionLearned = (others: readonly Portion[], portion: Portion) =>
+  unlearnedParts(others, portion).length === 0;
+
+export const overlap = (a: Portion, b: Portion) => a.surah === b.surah && a.to >= b.from && a.from <= b.to;
+
+export const samePortion = (a: Portion, b: Portion) =>
+  a.surah === b.surah && a.from === b.from && a.to === b.to;

@@ -1,0 +1,34 @@
+import type { Portion } from '@/core/quran/units';
+
+/** How one recitation from memory went. It is kept whole. */
+export type TasmiReport = {
+  range: Portion;
+  ayahs: TasmiAyah[];
+  clean: number;
+  prompted: number;
+  corrected: number;
+  unheard: number;
+  /** The furthest ayah that was heard; 0 for none. */
+  reached: number;
+  seconds: number;
+  /** In ms. */
+  at: number;
+  words: TasmiWord[];
+  /** The first slide into a passage that sounds alike. */
+  twin: TwinJump | null;
+  /** Prompts by their weight; missing in the oldest reports. */
+  promptWeight?: number;
+};
+
+export type TasmiMark = 'clean' | 'prompted' | 'corrected' | 'unheard';
+export type TasmiAyah = { ayah: number; mark: TasmiMark; events: TasmiEvent[] };
+export type TasmiEvent = { ayah: number; word: number; kind: string; t: number; detail?: string };
+export type TasmiWord = {
+  ayah: number;
+  word: number;
+  kind: 'hesitated' | 'prompted' | 'dropped';
+  t: number;
+};
+
+export type WordPlace = { surah: number; ayah: number; word: number };
+export type TwinJump = { t: number; from: WordPlace; to: WordPlace };
