@@ -44,13 +44,14 @@ export const countingFasts = ({ fasting }: Settings, year: number | null) =>
 /** Whether to ask if fasts are to be counted: from the eve's iftar until that of the last day. */
 export function fastQuestion(now: Date, settings: Settings): FastQuestion | null {
   const today = todayAt(now, settings);
-  const iftar = iftarOn(today, settings);
-  const afterIftar = iftar !== null && now >= iftar;
   const thisYear = ramadanYearOf(today, settings.hijriAdjustDays);
   const nextYear = ramadanYearOf(addDays(today, 1), settings.hijriAdjustDays);
-  const year = afterIftar ? nextYear : thisYear;
-  if (year === null || year === settings.fasting.askedYear) return null;
-  return { year, eve: thisYear === null };
+  const isSettled = (year: number | null) => year === null || year === settings.fasting.askedYear;
+  // Asked every minute, and on most days of the year there is no need to know when iftar is.
+  if (isSettled(thisYear) && isSettled(nextYear)) return null;
+  const iftar = iftarOn(today, settings);
+  const year = iftar !== null && now >= iftar ? nextYear : thisYear;
+  return year === null || isSettled(year) ? null : { year, eve: thisYear === null };
 }
 
 /** The Ramadan that the choice in the settings is about. */

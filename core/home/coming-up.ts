@@ -16,6 +16,8 @@ export type ComingCard = {
   title: string;
   detail: string;
   gold: boolean;
+  /** Friday's card offers its surah as well. */
+  kahf?: boolean;
   opens: '/season' | '/masjid' | '/calendar';
 };
 
@@ -76,6 +78,7 @@ function fridayCard(
     title,
     detail: times || detail,
     gold: true,
+    kahf: true,
     opens: known ? '/season' : '/masjid',
   };
 }

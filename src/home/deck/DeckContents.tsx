@@ -8,7 +8,7 @@ import { UpdateRow } from '@/src/content/UpdateRow';
 import { PlanDeckRow, usePlanDeck } from '@/src/plans/PlanDeckRow';
 import { ForNowRow } from '@/src/player/ForNowRow';
 import { useForNow } from '@/src/player/use-for-now';
-import { openPlace } from '@/src/state/openers';
+import { openPlace, openReader } from '@/src/state/openers';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
@@ -47,15 +47,22 @@ export const DeckContents = memo(function DeckContents({ onStage }: { onStage: S
   );
 });
 
+const KAHF = { n: '18', ayah: '1', from: 'kahf' } as const;
+
 function ComingUp({ first }: { first: boolean }) {
   const { t } = useI18n();
   const cards = useView(comingCards);
+  const kahfActions = [
+    { icon: 'book', label: t('home.jumuah.read'), onPress: () => openReader(KAHF) },
+    { icon: 'play', label: t('home.jumuah.listen'), onPress: () => openReader({ ...KAHF, play: '1' }) },
+  ] as const;
   return (
     <View testID="home.deck.comingUp">
       <Section first={first} label={t('deck.comingUp')} />
       <ComingShelf
-        items={cards.map(({ opens, ...card }) => ({
+        items={cards.map(({ opens, kahf, ...card }) => ({
           ...card,
+          actions: kahf ? kahfActions : undefined,
           onPress: () => (opens === '/masjid' ? openPlace(opens) : router.push(opens)),
         }))}
       />
