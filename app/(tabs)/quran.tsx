@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function QuranRoute() {
-  return <PlainPage title="tab.quran" />;
-}
+export { QuranTab as default } from '@/src/quran-tab/QuranTab';

@@ -209,6 +209,15 @@ export const restorePlaylist = (lists: Lists, playlist: Playlist, index: number)
     ? lists
     : lists.toSpliced(Math.min(Math.max(index, 0), lists.length), 0, playlist);
 
+/** The settings with one's own lists changed by the functions above, or the very same settings. */
+export function withPlaylists(settings: Settings, change: (lists: Lists) => Lists): Settings {
+  const { quran } = settings;
+  const playlists = change(quran.playlists);
+  return playlists === quran.playlists
+    ? settings
+    : { ...settings, quran: { ...quran, playlists: [...playlists] } };
+}
+
 // The voice of a list
 
 const VOICES: readonly VoiceMode[] = ['recitation', 'both', 'translation'];
@@ -239,10 +248,7 @@ export function withPlaylistVoice(settings: Settings, id: string, voice: VoiceMo
       quran: { ...quran, playlistVoices: { ...quran.playlistVoices, [ready.id]: voice } },
     };
   }
-  const playlists = changeList(quran.playlists, id, (list) =>
-    list.voice === voice ? list : { ...list, voice },
+  return withPlaylists(settings, (lists) =>
+    changeList(lists, id, (list) => (list.voice === voice ? list : { ...list, voice })),
   );
-  return playlists === quran.playlists
-    ? settings
-    : { ...settings, quran: { ...quran, playlists: [...playlists] } };
 }

@@ -26,6 +26,20 @@ export type ReaderParams = {
   keep?: string;
 };
 
+export type ReaderPlace = AyahRef & { mode?: ReadMode };
+
+export const paramsFor = (
+  { surah, ayah, mode }: ReaderPlace,
+  play = false,
+  from?: ReaderOrigin,
+): ReaderParams => ({
+  n: String(surah),
+  ayah: String(ayah),
+  ...(mode && { mode }),
+  ...(play && { play: '1' }),
+  ...(from && { from }),
+});
+
 export const openedFrom = (from?: string): ReaderOrigin =>
   AWAY.find((origin) => origin === from) ?? 'reading';
 

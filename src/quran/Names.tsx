@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { juzNameText, surahNameText } from '@/core/quran/glyphs';
 import { SURAHS } from '@/core/quran/surahs';
 import { color } from '@/src/ui/theme';
-import { QURAN_COMMON_FONT, SURAH_NAME_FONT } from './fonts';
+import { QURAN_COMMON_FONT, SURAH_NAME_FONT, useFontsThere } from './fonts';
 
 type SurahNameProps = {
   surah: number;
@@ -15,16 +15,19 @@ type SurahNameProps = {
 };
 
 /** The calligraphed name of a surah. */
-export const SurahName = memo(({ surah, word = false, decorative = false, style }: SurahNameProps) => (
-  <Text
-    numberOfLines={1}
-    allowFontScaling={false}
-    style={[styles.surah, style]}
-    {...(decorative ? { 'aria-hidden': true } : { role: 'img', 'aria-label': SURAHS[surah - 1]?.arabic })}
-  >
-    {surahNameText(surah, word)}
-  </Text>
-));
+export const SurahName = memo(({ surah, word = false, decorative = false, style }: SurahNameProps) => {
+  const drawn = useFontsThere();
+  return (
+    <Text
+      numberOfLines={1}
+      allowFontScaling={false}
+      style={[styles.surah, style]}
+      {...(decorative ? { 'aria-hidden': true } : { role: 'img', 'aria-label': SURAHS[surah - 1]?.arabic })}
+    >
+      {drawn && surahNameText(surah, word)}
+    </Text>
+  );
+});
 
 type JuzNameProps = { juz: number; label: string; style?: StyleProp<TextStyle> };
 

@@ -1,5 +1,6 @@
 import { loadAsync, useFonts } from 'expo-font';
 import type { Script } from '@/core/quran/script-verse';
+import { shared } from '@/src/state/shared';
 import { font } from '@/src/ui/theme';
 
 // The fonts of the Quran's texts. They are loaded after the first screen; whoever draws with them asks `useQuranFonts`.
@@ -34,4 +35,9 @@ export function useQuranFonts(): boolean {
   return loaded || error !== null;
 }
 
-export const loadQuranFonts = () => loadAsync(QURAN_FONTS);
+const there = shared(false);
+
+export const loadQuranFonts = () => loadAsync(QURAN_FONTS).then(() => there.set(true));
+
+/** The same for what stands a hundred times in a list: it waits for `loadQuranFonts` instead of asking by itself. */
+export const useFontsThere = () => there.use();

@@ -1,13 +1,10 @@
 import { createContext, useContext } from 'react';
-import type { ReaderOrigin } from '@/core/reader/params';
+import { paramsFor, type ReaderOrigin, type ReaderPlace } from '@/core/reader/params';
+import { openReader } from '@/src/state/openers';
 
 /** The reader that stands beside the surah list on a wide tablet. */
 export type ReaderPaneLink = {
-  open: (
-    place: { surah: number; ayah: number; mode?: 'page' | 'verse' },
-    play?: boolean,
-    from?: ReaderOrigin,
-  ) => void;
+  open: (place: ReaderPlace, play?: boolean, from?: ReaderOrigin) => void;
   /** The surah that it shows, 0 until it has told. */
   surah: number;
 };
@@ -16,3 +13,8 @@ export const ReaderPaneContext = createContext<ReaderPaneLink | null>(null);
 
 /** Null where places open in the full reader instead. */
 export const useReaderPane = (): ReaderPaneLink | null => useContext(ReaderPaneContext);
+
+/** Opens a place in the reader beside the caller, or else in the full one. */
+export const useOpenPlace = (): ReaderPaneLink['open'] => useReaderPane()?.open ?? openFull;
+
+const openFull: ReaderPaneLink['open'] = (...place) => openReader(paramsFor(...place));

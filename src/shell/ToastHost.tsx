@@ -4,12 +4,12 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
-import { UndoLine } from '@/src/shell/UndoLine';
 import { usePaneList } from '@/src/state/pane-list';
 import { mountToasts, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { color, font, radius } from '@/src/ui/theme';
+import { UndoLine } from '@/src/ui/UndoLine';
 
 const FADE_IN_MS = 160;
 const FADE_OUT_MS = 260;

@@ -1,24 +1,23 @@
 import { useEffect, useEffectEvent } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { UNDO_MS } from '@/src/state/toast';
-import { useI18n } from '@/src/ui/i18n';
-import { Tap } from '@/src/ui/Tap';
-import { color, font, radius } from '@/src/ui/theme';
+import { useI18n } from './i18n';
+import { Tap } from './Tap';
+import { color, font, radius } from './theme';
 
 type Props = {
   text: string;
   onUndo: () => void;
   /** The line has had its time, or was used: its owner takes it away. */
   onGone: () => void;
-  ms?: number;
+  ms: number;
   actionLabel?: string;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 };
 
 /** What was done, with a way back for a few seconds. */
-export function UndoLine({ text, onUndo, onGone, ms = UNDO_MS, actionLabel, style, testID }: Props) {
+export function UndoLine({ text, onUndo, onGone, ms, actionLabel, style, testID }: Props) {
   const i18n = useI18n();
   const label = actionLabel ?? i18n.t('undo.action');
   const gone = useEffectEvent(onGone);

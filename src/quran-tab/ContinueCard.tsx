@@ -1,0 +1,158 @@
+import { StyleSheet, View } from 'react-native';
+import { withActiveReading } from '@/core/document/updaters';
+import { continueCardView } from '@/core/quran-tab/readings';
+import { Text } from '@/src/platform/text';
+import { READING_INK } from '@/src/quran/inks';
+import { SurahName } from '@/src/quran/Names';
+import { useOpenPlace } from '@/src/reader/reader-pane';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { Button } from '@/src/ui/controls/Button';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color, radius, tabular } from '@/src/ui/theme';
+import { look } from './look';
+
+const GROUND: GradientSpec = {
+  linear: 135,
+  stops: [
+    [0, '#15495a'],
+    [0.55, '#0d3042'],
+    [1, '#0a2433'],
+  ],
+};
+
+/** Where the user reads, one tap away, and the other readings beside it. */
+export function ContinueCard({ large, onReadings }: { large: boolean; onReadings: () => void }) {
+  const { t } = useI18n();
+  const open = useOpenPlace();
+  const view = useView((_, settings, i18n) => continueCardView(settings, i18n));
+  const { surah, ayah, readings } = view;
+  const ink = READING_INK[view.color];
+  const share = `${Math.min(1, Math.max(0, view.fraction)) * 100}%` as const;
+  return (
+    <View testID="quran.continue" style={[styles.card, { borderColor: `${ink}88` }]}>
+      <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
+      <SurahName decorative surah={surah} style={styles.calligraphy} />
+      <View accessible role="group" aria-label={view.label} style={styles.words}>
+        <Text style={[text.label, { color: ink }]}>{view.kicker}</Text>
+        <Text numberOfLines={1} style={[text.heading, large && styles.large]}>
+          {view.name}
+        </Text>
+        <Text style={text.detail}>{view.detail}</Text>
+        <View style={styles.bar}>
+          <View style={[styles.read, { width: share, backgroundColor: ink }]} />
+        </View>
+        <View style={styles.under}>
+          <Text numberOfLines={1} style={[text.help, tabular, styles.shrinks]}>
+            {view.pageLine}
+          </Text>
+          <Text numberOfLines={1} style={[text.help, tabular]}>
+            {view.percentLine}
+          </Text>
+        </View>
+      </View>
+      <View style={styles.readings}>
+        {readings.map(({ id, name, color: own, active, plan }) => (
+          <Tap
+            key={id}
+            aria-label={chipLabel(name, active, plan)}
+            aria-selected={active}
+            onPress={() => active || settings.update((now) => withActiveReading(now, id))}
+            style={[styles.reading, active && { borderColor: READING_INK[own] }]}
+            pressedStyle={!active && look.pressed}
+          >
+            <View style={[styles.dot, { backgroundColor: READING_INK[own] }]} />
+            <Text numberOfLines={1} style={[text.chip, styles.shrinks]}>
+              {name}
+            </Text>
+            {plan && (
+              <View testID={`reading.flag.${id}`}>
+                <Icon name="flag" size={14} color={color.gold} />
+              </View>
+            )}
+          </Tap>
+        ))}
+        <Tap
+          aria-label={t('qtab.readings.open')}
+          onPress={onReadings}
+          style={[styles.reading, styles.more]}
+          pressedStyle={look.pressed}
+        >
+          {readings.length > 1 ? (
+            <Icon name="more" size={18} color={color.cream2} />
+          ) : (
+            <Text style={[text.chip, { color: color.cream2 }]}>{t('qtab.readings.add')}</Text>
+          )}
+        </Tap>
+      </View>
+      <View style={styles.buttons}>
+        <Button
+          testID="quran.continue.go"
+          icon="book"
+          label={view.go}
+          onPress={() => open({ surah, ayah })}
+          style={styles.go}
+        />
+        <Button
+          ghost
+          icon="play"
+          label={t('qtab.continue.listen')}
+          onPress={() => open({ surah, ayah }, true)}
+          style={styles.listen}
+        />
+      </View>
+    </View>
+  );
+
+  function chipLabel(name: string, active: boolean, plan: boolean) {
+    if (active) return plan ? t('plan.strip.has', { name }) : name;
+    return t(plan ? 'plan.strip.switchHas' : 'qtab.readings.switchTo', { name });
+  }
+}
+
+const styles = StyleSheet.create({
+  card: { overflow: 'hidden', gap: 14, padding: 18, borderWidth: 1, borderRadius: radius.card },
+  calligraphy: {
+    position: 'absolute',
+    top: 0,
+    right: 16,
+    fontSize: 76,
+    lineHeight: 110,
+    color: color.cream,
+    opacity: 0.16,
+  },
+  words: { gap: 3 },
+  large: { fontSize: 38, lineHeight: 44 },
+  bar: {
+    height: 5,
+    marginTop: 10,
+    marginBottom: 4,
+    borderRadius: 2.5,
+    overflow: 'hidden',
+    backgroundColor: color.glassEdge,
+  },
+  read: { height: 5 },
+  under: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  shrinks: { flexShrink: 1 },
+  readings: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  reading: {
+    minHeight: 38,
+    maxWidth: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 19,
+    borderColor: color.glassEdge,
+  },
+  more: { borderStyle: 'dashed' },
+  dot: { width: 9, height: 9, borderRadius: 5 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  go: { flexGrow: 2, flexBasis: 150, alignSelf: 'auto' },
+  listen: { flexGrow: 1, flexBasis: 110, alignSelf: 'auto', borderColor: color.aqua },
+});

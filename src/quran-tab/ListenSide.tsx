@@ -1,0 +1,3 @@
+import { ForNowRow } from '@/src/player/ForNowRow';
+
+export const ListenSide = () => <ForNowRow />;

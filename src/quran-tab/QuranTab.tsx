@@ -1,0 +1,146 @@
+import { type ReactNode, useContext, useEffect } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { GestureDetector, type GestureType } from 'react-native-gesture-handler';
+import Animated, {
+  Extrapolation,
+  interpolate,
+  type SharedValue,
+  useAnimatedStyle,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { withQuran } from '@/core/document/document';
+import { log } from '@/core/document/log';
+import { QURAN_SIDES, type QuranSide } from '@/core/document/terms';
+import { asleep } from '@/src/platform/asleep';
+import { UnderPans } from '@/src/platform/under-pans';
+import { useBottomSpace } from '@/src/player/mini-room';
+import { loadQuranFonts } from '@/src/quran/fonts';
+import { useBarScrim } from '@/src/state/bar-scrim';
+import { settings } from '@/src/state/settings';
+import { useReducedMotion } from '@/src/ui/display';
+import { useLayout, useSides } from '@/src/ui/layout';
+import { ListenSide } from './ListenSide';
+import { TAB_COLUMN } from './look';
+import { ReadSide } from './ReadSide';
+import { SideSwitch } from './SideSwitch';
+import { HifzSideContext } from './sides';
+import { TabGround } from './TabGround';
+import { useSideTurn } from './use-side-turn';
+
+const BAR_TOP = 12;
+const BAR_GAP = 12;
+
+/** The Quran to read, to hear and to learn by heart, side by side. */
+export function QuranTab() {
+  const { top, bottom: safeBottom } = useSafeAreaInsets();
+  const { width, readingPad } = useLayout();
+  const { column } = useSides();
+  const still = useReducedMotion();
+  const HifzSide = useContext(HifzSideContext);
+  const sides = QURAN_SIDES.filter((side) => side !== 'hifz' || HifzSide);
+  const stored = settings.use(({ quran }) => quran.side);
+  const { pos, pan, shown, isMounted, go } = useSideTurn({
+    index: Math.max(0, sides.indexOf(stored)),
+    count: sides.length,
+    width,
+    still,
+    onRest: (at) => storeSide(sides[at]),
+  });
+  useEffect(() => {
+    loadQuranFonts().catch((error) => log('quran-fonts-failed', error));
+  }, []);
+
+  const bottom = safeBottom + useBottomSpace();
+  const pad = {
+    paddingLeft: readingPad(TAB_COLUMN) + column.left,
+    paddingRight: readingPad(TAB_COLUMN) + column.right,
+  };
+  const content = (side: QuranSide, active: boolean) => {
+    if (side === 'read') return <ReadSide {...{ active, pan, pad, bottom }} />;
+    return (
+      <SideScroll {...{ side, active, pan }} style={[pad, { paddingTop: 2, paddingBottom: bottom }]}>
+        {side === 'listen' ? <ListenSide /> : HifzSide && <HifzSide />}
+      </SideScroll>
+    );
+  };
+  return (
+    <View testID="quran" style={styles.screen}>
+      <TabGround />
+      <GestureDetector gesture={pan}>
+        <View style={styles.column}>
+          <View testID="quran.bar" style={[pad, { paddingTop: top + BAR_TOP, paddingBottom: BAR_GAP }]}>
+            <SideSwitch sides={sides} shown={shown} pos={pos} onChange={go} />
+          </View>
+          <View style={styles.sides}>
+            {sides.map(
+              (side, at) =>
+                isMounted(at) && (
+                  <SidePage key={side} side={side} at={at} pos={pos} width={width} shown={at === shown}>
+                    {content(side, at === shown)}
+                  </SidePage>
+                ),
+            )}
+          </View>
+        </View>
+      </GestureDetector>
+    </View>
+  );
+}
+
+const storeSide = (side: QuranSide) =>
+  settings.update((now) => (now.quran.side === side ? now : withQuran(now, { side })));
+
+type SidePageProps = {
+  side: QuranSide;
+  at: number;
+  pos: SharedValue<number>;
+  width: number;
+  shown: boolean;
+  children: ReactNode;
+};
+
+function SidePage({ side, at, pos, width, shown, children }: SidePageProps) {
+  const place = useAnimatedStyle(() => {
+    const away = pos.value - at;
+    return {
+      transform: [{ translateX: -width * Math.min(1, Math.max(-1, away)) }],
+      opacity: interpolate(Math.abs(away), [0, 0.85], [1, 0], Extrapolation.CLAMP),
+    };
+  });
+  return (
+    <Animated.View testID={`quran.side.${side}`} style={[StyleSheet.absoluteFill, place]}>
+      <View {...asleep(!shown)} style={styles.page}>
+        {children}
+      </View>
+    </Animated.View>
+  );
+}
+
+type SideScrollProps = {
+  side: QuranSide;
+  active: boolean;
+  pan: GestureType;
+  style: object;
+  children: ReactNode;
+};
+
+const SideScroll = ({ side, active, pan, style, children }: SideScrollProps) => (
+  <UnderPans pans={[pan]}>
+    <ScrollView
+      testID={`quran.${side}.scroll`}
+      {...useBarScrim({ active })}
+      keyboardShouldPersistTaps="handled"
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={style}
+    >
+      {children}
+    </ScrollView>
+  </UnderPans>
+);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, overflow: 'hidden', backgroundColor: '#05121c' },
+  column: { flex: 1, overflow: 'hidden' },
+  sides: { flex: 1, overflow: 'hidden' },
+  page: { flex: 1 },
+});

@@ -1,0 +1,150 @@
+import { type ReactElement, useDeferredValue } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type Columns, LINE_HEIGHT, lineTop, type ReadLine } from '@/core/quran-tab/read-lines';
+import type { SavedBookmark } from '@/core/quran-tab/saved';
+import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
+import type { ReaderPlace } from '@/core/reader/params';
+import { Text } from '@/src/platform/text';
+import { JumpRow } from '@/src/quran/JumpRow';
+import { SurahRow } from '@/src/quran/SurahRow';
+import { ShelfHeading } from '@/src/ui/ShelfHeading';
+import { text } from '@/src/ui/text-styles';
+import { JuzCell, NoteRow, SavedRow, SurahCell } from './cells';
+
+type Props = {
+  lines: readonly ReadLine[];
+  /** The surah that is open beside the list, or 0. */
+  current: number;
+  large: boolean;
+  /** How much larger than plain the system's text is. */
+  scale: number;
+  columns: Columns;
+  acts: LineActs;
+  /** Stands for the line of the kind "page". */
+  page: ReactElement;
+};
+
+export type LineActs = {
+  openSurah: (row: SurahTabRow) => void;
+  open: (place: ReaderPlace) => void;
+  openSaved: (place: ReaderPlace) => void;
+  remove: (row: SavedBookmark) => void;
+};
+
+/** What is drawn at once; the rest follows right after, while the first lines can be used already. */
+const FIRST_LINES = 14;
+
+export function ReadLines({ lines, ...props }: Props) {
+  const drawn = useDeferredValue(lines, lines.slice(0, FIRST_LINES));
+  return (
+    <View style={{ minHeight: lineTop(lines, lines.length) * props.scale }}>
+      {drawn.map((line) => (
+        <View key={line.key} style={line.kind in LINE_HEIGHT && { height: heightOf(line) * props.scale }}>
+          <Line line={line} {...props} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const heightOf = ({ kind }: ReadLine) => LINE_HEIGHT[kind as keyof typeof LINE_HEIGHT];
+
+function Line({ line, current, large, columns, acts, page }: Omit<Props, 'lines'> & { line: ReadLine }) {
+  switch (line.kind) {
+    case 'divider':
+      return <ShelfHeading style={styles.divider}>{line.text}</ShelfHeading>;
+    case 'empty':
+      return <Text style={[text.lead, styles.empty]}>{line.text}</Text>;
+    case 'jump':
+      return <JumpRow jump={line.jump} onPress={acts.open} />;
+    case 'page':
+      return page;
+    case 'rows':
+      return (
+        <Row count={columns.rows}>
+          {line.rows.map((row) => (
+            <SurahRow
+              key={row.number}
+              row={row}
+              withJuz={line.withJuz}
+              large={large}
+              current={row.number === current}
+              onPress={acts.openSurah}
+            />
+          ))}
+        </Row>
+      );
+    case 'saved':
+      return (
+        <Row count={columns.rows}>
+          {line.rows.map((row) => (
+            <SavedRow key={row.key} row={row} onPress={acts.openSaved} onRemove={acts.remove} />
+          ))}
+        </Row>
+      );
+    case 'notes':
+      return (
+        <Row count={columns.rows}>
+          {line.rows.map((row) => (
+            <NoteRow key={row.key} row={row} onPress={acts.openSaved} />
+          ))}
+        </Row>
+      );
+    case 'cells':
+      return (
+        <Grid spans={line.cells.map(({ span }) => span)} count={columns.cells}>
+          {line.cells.map(({ item, span }) => (
+            <SurahCell
+              key={item.number}
+              row={item}
+              wide={span === 2}
+              current={item.number === current}
+              onPress={acts.openSurah}
+            />
+          ))}
+        </Grid>
+      );
+    case 'juz':
+      return (
+        <Grid spans={line.cells.map(() => 1)} count={columns.juz}>
+          {line.cells.map((cell) => (
+            <JuzCell key={cell.juz} cell={cell} onPress={acts.open} />
+          ))}
+        </Grid>
+      );
+  }
+}
+
+const Row = ({ count, children }: { count: number; children: ReactElement[] }) => (
+  <View style={styles.row}>
+    {children}
+    {children.length < count && <View style={{ flex: count - children.length }} />}
+  </View>
+);
+
+type GridProps = { spans: readonly number[]; count: number; children: ReactElement[] };
+
+function Grid({ spans, count, children }: GridProps) {
+  const free = count - spans.reduce((sum, span) => sum + span, 0);
+  return (
+    <View style={styles.grid}>
+      {children.map((cell, at) => (
+        <View key={cell.key} style={[styles.cell, { flex: spans[at] }]}>
+          {cell}
+        </View>
+      ))}
+      {free > 0 && <View style={{ flex: free }} />}
+    </View>
+  );
+}
+
+const GAP = 10;
+
+const styles = StyleSheet.create({
+  divider: { flex: 1, alignItems: 'flex-end', paddingBottom: 8 },
+  empty: { textAlign: 'center', paddingVertical: 28, paddingHorizontal: 20 },
+  row: { flex: 1, flexDirection: 'row', columnGap: 32 },
+  grid: { flex: 1, flexDirection: 'row', marginHorizontal: -GAP / 2, paddingBottom: GAP },
+  // The room between cells is theirs, so that one over two columns ends where the second does.
+  cell: { minWidth: 0, paddingHorizontal: GAP / 2 },
+});

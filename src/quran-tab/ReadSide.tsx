@@ -1,0 +1,205 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
+import type { GestureType } from 'react-native-gesture-handler';
+import { withQuran } from '@/core/document/document';
+import type { QuranSeg } from '@/core/document/terms';
+import { startPage } from '@/core/quran-tab/page-side';
+import { columnsFor, lineOf, lineTop, numberAt, readLines } from '@/core/quran-tab/read-lines';
+import { continueCardView } from '@/core/quran-tab/readings';
+import { savedRemoval } from '@/core/quran-tab/removals';
+import { surahTabRows } from '@/core/quran-tab/surah-rows';
+import { PlanCard } from '@/src/plans/PlanCard';
+import { useFontScale } from '@/src/platform/font-scale';
+import { UnderPans } from '@/src/platform/under-pans';
+import { useOpenPlace, useReaderPane } from '@/src/reader/reader-pane';
+import { useBarScrim } from '@/src/state/bar-scrim';
+import { settings } from '@/src/state/settings';
+import { toastUndo } from '@/src/state/toast';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { withShade } from '@/src/ui/StatusShade';
+import { useSteady } from '@/src/ui/steady';
+import { useTimer } from '@/src/ui/use-timer';
+import { Band } from './Band';
+import { ContinueCard } from './ContinueCard';
+import { PageSide } from './PageSide';
+import { ReadingsSheet } from './ReadingsSheet';
+import { type LineActs, ReadLines } from './ReadLines';
+
+type Props = {
+  /** Whether this side of the tab shows. */
+  active: boolean;
+  pan: GestureType;
+  pad: { paddingLeft: number; paddingRight: number };
+  bottom: number;
+};
+
+/** A chip that was tapped stays lit while the list is on its way there. */
+const JUMP_MS = 900;
+
+/** Goes on reading, and finds any surah, juz, page or saved ayah. */
+export function ReadSide({ active, pan, pad, bottom }: Props) {
+  const i18n = useI18n();
+  const layout = useLayout();
+  const open = useOpenPlace();
+  const pane = useReaderPane();
+  const scale = Math.max(1, useFontScale());
+  const columns = columnsFor(layout);
+  const { rows, cells, juz } = columns;
+
+  const [query, setQuery] = useState('');
+  const [focused, setFocused] = useState(false);
+  const [page, setPage] = useState(0);
+  const [readings, setReadings] = useState(false);
+  const wanted = useDeferredValue(query);
+  const surahs = useMemo(() => surahTabRows(i18n), [i18n]);
+  const { seg, grid, firstPage } = settings.use((now) => ({
+    seg: now.quran.seg,
+    grid: now.quran.listGrid,
+    firstPage: startPage(now),
+  }));
+  const lines = useView(
+    (_, settings, i18n) => readLines(wanted, { settings, i18n, surahs, columns: { rows, cells, juz } }),
+    [wanted, surahs, rows, cells, juz],
+  );
+  const searching = focused || query.trim() !== '';
+
+  const field = useRef<TextInput>(null);
+  const letGo = useCallback(() => field.current?.blur(), []);
+  useFocusEffect(useCallback(() => letGo, [letGo]));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever turns the tab or the phone has done with typing
+  useEffect(letGo, [active, layout.width]);
+
+  const list = useRef<ScrollView>(null);
+  const offset = useRef(0);
+  const [headHeight, setHeadHeight] = useState(0);
+  const [bandHeight, setBandHeight] = useState(0);
+  const [listHeight, setListHeight] = useState(0);
+  const head = searching ? 0 : headHeight;
+  const scrollTo = (y: number, animated = true) => list.current?.scrollTo({ y, animated });
+
+  const [lit, setLit] = useState(1);
+  const topNumber = useRef(0);
+  const jumping = useRef(0);
+  const afterJump = useTimer();
+  const { follow } = useSteady({
+    follow: () => {
+      topNumber.current = numberAt(lines, (offset.current - head) / scale);
+      const left = jumping.current - Date.now();
+      if (left > 0) afterJump.start(left, follow);
+      else if (topNumber.current > 0) setLit(topNumber.current);
+    },
+  });
+  const jump = (number: number, animated = true) => {
+    const at = lineOf(lines, number);
+    if (at < 0) return;
+    setLit(number);
+    jumping.current = Date.now() + JUMP_MS;
+    scrollTo(head + lineTop(lines, at) * scale, animated);
+  };
+
+  // The surah or juz at the top stays there when a turned tablet has other columns.
+  const columnsKey = `${rows} ${cells} ${juz}`;
+  const columnsSeen = useRef(columnsKey);
+  useLayoutEffect(() => {
+    if (columnsSeen.current === columnsKey) return;
+    columnsSeen.current = columnsKey;
+    if (topNumber.current > 0 && offset.current > head && !searching) jump(topNumber.current, false);
+  });
+
+  const [segmentTaps, setSegmentTaps] = useState(0);
+  const chooseSegment = (next: QuranSeg) => {
+    setQuery('');
+    setLit(1);
+    setSegmentTaps((taps) => taps + 1);
+    settings.update((now) => (now.quran.seg === next ? now : withQuran(now, { seg: next })));
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each tap brings the band to the top
+  useEffect(() => {
+    if (segmentTaps > 0) scrollTo(head);
+  }, [segmentTaps]);
+
+  const acts: LineActs = useSteady({
+    openSurah: ({ number }) => {
+      const reading = continueCardView(settings.read(), i18n);
+      open({ surah: number, ayah: reading.started && reading.surah === number ? reading.ayah : 1 });
+    },
+    open: (place) => open(place),
+    openSaved: (place) => open(place, false, 'saved'),
+    remove: (row) => {
+      const removal = savedRemoval(settings.read(), row);
+      if (!removal || !settings.update(removal.apply)) return;
+      toastUndo(i18n.t('qtab.saved.removed'), () => settings.update(removal.undo));
+    },
+  } satisfies LineActs);
+
+  const scrim = withShade(useBarScrim({ active }), ({ nativeEvent }) => {
+    offset.current = nativeEvent.contentOffset.y;
+    follow();
+  });
+  return (
+    <>
+      <UnderPans pans={[pan]}>
+        <ScrollView
+          ref={list}
+          testID="quran.read.list"
+          {...scrim}
+          onLayout={(event) => {
+            scrim.onLayout(event);
+            setListHeight(event.nativeEvent.layout.height);
+          }}
+          stickyHeaderIndices={[1]}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={{ paddingBottom: bottom }}
+        >
+          <View
+            testID="quran.read.header"
+            onLayout={({ nativeEvent }) => searching || setHeadHeight(nativeEvent.layout.height)}
+            style={[styles.head, pad, searching && styles.away]}
+          >
+            <ContinueCard large={layout.kind === 'tablet'} onReadings={() => setReadings(true)} />
+            <PlanCard />
+          </View>
+          <View onLayout={({ nativeEvent }) => setBandHeight(nativeEvent.layout.height)}>
+            <Band
+              field={field}
+              query={query}
+              onQuery={setQuery}
+              onFocus={() => {
+                setFocused(true);
+                scrollTo(0, false);
+              }}
+              onBlur={() => setFocused(false)}
+              onSegment={chooseSegment}
+              lit={lit}
+              onJump={jump}
+              pad={pad}
+            />
+          </View>
+          <View style={[pad, { minHeight: listHeight - bandHeight - bottom }]}>
+            <ReadLines
+              key={`${seg} ${grid}`}
+              lines={lines}
+              current={pane?.surah ?? 0}
+              large={layout.kind === 'tablet'}
+              scale={scale}
+              columns={columns}
+              acts={acts}
+              page={<PageSide page={page || firstPage} onPage={setPage} onOpen={acts.open} />}
+            />
+          </View>
+        </ScrollView>
+      </UnderPans>
+      <ReadingsSheet open={readings} onClose={() => setReadings(false)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 14, paddingTop: 2, paddingBottom: 14 },
+  away: { display: 'none' },
+});

@@ -1,0 +1,113 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  Extrapolation,
+  interpolate,
+  type SharedValue,
+  useAnimatedStyle,
+} from 'react-native-reanimated';
+import type { QuranSide } from '@/core/document/terms';
+import { Text } from '@/src/platform/text';
+import { SEGMENT_LABEL_MAX_SCALE } from '@/src/ui/controls/Segmented';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+export const SIDE_BAR_HEIGHT = 54;
+const PAD = 4;
+const BORDER = 1;
+const ICONS = { read: 'book', listen: 'headphones', hifz: 'mic' } as const;
+
+type Props = {
+  sides: readonly QuranSide[];
+  shown: number;
+  pos: SharedValue<number>;
+  onChange: (side: number) => void;
+};
+
+/** Chooses a side of the tab. The light pill moves with the sides themselves. */
+export function SideSwitch({ sides, shown, pos, onChange }: Props) {
+  const { t } = useI18n();
+  const [width, setWidth] = useState(0);
+  const item = Math.max(0, width - 2 * (PAD + BORDER)) / sides.length;
+  const last = sides.length - 1;
+  const pill = useAnimatedStyle(() => ({
+    transform: [{ translateX: item * Math.min(last, Math.max(0, pos.value)) }],
+  }));
+  return (
+    <View
+      role="tablist"
+      aria-label={t('qtab.side.label')}
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={styles.bar}
+    >
+      {width > 0 && <Animated.View style={[styles.pill, { width: item }, pill]} />}
+      {sides.map((side, at) => (
+        <Tap
+          key={side}
+          role="tab"
+          aria-label={t(`qtab.side.${side}`)}
+          aria-selected={at === shown}
+          onPress={() => onChange(at)}
+          style={styles.item}
+          pressedStyle={at !== shown && { opacity: 0.7 }}
+        >
+          <Face side={side} at={at} pos={pos} />
+          <Face side={side} at={at} pos={pos} dark />
+        </Tap>
+      ))}
+    </View>
+  );
+}
+
+type FaceProps = { side: QuranSide; at: number; pos: SharedValue<number>; dark?: boolean };
+
+/** Each label lies there twice, and the dark one shows as the pill comes under it. */
+function Face({ side, at, pos, dark = false }: FaceProps) {
+  const { t } = useI18n();
+  const ink = dark ? color.night : color.cream2;
+  const seen = useAnimatedStyle(() => {
+    const under = interpolate(pos.value, [at - 0.6, at, at + 0.6], [0, 1, 0], Extrapolation.CLAMP);
+    return { opacity: dark ? under : 1 - under };
+  });
+  return (
+    <Animated.View aria-hidden style={[styles.face, dark && StyleSheet.absoluteFill, seen]}>
+      <Icon name={ICONS[side]} size={19} color={ink} />
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={SEGMENT_LABEL_MAX_SCALE}
+        style={[text.chip, styles.label, { color: ink }]}
+      >
+        {t(`qtab.side.${side}`)}
+      </Text>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    height: SIDE_BAR_HEIGHT,
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    padding: PAD,
+    borderWidth: BORDER,
+    borderRadius: SIDE_BAR_HEIGHT / 2,
+    borderColor: color.glassEdge,
+    backgroundColor: 'rgba(6, 22, 35, 0.7)',
+  },
+  pill: {
+    position: 'absolute',
+    top: PAD,
+    bottom: PAD,
+    left: PAD,
+    borderRadius: SIDE_BAR_HEIGHT / 2,
+    backgroundColor: color.cream,
+  },
+  item: { flex: 1 },
+  face: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  label: { flexShrink: 1, letterSpacing: 1, textTransform: 'uppercase' },
+});

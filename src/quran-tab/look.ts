@@ -1,0 +1,15 @@
+import { StyleSheet } from 'react-native';
+import { color, radius } from '@/src/ui/theme';
+
+/** The widest that the tab's content becomes. */
+export const TAB_COLUMN = 1000;
+
+export const look = StyleSheet.create({
+  card: {
+    borderWidth: 1,
+    borderRadius: radius.strip,
+    borderColor: color.glassEdge,
+    backgroundColor: 'rgba(11, 36, 51, 0.6)',
+  },
+  pressed: { opacity: 0.7 },
+});

@@ -1,0 +1,92 @@
+import type { Page } from '@playwright/test';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { drag, expect, left, open, scrolled, test } from './kit';
+
+const reader = (quran: Partial<Settings['quran']>) => ({
+  settings: { quran: { ...defaultSettings().quran, ...quran } },
+});
+const list = (page: Page) => page.getByTestId('quran.read.list');
+
+test('whoever left off is a tap away, and any surah, juz or page two', async ({ page }) => {
+  await open(page, '/quran', reader({ resume: { surah: 18, ayah: 46 } }));
+  await page.getByTestId('quran.continue.go').click();
+  await expect(page).toHaveURL(/\/surah\/18\?ayah=46$/);
+  await page.goBack();
+
+  await page.getByRole('tab', { name: 'Surahs 61 to 70' }).click();
+  const mulk = page.getByRole('button', { name: /^67\. Al-Mulk/ });
+  await mulk.click();
+  await expect(page).toHaveURL(/\/surah\/67\?ayah=1$/);
+  await page.goBack();
+  await expect(mulk).toBeInViewport();
+
+  await page.getByRole('tab', { name: 'Juz', exact: true }).click();
+  await page.getByRole('button', { name: /^Juz 2\. / }).click();
+  await expect(page).toHaveURL(/\/surah\/2\?ayah=142$/);
+  await page.goBack();
+
+  await page.getByRole('tab', { name: 'Page', exact: true }).click();
+  await page.getByRole('button', { name: 'The page after' }).click();
+  await page.getByRole('button', { name: 'Open page 300' }).click();
+  await expect(page).toHaveURL(/\/surah\/18\?ayah=54&mode=page$/);
+});
+
+test('the search finds an ayah from any list, and lets go of it again', async ({ page }) => {
+  await open(page, '/quran');
+  const search = page.getByLabel('Search the Qur’an');
+  await search.click();
+  await expect(page.getByTestId('quran.continue')).toBeHidden();
+  await page.keyboard.type('qwrtz');
+  await expect(page.getByText(/^Nothing found/)).toBeVisible();
+  await search.fill('2:255');
+  await expect(search).toBeFocused();
+  await page.getByRole('button', { name: /^Al-Baqara 2:255/ }).click();
+  await expect(page).toHaveURL(/\/surah\/2\?ayah=255$/);
+  await page.goBack();
+  await page.getByRole('button', { name: 'Clear the search' }).click();
+  await expect(page.getByTestId('quran.continue')).toBeVisible();
+});
+
+test('a finger turns the sides or scrolls the list, never both', async ({ page }) => {
+  await open(page, '/quran');
+  const read = page.getByTestId('quran.side.read');
+  await expect(page.getByRole('button', { name: /^1\. Al-Faatiha/ })).toBeAttached();
+
+  await drag(page, 'finger', [[200, 600], [215, 300]]); // biome-ignore format: a point a pair
+  await expect.poll(() => scrolled(list(page))).toBeGreaterThan(200);
+  expect(await left(read)).toBe(0);
+
+  const before = await scrolled(list(page));
+  await drag(page, 'finger', [[320, 500], [80, 470]]); // biome-ignore format: a point a pair
+  await expect(page.getByRole('tab', { name: 'Listen' })).toHaveAttribute('aria-selected', 'true');
+  expect(await scrolled(list(page))).toBe(before);
+
+  await page.reload();
+  await expect(page.getByRole('tab', { name: 'Listen' })).toHaveAttribute('aria-selected', 'true');
+  await page.getByRole('tab', { name: 'Read' }).click();
+  await expect.poll(() => left(read)).toBe(0);
+});
+
+test('what was saved and removed comes back by Undo, as a reading does', async ({ page }) => {
+  const bookmarks = [255, 256, 257].map((ayah, at) => ({ surah: 2, ayah, at }));
+  await open(page, '/quran', reader({ seg: 'saved', bookmarks, resume: { surah: 2, ayah: 1 } }));
+  const saved = page.getByRole('button', { name: /^Al-Baqara 2:/ });
+  await page.getByRole('button', { name: 'Remove from Saved, Al-Baqara 2:256' }).click();
+  await expect(saved).toContainText(['2:257', '2:255']);
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await expect(saved).toContainText(['2:257', '2:256', '2:255']);
+
+  await page.getByRole('button', { name: 'Your readings' }).click();
+  await page.getByLabel('Name of the reading').fill('Revision');
+  await page.getByRole('radio', { name: 'From where I am' }).click();
+  await page.getByTestId('readings.start').click();
+  await page.getByRole('button', { name: 'Remove Revision' }).click();
+  const undo = page.getByTestId('readings.undo');
+  await expect(undo).toContainText('Reading removed');
+  await expect(page.getByRole('button', { name: 'Remove My reading' })).toBeHidden();
+  await undo.getByRole('button').click();
+  await expect(page.getByRole('button', { name: 'Remove Revision' })).toBeVisible();
+  await expect(
+    page.getByTestId('readings').getByRole('button', { name: 'Switch to My reading' }),
+  ).toBeVisible();
+});
