@@ -59,6 +59,8 @@ export type ReaderState = {
   /** A look from elsewhere, which leaves the reading place alone. */
   visit: boolean;
   barsShown: boolean;
+  /** A page is enlarged: the bars make room, and come back after. */
+  zoomed: boolean;
 };
 
 export type ReaderPorts = {
@@ -124,6 +126,7 @@ export class Reader {
       sheet: null,
       visit: opensAsVisit(opening, place, resume),
       barsShown: true,
+      zoomed: false,
     };
   }
 
@@ -238,6 +241,8 @@ export class Reader {
   open = (sheet: ReaderSheet | null) => this.set({ sheet, ...(!sheet && { selected: '' }) });
 
   showBars = (barsShown: boolean) => this.set({ barsShown });
+
+  zoom = (zoomed: boolean) => this.set({ zoomed });
 
   /** What was there before; null when the change couldn't be saved. */
   toggleMark = ({ surah, ayah }: AyahRef): Toggled | null =>

@@ -92,7 +92,7 @@ export function ReaderBar(props: Props) {
         ]}
       >
         <View style={styles.ground} />
-        <Gradient spec={FADE} pointerEvents="none" style={styles.fade} />
+        {mode === 'verse' && <Gradient spec={FADE} pointerEvents="none" style={styles.fade} />}
         <Action
           icon={inPane ? 'expand' : 'chevronLeft'}
           label={t(inPane ? 'reader.tablet.whole' : 'reader.back')}

@@ -35,6 +35,8 @@ import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
+import { PageMode } from './page/PageMode';
+import { TajweedRail } from './page/TajweedRail';
 import { BARS_MS, ReaderBar } from './ReaderBar';
 import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
@@ -50,7 +52,8 @@ const VISIT_ROOM = 54;
 /** The Quran, verse by verse or page by page, with what is heard of it. */
 export function ReaderView({ params, pane }: Props) {
   const [reader, state] = useReader(params, pane);
-  const { place, mode, cursor, barsShown, visit } = state;
+  const { place, mode, cursor, visit } = state;
+  const barsShown = state.barsShown && !state.zoomed;
   const i18n = useI18n();
   const { t } = i18n;
   const { top, bottom } = useSafeAreaInsets();
@@ -144,8 +147,13 @@ export function ReaderView({ params, pane }: Props) {
           onSettle={reader.settle}
           onNext={() => reader.openSurah(place.surah + 1)}
         />
+      ) : shown && mode === 'page' ? (
+        <PageMode reader={reader} state={state} tajweed={view.quran.tajweed} />
       ) : (
         <Text style={[text.lead, styles.loading, { paddingTop: top + 120 }]}>{t('quran.loading')}</Text>
+      )}
+      {shown && view.quran.tajweed && (
+        <TajweedRail page={mode === 'page' ? reader.thePage() : 0} shown={barsShown} still={still} />
       )}
       <ReaderBar
         place={place}
@@ -176,7 +184,9 @@ export function ReaderView({ params, pane }: Props) {
         testID="reader.dock"
         style={[styles.dock, !barsShown && styles.off, fade(barsShown, still ? 0 : BARS_MS)]}
       >
-        <Gradient spec={FOOT} pointerEvents="none" style={[styles.foot, { height: bottom + dock + 30 }]} />
+        {mode === 'verse' && (
+          <Gradient spec={FOOT} pointerEvents="none" style={[styles.foot, { height: bottom + dock + 30 }]} />
+        )}
         <ReaderDock
           surah={place.surah}
           cursor={cursor.surah === place.surah ? cursor.ayah : place.ayah}

@@ -76,7 +76,7 @@ const sign = ({ text, style, onPress }: Sign) =>
   );
 
 /** Text that stands as it is needs no element of its own: there are thousands of words. */
-function runsOf(words: readonly VerseWord[], lit: number) {
+export function runsOf(words: readonly VerseWord[], lit: number) {
   const coloured = words.some(({ runs }) => runs);
   if (!coloured && lit < 0) return words.map(({ text }) => text).join(' ');
   if (!coloured) {

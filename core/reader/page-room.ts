@@ -1,0 +1,100 @@
+import type { Look, Size } from './page-touch';
+
+// Where a page of the mushaf stands in its window. In px.
+
+/** Less height than this shows one page only. */
+export const SPREAD_MIN_HEIGHT = 520;
+export const PAGE_RATIO = 0.7;
+/** With less room than this between the bars, the page may reach down to where the slim dock would begin. */
+export const PAGE_LEAST_WINDOW = 260;
+
+/** The page within its half of a spread, or within a window that is wider than a page. */
+export function pageFrame(width: number, height: number, two: boolean): { width: number; left: number } {
+  if (two) return { width: width / 2, left: 0 };
+  if (width <= height) return { width, left: 0 };
+  const page = Math.min(width, Math.round(height * PAGE_RATIO));
+  return { width: page, left: Math.round((width - page) / 2) };
+}
+
+const PHONE = { side: 4, head: 27, gap: 6, padX: 5, padY: 6 };
+const TABLET = { side: 18, head: 34, gap: 16, padX: 22, padY: 14 };
+const UNDER = 12;
+/** The two lines of the frame, and what lies between them. */
+export const FRAME = 5;
+/** A text wider than this beside its height would be torn apart. */
+const TEXT_RATIO = 0.62;
+
+export type PageBox = {
+  width: number;
+  height: number;
+  /** Between the paper's edge and the frame. */
+  left: number;
+  right: number;
+  headTop: number;
+  headHeight: number;
+  frameTop: number;
+  frameBottom: number;
+  padX: number;
+  padY: number;
+  /** The room for the text itself. */
+  text: Size;
+};
+
+type Page = Size & {
+  /** Kept free above the head and below the frame. */
+  top: number;
+  bottom: number;
+  tablet: boolean;
+  /** One half of a spread: the two texts stand close to the fold. */
+  half: 'left' | 'right' | null;
+};
+
+/** The head, the frame and the text of a page. */
+export function pageBox({ width, height, top, bottom, tablet, half }: Page): PageBox {
+  const { side, head, gap, padX, padY } = tablet ? TABLET : PHONE;
+  const frameTop = top + head + gap;
+  const frameBottom = Math.max(frameTop, height - bottom - UNDER);
+  const textHeight = Math.max(0, frameBottom - frameTop - 2 * (FRAME + padY));
+  const around = 2 * (FRAME + padX);
+  const frameWidth = Math.max(0, Math.min(width - 2 * side, Math.round(textHeight * TEXT_RATIO) + around));
+  const free = width - frameWidth;
+  const left = half === 'right' ? side : half === 'left' ? free - side : Math.floor(free / 2);
+  return {
+    width,
+    height,
+    left,
+    right: free - left,
+    headTop: top,
+    headHeight: head,
+    frameTop,
+    frameBottom,
+    padX,
+    padY,
+    text: { width: Math.max(0, frameWidth - around), height: textHeight },
+  };
+}
+
+/** What the reader's bars leave free, from the top of the page's area. */
+export type BarRoom = {
+  barFoot: number;
+  /** Of the banner below the bar, while a visit is on. */
+  visitFoot?: number;
+  dockTop: number;
+  /** Where the dock would begin in its slim form. */
+  slimTop: number;
+};
+
+/** How the page is drawn smaller, or moved, so that its head and frame stand between the bars. */
+export function pageFit(
+  { top, bottom }: { top: number; bottom: number },
+  { barFoot, visitFoot, dockTop, slimTop }: BarRoom,
+): Pick<Look, 'k' | 'y'> {
+  const whole = { k: 1, y: 0 };
+  const from = Math.max(barFoot - 6, visitFoot === undefined ? 0 : visitFoot + 6);
+  const dock = dockTop - 8;
+  const to = dock - from < PAGE_LEAST_WINDOW ? Math.max(dock, slimTop - 8) : dock;
+  if (bottom <= top || to <= from || (top >= from && bottom <= to)) return whole;
+  const k = Math.min(1, (to - from) / (bottom - top));
+  if (k < 1) return { k, y: from - top * k };
+  return { k, y: top < from ? from - top : to - bottom };
+}

@@ -1,0 +1,29 @@
+import { StyleSheet, Text, View } from 'react-native';
+import type { SpacedWords as Type } from './spaced-words.types';
+
+/** A text that is a hair too wide for its box would lose its last word. */
+const OVER = 24;
+
+export const SpacedWords = (({ words, family, size, color, height, left, width, gap }) => (
+  <Text
+    numberOfLines={1}
+    ellipsizeMode="clip"
+    allowFontScaling={false}
+    importantForAccessibility="no-hide-descendants"
+    style={[
+      styles.words,
+      { left: left - OVER, width: width + 2 * OVER, height, lineHeight: height },
+      { fontFamily: family, fontSize: size, color },
+    ]}
+  >
+    {gap === 0
+      ? words.join('')
+      : words.flatMap((word, at) =>
+          at ? [<View key={word} style={{ width: gap, height: 1 }} />, word] : word,
+        )}
+  </Text>
+)) satisfies Type;
+
+const styles = StyleSheet.create({
+  words: { position: 'absolute', textAlign: 'center', writingDirection: 'rtl', pointerEvents: 'none' },
+});

@@ -1,0 +1,191 @@
+import { memo, useMemo, useState } from 'react';
+import { Text as PlainText, StyleSheet, type TextStyle, View } from 'react-native';
+import { noteKey } from '@/core/document/reading';
+import { saveDocument } from '@/core/document/store';
+import type { AyahBodyView, MushafPageView } from '@/core/quran/page-view';
+import { tajweedWords } from '@/core/quran/tajweed';
+import { FIT_MIN, type FitSearch, fitNext, fitSize } from '@/core/reader/fit-search';
+import { type FitPage, fitKey, PageFits, pageLeading } from '@/core/reader/page-fits';
+import type { PageBox } from '@/core/reader/page-room';
+import type { VerseWord } from '@/core/reader/verse-words';
+import { useFontScale } from '@/src/platform/font-scale';
+import { sqliteStore } from '@/src/platform/key-value';
+import { PressText } from '@/src/platform/press-text';
+import { steadyTimers } from '@/src/platform/steady-timers';
+import { Text } from '@/src/platform/text';
+import { MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
+import { ink } from '@/src/quran/inks';
+import { SurahBand } from '@/src/quran/SurahBand';
+import { color, font } from '@/src/ui/theme';
+import { runsOf } from '../verse/ArabicText';
+import type { PageActs, PageMarks } from './marks';
+
+type Props = {
+  view: MushafPageView;
+  box: PageBox;
+  tajweed: boolean;
+  tablet: boolean;
+  half: boolean;
+  marks: PageMarks;
+  acts: PageActs;
+};
+
+/** `shrunk` where the smallest size is still too large: the text is then drawn smaller as a whole. */
+type Search = { key: string; fit: FitSearch; looks: number; shrunk?: number };
+
+const FITS_KEY = 'velmo.reader.fits';
+let opened: PageFits | undefined;
+const fits = () =>
+  (opened ??= new PageFits({
+    read: readFits,
+    save: (all) => saveDocument(sqliteStore, FITS_KEY, all),
+    timers: steadyTimers,
+  }));
+
+/** A page whose own font isn't there: its text in the mushaf's font, as large as its frame allows. */
+export function FlowingText({ view, box, tajweed, tablet, half, marks, acts }: Props) {
+  const fontScale = useFontScale();
+  const { width, height } = box.text;
+  const page = useMemo((): FitPage => {
+    const bodies = view.portions.flatMap(({ ayahs }) => ayahs.map(({ body }) => body.length));
+    const length = bodies.reduce((sum, each) => sum + each, 0);
+    return { page: view.page, width, height, length, short: view.short, tajweed, tablet, half, fontScale };
+  }, [view, width, height, tajweed, tablet, half, fontScale]);
+
+  const key = fitKey(page);
+  const begin = (): Search => ({ key, fit: fits().search(page), looks: 0 });
+  const [kept, setSearch] = useState(begin);
+  const search = kept.key === key ? kept : begin();
+  if (search !== kept) setSearch(search);
+
+  const { fit, looks, shrunk = 1 } = search;
+  const size = fitSize(fit);
+  const judge = (drawn: number) => {
+    const over = drawn - (height - 2);
+    if (fit.done) {
+      if (over > 0.5 && size > FIT_MIN) setSearch({ key, fit: fits().shrink(page, size), looks: looks + 1 });
+      return;
+    }
+    const next = fitNext(fit, over <= 0);
+    if (next.done) fits().found(page, next);
+    setSearch({ key, fit: next, looks: looks + 1 });
+  };
+
+  const letters: TextStyle = {
+    fontFamily: tajweed ? TAJWEED_FONT : MUSHAF_FONT,
+    fontSize: size,
+    lineHeight: size * pageLeading(page),
+    textAlign: view.short ? 'center' : 'justify',
+  };
+  return (
+    <View style={[styles.room, { height }]}>
+      <View
+        // Each size is drawn in a new element, so that its height is told even when it is the same.
+        key={`${key}|${looks}`}
+        testID={fit.done ? 'reader.page.text' : undefined}
+        onLayout={({ nativeEvent }) => judge(nativeEvent.layout.height)}
+        style={[!fit.done && styles.unseen, { transform: [{ scale: shrunk }] }]}
+      >
+        {view.portions.map(({ surah, band, basmala, ayahs }) => (
+          <View key={surah}>
+            {band !== '' && <SurahBand surah={surah} name={band} size={size * fontScale} room={width} />}
+            {basmala !== '' && (
+              <Text style={[styles.basmala, { fontSize: 0.98 * size, lineHeight: 1.9 * size }]}>
+                {basmala}
+              </Text>
+            )}
+            <Text style={[styles.text, letters]} {...{ dir: 'rtl', lang: 'ar' }}>
+              {ayahs.map((ayah) => {
+                const ayahKey = noteKey(surah, ayah.ayah);
+                return (
+                  <FlowingAyah
+                    key={ayahKey}
+                    ayah={ayah}
+                    plain={!fit.done}
+                    size={size * fontScale}
+                    word={marks.heard === ayahKey ? marks.word : 0}
+                    bed={bedOf(marks, ayahKey)}
+                    saved={marks.saved.has(ayahKey)}
+                    noted={marks.notes[ayahKey] !== undefined}
+                    acts={acts}
+                  />
+                );
+              })}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function readFits(): unknown {
+  try {
+    return JSON.parse(sqliteStore.get(FITS_KEY) ?? 'null');
+  } catch {
+    return null; // the pages are fitted anew
+  }
+}
+
+function bedOf({ selected, heard, cursor }: PageMarks, key: string) {
+  if (key === selected) return ink.sel;
+  if (key === cursor) return ink.bed;
+  return key === heard ? ink.bedHeard : undefined;
+}
+
+type AyahProps = {
+  ayah: AyahBodyView;
+  /** Without colours, while only its length matters. */
+  plain: boolean;
+  size: number;
+  word: number;
+  bed?: string;
+  saved: boolean;
+  noted: boolean;
+  acts: PageActs;
+};
+
+const FlowingAyah = memo(({ ayah: view, plain, size, word, bed, saved, noted, acts }: AyahProps) => {
+  const { surah, ayah, sajdah, ruku, quarter, mark } = view;
+  const words = useMemo(() => wordsOf(view, plain), [view, plain]);
+  const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
+  return (
+    <PressText
+      testID={`page.ayah.${noteKey(surah, ayah)}`}
+      onPress={() => acts.tap({ surah, ayah }, false)}
+      onLongPress={() => acts.hold({ surah, ayah })}
+      style={[{ backgroundColor: bed }, saved && styles.saved]}
+    >
+      {quarter && <PlainText style={styles.sign}>{'۞ '}</PlainText>}
+      {runsOf(words, lit)}
+      {sajdah !== '' && (
+        <PressText style={styles.mark} onPress={() => acts.say(sajdah)}>
+          ۩
+        </PressText>
+      )}
+      <PlainText style={styles.mark}>{` ${mark}`}</PlainText>
+      {noted && <PlainText style={[styles.noted, { fontSize: 0.7 * size }]}>•</PlainText>}
+      {ruku && (
+        <PressText style={[styles.sign, { fontSize: 0.52 * size }]} onPress={() => acts.say(ruku.say)}>
+          {' ع'}
+        </PressText>
+      )}{' '}
+    </PressText>
+  );
+});
+
+function wordsOf({ body, tajweed, cueTokens }: AyahBodyView, plain: boolean): VerseWord[] {
+  const runs = tajweed === null || plain ? [] : tajweedWords(tajweed);
+  return body.split(' ').map((text, at) => ({ text, runs: runs[at], cue: cueTokens[at] ?? 0 }));
+}
+
+const styles = StyleSheet.create({
+  room: { justifyContent: 'center' },
+  unseen: { opacity: 0 },
+  basmala: { fontFamily: MUSHAF_FONT, color: color.cream, textAlign: 'center', writingDirection: 'rtl' },
+  text: { color: color.cream, writingDirection: 'rtl' },
+  saved: { textDecorationLine: 'underline' },
+  sign: { fontFamily: font.arabic, color: color.gold },
+  mark: { fontFamily: MUSHAF_FONT, color: color.gold },
+  noted: { color: color.aqua },
+});

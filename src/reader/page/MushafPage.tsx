@@ -1,0 +1,171 @@
+import { memo, useEffect, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { MushafPageView } from '@/core/quran/page-view';
+import type { PrintedPages } from '@/core/quran/printed-page';
+import { juzOf, PAGE_COUNT } from '@/core/quran/units';
+import { PAGE_FONT_SAY_MS, PAGE_FONT_WAIT_MS, pageFace } from '@/core/reader/page-face';
+import { pageFontFamily } from '@/core/reader/page-font-files';
+import { FRAME, type PageBox } from '@/core/reader/page-room';
+import { adjustable } from '@/src/platform/adjustable';
+import { Text } from '@/src/platform/text';
+import { JuzName, SurahName } from '@/src/quran/Names';
+import { Ribbon } from '@/src/quran/Paper';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { usePageFont } from '../page-fonts';
+import { FlowingText } from './FlowingText';
+import type { PageActs, PageMarks } from './marks';
+import { PrintedText } from './PrintedText';
+
+export type PageTable = PrintedPages & { odd: ReadonlySet<string> };
+
+type Props = {
+  view: MushafPageView;
+  box: PageBox;
+  /** How the pages are printed; null where nobody knows. */
+  table: PageTable | null;
+  tajweed: boolean;
+  tablet: boolean;
+  half: boolean;
+  /** Shown now, not held ready beside the shown ones. */
+  inView: boolean;
+  zoomed: boolean;
+  saved: boolean;
+  /** The colours of the readings that stand here. */
+  ribbons: readonly string[];
+  marks: PageMarks;
+  acts: PageActs;
+  onPage: (page: number) => void;
+};
+
+/** A page of the mushaf in its frame. */
+export const MushafPage = memo((props: Props) => {
+  const { view, box, table, tajweed, tablet, half, inView, zoomed, saved, ribbons, marks, acts } = props;
+  const { t } = useI18n();
+  const { page, first } = view;
+  const printed = table?.pages[page - 1];
+  const inkName = tajweed ? 'tajweed' : 'plain';
+  const pageFont = usePageFont(page, inkName, printed !== undefined);
+  const coming = printed !== undefined && pageFont === 'loading';
+  const says = useAfter(PAGE_FONT_SAY_MS, coming);
+  // Once the text flows it stays so: nothing may change under the reader's eyes.
+  const [flows, setFlows] = useState(false);
+  const late = useAfter(PAGE_FONT_WAIT_MS, coming && inView);
+  if (late && !flows) setFlows(true);
+  if (!inView && flows) setFlows(false);
+  const face = pageFace({ isPrinted: printed !== undefined, font: pageFont, waited: flows, says });
+
+  const size = tablet ? SIZES.tablet : SIZES.phone;
+  const { left, right, headTop, headHeight, frameTop, frameBottom, padX, padY } = box;
+  const inner = { paddingHorizontal: padX, paddingVertical: padY };
+  return (
+    <Pressable
+      testID={`page.${page}`}
+      role="group"
+      aria-label={view.label}
+      focusable={false}
+      onPress={() => acts.tap(null, false)}
+      style={styles.page}
+    >
+      <View
+        testID="reader.page.head"
+        style={[styles.head, { left, right, top: headTop, height: headHeight }, zoomed && styles.unseen]}
+      >
+        <JuzName juz={juzOf(first.surah, first.ayah)} label={view.juz} style={[styles.side, size.juz]} />
+        <View
+          {...(inView &&
+            adjustable({
+              label: view.label,
+              now: page,
+              least: 1,
+              most: PAGE_COUNT,
+              step: half ? 2 : 1,
+              onChange: props.onPage,
+            }))}
+        >
+          <Text testID="reader.page.number" allowFontScaling={false} style={[styles.number, size.number]}>
+            {view.numberText}
+          </Text>
+        </View>
+        <SurahName surah={first.surah} word style={[styles.side, styles.surah, size.surah]} />
+      </View>
+      <View style={[styles.frame, { left, right, top: frameTop, height: frameBottom - frameTop }]}>
+        <View style={[styles.inner, inner]}>
+          {face === 'printed' && printed && table && (
+            <PrintedText
+              printed={printed}
+              uneven={table.odd}
+              family={pageFontFamily(page, inkName)}
+              view={view}
+              width={box.text.width}
+              height={box.text.height}
+              marks={marks}
+              acts={acts}
+            />
+          )}
+          {face === 'flowing' && <FlowingText {...{ view, box, tajweed, tablet, half, marks, acts }} />}
+          {face === 'waiting' && (
+            <Text role="status" style={[text.help, styles.waiting]}>
+              {t('reader.r2.page.loading')}
+            </Text>
+          )}
+        </View>
+      </View>
+      <View style={[styles.ribbons, { left: left + 14 }]}>
+        {saved && <Ribbon width={18} height={headTop + 26} fill={color.gold} />}
+        {ribbons.map((fill) => (
+          <Ribbon key={fill} width={12} height={headTop + 18} fill={fill} />
+        ))}
+      </View>
+    </Pressable>
+  );
+});
+
+/** Whether something has gone on for so long. */
+function useAfter(ms: number, running: boolean): boolean {
+  const [over, setOver] = useState(false);
+  useEffect(() => {
+    if (!running) return setOver(false);
+    const timer = setTimeout(() => setOver(true), ms);
+    return () => clearTimeout(timer);
+  }, [ms, running]);
+  return over && running;
+}
+
+const SIZES = {
+  phone: {
+    juz: { fontSize: 18, lineHeight: 26 },
+    number: { fontSize: 17, lineHeight: 26 },
+    surah: { fontSize: 21, lineHeight: 27 },
+  },
+  tablet: {
+    juz: { fontSize: 22.8, lineHeight: 30 },
+    number: { fontSize: 21, lineHeight: 30 },
+    surah: { fontSize: 26, lineHeight: 34 },
+  },
+};
+
+const styles = StyleSheet.create({
+  page: { ...StyleSheet.absoluteFill, cursor: 'auto' },
+  head: {
+    position: 'absolute',
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingHorizontal: 6,
+  },
+  unseen: { opacity: 0 },
+  side: { flex: 1 },
+  surah: { textAlign: 'right' },
+  number: { ...text.figure, color: color.gold },
+  frame: {
+    position: 'absolute',
+    padding: FRAME - 2,
+    borderWidth: 1,
+    borderColor: color.goldLine,
+    borderRadius: 5,
+  },
+  inner: { flex: 1, borderWidth: 1, borderColor: 'rgba(201, 169, 110, 0.4)', borderRadius: 2 },
+  waiting: { flex: 1, textAlign: 'center', textAlignVertical: 'center', paddingTop: 60 },
+  ribbons: { position: 'absolute', top: 0, flexDirection: 'row', gap: 5, pointerEvents: 'none' },
+});

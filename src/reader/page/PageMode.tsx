@@ -1,0 +1,246 @@
+import { memo, useDeferredValue, useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { Settings } from '@/core/document/document';
+import { noteKey } from '@/core/document/reading';
+import { isActive } from '@/core/player/state';
+import { type MushafPageView, pageView } from '@/core/quran/page-view';
+import { clampPage, spreadPages } from '@/core/quran/pages';
+import { ayahMarkRows } from '@/core/quran/signs';
+import { type AyahRef, pageOf } from '@/core/quran/units';
+import { READER_BAR } from '@/core/reader/bar';
+import { type BarRoom, pageBox, pageFit, pageFrame, SPREAD_MIN_HEIGHT } from '@/core/reader/page-room';
+import { DOUBLE_TAP_MS, WHOLE } from '@/core/reader/page-touch';
+import type { Reader, ReaderState } from '@/core/reader/reader';
+import type { I18n } from '@/core/text/i18n';
+import { openDocument, readDocument } from '@/src/platform/documents';
+import { quran } from '@/src/player/quran';
+import { DOCK_BOTTOM, DOCK_SLIM_HEIGHT, useDockSpace } from '@/src/player/ReaderDock';
+import { READING_INK } from '@/src/quran/inks';
+import { quranText } from '@/src/quran/text';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+import { useReducedMotion } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { MushafPage, type PageTable } from './MushafPage';
+import type { PageActs, PageMarks } from './marks';
+import { Pager } from './Pager';
+
+type Props = {
+  reader: Reader;
+  state: ReaderState;
+  tajweed: boolean;
+};
+
+const OVER_HEAD = 14;
+const VISIT_BANNER = 54;
+/** The names in the head fill their line to the brim. */
+const HEAD_AIR = 8;
+const HINT_MS = 2600;
+let zoomHinted = false;
+
+/** The Quran page by page, as the mushaf is printed; two pages beside each other where there is room. */
+export const PageMode = memo(({ reader, state, tajweed }: Props) => {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { width: window, height, kind, wide } = useLayout();
+  const insets = useSafeAreaInsets();
+  const still = useReducedMotion();
+  const width = Math.max(0, window - insets.left - insets.right);
+  const fullDock = settings.use(({ quran: { player } }) => player.dock === 'full');
+  const fits = wide && height >= SPREAD_MIN_HEIGHT;
+  const two = fits && !fullDock;
+  useLayoutEffect(() => reader.showPages(two, fits), [reader, two, fits]);
+  useEffect(() => () => reader.zoom(false), [reader]);
+
+  const table = usePageTable();
+  const shown = useMemo(() => pageViews(tajweed, i18n), [tajweed, i18n]);
+  // The pages beside the shown ones take a change later, when there is time for it.
+  const beside = useDeferredValue(shown);
+  const { page, zoomed } = state;
+  const [first] = spreadPages(page, two);
+  const span = two ? 2 : 1;
+  const tablet = kind === 'tablet';
+  const frame = pageFrame(width, height, two);
+  const { top, bottom } = insets;
+  const boxes = useMemo(() => {
+    const paper = { width: frame.width, height, top: top + OVER_HEAD, bottom, tablet };
+    const box = (half: 'left' | 'right' | null) => pageBox({ ...paper, half });
+    return two ? { odd: box('right'), even: box('left') } : { odd: box(null), even: box(null) };
+  }, [frame.width, height, top, bottom, tablet, two]);
+
+  const { headTop, frameBottom } = boxes.odd;
+  const bars = useBarRoom(state, top, height - bottom);
+  const fit = bars ? pageFit({ top: headTop - HEAD_AIR, bottom: frameBottom }, bars) : WHOLE;
+  const rest = useMemo(() => ({ k: fit.k, x: (width * (1 - fit.k)) / 2, y: fit.y }), [fit.k, fit.y, width]);
+
+  const marksOn = useMarks(state);
+  const savedPages = settings.use(({ quran: { bookmarks } }) => bookmarks.flatMap((mark) => mark.page ?? []));
+  const ribbons = settings.use(ribbonsOf);
+  const acts = useMemo(() => pageActs(reader, i18n), [reader, i18n]);
+  const onPinched = () => {
+    if (!zoomHinted) toast(t('reader.hint.zoom'), HINT_MS);
+    zoomHinted = true;
+  };
+
+  return (
+    <View testID="reader.page.paper" style={[styles.paper, { left: insets.left }]}>
+      <Pager
+        {...{ first, span, width, height, rest, zoomed, still, onPinched }}
+        onTurn={reader.turn}
+        onZoom={reader.zoom}
+      >
+        {(from) =>
+          spreadPages(from, two).map((each, at) => {
+            const inView = from === first;
+            const view = (inView ? shown : beside)(each);
+            if (!view || table === 'coming') return null;
+            const left = two && at === 0 ? frame.width : frame.left;
+            return (
+              <View key={each} style={[styles.slot, { left, width: frame.width }]}>
+                <MushafPage
+                  view={view}
+                  box={each % 2 ? boxes.odd : boxes.even}
+                  table={table}
+                  tajweed={tajweed}
+                  tablet={tablet}
+                  half={two}
+                  inView={inView}
+                  zoomed={zoomed}
+                  saved={savedPages.includes(each)}
+                  ribbons={ribbons[each] ?? NONE}
+                  marks={marksOn(each)}
+                  acts={acts}
+                  onPage={reader.turn}
+                />
+              </View>
+            );
+          })
+        }
+      </Pager>
+    </View>
+  );
+});
+
+/** What the bars leave free between the window's safe edges; null while they are away. */
+function useBarRoom({ barsShown, zoomed, visit }: ReaderState, top: number, bottom: number): BarRoom | null {
+  const dock = useDockSpace();
+  if (!barsShown || zoomed) return null;
+  const barFoot = top + READER_BAR;
+  return {
+    barFoot,
+    visitFoot: visit ? barFoot + VISIT_BANNER : undefined,
+    dockTop: bottom - dock,
+    slimTop: bottom - DOCK_SLIM_HEIGHT - DOCK_BOTTOM,
+  };
+}
+
+const NONE: readonly string[] = [];
+
+/** Where the other readings stand, by page. */
+function ribbonsOf({ quran: { readings, reading } }: Settings): Record<number, string[]> {
+  const pages: Record<number, string[]> = {};
+  for (const { id, surah, ayah, color } of readings) {
+    const page = pageOf(surah, ayah);
+    if (id !== reading) pages[page] = [...(pages[page] ?? []), READING_INK[color]];
+  }
+  return pages;
+}
+
+/** What is marked on a page. Only the page that holds it is told of it, so no other is drawn anew. */
+function useMarks({ cursor, selected }: ReaderState): (page: number) => PageMarks {
+  const heard = quran.use(({ player }) =>
+    isActive(player) && player.surah > 0 && player.ayah > 0
+      ? { surah: player.surah, ayah: player.ayah, word: player.voice === 'translation' ? 0 : player.word }
+      : null,
+  );
+  const marked = settings.use(({ quran: { bookmarks } }) =>
+    bookmarks.flatMap((mark) => (mark.page === undefined ? noteKey(mark.surah, mark.ayah) : [])),
+  );
+  const notes = settings.use(({ quran }) => quran.notes);
+  const saved = useMemo(() => new Set(marked), [marked]);
+  const plain = useMemo(
+    (): PageMarks => ({ heard: '', word: 0, cursor: '', selected: '', saved, notes }),
+    [saved, notes],
+  );
+  return useMemo(() => {
+    const keyOn = (page: number, at: AyahRef | null) =>
+      at && pageOf(at.surah, at.ayah) === page ? noteKey(at.surah, at.ayah) : '';
+    const made = new Map<number, PageMarks>();
+    return (page) => {
+      const marks = made.get(page);
+      if (marks) return marks;
+      const heardHere = keyOn(page, heard);
+      const cursorHere = keyOn(page, cursor);
+      const [surah, ayah] = selected.split(':').map(Number);
+      const selectedHere = selected && keyOn(page, { surah, ayah });
+      const next =
+        heardHere || cursorHere || selectedHere
+          ? {
+              ...plain,
+              heard: heardHere,
+              word: heardHere ? (heard?.word ?? 0) : 0,
+              cursor: cursorHere === heardHere ? '' : cursorHere,
+              selected: selectedHere,
+            }
+          : plain;
+      made.set(page, next);
+      return next;
+    };
+  }, [heard, cursor, selected, plain]);
+}
+
+/** The second tap of a double tap enlarges the page and means no ayah. */
+function pageActs(reader: Reader, i18n: I18n): PageActs {
+  let last = 0;
+  return {
+    tap: (ayah, onSign) => {
+      const now = Date.now();
+      const again = now - last < DOUBLE_TAP_MS;
+      last = again ? 0 : now;
+      if (again || reader.read().zoomed) return;
+      const { more } = reader.tap(ayah, onSign);
+      if (more && ayah)
+        toast(
+          ayahMarkRows(ayah.surah, ayah.ayah, i18n)
+            .map(({ say }) => say)
+            .join(' · '),
+        );
+    },
+    hold: reader.hold,
+    say: toast,
+  };
+}
+
+const KEPT_VIEWS = 24;
+
+/** The pages' texts, each built once while it is near. */
+function pageViews(tajweed: boolean, i18n: I18n): (page: number) => MushafPageView | null {
+  const made = new Map<number, MushafPageView>();
+  return (page) => {
+    const known = made.get(page);
+    if (known) return known;
+    const view = pageView(quranText, clampPage(page), { quran: { tajweed } }, i18n);
+    if (view) made.set(page, view);
+    const [oldest] = made.keys();
+    if (made.size > KEPT_VIEWS) made.delete(oldest);
+    return view;
+  };
+}
+
+/** How the pages are printed; null when that can't be loaded. */
+function usePageTable(): PageTable | null | 'coming' {
+  const [state, setState] = useState<'coming' | 'there' | 'failed'>('coming');
+  const pages = readDocument('mushaf-pages');
+  useEffect(() => {
+    if (!pages) openDocument('mushaf-pages').then((there) => setState(there ? 'there' : 'failed'));
+  }, [pages]);
+  const table = useMemo(() => pages && { ...pages, odd: new Set(pages.uneven) }, [pages]);
+  return table ?? (state === 'failed' ? null : 'coming');
+}
+
+const styles = StyleSheet.create({
+  paper: { position: 'absolute', top: 0, bottom: 0 },
+  slot: { position: 'absolute', top: 0, bottom: 0 },
+});

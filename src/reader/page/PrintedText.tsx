@@ -1,0 +1,188 @@
+import { memo, useMemo } from 'react';
+import { PixelRatio, Pressable, StyleSheet, View } from 'react-native';
+import { noteKey } from '@/core/document/reading';
+import type { AyahBodyView, MushafPageView } from '@/core/quran/page-view';
+import { endSigns, isTextLine, type PrintedPage, setPage, type TextLine } from '@/core/quran/printed-page';
+import { SURAHS } from '@/core/quran/surahs';
+import { type LineRun, lineView } from '@/core/reader/printed-line';
+import { FitText } from '@/src/platform/fit-text';
+import { SpacedWords } from '@/src/platform/spaced-words';
+import { MUSHAF_FONT } from '@/src/quran/fonts';
+import { ink } from '@/src/quran/inks';
+import { SurahBand } from '@/src/quran/SurahBand';
+import { color } from '@/src/ui/theme';
+import type { PageActs, PageMarks } from './marks';
+
+type Props = {
+  printed: PrintedPage;
+  /** The ayahs whose words recitations count otherwise. */
+  uneven: ReadonlySet<string>;
+  family: string;
+  view: MushafPageView;
+  width: number;
+  height: number;
+  marks: PageMarks;
+  acts: PageActs;
+};
+
+const RATIO = PixelRatio.get();
+
+/** A page as the mushaf prints it, line by line in its own font. */
+export const PrintedText = memo(({ printed, uneven, family, view, width, height, marks, acts }: Props) => {
+  const setting = useMemo(() => setPage(printed, width, height, RATIO), [printed, width, height]);
+  const { ayahs, basmala } = useMemo(() => contentOf(view), [view]);
+  const ends = useMemo(() => endSigns(printed), [printed]);
+  const { size, pitch } = setting;
+  if (!(size > 0 && pitch > 0)) return <View />;
+  return (
+    <View style={[styles.page, { height }]}>
+      {printed.lines.map((line, at) => {
+        const key = `${at}`;
+        if (line === null) return <View key={key} style={{ height: pitch }} />;
+        if (isTextLine(line)) {
+          const shared = { line, printed, width, uneven, ends, ayahs, family, marks, acts };
+          return <Line key={key} first={at === 0} pitch={pitch} setting={setting} {...shared} />;
+        }
+        if (line[0] === 's') {
+          const [, surah] = line;
+          const name = SURAHS[surah - 1]?.arabic ?? '';
+          const band = { surah, name, size, height: pitch, room: width };
+          return <SurahBand key={key} {...band} style={styles.band} />;
+        }
+        return (
+          <View key={key} testID="reader.page.basmala" style={{ height: pitch }}>
+            <FitText
+              least={0.8}
+              scaleCap={1}
+              style={[styles.basmala, { fontSize: 0.92 * size, lineHeight: pitch }]}
+            >
+              {basmala}
+            </FitText>
+          </View>
+        );
+      })}
+    </View>
+  );
+});
+
+function contentOf({ portions }: MushafPageView) {
+  const ayahs = new Map<string, AyahBodyView>();
+  for (const { ayahs: all } of portions)
+    for (const ayah of all) ayahs.set(noteKey(ayah.surah, ayah.ayah), ayah);
+  return { ayahs, basmala: portions.find((portion) => portion.basmala)?.basmala ?? '' };
+}
+
+type LineProps = Omit<Props, 'view' | 'height'> & {
+  line: TextLine;
+  first: boolean;
+  setting: ReturnType<typeof setPage>;
+  pitch: number;
+  ends: ReadonlyMap<string, number>;
+  ayahs: ReadonlyMap<string, AyahBodyView>;
+};
+
+const Line = memo((props: LineProps) => {
+  const { line, printed, setting, width, pitch, family, first, uneven, ends, ayahs, marks, acts } = props;
+  const { size, gap, total, glyphs, runs } = useMemo(
+    () => lineView(line, printed, setting, width, RATIO),
+    [line, printed, setting, width],
+  );
+  const words = { family, size, gap, color: color.cream, height: pitch, left: (width - total) / 2 };
+  return (
+    <View style={{ height: pitch }}>
+      {runs.map((run, at) => {
+        const key = noteKey(run.surah, run.ayah);
+        const heard = marks.heard === key;
+        return (
+          <Run
+            key={key}
+            run={run}
+            body={ayahs.get(key)}
+            opens={run.words[0].place === 1 || (first && at === 0)}
+            end={ends.get(key)}
+            bed={bedOf(marks, key)}
+            word={heard && !uneven.has(key) ? marks.word : 0}
+            saved={marks.saved.has(key)}
+            noted={marks.notes[key] !== undefined}
+            acts={acts}
+          />
+        );
+      })}
+      <SpacedWords words={glyphs} width={total} {...words} />
+    </View>
+  );
+});
+
+function bedOf({ selected, heard, cursor }: PageMarks, key: string) {
+  if (key === selected) return ink.sel;
+  if (key === heard) return HEARD;
+  return key === cursor ? ink.bed : undefined;
+}
+
+type RunProps = {
+  run: LineRun;
+  body?: AyahBodyView;
+  /** With it the ayah begins on this page, and is told to a screen reader once. */
+  opens: boolean;
+  /** The place of the sign at its end, or of its last word here. */
+  end?: number;
+  bed?: string;
+  /** The cue of the word that is heard, or 0. */
+  word: number;
+  saved: boolean;
+  noted: boolean;
+  acts: PageActs;
+};
+
+/** The bed under the words of an ayah, which takes its touches. */
+const Run = memo(({ run, body, opens, end, bed, word, saved, noted, acts }: RunProps) => {
+  const { surah, ayah, left, width, words } = run;
+  const key = noteKey(surah, ayah);
+  const lit = word > 0 && words.find(({ place }) => body?.cueTokens[place - 1] === word);
+  const last = words.find(({ place }) => place === end);
+  const sign = body && (body.sajdah || body.ruku?.say || (body.quarter && body.mark));
+  const hold = () => acts.hold({ surah, ayah });
+  return (
+    <Pressable
+      {...(opens
+        ? { testID: `page.ayah.${key}`, role: 'button', 'aria-label': body && `${body.body} ${body.mark}` }
+        : { 'aria-hidden': true, focusable: false })}
+      onPress={() => acts.tap({ surah, ayah }, false)}
+      onLongPress={hold}
+      style={[styles.run, { left, width, backgroundColor: bed }, saved && styles.saved]}
+    >
+      {lit && (
+        <View testID="page.word" style={[styles.lit, { left: lit.left - left - 3, width: lit.width + 6 }]} />
+      )}
+      {last && noted && (
+        <View
+          testID={`reader.note.${key}`}
+          style={[styles.note, { left: last.left - left + last.width / 2 - 3 }]}
+        />
+      )}
+      {last && sign && (
+        <Pressable
+          testID={`reader.sign.${key}`}
+          role="button"
+          aria-label={sign}
+          onPress={() => acts.tap({ surah, ayah }, true)}
+          onLongPress={hold}
+          style={[styles.sign, { left: last.left - left, width: last.width }]}
+        />
+      )}
+    </Pressable>
+  );
+});
+
+const HEARD = 'rgba(111, 220, 238, 0.1)';
+
+const styles = StyleSheet.create({
+  page: { justifyContent: 'center' },
+  band: { marginTop: 0, marginBottom: 0 },
+  basmala: { fontFamily: MUSHAF_FONT, color: color.cream, textAlign: 'center', writingDirection: 'rtl' },
+  run: { position: 'absolute', top: 0, bottom: 0 },
+  saved: { borderBottomWidth: 1, borderBottomColor: color.goldLine },
+  lit: { position: 'absolute', top: 0, bottom: 0, backgroundColor: 'rgba(111, 220, 238, 0.3)' },
+  note: { position: 'absolute', top: 1, width: 6, height: 6, borderRadius: 3, backgroundColor: color.aqua },
+  sign: { position: 'absolute', top: 0, bottom: 0 },
+});

@@ -1,0 +1,110 @@
+import { drag, expect, finger, open, test } from './kit';
+
+test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
+
+const ON = [
+  [80, 400],
+  [330, 405],
+] as const;
+const BACK = [ON[1], ON[0]] as const;
+
+test('pages are turned by hand, and the place is kept through modes and a reload', async ({ page }) => {
+  await open(page, '/surah/18?mode=page');
+  const number = page.getByTestId('page.293').getByTestId('reader.page.number');
+  await expect(number).toHaveText('٢٩٣');
+  await expect(page.getByTestId('page.ayah.18:1')).toBeInViewport();
+
+  const lies = (at: number) => expect(page.getByTestId(`page.${at}`)).toBeInViewport({ ratio: 1 });
+  await drag(page, 'finger', ON);
+  await lies(294);
+  await drag(page, 'mouse', ON);
+  await lies(295);
+  await drag(page, 'finger', BACK);
+  await lies(294);
+  await drag(page, 'finger', [
+    [200, 300],
+    [230, 600],
+  ]);
+  await lies(294);
+
+  // Looking back has not moved the reading: it still stands where the furthest page began.
+  await page.getByTestId('reader.mode.verse').click();
+  await expect(page.getByTestId('verse.16')).toBeInViewport();
+  await page.getByTestId('reader.mode.page').click();
+  await expect(page.getByTestId('page.ayah.18:16')).toBeInViewport();
+
+  await page.getByTestId('page.ayah.18:17').click();
+  await page.reload();
+  await expect(page.getByTestId('page.ayah.18:17')).toBeInViewport();
+  await page.getByTestId('reader.mode.verse').click();
+  await expect(page.getByTestId('verse.17')).toBeInViewport();
+  await page.goto('/surah/18');
+  await expect(page.getByTestId('verse.17')).toBeInViewport();
+});
+
+test('two fingers or a double tap enlarge a page, which is then moved and not turned', async ({ page }) => {
+  await open(page, '/surah/2?ayah=6&mode=page');
+  const ayah = page.getByTestId('page.ayah.2:8');
+  await expect(ayah).toBeInViewport();
+  const width = async () => (await ayah.boundingBox())?.width ?? 0;
+  const plain = await width();
+
+  const hand = await finger(page);
+  await hand.down([150, 400], 0);
+  await hand.down([240, 400], 1);
+  for (let by = 0; by <= 60; by += 10) {
+    await hand.move([150 - by, 400], 0);
+    await hand.move([240 + by, 400], 1);
+  }
+  await hand.up(1);
+  await hand.up(0);
+  await expect.poll(width).toBeGreaterThan(2 * plain);
+  await expect(page.getByTestId('reader.bar')).toHaveCSS('opacity', '0');
+
+  const large = await width();
+  await drag(page, 'finger', ON);
+  expect(await width()).toBeCloseTo(large, 0);
+  await expect(page.getByTestId('page.3')).toBeInViewport();
+
+  await page.touchscreen.tap(200, 300);
+  await page.touchscreen.tap(200, 300);
+  await expect.poll(width).toBeLessThan(1.3 * plain);
+  await drag(page, 'finger', ON);
+  await expect(page.getByTestId('page.ayah.2:17')).toBeInViewport();
+});
+
+test('the page turns with what is heard, and stays where the reader has turned away from it', async ({
+  page,
+}) => {
+  await open(page, '/surah/111?ayah=5&mode=page');
+  await expect(page.getByTestId('page.603')).toBeInViewport();
+  await page.getByTestId('dock.play').click();
+  await expect(page.getByTestId('page.word')).toBeInViewport({ timeout: 20_000 });
+  await expect(page.getByTestId('page.604')).toBeInViewport({ timeout: 30_000 });
+
+  await drag(page, 'finger', BACK);
+  await expect(page.getByTestId('page.603')).toBeInViewport();
+  await page.waitForTimeout(3000);
+  await expect(page.getByTestId('page.603')).toBeInViewport();
+});
+
+test.describe('without the fonts of the pages', () => {
+  test.use({ expectedErrors: [/Failed to load resource/] });
+
+  test('their text flows, and fits its frame in every window', async ({ page }) => {
+    await page.route('**/fonts/qcf4/**', (route) => route.abort());
+    await open(page, '/surah/2?ayah=6&mode=page');
+    const flowing = page.getByTestId('page.3').getByTestId('reader.page.text');
+    await expect(flowing).toBeInViewport();
+    for (const [width, height] of [
+      [844, 390],
+      [320, 568],
+      [390, 844],
+    ]) {
+      await page.setViewportSize({ width, height });
+      await expect(flowing).toBeInViewport({ ratio: 1 });
+    }
+    await page.getByTestId('page.ayah.2:9').last().click();
+    await expect(page.getByTestId('dock.wrap')).toContainText('ayah 9');
+  });
+});
