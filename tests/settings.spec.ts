@@ -62,6 +62,7 @@ test('to start afresh asks first, and leaves the hifz alone', async ({ page }) =
     hijriAtMaghrib: false,
     hifz: { newAyahs: 7 },
   });
+  await expect(page.getByRole('button', { name: 'Begin' })).toBeVisible();
 });
 
 test('a screen reader hears what each row is, what it says and how it stands', async ({ page }) => {

@@ -1,7 +1,9 @@
 /** A stored document in use: whoever changes it sees the latest, and nobody sees what isn't saved. */
 export type Keeper<Document> = {
   read: () => Document;
-  /** Takes over what another tab has saved. False while the store can't tell what it holds: what is read is blank. */
+  /** False while the store can't tell what it holds: what is read then is blank. */
+  known: () => boolean;
+  /** Takes over what another tab has saved, or could not be read before, and tells whether it is known now. */
   refresh: () => boolean;
   /** True when the change is saved or there was none; false leaves everything as it was. */
   update: (change: (now: Document) => Document) => boolean;
@@ -49,6 +51,7 @@ export function keepDocument<Document>(port: DocumentPort<Document>): Keeper<Doc
   }
 
   return {
+    known: () => known,
     refresh,
     read: () => current,
     update: (change) => {

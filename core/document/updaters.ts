@@ -92,6 +92,10 @@ export function withFirstReading(settings: Settings, { t }: Pick<I18n, 't'>): Se
   return withReadings(settings, [{ id: FIRST_READING_ID, name, color: READING_COLORS[0], ...resume }]);
 }
 
+/** Whoever chooses a school, wherever it is, has answered when asr begins. */
+export const withSchool = (settings: Settings, school: Settings['school']): Settings =>
+  settings.school === school && settings.schoolAsked ? settings : { ...settings, school, schoolAsked: true };
+
 /** The reader came to an ayah: the active reading stands there now, and its plans move on. */
 export function withReadingPlace(
   settings: Settings,

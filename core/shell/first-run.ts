@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { toCalcSettings } from '@/core/document/updaters';
+import { toCalcSettings, withSchool } from '@/core/document/updaters';
 import { calcCompare, placeLabel } from '@/core/home/calculation';
 import { type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { placeDateAt } from '@/core/prayer/civil-date';
@@ -37,11 +37,8 @@ export function stepBefore(step: FirstRunStep, ask: FirstRunAsk): FirstRunStep |
   return before[step];
 }
 
-export const withAsrAnswer = (settings: Settings, choice: AsrChoice): Settings => ({
-  ...settings,
-  school: schoolForChoice(settings.school, choice),
-  schoolAsked: true,
-});
+export const withAsrAnswer = (settings: Settings, choice: AsrChoice): Settings =>
+  withSchool(settings, schoolForChoice(settings.school, choice));
 
 export type AdhanStepView = ReturnType<typeof firstRunAdhanView>;
 

@@ -1,6 +1,8 @@
 import { type Href, router } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import type { Settings } from '@/core/document/document';
+import { withSchool } from '@/core/document/updaters';
 import { type CalcCompareView, calcCompare } from '@/core/home/calculation';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
@@ -31,10 +33,13 @@ export function CalcSheet({ open, onClose, masjid }: Props) {
 type ComparisonProps = Omit<Props, 'open'> & { fine: boolean; onFine: (open: boolean) => void };
 
 function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
+  const { t } = useI18n();
   const { place, method, hint, school, fineTune, note } = useView(
     (...now) => calcCompare(...now, masjid),
     [masjid],
   );
+  const [refused, setRefused] = useState(false);
+  const save: Save = (change) => setRefused(!settings.update(change));
   const leaveFor = (href: Href) => () => {
     onClose();
     router.push(href);
@@ -43,9 +48,14 @@ function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
   return (
     <View testID="home.calc" style={styles.body}>
       <PlaceRow {...place} onPress={leaveFor('/location')} />
-      <Methods {...method} />
+      <Methods {...method} save={save} />
       <Text style={styles.hint}>{hint}</Text>
-      <Schools {...school} />
+      {refused && (
+        <Text role="alert" style={[styles.hint, { color: color.error }]}>
+          {t('settingsR3.saveFailed')}
+        </Text>
+      )}
+      <Schools {...school} save={save} />
       <FineTune {...fineTune} open={fine} onToggle={() => onFine(!fine)} onPress={prayerSettings} />
       <Text style={styles.hint}>{note}</Text>
     </View>
@@ -65,7 +75,9 @@ const PlaceRow = ({ label, detail, change, onPress }: CalcCompareView['place'] &
   </Pressable>
 );
 
-function Methods({ heading, help, rows }: CalcCompareView['method']) {
+type Save = (change: (now: Settings) => Settings) => void;
+
+function Methods({ heading, help, rows, save }: CalcCompareView['method'] & { save: Save }) {
   return (
     <Group heading={heading} help={help}>
       {rows.map(({ id, name, where, times, fajr, isha, selected, error }) => (
@@ -75,7 +87,7 @@ function Methods({ heading, help, rows }: CalcCompareView['method']) {
           detail={where}
           said={error || times}
           selected={selected}
-          onPress={() => settings.update((now) => (now.method === id ? now : { ...now, method: id }))}
+          onPress={() => save((now) => (now.method === id ? now : { ...now, method: id }))}
         >
           {error ? (
             <Text style={styles.error}>{error}</Text>
@@ -91,7 +103,7 @@ function Methods({ heading, help, rows }: CalcCompareView['method']) {
   );
 }
 
-function Schools({ heading, help, rows }: CalcCompareView['school']) {
+function Schools({ heading, help, rows, save }: CalcCompareView['school'] & { save: Save }) {
   return (
     <Group heading={heading} help={help}>
       {rows.map(({ id, name, who, asr, selected, writes, error }) => (
@@ -101,7 +113,7 @@ function Schools({ heading, help, rows }: CalcCompareView['school']) {
           detail={who}
           said={error || asr}
           selected={selected}
-          onPress={() => settings.update((now) => (now.school === writes ? now : { ...now, school: writes }))}
+          onPress={() => save((now) => withSchool(now, writes))}
         >
           <Text style={error ? styles.error : styles.time}>{error || asr}</Text>
         </Choice>

@@ -12,3 +12,6 @@ const textsOf = (database: SQLiteStorage): KeyValueStore => ({
 
 /** All that the app keeps between its runs, apart from files. */
 export const sqliteStore = splitStore(textsOf(new SQLiteStorage(TRAVELLING_DB)), textsOf(Storage));
+
+/** Only a browser has other tabs that save. */
+export function onStoredElsewhere(_tell: () => void) {}

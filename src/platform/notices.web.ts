@@ -1,3 +1,6 @@
+import * as v from 'valibot';
+import { listOf } from '@/core/document/fields';
+import { log } from '@/core/document/log';
 import { type Notice, type NoticeResponse, type Notices, PLAIN_TAP } from './notices.types';
 
 type Waiting = Notice & { at: number };
@@ -39,7 +42,11 @@ export const notices = {
   whileOpen: (heard) => {
     isHeard = heard;
     // What fell due while the page was closed is past, as on a phone that was switched off.
-    keep(waiting().filter(({ at }) => at > Date.now()));
+    try {
+      keep(waiting().filter(({ at }) => at > Date.now()));
+    } catch (error) {
+      log('notices-not-kept', error);
+    }
   },
   onResponse: (tell) => {
     listeners.add(tell);
@@ -54,7 +61,19 @@ const answer = (given: NotificationPermission) => ({
   canAskAgain: given === 'default',
 });
 
-const waiting = (): Waiting[] => JSON.parse(localStorage.getItem(KEY) ?? '[]');
+const waitingForm = v.looseObject({ id: v.string(), at: v.number(), title: v.string(), body: v.string() });
+
+/** A damaged record, or a browser that refuses its store, costs the notices and never the start of the app. */
+function waiting(): Waiting[] {
+  try {
+    return v.parse(
+      listOf(waitingForm),
+      JSON.parse(localStorage.getItem(KEY) ?? '[]'),
+    ) as unknown as Waiting[];
+  } catch {
+    return [];
+  }
+}
 
 function keep(all: Waiting[]) {
   localStorage.setItem(KEY, JSON.stringify(all));

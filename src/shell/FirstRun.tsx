@@ -1,6 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { type ChosenPlace, withChosenPlace } from '@/core/places/chosen';
 import type { AsrChoice } from '@/core/prayer/asr';
@@ -38,6 +39,7 @@ export function FirstRun() {
   const [ask, setAsk] = useState<FirstRunAsk | null>(null);
   const [step, setStep] = useState<FirstRunStep | null>(null);
   const [busy, setBusy] = useState(false);
+  const [refused, setRefused] = useState(false);
 
   const look = async () => {
     const now = await readAsk();
@@ -67,8 +69,13 @@ export function FirstRun() {
   const back = () => (before ? setStep(before) : leaveScreen());
   useBack(useIsFocused() && before !== null, back);
 
+  const save = (change: (now: Settings) => Settings) => {
+    const saved = settings.update(change);
+    setRefused(!saved);
+    return saved;
+  };
   const placeChosen = async (place: ChosenPlace) => {
-    if (settings.update((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await look()));
+    if (save((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await look()));
   };
 
   const turnOn = async () => {
@@ -86,14 +93,15 @@ export function FirstRun() {
   return (
     <View style={styles.screen}>
       {step === 'welcome' && <WelcomeStep onBegin={() => setStep('place')} />}
-      {step === 'place' && <PlaceStep onBack={back} onChosen={placeChosen} />}
+      {step === 'place' && <PlaceStep refused={refused} onBack={back} onChosen={placeChosen} />}
       {step === 'adhan' && ask && (
         <AdhanStep ask={ask} busy={busy} onBack={back} onTurnOn={turnOn} onNotNow={() => setStep('times')} />
       )}
       {step === 'times' && (
         <TimesStep
+          refused={refused}
           onBack={back}
-          onAsr={(choice: AsrChoice) => settings.update((now) => withAsrAnswer(now, choice))}
+          onAsr={(choice: AsrChoice) => save((now) => withAsrAnswer(now, choice))}
           onDone={leaveScreen}
         />
       )}

@@ -5,6 +5,7 @@ import type { I18n } from '@/core/text/i18n';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useStackMiniRoom } from '@/src/player/mini-room';
 import { ROUTES } from '@/src/shell/areas';
+import { ScreenBoundary } from '@/src/shell/ScreenBoundary';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font } from '@/src/ui/theme';
 
@@ -19,6 +20,7 @@ export function Screens() {
     <ThemeProvider value={NIGHT}>
       <FreshOnTextScale>
         <Stack
+          screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
           screenOptions={({ route }) => ({
             headerStyle: { backgroundColor: color.night },
             headerTintColor: color.cream,

@@ -4,6 +4,7 @@ import { isBarePlace, PLACES } from '@/core/shell/tabs';
 import { BarVeil } from '@/src/shell/BarVeil';
 import { Capsule } from '@/src/shell/Capsule';
 import { MiniPlayer } from '@/src/shell/MiniPlayer';
+import { ScreenBoundary } from '@/src/shell/ScreenBoundary';
 import { usePaneList } from '@/src/state/pane-list';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
@@ -15,6 +16,7 @@ export function TabsLayout() {
   const i18n = useI18n();
   return (
     <Tabs
+      screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: color.night } }}
       tabBar={(bar) => <Bars {...bar} />}
     >

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react';
 import { log } from '@/core/document/log';
 import { needsFirstRun } from '@/core/shell/first-run';
 import { onForeground } from '@/src/platform/app-state';
@@ -19,10 +19,13 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** Opens the first run over the tabs for as long as it is needed. Draws nothing. */
 export function FirstRunGate() {
-  const needed = settings.use(needsFirstRun);
+  // Settings that could not be read yet look like those of a new user.
+  const known = useSyncExternalStore(settings.subscribe, settings.known);
+  const needed = settings.use(needsFirstRun) && known;
   const left = useRef<number | null>(null);
   useEffect(() => {
     if (needed) openSoon();
+    else opened = false;
     return () => clearTimeout(timer);
   }, [needed]);
 

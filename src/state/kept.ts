@@ -1,14 +1,25 @@
 import { type DocumentPort, type Keeper, keepDocument } from '@/core/document/keeper';
+import { onStoredElsewhere } from '@/src/platform/key-value';
 import { partsOf, type UsePart } from './shared';
 
 /** A stored document that screens read by part: a change draws anew only those whose part it changed. */
 export type Kept<Document> = Keeper<Document> & { use: UsePart<Document> };
 
+const RETRY_MS = 1000;
+
 /** The document is read when somebody first asks for it, never while the app's modules load. */
 export function kept<Document>(port: DocumentPort<Document>): Kept<Document> {
   let opened: Keeper<Document> | undefined;
-  const open = () => (opened ??= keepDocument(port));
+  const retry = () => opened?.refresh() || setTimeout(retry, RETRY_MS);
+  const open = () => {
+    if (opened) return opened;
+    opened = keepDocument(port);
+    if (!opened.known()) setTimeout(retry, RETRY_MS);
+    onStoredElsewhere(opened.refresh);
+    return opened;
+  };
   const keeper: Keeper<Document> = {
+    known: () => open().known(),
     refresh: () => open().refresh(),
     read: () => open().read(),
     update: (change) => open().update(change),

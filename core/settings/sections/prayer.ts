@@ -1,4 +1,5 @@
 import { ADJUSTMENT_LIMIT } from '@/core/document/terms';
+import { withSchool } from '@/core/document/updaters';
 import { FAJR_ENDS, FARD, METHODS, SCHOOLS } from '@/core/prayer/terms';
 import { at, field, options, part, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
 
@@ -39,7 +40,7 @@ export function prayerRows({ i18n }: RowsContext): SettingsRow[] {
       id: 'school',
       label: t('settings.school'),
       help: t('settings.school.help'),
-      field: part('school'),
+      field: { get: ({ school }) => school, set: withSchool },
       offers: SCHOOLS,
       text: (school) => t(`settings.school.${school}`),
     }),

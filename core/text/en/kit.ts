@@ -3,4 +3,6 @@ export const kit = {
   'kit.stepper.more': 'Increase {label}',
   'kit.time.am': 'AM',
   'kit.time.pm': 'PM',
+  'kit.screen.failed': 'This screen could not be shown.',
+  'kit.screen.retry': 'Try again',
 } as const;

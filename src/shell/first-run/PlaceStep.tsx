@@ -1,14 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import { PlacePicker } from '@/src/places/PlacePicker';
 import type { PlaceChosen } from '@/src/places/use-choice';
-import { StepBar } from '@/src/shell/first-run/StepPage';
+import { NotSaved, StepBar } from '@/src/shell/first-run/StepPage';
 import { useI18n } from '@/src/ui/i18n';
 
-export function PlaceStep({ onBack, onChosen }: { onBack?: () => void; onChosen: PlaceChosen }) {
+type Props = { refused: boolean; onBack?: () => void; onChosen: PlaceChosen };
+
+export function PlaceStep({ refused, onBack, onChosen }: Props) {
   const { t } = useI18n();
   return (
     <View testID="firstRun.place" style={styles.step}>
       <StepBar title={t('firstRun.place.title')} onBack={onBack} />
+      {refused && <NotSaved />}
       <PlacePicker lead={t('firstRun.place.lead')} onChosen={onChosen} />
     </View>
   );

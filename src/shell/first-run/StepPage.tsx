@@ -6,6 +6,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useSides } from '@/src/ui/layout';
 import { PAGE_WIDTH } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
 type BarProps = { title: string; onBack?: () => void };
@@ -34,6 +35,16 @@ export function StepBar({ title, onBack }: BarProps) {
       </Text>
       <View style={styles.end} />
     </View>
+  );
+}
+
+/** Under what was chosen, when the phone refused to keep it. */
+export function NotSaved() {
+  const { t } = useI18n();
+  return (
+    <Text role="alert" testID="firstRun.notSaved" style={styles.refused}>
+      {t('settingsR3.saveFailed')}
+    </Text>
   );
 }
 
@@ -69,6 +80,7 @@ const styles = StyleSheet.create({
     color: color.cream,
     textAlign: 'center',
   },
+  refused: { ...text.body, marginHorizontal: GUTTER, color: color.error, textAlign: 'center' },
   step: { flex: 1 },
   page: {
     flexGrow: 1,

@@ -5,15 +5,20 @@ import { firstRunTimesView, type TimesStepView } from '@/core/shell/first-run';
 import { CalcSheet } from '@/src/home/CalcSheet';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
-import { StepPage } from '@/src/shell/first-run/StepPage';
+import { NotSaved, StepPage } from '@/src/shell/first-run/StepPage';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { color, font, radius, tabular } from '@/src/ui/theme';
 
-type Props = { onBack?: () => void; onAsr: (choice: AsrChoice) => void; onDone: () => void };
+type Props = {
+  refused: boolean;
+  onBack?: () => void;
+  onAsr: (choice: AsrChoice) => void;
+  onDone: () => void;
+};
 
-export function TimesStep({ onBack, onAsr, onDone }: Props) {
+export function TimesStep({ refused, onBack, onAsr, onDone }: Props) {
   const [comparing, setComparing] = useState(false);
   const view = useView(firstRunTimesView);
   return (
@@ -45,6 +50,7 @@ export function TimesStep({ onBack, onAsr, onDone }: Props) {
           <Asr key={row.id} {...row} onPress={() => onAsr(row.id)} />
         ))}
       </View>
+      {refused && <NotSaved />}
       <Text style={styles.note}>{view.asr.note}</Text>
       <CalcSheet open={comparing} onClose={() => setComparing(false)} />
     </StepPage>

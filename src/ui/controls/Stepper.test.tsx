@@ -61,3 +61,13 @@ test('over a long range a long hold goes in tens, and ends at the bound', () => 
   hold('Increase', 9000);
   expect(sent.filter((page) => page === 604)).toHaveLength(1);
 });
+
+test('after a refusal it goes on from what it shows', () => {
+  const sent: number[] = [];
+  const refuse = (next: number) => sent.push(next) < 0;
+  render(<Stepper value={5} min={0} max={9} onChange={refuse} label="Pages" />);
+  const more = screen.getByRole('button', { name: 'Increase Pages' });
+  fireEvent.click(more);
+  fireEvent.click(more);
+  expect(sent).toEqual([6, 6]);
+});

@@ -12,7 +12,8 @@ type Props = {
   min: number;
   max: number;
   step?: number;
-  onChange: (value: number) => void;
+  /** False when the new value was refused: the next step goes on from the one that is shown. */
+  onChange: (value: number) => unknown;
   format?: (value: number) => string;
   label: string;
   /** Stands between the buttons instead of the value. */
@@ -39,7 +40,9 @@ export function Stepper({ value, min, max, step = 1, onChange, format, label, mi
         const next = stepValue(latest.current + way * step * stride, min, max, step);
         if (next === latest.current) return false;
         latest.current = next;
-        onChange(next);
+        if (onChange(next) !== false) return;
+        latest.current = value;
+        return false;
       }}
       style={[styles.button, !plain && styles.ring]}
       pressedStyle={styles.pressed}
