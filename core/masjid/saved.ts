@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import { cutTrimmed } from '@/core/document/fields';
 import {
   type MasjidPlace,
   type MasjidState,
@@ -105,7 +106,7 @@ export function withDirectoryDefault(settings: Settings, choice: DirectoryChoice
 }
 
 export function withAddedMasjid(settings: Settings, form: MasjidAddDraft, at: Date): Settings {
-  const name = form.name.trim().slice(0, MASJID_NAME_MAX);
+  const name = cutTrimmed(form.name, MASJID_NAME_MAX);
   const website = form.link && /^https?:\/\//i.test(form.link) ? form.link : null;
   return withNewDefault(
     settings,
@@ -157,7 +158,7 @@ function withSavedAsDefault(settings: Settings, chosen: SavedMasjid, at: Date): 
   };
 }
 
-const nameOf = ({ name }: DirectoryChoice) => name.slice(0, MASJID_NAME_MAX);
+const nameOf = ({ name }: DirectoryChoice) => cutTrimmed(name, MASJID_NAME_MAX);
 
 const withZone = (masjid: MasjidState, zone: string): MasjidState =>
   masjid.zone || !zone ? masjid : { ...masjid, zone };

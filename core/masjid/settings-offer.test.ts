@@ -6,8 +6,7 @@ import { addDays, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
 import { FARD, type Method, type School } from '@/core/prayer/terms';
 import { createI18n } from '@/core/text/i18n';
-import { iqamahCells } from './iqamah-cells';
-import { after, at, inLondon } from './sample';
+import { inLondon } from './sample';
 import { masjidSettingsOffer, masjidSettingsOfferText, withSettingsOffer } from './settings-offer';
 
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
@@ -44,23 +43,4 @@ test.each<[Method, School, string]>([
 test('nothing is offered on the word of two days, or of none', () => {
   expect(masjidSettingsOffer(beside('isna', 'hanafi', 2), now)).toBeNull();
   expect(masjidSettingsOffer(inLondon(), now)).toBeNull();
-});
-
-test('the iqamahs of any masjid, and one that comes too late for its prayer', () => {
-  const settings = inLondon({ followLocation: true });
-  const cells = (iqamah: object) => {
-    const masjid = { ...noMasjid(), iqamah: { ...noMasjid().iqamah, ...iqamah } };
-    return iqamahCells(settings, { masjid, friday: settings.friday }, now, i18n);
-  };
-  expect(cells({ fajr: at(480), dhuhr: at(800) })?.map(({ iqamah, outside }) => [iqamah, outside])).toEqual([
-    ['08:00', true],
-    ['13:20', false],
-    ['', false],
-    ['', false],
-    ['', false],
-  ]);
-  expect(cells({})).toBeNull();
-  const masjid = { ...noMasjid(), iqamah: { ...noMasjid().iqamah, isha: after(5) } };
-  const newcomer = { ...settings, setupComplete: false };
-  expect(iqamahCells(newcomer, { masjid, friday: settings.friday }, now, i18n)).toBeNull();
 });

@@ -50,7 +50,7 @@ export function MasjidTab() {
 
   /** So that what is found shows above the keyboard. */
   const showNear = () => {
-    if (!wide) lists[0].current?.scrollTo({ y: nearTop.current - top });
+    if (!wide) lists[0].current?.scrollTo({ y: nearTop.current - top - 12 });
   };
   const yours = (
     <Yours origin={origin} onSearch={() => field.current?.focus()} onLink={() => setLinking(true)} />

@@ -103,7 +103,7 @@ function EidNear({ origin }: Pick<Props, 'origin'>) {
   );
   if (rows.length === 0) return null;
   return (
-    <View testID="mtab.eidNear" style={styles.part}>
+    <View testID="mtab.eidNear" style={[styles.part, styles.eid]}>
       <Heading gold>{t('eid.near.title')}</Heading>
       <Panel>
         {rows.map(({ key, title, detail, distance }) => (
@@ -142,6 +142,7 @@ function AddRow({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   part: { gap: 14 },
+  eid: { marginBottom: 12 },
   locate: { alignSelf: 'flex-start' },
   add: {
     flexDirection: 'row',

@@ -1,5 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { joined } from '@/core/masjid/times-text';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -45,7 +46,7 @@ export const Panel = ({ children }: { children: readonly ReactNode[] }) => (
 );
 
 type Pill = { label: string; on: boolean; onPress: () => void };
-type RowProps = { name: string; line?: string; distance?: string; pill?: Pill | null; onPress: () => void };
+type RowProps = { name: string; line: string; distance: string; pill?: Pill | null; onPress: () => void };
 
 export const MasjidRow = ({ name, line, distance, pill, onPress }: RowProps) => (
   <View style={styles.row}>
@@ -57,9 +58,9 @@ export const MasjidRow = ({ name, line, distance, pill, onPress }: RowProps) => 
     >
       <View style={styles.words}>
         <Text style={text.smallName}>{name}</Text>
-        {line && <Text style={text.help}>{line}</Text>}
+        <Text style={text.help}>{joined(pill ? [line, distance] : [line])}</Text>
       </View>
-      {distance && <Text style={[text.detail, styles.distance]}>{distance}</Text>}
+      {distance && !pill && <Text style={[text.detail, styles.distance]}>{distance}</Text>}
     </Pressable>
     {pill && (
       <SmallButton
