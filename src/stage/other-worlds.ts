@@ -1,12 +1,16 @@
+import { AyahSky, AyahWorld } from './AyahWorld';
 import { CalendarHolder, CalendarSky, CalendarWorld } from './calendar/CalendarWorld';
 import { FalakGround } from './falak/FalakGround';
 import { FalakHolder } from './falak/FalakHolder';
 import { FalakWorld } from './falak/FalakWorld';
 import { NamesGround, NamesWorld } from './names/NamesWorld';
+import { SeasonSky, SeasonWorld } from './SeasonWorld';
 import type { Worlds } from './worlds';
 
 /** The worlds beside that of the prayer. */
 export const OTHER_WORLDS: Worlds = {
+  season: { Ground: SeasonSky, Words: SeasonWorld },
+  ayah: { Ground: AyahSky, Words: AyahWorld },
   names: { Ground: NamesGround, Words: NamesWorld, lively: true },
   falak: { Ground: FalakGround, Words: FalakWorld, Around: FalakHolder },
   calendar: { Ground: CalendarSky, Words: CalendarWorld, Around: CalendarHolder },

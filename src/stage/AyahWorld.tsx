@@ -1,0 +1,276 @@
+import { Image } from 'expo-image';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { recitalKey } from '@/core/player/ayah-recite';
+import { placeDay, ramadanDay } from '@/core/prayer/hijri';
+import { CARD_SCRIPT, SCRIPT_LAYER, scriptVerse } from '@/core/quran/script-verse';
+import { quranCardView } from '@/core/quran/verse-card';
+import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
+import { ayahFit } from '@/core/stage/world-fit';
+import { useAyahRecite } from '@/src/player/use-ayah-recite';
+import { SCRIPT_FONT, useQuranFonts } from '@/src/quran/fonts';
+import { tokenRuns } from '@/src/quran/script-text';
+import { quranText } from '@/src/quran/text';
+import { openReader } from '@/src/state/openers';
+import { useView } from '@/src/state/use-view';
+import { useTextScale } from '@/src/ui/display';
+import { Gradient } from '@/src/ui/Gradient';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { Tap } from '@/src/ui/Tap';
+import { color, font } from '@/src/ui/theme';
+import { useSidePadding } from './hero-parts';
+import { Layer, Ornament, StageText, spaced } from './pieces';
+import { AYAH_GLOW, AYAH_VIGNETTE } from './skies';
+import type { WorldProps } from './worlds';
+
+/** A quiet night with the app's mark, large and faint, turning in it. */
+export function AyahGround({ width, height, still }: { width: number; height: number; still: boolean }) {
+  const side = Math.min(620, 1.5 * Math.min(width, height));
+  const place = { left: (width - side) / 2, top: 0.44 * height - side / 2, width: side, height: side };
+  return (
+    <View style={styles.ground}>
+      <Gradient spec={AYAH_GLOW} style={styles.fill} />
+      <Animated.View style={[styles.mark, place, !still && TURNING]}>
+        <Image source={require('@/src/assets/app/velmo-mark.png')} contentFit="contain" style={styles.fill} />
+      </Animated.View>
+      <Gradient spec={AYAH_VIGNETTE} style={styles.fill} />
+    </View>
+  );
+}
+
+const TURNING = {
+  animationName: { from: { transform: [{ rotate: '0deg' }] }, to: { transform: [{ rotate: '360deg' }] } },
+  animationDuration: '240s',
+  animationIterationCount: 'infinite',
+  animationTimingFunction: 'linear',
+} as const;
+
+export const AyahSky = ({ frame: { width, height, still } }: WorldProps) => (
+  <AyahGround width={width} height={height} still={still} />
+);
+
+/** The verse of the day, to read and to hear. */
+export function AyahWorld({ frame, onStage }: WorldProps) {
+  const { width, height, top, bottom, tablet, shift, compact } = frame;
+  const i18n = useI18n();
+  const view = useVerse();
+  const script = useScript(view?.verse ?? null, onStage);
+  const recital = useAyahRecite();
+  const { factor, fit } = useFit(frame, view?.verse.ref ?? '');
+  const scale = useTextScale();
+  const sides = useSidePadding();
+  if (!view) return null;
+
+  const { verse, card } = view;
+  const { surah, from, to } = verse;
+  const mine = recital.key === recitalKey(surah, from);
+  const status = mine ? recital.status : 'idle';
+  const words = script?.tokens ?? card.arabic.split(' ');
+  const lit = status === 'playing' && recital.word ? litWord(recital.word, verse, script) : -1;
+  const base = tablet ? 56 : Math.min(42, Math.max(32, 0.104 * width));
+  const size = Math.round(base * SIZES[card.size] * factor);
+  const meaning = {
+    fontSize: scale(tablet ? 26 : 21) * factor,
+    lineHeight: scale(tablet ? 36 : 29) * factor,
+  };
+  const ornament = (
+    <Layer shift={shift} depth={1} style={compact && styles.low}>
+      {!compact && <Ornament />}
+    </Layer>
+  );
+  return (
+    <View
+      pointerEvents="box-none"
+      style={[styles.world, sides, { paddingTop: top + 4, paddingBottom: bottom + 6 }]}
+    >
+      <View
+        testID="home.ayah.words"
+        pointerEvents="box-none"
+        onLayout={fit(height - top - 4 - bottom - 6)}
+        style={[styles.words, { paddingHorizontal: tablet ? Math.max(26, width / 2 - 360) : 26 }]}
+      >
+        <Layer shift={shift} depth={1}>
+          <StageText style={[styles.label, tablet && styles.largeLabel]}>
+            {card.label.toUpperCase()}
+          </StageText>
+        </Layer>
+        {ornament}
+        {card.arabic !== '' && (
+          <Layer shift={shift} depth={3}>
+            {script ? (
+              <InMushaf words={words} lit={lit} size={size} />
+            ) : (
+              <Arabic words={words} lit={lit} size={size} family={font.arabic} leading={1.85} />
+            )}
+          </Layer>
+        )}
+        {card.translation !== '' && (
+          <Layer shift={shift} depth={2} style={styles.below}>
+            <StageText testID="home.ayah.translation" style={[styles.translation, meaning]}>
+              {card.translation}
+            </StageText>
+          </Layer>
+        )}
+        <Layer shift={shift} depth={2} style={styles.below}>
+          <StageText style={[styles.reference, tablet && styles.largeReference]}>{card.reference}</StageText>
+        </Layer>
+        {ornament}
+        <Layer shift={shift} depth={1} style={styles.actions}>
+          <Pill
+            testID="home.ayah.recite"
+            icon={status === 'idle' ? 'play' : 'stop'}
+            text={i18n.t(status === 'idle' ? 'stage.ayah.recite' : 'home.ayah.stopShort')}
+            label={i18n.t(RECITE_LABELS[status])}
+            lit={status !== 'idle'}
+            onPress={() => recital.toggle(surah, from, to)}
+          />
+          <Pill
+            testID="home.ayah.open"
+            icon="book"
+            text={i18n.t('stage.ayah.open')}
+            label={`${i18n.t('stage.ayah.open')}. ${card.reference}`}
+            onPress={() => openReader({ n: String(surah), ayah: String(from), from: 'ayah-of-day' })}
+          />
+        </Layer>
+      </View>
+    </View>
+  );
+}
+
+type ArabicProps = { words: readonly string[]; lit: number; size: number };
+
+const Arabic = ({ words, lit, size, family, leading }: ArabicProps & { family: string; leading: number }) => (
+  <StageText
+    testID="home.ayah.arabic"
+    style={[styles.arabic, { fontFamily: family, fontSize: size, lineHeight: Math.round(size * leading) }]}
+  >
+    {tokenRuns(words, (at) => at === lit && styles.lit)}
+  </StageText>
+);
+
+/** Asks for the mushaf's font, and so is drawn only when its text is there. */
+const InMushaf = (props: ArabicProps) => (
+  <Arabic {...props} family={useQuranFonts() ? SCRIPT_FONT[CARD_SCRIPT] : font.arabic} leading={2} />
+);
+
+const SIZES = { small: 0.66, medium: 0.82, large: 1 } as const;
+const RECITE_LABELS = {
+  idle: 'home.ayah.recite',
+  fetching: 'home.ayah.fetching',
+  playing: 'home.ayah.stop',
+} as const;
+
+type PillProps = {
+  testID: string;
+  icon: IconName;
+  text: string;
+  label: string;
+  lit?: boolean;
+  onPress: () => void;
+};
+
+const Pill = ({ testID, icon, text, label, lit = false, onPress }: PillProps) => (
+  <Tap
+    testID={testID}
+    aria-label={label}
+    onPress={onPress}
+    style={[styles.pill, lit && styles.litPill]}
+    pressedStyle={styles.pressed}
+  >
+    <Icon name={icon} size={17} color={color.cream} />
+    <StageText numberOfLines={1} style={styles.pillText}>
+      {text.toUpperCase()}
+    </StageText>
+  </Tap>
+);
+
+const useVerse = () =>
+  useView((now, chosen, i18n) => {
+    const day = placeDay(now, chosen.location.zone ?? '');
+    const inRamadan = ramadanDay(day, chosen.hijriAdjustDays) !== null;
+    const verse = ayahOfTheDay(curatedVerses(), day, inRamadan, chosen.quran.collection);
+    return verse && { verse, card: quranCardView(verse, chosen, i18n) };
+  });
+
+type Verse = NonNullable<ReturnType<typeof useVerse>>['verse'];
+type Script = ReturnType<typeof scriptVerse>;
+
+/** The verse in the script of the mushaf, once its text is there. Only the world in front asks for it. */
+function useScript(verse: Verse | null, onStage: boolean): Script {
+  const layer = SCRIPT_LAYER[CARD_SCRIPT];
+  const here = useSyncExternalStore(quranText.subscribe, () => quranText.has(layer));
+  useEffect(() => {
+    if (onStage) quranText.ensure([layer]);
+  }, [onStage, layer]);
+  return useMemo(() => (here && verse ? scriptVerse(quranText, verse) : null), [here, verse]);
+}
+
+/** The place of a recited word among those that are drawn; each ayah ends in a mark of its own. */
+function litWord({ ayah, word }: { ayah: number; word: number }, { arabic, from }: Verse, script: Script) {
+  if (word < 1) return -1;
+  if (script) return script.index(ayah, word);
+  const before = arabic.slice(0, ayah - from).map((text) => text.split(' ').filter(Boolean).length + 1);
+  return before.reduce((sum, count) => sum + count, 0) + word - 1;
+}
+
+/** Shrinks the words until they fit, and begins anew with another verse, stage or text size. */
+function useFit({ width, height, top, bottom }: WorldProps['frame'], ref: string) {
+  const key = [width, height, top, bottom, ref, useTextScale()(100)].join('|');
+  const [found, setFound] = useState({ key, factor: 1 });
+  const factor = found.key === key ? found.factor : 1;
+  const fit =
+    (room: number) =>
+    ({ nativeEvent }: LayoutChangeEvent) => {
+      const next = ayahFit(factor, nativeEvent.layout.height, room);
+      if (next !== factor) setFound({ key, factor: next });
+    };
+  return { factor, fit };
+}
+
+const styles = StyleSheet.create({
+  fill: { ...StyleSheet.absoluteFill },
+  ground: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: '#05121c' },
+  mark: { position: 'absolute', opacity: 0.04 },
+  world: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  words: { alignSelf: 'stretch', alignItems: 'center' },
+  label: { ...spaced(3.8), fontFamily: font.caps, fontSize: 10.5, lineHeight: 15, color: color.cream2 },
+  largeLabel: { ...spaced(4.3), fontSize: 12, lineHeight: 17 },
+  arabic: {
+    writingDirection: 'rtl',
+    textAlign: 'center',
+    color: color.gold,
+    textShadowColor: 'rgba(245, 194, 124, 0.35)',
+    textShadowOffset: { width: 0, height: 0 },
+    textShadowRadius: 18,
+  },
+  lit: { color: color.aqua },
+  below: { marginTop: 10 },
+  low: { height: 10 },
+  translation: { fontFamily: font.title, color: color.cream, textAlign: 'center' },
+  reference: {
+    fontFamily: font.text,
+    fontSize: 15,
+    lineHeight: 20,
+    color: color.cream3,
+    textAlign: 'center',
+  },
+  largeReference: { fontSize: 17, lineHeight: 23 },
+  actions: { flexDirection: 'row', gap: 14 },
+  pill: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingStart: 16,
+    paddingEnd: 20,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    borderRadius: 22,
+    backgroundColor: 'rgba(4, 16, 26, 0.55)',
+  },
+  litPill: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.16)' },
+  pressed: { opacity: 0.7 },
+  pillText: { fontFamily: font.caps, fontSize: 11.5, lineHeight: 16, letterSpacing: 1.6 },
+});

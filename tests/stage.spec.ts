@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import type { StageKind } from '@/core/document/terms';
+import { drag, expect, left, open, type Point, test } from './kit';
+
+const AT = '2026-03-06T20:30:00Z';
+const CHICAGO = { label: 'Chicago, Illinois', lat: 41.85, lng: -87.65, zone: 'America/Chicago' };
+
+async function openStage(page: Page, stageMode: StageKind, settings: Partial<Settings> = {}) {
+  const ambient = { ...defaultSettings().ambient, stageMode };
+  await open(page, '/', { at: AT, settings: { ...settings, ambient }, stored: { 'velmo.hint.deck': '1' } });
+  await expect(page.getByTestId(`home.world.${stageMode}`)).toBeVisible();
+}
+
+const world = (page: Page, kind: StageKind) => left(page.getByTestId(`home.world.${kind}`));
+
+test('the stage turns through all its worlds and comes round', async ({ page }) => {
+  await openStage(page, 'prayer');
+  const onwards: Point[] = [
+    [350, 700],
+    [60, 700],
+  ];
+  for (const kind of ['season', 'ayah', 'names', 'falak', 'calendar', 'prayer'] as const) {
+    await drag(page, kind === 'falak' ? 'mouse' : 'finger', onwards, 24);
+    await expect.poll(() => world(page, kind)).toBe(0);
+  }
+});
+
+test('the month turns, shows an evening’s Moon, and follows the sighting of the new one', async ({
+  page,
+}) => {
+  await openStage(page, 'calendar');
+  const calendar = page.getByTestId('home.world.calendar');
+  await expect(calendar.getByRole('heading', { name: 'Ramadan' })).toBeVisible();
+  await calendar.getByTestId('calendar.next').click();
+  await expect(calendar.getByRole('heading', { name: 'Shawwal' })).toBeVisible();
+  await expect(calendar.getByText('Eid al-Fitr · Fri, Mar 20')).toBeVisible();
+  await calendar.getByRole('button', { name: /^Thursday, April 2/ }).click();
+  await expect(page.getByText('MOON ON THU, APR 2')).toBeVisible();
+
+  await calendar.getByTestId('calendar.sighting').click();
+  await page.getByRole('radio', { name: 'Thu, Feb 19. A day later' }).click();
+  await expect(calendar.getByText('Eid al-Fitr · Sat, Mar 21')).toBeVisible();
+  await expect(page.getByTestId('home.world.calendar').getByTestId('calendar.sighting')).toContainText(
+    'a day later',
+  );
+  await calendar.getByTestId('calendar.today').click();
+  await expect(calendar.getByTestId('calendar.cell.2026-03-06')).toHaveAccessibleName(/16 Ramadan 1447 AH$/);
+});
+
+test('a tap on a prayer dives into its region, and one more comes back', async ({ page }) => {
+  await openStage(page, 'falak', { location: CHICAGO });
+  const words = page.getByTestId('home.falak.words');
+  await expect(words).toContainText('DHUHR');
+  const gem = await page.getByTestId('home.falak.gem.maghrib').boundingBox();
+  await page.touchscreen.tap((gem?.x ?? 0) + 24, (gem?.y ?? 0) + 24);
+  await expect(words).toContainText('MAGHRIB');
+  await expect(page.getByTestId('home.ground.falak').getByText('Chicago', { exact: true })).toBeVisible({
+    timeout: 20_000,
+  });
+  await page.touchscreen.tap(195, 560);
+  await expect(words).toContainText('DHUHR');
+  await expect(page.getByTestId('home.falak.gem.maghrib')).toBeAttached();
+});
+
+for (const by of ['finger', 'mouse'] as const) {
+  test(`the ${by} turns the day around the ring, and the day turns back`, async ({ page }) => {
+    await openStage(page, 'falak', { location: CHICAGO });
+    const centre = async (prayer: string): Promise<Point> => {
+      const gem = await page.getByTestId(`home.falak.gem.${prayer}`).boundingBox();
+      return [(gem?.x ?? 0) + 24, (gem?.y ?? 0) + 24];
+    };
+    const words = page.getByTestId('home.falak.words');
+    await expect(words).toContainText('DHUHR');
+    const seen: string[] = [];
+    await page.exposeFunction('seen', (text: string) => seen.push(text));
+    await page.evaluate(() => {
+      const words = document.querySelector('[data-testid="home.falak.words"]');
+      const tell = () =>
+        (window as unknown as { seen: (text?: string | null) => void }).seen(words?.textContent);
+      if (words)
+        new MutationObserver(tell).observe(words, { subtree: true, childList: true, characterData: true });
+    });
+    await drag(page, by, [await centre('asr'), await centre('maghrib'), await centre('isha')], 10);
+    await expect(words).toContainText('DHUHR');
+    expect(seen.some((text) => text.includes('Preview') && text.includes('MAGHRIB'))).toBe(true);
+    expect(await world(page, 'falak')).toBe(0);
+  });
+}
+
+test('a Name is written anew by a tap', async ({ page }) => {
+  await openStage(page, 'names');
+  const name = page.getByRole('img', { name: 'السَّمِيعُ' });
+  await name.click();
+  await expect(page.getByTestId('home.names.pen')).toBeAttached();
+  await expect(page.getByTestId('home.names.burst')).toHaveCount(14);
+});
