@@ -92,6 +92,20 @@ async function measure() {
   figure('pulling the deck, slow phone', deck, 'fps', Infinity, 57);
   await page.keyboard.press('Escape');
   await wait(600);
+
+  const across: [Point, Point] = [
+    [350, 640],
+    [60, 640],
+  ];
+  const turns: number[] = [];
+  const worlds = await page.getByTestId(/^home\.world\./).count();
+  while (turns.length < worlds) {
+    turns.push(await framesOf(page, across));
+    await drag(page, 'finger', across, 18); // on to the next one
+    await wait(1000);
+  }
+  figure('turning through all worlds, slow phone', Math.min(...turns), 'fps', Infinity, 57);
+
   await page.getByTestId('home.rail').click();
   await wait(1500);
   const days = await framesOf(page, [

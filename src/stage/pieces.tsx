@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { StyleSheet, type TextStyle, View, type ViewProps } from 'react-native';
+import { StyleSheet, type TextStyle, View, type ViewProps, type ViewStyle } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { Text } from '@/src/platform/text';
@@ -20,7 +20,7 @@ export function Layer({ shift, depth, style, ...view }: LayerProps) {
     const aside = interpolate(pos.value, inputRange, outputRange, Extrapolation.CLAMP);
     return { transform: [{ translateX: aside * DEPTH_PX[depth] }] };
   });
-  return <Animated.View style={[style, moved]} {...view} />;
+  return <Animated.View style={[styles.layer, style, moved]} {...view} />;
 }
 
 /** Text over the pictures. */
@@ -40,6 +40,8 @@ export const Ornament = () => (
 );
 
 const styles = StyleSheet.create({
+  // Else all that stands in the world would be painted anew at each step of a turn.
+  layer: { willChange: 'transform' } as ViewStyle,
   text: { ...stageEdge, color: color.cream },
   ornament: {
     flexDirection: 'row',

@@ -78,7 +78,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
   const moon = useMoon(calendar.peek);
   const { marks, legend } = useMarks(month);
   const fasts = useFasts(month);
-  const [asked, setAsked] = useState<{ day: CivilDate; open: boolean } | null>(null);
+  const [asked, setAsked] = useState<CivilDate | null>(null);
   const Asking = useContext(DaySheet);
   const labelOf = useCellLabel();
   const told = useCallback(
@@ -93,7 +93,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
   const press = useCallback(
     (day: CivilDate) => {
       tap(day);
-      if (fasts[day]) setAsked({ day, open: true });
+      if (fasts[day]) setAsked(day);
     },
     [tap, fasts],
   );
@@ -150,13 +150,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
         </Glass>
       )}
       {month.events.length > 0 && <MonthEvents month={month} slide={slide} tablet={wide} />}
-      {Asking && asked && (
-        <Asking
-          {...asked}
-          onClose={() => setAsked({ ...asked, open: false })}
-          onGone={() => setAsked(null)}
-        />
-      )}
+      {Asking && asked && <Asking day={asked} onClose={() => setAsked(null)} />}
     </>
   );
 }

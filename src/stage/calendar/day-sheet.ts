@@ -1,7 +1,5 @@
 import { type ComponentType, createContext } from 'react';
 import type { CivilDate } from '@/core/prayer/civil-date';
 
-type Props = { day: CivilDate; open: boolean; onClose: () => void; onGone?: () => void };
-
 /** What a counted day of Ramadan opens on the calendar's page. The companion hands it in. */
-export const DaySheet = createContext<ComponentType<Props> | null>(null);
+export const DaySheet = createContext<ComponentType<{ day: CivilDate; onClose: () => void }> | null>(null);
