@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
-import { expect, open, test } from './kit';
+import { planDayOf } from '@/core/document/plan';
+import { choiceFor, withChosenPlan } from '@/core/plans/choice';
+import { createI18n } from '@/core/text/i18n';
+import { expect, LONDONER, open, test } from './kit';
 
 const plan = (page: Page) => page.getByTestId('plan.deck');
 
@@ -29,4 +32,30 @@ test('a plan is made in three taps, tells today’s share, and can be ended and 
   await expect(page.getByRole('button', { name: /Make a plan/ })).toBeVisible();
   await page.getByRole('button', { name: 'Undo' }).click();
   await expect(page.getByRole('button', { name: /In 6 months/ })).toBeVisible();
+});
+
+test('reading on in the reader moves the plan on, and says so', async ({ page }) => {
+  const reading = { id: 'r1', surah: 18, ayah: 1 };
+  const quran = {
+    ...LONDONER.quran,
+    reading: reading.id,
+    readings: [{ ...reading, name: 'My reading', color: 'gold' as const }],
+    resume: { surah: 18, ayah: 1 },
+  };
+  const now = new Date('2026-06-16T13:30:00Z');
+  const choice = choiceFor(null, reading.id, planDayOf(now));
+  const settings = withChosenPlan({ ...LONDONER, quran }, reading.id, choice, now, createI18n());
+  await open(page, '/', { at: now.toISOString(), settings });
+  await openDeck(page);
+  await plan(page).getByRole('button').first().click();
+  await expect(page).toHaveURL(/surah\/18\?ayah=1$/);
+  await expect(page.getByText('The Cave', { exact: false })).toBeVisible();
+  await page.mouse.move(195, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 300);
+    await expect(page.getByText(/^Today’s reading is done$/)).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await openDeck(page);
+  await expect(page.getByTestId('home.deck.comingUp')).toBeInViewport();
+  await expect(plan(page)).toHaveCount(0); // nothing is left to read today
 });
