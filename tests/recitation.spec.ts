@@ -57,3 +57,16 @@ test.describe('a bad network', () => {
     });
   }
 });
+
+test('a reciter who is being downloaded goes on coming after the app was closed', async ({ page }) => {
+  await open(page, '/downloads');
+  const row = page.getByTestId('downloads.delmir-kasvel');
+  await row.getByText(/^Get/i).click();
+  await expect(row).toContainText('tap to stop');
+  await page.reload();
+  await expect(row).toContainText('tap to stop');
+  await row.getByText('tap to stop').click();
+  await expect(row).not.toContainText('tap to stop');
+  await page.reload();
+  await expect(row).toContainText(/Get/i);
+});

@@ -60,7 +60,9 @@ test('whoever presses play comes first, and the whole voice goes on after', asyn
   expect(downloads.queued(PACK, 36)).toBe(true);
   await ends('done');
   expect(asked.at(-1)).toBe('1.mp3');
+  expect(downloads.whole()).toEqual([PACK.id]);
   downloads.cancel(PACK.id);
+  expect(downloads.whole()).toEqual([]);
   await settled();
   expect(progress()).toMatchObject({ status: 'idle', current: null });
   expect(downloads.queued(PACK, 2)).toBe(false);

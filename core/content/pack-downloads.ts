@@ -86,6 +86,11 @@ export class PackDownloads {
 
   progress = (id: string): PackProgress => this.runs.get(id)?.progress ?? idle(id);
 
+  /** The voices that are being brought as a whole. */
+  whole = (): string[] => [
+    ...new Set(this.wants.flatMap(({ pack, urgency }) => (urgency === 'whole' ? [pack.id] : []))),
+  ];
+
   queued = (pack: QuranPack, surah: number): boolean =>
     this.wants.some((want) => want.pack.id === pack.id && want.name === packFileName(pack, surah));
 

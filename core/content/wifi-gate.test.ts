@@ -88,3 +88,11 @@ test('without the rule, what waits goes on as soon as there is a network', async
   moveTo(MOBILE);
   expect(told).toEqual(['start a']);
 });
+
+test('a download of an earlier run goes on by itself, but never unasked on mobile data', async () => {
+  [wifiOnly, now] = [true, MOBILE];
+  await gate.goOn('a', pack('a'));
+  expect([told, gate.isWaiting('a')]).toEqual([[], true]);
+  moveTo(WIFI);
+  expect([told, gate.isWaiting('a')]).toEqual([['start a'], false]);
+});

@@ -69,6 +69,12 @@ export class WifiGate {
     controls.start();
   }
 
+  /** Takes up a download of an earlier run as soon as that needs no question. */
+  async goOn(id: string, controls: DownloadControls) {
+    this.watch(id, { controls, waiting: true, mobile: false });
+    await this.recheck();
+  }
+
   /** To be called before a download is stopped or removed, or it would come back with the Wi-Fi. */
   forget(id: string) {
     if (this.watched.delete(id)) this.tell();

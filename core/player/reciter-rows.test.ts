@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in';
 import type { PackProgress } from '@/core/content/pack-downloads';
-import { reciterRow, voiceMark } from '@/core/player/reciter-rows';
+import { reciterRow } from '@/core/player/reciter-rows';
 import { createI18n } from '@/core/text/i18n';
 
 const [PACK] = QURAN_PACKS;
@@ -35,8 +35,4 @@ test.each<[number, Partial<PackProgress>, string, 'stop' | 'retry' | null, boole
 ])('a reciter with %i surahs, %j', (have, progress, detail, act, gets) => {
   expect(row(have, progress)).toMatchObject({ detail, act });
   expect(row(have, progress).get !== '').toBe(gets);
-});
-
-test('two letters stand for a voice', () => {
-  expect(['Yusuf al Hadi & Omar bin Said', 'Al-Minshawi', 'محمد'].map(voiceMark)).toEqual(['YH', 'M', 'م']);
 });

@@ -1,4 +1,4 @@
-import { packCounts, roomNeeded } from '@/core/content/download-rows';
+import { initials, packCounts, roomNeeded } from '@/core/content/download-rows';
 import type { PackManifest } from '@/core/content/manifest';
 import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
 import type { QuranPack } from '@/core/content/terms';
@@ -55,20 +55,11 @@ export function reciterRow(
   const get = have > 0 ? t('player.reciter.getRest', { size }) : t('player.reciter.get', { size });
   return {
     pack,
-    mark: voiceMark(pack.voice),
+    mark: initials(pack.voice) || pack.voice.slice(0, 1),
     detail: detail(),
     act: going ? 'stop' : stopped ? 'retry' : null,
     get: have >= SURAHS || going || missingBytes <= 0 ? '' : get,
     missingBytes,
     have,
   };
-}
-
-/** "IR" for Idris Rovask: articles and "son of" say nothing of a person. */
-export function voiceMark(voice: string): string {
-  const words = voice.split(/[\s&]+/).filter(Boolean);
-  const letters = words
-    .filter((word) => /^[a-z]/i.test(word) && !/^(al|bin|ibn)$/i.test(word))
-    .map((word) => word.replace(/^al-/i, '')[0]?.toUpperCase() ?? '');
-  return letters.slice(0, 2).join('') || (words[0]?.[0]?.toLocaleUpperCase() ?? '');
 }

@@ -1,7 +1,8 @@
 import { fileAddress, manifestAddress } from '@/core/content/manifest';
-import { PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
+import { isRunning, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
 import { type PackFiles, type PackStore, packFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
+import type { DownloadControls } from '@/core/content/wifi-gate';
 import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { download } from '@/src/platform/downloads';
@@ -78,3 +79,13 @@ export const voiceDownloads = new PackDownloads({
   tell: (progress) =>
     void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
 });
+
+/** How the Wi-Fi gate starts and stops all of a voice. */
+export const voiceControls = (pack: QuranPack): DownloadControls => ({
+  running: () => isRunning(voiceDownloads.progress(pack.id)),
+  start: () => voiceDownloads.start(pack),
+  stop: () => voiceDownloads.cancel(pack.id),
+});
+
+/** By which the gate knows the download of a voice. */
+export const voiceKey = (id: string) => `pack:${id}`;

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 import { initials, packCounts, packRow } from '@/core/content/download-rows';
-import { isRunning } from '@/core/content/pack-downloads';
 import type { QuranPack } from '@/core/content/terms';
-import { hasVoiceFile, voiceDownloads, voices } from '@/src/content/voices';
+import { hasVoiceFile, voiceControls, voiceDownloads, voiceKey, voices } from '@/src/content/voices';
 import { gate, useWaiting } from '@/src/content/wifi-gate';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
@@ -14,7 +13,7 @@ type Props = { pack: QuranPack; inUse: boolean; freeBytes: number | null; remove
 const ALEF = 'اُ';
 
 export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
-  const id = `pack:${pack.id}`;
+  const id = voiceKey(pack.id);
   const i18n = useI18n();
   const manifest = useManifest(pack);
   const waitingWifi = useWaiting(id);
@@ -25,17 +24,12 @@ export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
   const armed = remove.armed === id;
   const view = packRow({ ...counts, progress, inUse, waitingWifi, freeBytes, armed }, i18n);
 
-  const controls = {
-    running: () => isRunning(voiceDownloads.progress(pack.id)),
-    start: () => voiceDownloads.start(pack),
-    stop: () => voiceDownloads.cancel(pack.id),
-  };
   return (
     <DownloadRow
       title={pack.voice}
       mark={pack.kind === 'recitation' || inUse ? initials(pack.voice) : ALEF}
       view={view}
-      onTap={() => gate.act(view.act, id, counts.missingBytes, controls)}
+      onTap={() => gate.act(view.act, id, counts.missingBytes, voiceControls(pack))}
       onRemove={() => remove.tap(id, () => voiceDownloads.remove(pack))}
       testID={`downloads.${pack.id}`}
     />

@@ -2,14 +2,13 @@ import { router } from 'expo-router';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isAddedContent, reciterPack, reciters } from '@/core/content/list';
-import { isRunning } from '@/core/content/pack-downloads';
 import type { QuranPack } from '@/core/content/terms';
 import type { VoiceMode } from '@/core/document/terms';
 import { translationPack } from '@/core/player/recitation';
 import { type ReciterRow, reciterRow } from '@/core/player/reciter-rows';
 import { catalogTablesRefused, useContentList, useContentPickerAsk } from '@/src/content/catalog';
 import { markContentChosen, useNewContent } from '@/src/content/new-content';
-import { hasVoiceFile, voiceDownloads, voices } from '@/src/content/voices';
+import { hasVoiceFile, voiceControls, voiceDownloads, voiceKey, voices } from '@/src/content/voices';
 import { gate } from '@/src/content/wifi-gate';
 import { files } from '@/src/platform/files';
 import { Text } from '@/src/platform/text';
@@ -146,11 +145,7 @@ function Translation() {
 
 /** Large downloads start at the gate that minds the Wi-Fi. */
 const bring = (pack: QuranPack, bytes: number) =>
-  void gate.gatedStart(`pack:${pack.id}`, bytes, {
-    running: () => isRunning(voiceDownloads.progress(pack.id)),
-    start: () => voiceDownloads.start(pack),
-    stop: () => voiceDownloads.cancel(pack.id),
-  });
+  void gate.gatedStart(voiceKey(pack.id), bytes, voiceControls(pack));
 
 function useRows(): (pack: QuranPack) => ReciterRow {
   const i18n = useI18n();

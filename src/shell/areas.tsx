@@ -9,6 +9,7 @@ import { CalendarFastSheet } from '@/src/companion/FastSheets';
 import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
+import { VoicesSync } from '@/src/content/VoicesSync';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
 import { MasjidSync } from '@/src/masjid/MasjidSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
@@ -112,7 +113,10 @@ const AREAS = {
     daySheet: CalendarFastSheet,
     taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
   },
-  content: { routes: [{ route: 'downloads', title: 'downloads.title' }], syncs: [CatalogSync, UpdateSync] },
+  content: {
+    routes: [{ route: 'downloads', title: 'downloads.title' }],
+    syncs: [CatalogSync, UpdateSync, VoicesSync],
+  },
   stage: {
     routes: [{ route: 'calendar', title: 'mode.calendarScreen' }],
     worlds: OTHER_WORLDS,
