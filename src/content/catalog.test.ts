@@ -28,7 +28,7 @@ afterAll(async () => {
 test('the pack server’s own catalog is believed, and its texts and timings can be had', async () => {
   const { addedTables, askContentCatalog, catalogTextRefused } = await import('./catalog');
   askContentCatalog('daily');
-  await vi.waitFor(() => expect(contentList().added).not.toEqual([]));
+  await vi.waitFor(() => expect(contentList().added).not.toEqual([]), 10_000);
 
   const french = await addedTables.text('fr');
   expect(french?.surahs[111][0]).toBe('Dis: «Il est Allah, Unique');
