@@ -11,8 +11,12 @@ export const openMedia = ((tell) => {
 
   const updates = player.addListener('playbackStatusUpdate', (status: AudioStatus & { error?: unknown }) => {
     wakeTimers();
-    if (source === 'none') return;
     const { isLoaded, duration, playbackState, didJustFinish, playing, isBuffering } = status;
+    if (source === 'none') {
+      // The system lets a player go on after a call, even one that was stopped meanwhile.
+      if (playing) player.pause();
+      return;
+    }
     const ended = didJustFinish || playbackState === 'ended';
     if (status.error) {
       source = 'none';

@@ -1,0 +1,76 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Media } from './media.types';
+
+const phone = vi.hoisted(() => ({ tell: (_: object) => {}, did: [] as string[] }));
+
+vi.mock('expo-audio', () => ({
+  createAudioPlayer: () => {
+    const note =
+      (what: string) =>
+      (...given: unknown[]) => {
+        phone.did.push([what, ...given].join(' '));
+      };
+    return {
+      currentTime: 1.2345,
+      addListener: (_: string, tell: typeof phone.tell) => {
+        phone.tell = tell;
+        return { remove: note('deaf') };
+      },
+      play: note('play'),
+      pause: note('pause'),
+      replace: note('replace'),
+      remove: note('remove'),
+      setPlaybackRate: note('rate'),
+    };
+  },
+}));
+
+const events: string[] = [];
+let media: Media;
+
+beforeEach(async () => {
+  const { openMedia } = await vi.importActual<typeof import('./media')>('./media.ts');
+  events.length = 0;
+  media = openMedia({
+    ready: (ms) => events.push(`ready ${ms}`),
+    ended: () => events.push('ended'),
+    failed: (why) => events.push(`failed ${why}`),
+    sounds: (now) => events.push(now ? 'sounds' : 'silent'),
+  });
+  phone.did.length = 0;
+});
+
+const LOADED = {
+  isLoaded: true,
+  duration: 19.296,
+  playbackState: 'ready',
+  playing: true,
+  isBuffering: false,
+};
+const ENDED = { ...LOADED, playbackState: 'ended', playing: false };
+
+test('on the phone each end is told once, also when the last ayah is heard again', () => {
+  media.load('1.mp3');
+  phone.tell({ ...ENDED, didJustFinish: true }); // of the sound before
+  phone.tell({ ...LOADED, isLoaded: false });
+  phone.tell(LOADED);
+  phone.tell(LOADED);
+  phone.tell({ ...ENDED, didJustFinish: true });
+  phone.tell(ENDED);
+  phone.tell(LOADED);
+  phone.tell(ENDED);
+  expect(events).toEqual(['ready 19296', 'sounds', 'ended', 'sounds', 'ended']);
+  expect(media.positionMs()).toBe(1235);
+});
+
+test('a broken sound is told once, and one that the system starts after it was left is hushed', () => {
+  media.load('1.mp3');
+  phone.tell({ ...LOADED, error: 'no such file' });
+  phone.tell({ ...LOADED, error: 'no such file', playing: false });
+  expect(events).toEqual(['failed no such file']);
+  media.unload();
+  phone.did.length = 0;
+  phone.tell(LOADED);
+  expect(phone.did).toEqual(['pause']);
+  expect(events).toHaveLength(1);
+});
