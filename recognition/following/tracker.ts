@@ -180,6 +180,7 @@ export class Tracker {
     // The cursor stood at the old column's least cost. Within its ayah, going back costs less than a jump.
     const jump = this.cursorCost + units(this.cfg.jumpCost);
     const repeat = this.cursorCost + units(this.cfg.repeatCost);
+    const edit = EDIT; // a phone's script engine reads what is outside anew each time
 
     let least = UNREACHED;
     let cursor = 0;
@@ -189,20 +190,19 @@ export class Tracker {
       const start = wordStarts[word];
       const end = word + 1 < wordStarts.length ? wordStarts[word + 1] : len + 1;
       const entry = start <= from && ayahAtStart[word] === ayah ? repeat : jump + jumpExtra[word];
-      left = Math.min(left, entry - EDIT);
+      left = Math.min(left, entry - edit);
       for (let j = start; j < end; j++) {
         const above = old[j];
         // The character matches or replaces an expected one, or is one too many, or one before it is missing.
-        const matched = (diagonal + costs[leading[j]]) | 0;
-        const inserted = (above + EDIT) | 0;
-        const cell = (inserted + ((matched - inserted) & ((matched - inserted) >> 31))) | 0;
-        const skipped = (left + EDIT) | 0;
-        left = (skipped + ((cell - skipped) & ((cell - skipped) >> 31))) | 0;
+        let cell = diagonal + costs[leading[j]];
+        if (above + edit < cell) cell = above + edit;
+        if (left + edit < cell) cell = left + edit;
         diagonal = above;
-        next[j] = left;
+        left = cell;
+        next[j] = cell;
         // Of equally cheap cells the one nearest to where the cursor was.
-        if (left <= least && (left < least || Math.abs(j - from) < Math.abs(cursor - from))) {
-          least = left;
+        if (cell <= least && (cell < least || Math.abs(j - from) < Math.abs(cursor - from))) {
+          least = cell;
           cursor = j;
         }
       }

@@ -53,26 +53,32 @@ export function alignGlobalDirect(...[query, ref, refStart, refEnd, table]: Wind
   const cells = (query.length + 1) * (width + 1);
   if (moves.length < cells) moves = new Uint8Array(cells);
   const column = Int32Array.from({ length: width + 1 }, (_, j) => j * EDIT);
+  const edit = EDIT;
+  const taken = moves;
 
   for (let i = 1; i <= query.length; i++) {
     const costs = table.units.subarray(query[i - 1] * table.size, (query[i - 1] + 1) * table.size);
     const line = i * (width + 1);
     let diagonal = column[0];
-    let left = i * EDIT;
+    let left = i * edit;
     column[0] = left;
     for (let j = 1; j <= width; j++) {
       const above = column[j];
       // Equal costs: rather a match than a gap, rather too much heard than too little.
-      const matched = (diagonal + costs[ref[refStart + j - 1]]) | 0;
-      const heardOnly = (above + EDIT) | 0;
-      const tooMuch = (heardOnly - matched) >> 31;
-      const cell = (matched + ((heardOnly - matched) & tooMuch)) | 0;
-      const expectedOnly = (left + EDIT) | 0;
-      const tooLittle = (expectedOnly - cell) >> 31;
-      left = (cell + ((expectedOnly - cell) & tooLittle)) | 0;
-      moves[line + j] = (tooMuch & HEARD_ONLY & ~tooLittle) | (tooLittle & EXPECTED_ONLY);
+      let cell = diagonal + costs[ref[refStart + j - 1]];
+      let move = DIAGONAL;
+      if (above + edit < cell) {
+        cell = above + edit;
+        move = HEARD_ONLY;
+      }
+      if (left + edit < cell) {
+        cell = left + edit;
+        move = EXPECTED_ONLY;
+      }
+      taken[line + j] = move;
       diagonal = above;
-      column[j] = left;
+      left = cell;
+      column[j] = cell;
     }
   }
 
@@ -96,6 +102,7 @@ export function alignSemiGlobalDirect(
   // Beside its cost a cell knows where its match began: in the reference (upper half) and in what was heard.
   const origins = Int32Array.from({ length: width + 1 }, (_, j) => j << 16);
 
+  const edit = EDIT;
   for (let i = 1; i <= query.length; i++) {
     const costs = table.units.subarray(query[i - 1] * table.size, (query[i - 1] + 1) * table.size);
     const restart = units(i * skipCost);
@@ -109,22 +116,26 @@ export function alignSemiGlobalDirect(
       const above = column[j];
       const aboveOrigin = origins[j];
       // The first of the cheapest: matched, heard only, expected only, or begun anew.
-      const matched = (diagonal + costs[ref[refStart + j - 1]]) | 0;
-      const heardOnly = (above + EDIT) | 0;
-      const byHeard = (heardOnly - matched) >> 31;
-      let cell = (matched + ((heardOnly - matched) & byHeard)) | 0;
-      let from = diagonalOrigin ^ ((diagonalOrigin ^ aboveOrigin) & byHeard);
-      const expectedOnly = (left + EDIT) | 0;
-      const byExpected = (expectedOnly - cell) >> 31;
-      cell = (cell + ((expectedOnly - cell) & byExpected)) | 0;
-      from ^= (from ^ origin) & byExpected;
-      const anew = (restart - cell) >> 31;
-      left = (cell + ((restart - cell) & anew)) | 0;
-      origin = from ^ ((from ^ ((j << 16) | i)) & anew);
+      let cell = diagonal + costs[ref[refStart + j - 1]];
+      let from = diagonalOrigin;
+      if (above + edit < cell) {
+        cell = above + edit;
+        from = aboveOrigin;
+      }
+      if (left + edit < cell) {
+        cell = left + edit;
+        from = origin;
+      }
+      if (restart < cell) {
+        cell = restart;
+        from = (j << 16) | i;
+      }
       diagonal = above;
       diagonalOrigin = aboveOrigin;
-      column[j] = left;
-      origins[j] = origin;
+      left = cell;
+      origin = from;
+      column[j] = cell;
+      origins[j] = from;
     }
   }
 

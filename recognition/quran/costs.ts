@@ -2,10 +2,7 @@ import { SHORT_VOWELS, TOKENS } from '../sound/tokens';
 
 export const INSERT_DELETE_COST = 1;
 
-/**
- * All sums of costs are whole numbers of a ten-thousandth: exact, and fast. In the innermost loops the smaller of two
- * is taken without a branch, as `b + ((a - b) & ((a - b) >> 31))`: which one it is can't be foreseen there.
- */
+/** All sums of costs are whole numbers of a ten-thousandth: exact, and fast. */
 export const UNIT = 10_000;
 export const units = (cost: number) => Math.round(cost * UNIT);
 

@@ -25,24 +25,25 @@ export function weightedLevenshtein(
   for (let j = 0; j <= ahead; j++) column[j] = j * EDIT;
 
   const { units: costs, size } = table;
+  const edit = EDIT;
+  const cells = column;
   for (let i = 1; i <= heard.length; i++) {
     const row = heard[i - 1] * size;
     const first = Math.max(1, i - behind);
     const last = Math.min(columns, i + ahead);
-    let left = first === 1 ? i * EDIT : TOO_FAR;
+    let left = first === 1 ? i * edit : TOO_FAR;
     let least = left;
-    let diagonal = column[first - 1];
-    column[first - 1] = left;
+    let diagonal = cells[first - 1];
+    cells[first - 1] = left;
     for (let j = first; j <= last; j++) {
-      const above = column[j];
-      const matched = (diagonal + costs[row + expected[j - 1]]) | 0;
-      const inserted = (above + EDIT) | 0;
-      const cell = (inserted + ((matched - inserted) & ((matched - inserted) >> 31))) | 0;
-      const skipped = (left + EDIT) | 0;
-      left = (skipped + ((cell - skipped) & ((cell - skipped) >> 31))) | 0;
-      least = (left + ((least - left) & ((least - left) >> 31))) | 0;
+      const above = cells[j];
+      let cell = diagonal + costs[row + expected[j - 1]];
+      if (above + edit < cell) cell = above + edit;
+      if (left + edit < cell) cell = left + edit;
+      if (cell < least) least = cell;
       diagonal = above;
-      column[j] = left;
+      left = cell;
+      cells[j] = cell;
     }
     if (least > bound) return Infinity;
   }

@@ -1,5 +1,5 @@
 import { FBANK_BINS, FRAME_LENGTH, FRAME_SHIFT } from '../config';
-import { fourier } from './fourier';
+import { powerSpectrum } from './fourier';
 import { melBands } from './mel';
 
 const TRANSFORM = 512;
@@ -12,7 +12,7 @@ const LEAD = (FRAME_LENGTH - FRAME_SHIFT) / 2;
 const TRIM_FROM = 1600;
 const LEAST_CAPACITY = 4096;
 
-const transform = fourier(TRANSFORM);
+const spectrum = powerSpectrum(TRANSFORM);
 const bands = melBands(TRANSFORM);
 const shape = Float64Array.from(
   { length: FRAME_LENGTH },
@@ -26,9 +26,8 @@ export class KaldiFbank {
   /** Number of the buffer's first sample since the last reset. */
   private sampleOffset = 0;
   private framesProduced = 0;
-  private readonly windowed = new Float64Array(FRAME_LENGTH);
-  private readonly real = new Float64Array(TRANSFORM);
-  private readonly imaginary = new Float64Array(TRANSFORM);
+  /** A frame's samples, and zeros up to the length of the transform. */
+  private readonly windowed = new Float64Array(TRANSFORM);
 
   /** The frames that these samples complete. Each is a new array that nobody changes afterwards. */
   acceptWaveform(samples: ArrayLike<number>): Float32Array[] {
@@ -80,18 +79,11 @@ export class KaldiFbank {
 
   private frame(number: number, end: number): Float32Array {
     this.cut(number * FRAME_SHIFT - LEAD, end);
-    this.real.fill(0);
-    this.imaginary.fill(0);
-    for (let i = 0; i < FRAME_LENGTH; i++) this.real[i] = this.windowed[i] * shape[i];
-    transform(this.real, this.imaginary);
-
+    const power = spectrum(this.windowed);
     const features = new Float32Array(FBANK_BINS);
     bands.forEach(({ first, weights }, band) => {
       let energy = 0;
-      for (let i = 0; i < weights.length; i++) {
-        const bin = first + i;
-        energy += (this.real[bin] ** 2 + this.imaginary[bin] ** 2) * weights[i];
-      }
+      for (let i = 0; i < weights.length; i++) energy += power[first + i] * weights[i];
       features[band] = Math.log(Math.max(energy, FLOOR));
     });
     return features;
@@ -99,16 +91,21 @@ export class KaldiFbank {
 
   /** Takes a frame's samples without their mean, the high tones raised as a speaker's voice lowers them. */
   private cut(start: number, end: number) {
-    const { windowed } = this;
+    const { windowed, buffer, sampleOffset } = this;
+    const inside = start >= 0 && start + FRAME_LENGTH <= end;
     let sum = 0;
     for (let i = 0; i < FRAME_LENGTH; i++) {
-      windowed[i] = this.buffer[mirrored(start + i, end) - this.sampleOffset];
-      sum += windowed[i];
+      const sample = buffer[(inside ? start + i : mirrored(start + i, end)) - sampleOffset];
+      windowed[i] = sample;
+      sum += sample;
     }
     const mean = sum / FRAME_LENGTH;
-    for (let i = 0; i < FRAME_LENGTH; i++) windowed[i] -= mean;
-    for (let i = FRAME_LENGTH - 1; i > 0; i--) windowed[i] -= PRE_EMPHASIS * windowed[i - 1];
-    windowed[0] -= PRE_EMPHASIS * windowed[0];
+    let before = windowed[0] - mean;
+    for (let i = 0; i < FRAME_LENGTH; i++) {
+      const sample = windowed[i] - mean;
+      windowed[i] = (sample - PRE_EMPHASIS * before) * shape[i];
+      before = sample;
+    }
   }
 }
 

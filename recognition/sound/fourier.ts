@@ -1,33 +1,27 @@
-/** A forward transform of a fixed length, a power of two, in place. */
-export function fourier(length: number) {
+/** The power of each frequency in `length` real samples, a power of two, up to half the sampling rate. */
+export function powerSpectrum(length: number) {
+  // Two real samples make one complex number, so the transform is only half as long.
   const half = length / 2;
   const cos = Float64Array.from({ length: half }, (_, i) => Math.cos((2 * Math.PI * i) / length));
   const sin = Float64Array.from({ length: half }, (_, i) => -Math.sin((2 * Math.PI * i) / length));
-  const bits = Math.log2(length);
-  const mirrored = Int32Array.from({ length }, (_, i) => {
+  const bits = Math.log2(half);
+  const mirrored = Int32Array.from({ length: half }, (_, i) => {
     let turned = 0;
     for (let bit = 0; bit < bits; bit++) if (i & (1 << bit)) turned |= 1 << (bits - 1 - bit);
     return turned;
   });
+  const real = new Float64Array(half);
+  const imaginary = new Float64Array(half);
+  const power = new Float64Array(half);
 
-  return (real: Float64Array, imaginary: Float64Array) => {
-    for (let i = 0; i < length; i++) {
-      const j = mirrored[i];
-      if (j <= i) continue;
-      const [r, m] = [real[i], imaginary[i]];
-      real[i] = real[j];
-      imaginary[i] = imaginary[j];
-      real[j] = r;
-      imaginary[j] = m;
-    }
-    for (let size = 2; size <= length; size *= 2) {
+  function transform() {
+    for (let size = 2; size <= half; size *= 2) {
       const middle = size / 2;
-      const stride = length / size;
-      for (let start = 0; start < length; start += size) {
-        for (let k = 0; k < middle; k++) {
-          const upper = start + k;
+      for (let k = 0; k < middle; k++) {
+        const c = cos[(k * length) / size];
+        const s = sin[(k * length) / size];
+        for (let upper = k; upper < half; upper += size) {
           const lower = upper + middle;
-          const [c, s] = [cos[k * stride], sin[k * stride]];
           const r = real[lower] * c - imaginary[lower] * s;
           const m = real[lower] * s + imaginary[lower] * c;
           real[lower] = real[upper] - r;
@@ -37,5 +31,26 @@ export function fourier(length: number) {
         }
       }
     }
+  }
+
+  /** The answer stands until the next call. */
+  return (samples: Float64Array): Float64Array => {
+    for (let i = 0; i < half; i++) {
+      real[mirrored[i]] = samples[2 * i];
+      imaginary[mirrored[i]] = samples[2 * i + 1];
+    }
+    transform();
+    for (let k = 0; k < half; k++) {
+      const other = (half - k) % half;
+      // What the even and the odd samples add to this frequency.
+      const evenReal = (real[k] + real[other]) / 2;
+      const evenImaginary = (imaginary[k] - imaginary[other]) / 2;
+      const oddReal = (imaginary[k] + imaginary[other]) / 2;
+      const oddImaginary = (real[other] - real[k]) / 2;
+      const r = evenReal + oddReal * cos[k] - oddImaginary * sin[k];
+      const m = evenImaginary + oddReal * sin[k] + oddImaginary * cos[k];
+      power[k] = r * r + m * m;
+    }
+    return power;
   };
 }
