@@ -2,10 +2,12 @@ import { describe, expect, test } from 'vitest';
 import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
-import { fastsCardView } from './counting';
+import { fastsCardView, shawwalCardView } from './counting';
 import { calendarFastView, fastRow, todaysFastView, withFastChoice } from './fast-day';
 import { fastLine } from './lines';
+import { todayAt } from './ramadan';
 import { at, from, inChicago } from './sample';
+import { withShawwalFast } from './shawwal';
 
 movePhoneTo('America/Chicago');
 
@@ -83,6 +85,23 @@ test('the last day made up is thanked for on that day', () => {
     dots: { total: 1, filled: 1 },
   });
   expect(fastsCardView(at('2026-04-07', 12), counting, person, i18n)).toBeNull();
+});
+
+test('who flies back over midnight has a day twice, and counts its fast once', () => {
+  const settings = inChicago({ shawwal: { optIn: true, askedYear: 1447 } });
+  const inZone = (zone: string) => ({ ...settings, location: { ...settings.location, zone } });
+  const [tokyo, honolulu] = [inZone('Asia/Tokyo'), inZone('Pacific/Honolulu')];
+  const evening = new Date('2026-03-26T10:00:00Z');
+  const landed = new Date('2026-03-26T18:00:00Z');
+  const today = todayAt(evening, tokyo);
+  expect(todayAt(landed, honolulu)).toBe(today);
+
+  const person = withShawwalFast(records(), today, tokyo);
+  expect(shawwalCardView(landed, honolulu, person, i18n)).toMatchObject({
+    count: '1 of 6',
+    action: { label: 'May Allah accept it', done: true },
+  });
+  expect(withShawwalFast(person, today, honolulu)).toBe(person);
 });
 
 test('the lines on fasting come in their turn, without end', () => {

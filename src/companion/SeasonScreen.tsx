@@ -41,12 +41,15 @@ export function SeasonScreen() {
   );
 }
 
+/** Three tiles stand side by side. */
+const TILE_MAX_SCALE = 1.25;
+
 function Ramadan({ view: { label, day, hero, tiles, nights, goal } }: { view: RamadanView }) {
   return (
     <>
       <View>
         <Text style={[text.label, styles.centred, styles.gold]}>{label}</Text>
-        <Text role="heading" style={[text.heading, styles.centred, styles.gold]}>
+        <Text role="heading" style={[text.heading, tabular, styles.centred, styles.gold]}>
           {day}
         </Text>
       </View>
@@ -68,8 +71,12 @@ function Ramadan({ view: { label, day, hero, tiles, nights, goal } }: { view: Ra
           {tiles.map(({ icon, label, time }) => (
             <Glass strip key={icon} style={styles.tile}>
               <PrayerIcon name={icon} width={30} color={color.aqua} />
-              <Text style={[text.help, styles.centred]}>{label}</Text>
-              <Text style={text.figure}>{time}</Text>
+              <Text maxFontSizeMultiplier={TILE_MAX_SCALE} style={[text.help, styles.centred]}>
+                {label}
+              </Text>
+              <Text maxFontSizeMultiplier={TILE_MAX_SCALE} style={[text.figure, styles.centred]}>
+                {time}
+              </Text>
             </Glass>
           ))}
         </View>

@@ -54,8 +54,10 @@ export function useNightCard() {
         style={styles.reading}
         pressedStyle={{ opacity: 0.7 }}
       >
-        <Text style={text.label}>{reading.label}</Text>
-        <Text style={[text.detail, styles.value]}>{reading.value}</Text>
+        <View style={styles.words}>
+          <Text style={text.label}>{reading.label}</Text>
+          <Text style={text.detail}>{reading.value}</Text>
+        </View>
         <Text style={text.link}>›</Text>
       </Tap>
     </Card>
@@ -73,5 +75,13 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderColor: color.glassEdge,
   },
-  value: { flex: 1, textAlign: 'right' },
+  // Beside each other where there is room for both.
+  words: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    columnGap: 10,
+  },
 });

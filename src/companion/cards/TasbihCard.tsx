@@ -75,7 +75,9 @@ function Ring({ ring, onPress }: { ring: TasbihRing; onPress: () => void }) {
           {full ? t('tasbih.ring.full') : number(count)}
         </Text>
       </View>
-      <Text style={[text.chip, styles.centred]}>{phrase}</Text>
+      <Text maxFontSizeMultiplier={1.1} style={[text.chip, styles.centred]}>
+        {phrase}
+      </Text>
       <Text style={text.fine}>{number(of)}</Text>
     </Pressable>
   );
