@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { documents as keys } from './keys.mjs';
+import { recordedFiles } from './recordings.mjs';
 
 const STEPS = [
   'surahs',
@@ -47,6 +48,7 @@ function stampOfSources() {
   for (const name of sources.sort()) hash.update(readFileSync(join(here, name)));
   hash.update(readFileSync(join(here, '../recognition/model/listener.int8.onnx')));
   hash.update(JSON.stringify(keys()));
+  for (const file of recordedFiles()) hash.update(readFileSync(file));
   const { devDependencies } = JSON.parse(readFileSync(join(here, '../package.json'), 'utf8'));
   return hash.update(JSON.stringify(devDependencies)).digest('hex');
 }

@@ -1,6 +1,7 @@
-// When each ayah and each word is said in the sounds that stand in for recordings: worked out from the letters of the
-// text. A recording comes with tables of its own, in the same form.
+// When each ayah and each word is said: measured where there are recordings, and worked out from the letters of the text
+// for the sounds that stand in for them.
 import { surahs } from './packages.mjs';
+import { recordedTimings } from './recordings.mjs';
 import { FRAME_MS } from './tones.mjs';
 import { uthmani, wordsOf } from './uthmani.mjs';
 
@@ -58,8 +59,10 @@ const weights = text.map((surah) => surah.map((ayah) => BREATH + letters(ayah)))
 export function documents() {
   const made = {};
   for (const [id, voice] of Object.entries(VOICES)) {
-    const cues = cuesOf(voice);
-    const words = voice.words && cues.map((surah, s) => surah.map((cue, a) => wordsAt(id, s, a, cue)));
+    const recorded = recordedTimings(id);
+    const cues = cuesOf(voice).map((surah, s) => recorded.cues[s + 1] ?? surah);
+    const estimated = (surah, s) => surah.map((cue, a) => wordsAt(id, s, a, cue));
+    const words = voice.words && cues.map((surah, s) => recorded.words[s + 1] ?? estimated(surah, s));
     made[`timings/${id}.json`] = {
       id,
       cues: cues.map(writeCues),
@@ -149,7 +152,7 @@ function writeWords(ayahs, cues) {
     .map((timeline, a) => {
       let [ms] = cues[a];
       let next = 1;
-      return timeline
+      return (timeline ?? [])
         .map(([at, word]) => {
           const row = `${short(at - ms)}${word === next ? '' : `:${short(word)}`}`;
           ms = at;

@@ -79,6 +79,7 @@ export class QuranFlow {
 
     const manifest = await ports.downloads.manifest(pack);
     if (this.pending !== pending) return;
+    if (!manifest) return this.wait({ pending: { ...pending, why: 'offline' } });
     ports.downloads.add(pack, [surah]);
     this.asked = pending;
     this.downloadMoved();
