@@ -36,3 +36,11 @@ test('a word that was left out is noticed', async () => {
   const issues = events.flatMap((event) => (event.type === 'correction' ? [event.state.issue] : []));
   expect(issues).toMatchObject([{ surah: 97, ayah: 4, word: 2, kind: 'possible_omission' }]);
 });
+
+test('a session needs a model and the sounds that belong to it', async () => {
+  const model = { run: async () => ({}) };
+  const create = (options: object) => createZipformerSession({ corpus: corpusJson, ...options });
+  await expect(create({ session: model })).rejects.toThrow("also needs the runtime's `Tensor`");
+  await expect(create({})).rejects.toThrow('either `runtime` with `model`, or `session` with `Tensor`');
+  await expect(create({ session: model, Tensor: Object, corpus: { v: 1 } })).rejects.toThrow('must be v2');
+});
