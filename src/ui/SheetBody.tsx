@@ -36,6 +36,9 @@ export function SheetBody({ pan, offset, children }: Props) {
     return { holdEnd: { holdEnd }, keepEnd };
   }, []);
   useEffect(() => {
+    offset.value = 0; // another body may have left its own
+  }, [offset]);
+  useEffect(() => {
     const shown = Keyboard.addListener('keyboardDidShow', keepEnd);
     return () => shown.remove();
   }, [keepEnd]);

@@ -3,19 +3,23 @@ import { useEffect, useState } from 'react';
 import { quranLayers } from '@/core/content/list';
 import { meaningTranslation } from '@/core/document/layers';
 import { noteKey } from '@/core/document/reading';
+import { partLabel } from '@/core/player/texts';
 import { pageHolds } from '@/core/quran/pages';
 import { SURAHS } from '@/core/quran/surahs';
-import { type AyahRef, juzOf, pageOf } from '@/core/quran/units';
+import { type AyahRef, juzOf, type Portion, pageOf } from '@/core/quran/units';
 import type { Reader, ReaderSheet, ReaderState } from '@/core/reader/reader';
 import { shareContent, shareText } from '@/core/reader/share';
 import type { I18n } from '@/core/text/i18n';
 import { copyText } from '@/src/platform/clipboard';
 import { share } from '@/src/platform/share';
+import { ChoosePlaylistSheet } from '@/src/player/playlists/ChoosePlaylistSheet';
+import { NewPlaylistSheet } from '@/src/player/playlists/NewPlaylistSheet';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
+import { AddToBody } from './AddToBody';
 import { type AyahAct, AyahBody } from './AyahBody';
 import { GoToBody } from './GoToBody';
 import { MeaningBody } from './MeaningBody';
@@ -37,9 +41,9 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
   const { sheet } = state;
   const [last, setLast] = useState(sheet);
   useEffect(() => {
-    if (sheet) setLast(sheet);
+    if (isMain(sheet)) setLast(sheet);
   }, [sheet]);
-  const shown = sheet ?? last;
+  const shown = isMain(sheet) ? sheet : last;
   const translation = settings.use(meaningTranslation);
   const close = () => reader.open(null);
 
@@ -50,7 +54,10 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
   const actOn = (surah: number, ayah: number) => (act: AyahAct) => {
     const at = { surah, ayah };
     if (act === 'note') return reader.open({ kind: 'note', ...at });
-    if (act === 'addTo') return reader.open({ kind: 'addTo', surah, from: ayah, to: ayah });
+    if (act === 'addTo') {
+      const kind = settings.read().quran.playlists.length > 0 ? 'addTo' : 'newList';
+      return reader.open({ kind, surah, from: ayah, to: ayah });
+    }
     close();
     switch (act) {
       case 'play':
@@ -131,19 +138,39 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
             onDone={close}
           />
         );
+      case 'addTo':
+        return <AddToBody part={partOf(shown)} onOpen={reader.open} />;
       default:
         return null;
     }
   };
+  const first = sheet?.kind === 'newList' ? partOf(sheet) : undefined;
   return (
-    <Sheet open={isMain(sheet)} onClose={close} {...(shown && wordsOf(shown, translation, i18n))}>
-      {isMain(shown) && body()}
-    </Sheet>
+    <>
+      <Sheet open={isMain(sheet)} onClose={close} {...(shown && wordsOf(shown, translation, i18n))}>
+        {body()}
+      </Sheet>
+      <NewPlaylistSheet
+        open={first !== undefined}
+        first={first}
+        onClose={close}
+        onCreated={({ name }) =>
+          first && toast(i18n.t('reader.toast.added', { item: partLabel(first, i18n), list: name }))
+        }
+      />
+      <ChoosePlaylistSheet
+        part={sheet?.kind === 'chooseList' ? partOf(sheet) : null}
+        onClose={close}
+        onSaid={toast}
+      />
+    </>
   );
 }
 
+const partOf = ({ surah, from, to }: Portion): Portion => ({ surah, from, to });
+
 const isMain = (sheet: ReaderSheet | null) =>
-  sheet !== null && !['addTo', 'newList', 'chooseList'].includes(sheet.kind);
+  sheet !== null && sheet.kind !== 'newList' && sheet.kind !== 'chooseList';
 
 function wordsOf(sheet: ReaderSheet, translation: string, i18n: I18n): { title?: string; subtitle?: string } {
   const { t, number } = i18n;
@@ -175,6 +202,11 @@ function wordsOf(sheet: ReaderSheet, translation: string, i18n: I18n): { title?:
       return { title: t('reader.aa.title') };
     case 'goto':
       return { title: t('reader.goto.title'), subtitle: t('reader.r2.goto.sub') };
+    case 'addTo':
+      return {
+        title: t('reader.addTo.title', refOf({ surah: sheet.surah, ayah: sheet.from })),
+        subtitle: t('reader.addTo.sub'),
+      };
     case 'share':
       return { title: t('reader.r2.share.title'), subtitle: t('reader.r2.share.sub') };
     default:

@@ -1,0 +1,71 @@
+import type { PlaylistPart } from '@/core/document/reading';
+import { foldDigits } from '@/core/quran/names';
+import { SURAHS } from '@/core/quran/surahs';
+import { type Portion, pageOf } from '@/core/quran/units';
+import type { I18n } from '@/core/text/i18n';
+import { withFrom, withTo } from './repeat';
+
+// Which ayahs of a surah are meant: all of them, or those from one to another.
+
+/** `from` and `to` are kept while the whole surah is meant. */
+export type RangeChoice = Portion & { whole: boolean };
+export type RangeEdge = 'from' | 'to';
+/** What stands in the field of an edge while somebody types there. */
+export type RangeTyping = { edge: RangeEdge; typed: string };
+
+export const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
+
+/** Begins with the whole surah, or with the one ayah that was asked for. */
+export function rangeOpening(surah: number, ayah = 0): RangeChoice {
+  const count = ayahsOf(surah);
+  if (!ayah) return { surah, from: 1, to: count, whole: true };
+  const at = Math.min(Math.max(ayah, 1), count);
+  return { surah, from: at, to: at, whole: false };
+}
+
+export const rangePart = ({ surah, from, to, whole }: RangeChoice): PlaylistPart =>
+  whole ? { surah, from: 1, to: ayahsOf(surah) } : { surah, from, to };
+
+/** Past the other edge it takes that one along. */
+export function withEdge(choice: RangeChoice, edge: RangeEdge, ayah: number): RangeChoice {
+  const at = Math.min(Math.max(Math.round(ayah), 1), ayahsOf(choice.surah));
+  const moved = edge === 'from' ? withFrom(choice, at) : withTo(choice, at);
+  return { ...moved, whole: choice.whole };
+}
+
+/** The number in a field, in any of the digits that people type; null for anything else. */
+export function readAyahEntry(typed: string): number | null {
+  const digits = foldDigits(typed).trim();
+  return /^\d{1,4}$/.test(digits) ? Number(digits) : null;
+}
+
+/** The choice as it will be once the typing ends. */
+export function withTyped(choice: RangeChoice, typing: RangeTyping | null): RangeChoice {
+  const ayah = typing && readAyahEntry(typing.typed);
+  return typing && ayah !== null ? withEdge(choice, typing.edge, ayah) : choice;
+}
+
+export function rangeSummary({ surah, from, to }: Portion, { t, number, count }: I18n) {
+  const [first, last] = [pageOf(surah, from), pageOf(surah, to)];
+  return {
+    count: count('ayah', to - from + 1),
+    pages:
+      first === last
+        ? t('player.list.range.page', { page: number(first) })
+        : t('player.list.range.pages', { from: number(first), to: number(last) }),
+  };
+}
+
+const NUMBER_MOST = 34;
+const NUMBER_LEAST = 26;
+/** A digit's width, as a share of the font size. */
+const DIGIT = 0.513;
+/** Beside the two numbers: the sheet's edges, the gap, the tiles' own edges and their step buttons. */
+const tileRoom = (width: number) => (width - 40 - 10) / 2 - 14 - 88 - 6;
+
+/** How large the two numbers are drawn beside each other, or null where they have no room for that. */
+export function tileNumberSize(width: number, fontScale: number, digits: number): number | null {
+  const share = digits * DIGIT * Math.max(1, fontScale);
+  if (fontScale >= 1.3 || width < 340 || tileRoom(width) < share * NUMBER_LEAST) return null;
+  return Math.min(NUMBER_MOST, Math.floor(tileRoom(width) / share));
+}

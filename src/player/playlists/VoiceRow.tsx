@@ -1,0 +1,35 @@
+import { StyleSheet, View } from 'react-native';
+import type { VoiceMode } from '@/core/document/terms';
+import { playlistVoicesFor, RECITED_ONLY_PLAYLISTS } from '@/core/player/playlists';
+import { Text } from '@/src/platform/text';
+import { Chips } from '@/src/ui/controls/Chips';
+import { useI18n } from '@/src/ui/i18n';
+import { ShelfHeading } from '@/src/ui/ShelfHeading';
+import { text } from '@/src/ui/text-styles';
+
+type Props = {
+  /** The playlist, or "" for one that is still to be made. */
+  id: string;
+  value: VoiceMode;
+  onChange: (voice: VoiceMode) => void;
+};
+
+/** What is heard of a playlist: the Arabic, its translation, or both. */
+export function VoiceRow({ id, value, onChange }: Props) {
+  const { t } = useI18n();
+  const help = RECITED_ONLY_PLAYLISTS.includes(id) ? 'recitedOnly' : id ? 'sub' : 'new';
+  return (
+    <View testID="playlist.voice" style={styles.all}>
+      <ShelfHeading>{t('settings.quran.voice')}</ShelfHeading>
+      <Chips
+        label={t('settings.quran.voice')}
+        value={value}
+        onChange={onChange}
+        options={playlistVoicesFor(id).map((value) => ({ value, label: t(`settings.voice.${value}`) }))}
+      />
+      <Text style={text.fine}>{t(`player.list.voice.${help}`)}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ all: { gap: 10 } });

@@ -1,0 +1,22 @@
+import type { PlaylistPart } from '@/core/document/reading';
+import { PLAYLIST_ITEMS_MAX } from '@/core/document/terms';
+import { addToPlaylist, withPlaylists } from '@/core/player/playlists';
+import { partLabel } from '@/core/player/texts';
+import type { I18n } from '@/core/text/i18n';
+import { settings } from '@/src/state/settings';
+
+/** Adds a part to one's own playlist, and tells in a sentence how that went. */
+export function addPart(
+  list: { id: string; name: string },
+  part: PlaylistPart,
+  i18n: I18n,
+): { added: boolean; said: string } {
+  const before = settings.read().quran.playlists;
+  const saved = settings.update((now) => withPlaylists(now, (lists) => addToPlaylist(lists, list.id, part)));
+  if (!saved) return { added: false, said: '' }; // the settings say so themselves
+  const added = settings.read().quran.playlists !== before;
+  const said = added
+    ? i18n.t('player.list.added', { part: partLabel(part, i18n), name: list.name })
+    : i18n.t('player.list.isFull', { name: list.name, n: i18n.number(PLAYLIST_ITEMS_MAX) });
+  return { added, said };
+}

@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import { quranPacks } from '@/core/content/list';
+import { isRunning } from '@/core/content/pack-downloads';
+import { noticeText } from '@/core/player/texts';
+import { voiceDownloads, voices } from '@/src/content/voices';
+import { Text } from '@/src/platform/text';
+import { quran } from '@/src/player/quran';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { look } from './look';
+
+/** Tells what a playlist left out because it isn't on this phone, and brings it. */
+export function QueueNotice() {
+  const i18n = useI18n();
+  const { t, number } = i18n;
+  const { notice, pack: id } = quran.use(({ player: { notice }, pack }) => ({ notice, pack }));
+  voices.use(({ progress, changes }) => [progress[id], changes]);
+  const pack = quranPacks().find((each) => each.id === id);
+  if (!pack || (notice?.kind !== 'queue-skipped' && notice?.kind !== 'queue-unavailable')) return null;
+  const missing = [...new Set(notice.items.map(({ surah }) => surah))].filter(
+    (surah) => !quran.hasAudio(surah),
+  );
+  if (missing.length === 0) return null;
+
+  const progress = voiceDownloads.progress(id);
+  return (
+    <View testID="listen.notice" aria-live="polite" style={[look.card, styles.box]}>
+      <Text style={[text.body, styles.words]}>
+        {progress.status === 'offline' ? t('player.notice.offline') : noticeText(notice, i18n)}
+      </Text>
+      {isRunning(progress) ? (
+        <Text style={text.detail}>
+          {t('player.notice.downloading', { done: number(progress.done), total: number(progress.total) })}
+        </Text>
+      ) : (
+        <SmallButton
+          icon="download"
+          label={t('player.notice.download')}
+          onPress={() => voiceDownloads.add(pack, missing)}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, padding: 16 },
+  words: { flexGrow: 1, flexShrink: 1, flexBasis: 220 },
+});

@@ -1,0 +1,129 @@
+import { useDeferredValue, useMemo, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { searchJumps, searchSurahRows } from '@/core/quran-tab/jumps';
+import { jumpSpans } from '@/core/quran-tab/read-lines';
+import { surahTabRows } from '@/core/quran-tab/surah-rows';
+import { Text } from '@/src/platform/text';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { useSteady } from '@/src/ui/steady';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color, tabular } from '@/src/ui/theme';
+import { JumpRow } from './JumpRow';
+import { SearchField } from './SearchField';
+import { SurahRow } from './SurahRow';
+
+type Props = {
+  /** With an ayah, when one was looked for. */
+  onPick: (surah: number, ayah?: number) => void;
+  /** The surah to mark, near which the list begins. */
+  current?: number;
+  /** Room at both sides, and under the last surah. */
+  pad?: number;
+  bottom?: number;
+  large?: boolean;
+};
+
+const ROW = 65;
+const FIRST_ROWS = 12;
+
+/** The surahs to choose one from, by scrolling or by name. It fills the box it is in. */
+export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large = false }: Props) {
+  const i18n = useI18n();
+  const { t, number } = i18n;
+  const { compact, kind } = useLayout();
+  const [query, setQuery] = useState('');
+  const list = useRef<ScrollView>(null);
+  const all = useMemo(() => surahTabRows(i18n), [i18n]);
+  const blank = query.trim() === '';
+  const rows = useMemo(() => searchSurahRows(all, query), [all, query]);
+  const jumps = useMemo(() => (blank ? [] : searchJumps(query, i18n)), [blank, query, i18n]);
+  const start = current > 3 ? current - 2 : 0;
+  const drawn = useDeferredValue(rows, rows.slice(0, start + FIRST_ROWS));
+  const { pick } = useSteady({ pick: (row: { number: number }) => onPick(row.number) });
+  const begun = useRef(false);
+  const begin = () => {
+    if (begun.current) return;
+    begun.current = true;
+    if (start > 0) list.current?.scrollTo({ y: start * ROW, animated: false });
+  };
+  return (
+    <View testID="surahs" style={styles.all}>
+      <View style={[styles.search, { paddingHorizontal: pad }]}>
+        <SearchField query={query} onQuery={setQuery} placeholder={t('qtab.search.surah')} />
+      </View>
+      {blank && !compact && (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={styles.spans}
+          contentContainerStyle={[styles.chips, { paddingHorizontal: pad }]}
+        >
+          {jumpSpans('surah').map(([first, last]) => {
+            const [from, to] = [number(first), number(last)];
+            return (
+              <Tap
+                key={first}
+                aria-label={t('qtab.jump.surahSpan', { from, to })}
+                onPress={() => list.current?.scrollTo({ y: (first - 1) * ROW })}
+                style={styles.chip}
+                pressedStyle={{ opacity: 0.7 }}
+              >
+                <Text style={[text.chip, tabular, { color: color.cream2 }]}>
+                  {from}–{to}
+                </Text>
+              </Tap>
+            );
+          })}
+        </ScrollView>
+      )}
+      <ScrollView
+        ref={list}
+        onContentSizeChange={begin}
+        keyboardShouldPersistTaps="handled"
+        style={styles.list}
+        contentContainerStyle={{ paddingHorizontal: pad, paddingBottom: bottom }}
+      >
+        {jumps.map((jump) => (
+          <JumpRow key={jump.key} jump={jump} onPress={({ surah, ayah }) => onPick(surah, ayah)} />
+        ))}
+        {rows.length + jumps.length === 0 && (
+          <Text style={[text.lead, styles.none]}>{t('qtab.search.none')}</Text>
+        )}
+        <View style={{ minHeight: rows.length * ROW }}>
+          {drawn.map((row) => (
+            <View key={row.number} style={styles.row}>
+              <SurahRow
+                withJuz={kind === 'tablet'}
+                row={row}
+                large={large}
+                current={row.number === current}
+                onPress={pick}
+              />
+            </View>
+          ))}
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  all: { flex: 1, minHeight: 0 },
+  search: { paddingBottom: 10 },
+  spans: { flexGrow: 0, flexShrink: 0, marginBottom: 6 },
+  chips: { gap: 7 },
+  chip: {
+    minHeight: 36,
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 18,
+    borderColor: color.glassEdge,
+  },
+  list: { flex: 1 },
+  row: { height: ROW },
+  none: { textAlign: 'center', paddingVertical: 20 },
+});

@@ -1,0 +1,91 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Icon, type IconName } from './icons/Icon';
+import { Tap } from './Tap';
+import { text } from './text-styles';
+import { color, tabular } from './theme';
+
+type Props = {
+  /** What stands in the round badge: a drawing, or a few letters. */
+  mark: { icon: IconName } | string;
+  title: string;
+  detail?: string;
+  /** A source, under the rest. */
+  reference?: string;
+  /** What a tap does, or how things stand. */
+  end?: string;
+  /** What a screen reader says instead of the words. */
+  spoken?: string;
+  onPress: () => void;
+  /** Buttons of their own at the row's end. */
+  beside?: ReactNode;
+  testID?: string;
+};
+
+/** One of many things in a list, with a badge before it. */
+export function ListRow({ mark, title, detail, reference, end, spoken, onPress, beside, testID }: Props) {
+  return (
+    <View style={styles.row}>
+      <Tap
+        testID={testID}
+        aria-label={spoken ?? [title, detail, end].filter(Boolean).join(', ')}
+        onPress={onPress}
+        style={styles.main}
+        pressedStyle={{ opacity: 0.7 }}
+      >
+        <View style={styles.badge}>
+          {typeof mark === 'string' ? (
+            <Text maxFontSizeMultiplier={1.2} style={[text.figure, { color: color.gold }]}>
+              {mark}
+            </Text>
+          ) : (
+            <Icon name={mark.icon} size={20} color={color.gold} />
+          )}
+        </View>
+        <View style={styles.words}>
+          <Text numberOfLines={2} style={text.smallName}>
+            {title}
+          </Text>
+          {detail && (
+            <Text numberOfLines={2} style={[text.help, tabular]}>
+              {detail}
+            </Text>
+          )}
+          {reference && <Text style={[text.fine, tabular, { color: color.goldLine }]}>{reference}</Text>}
+        </View>
+        {end && <Text style={[text.label, { color: color.aqua }]}>{end}</Text>}
+      </Tap>
+      {beside}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    borderBottomWidth: 1,
+    borderBottomColor: 'rgba(246, 236, 216, 0.08)',
+  },
+  main: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingVertical: 10,
+  },
+  badge: {
+    width: 42,
+    height: 42,
+    borderRadius: 21,
+    borderWidth: 1,
+    borderColor: color.goldLine,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  words: { flex: 1, minWidth: 0, gap: 1 },
+});
