@@ -90,3 +90,51 @@ test('what was saved and removed comes back by Undo, as a reading does', async (
     page.getByTestId('readings').getByRole('button', { name: 'Switch to My reading' }),
   ).toBeVisible();
 });
+
+test('a playlist is put together, and each thing taken out of it comes back', async ({ page }) => {
+  await open(page, '/quran', reader({ side: 'listen' }));
+  const sheet = page.getByTestId('sheet.panel');
+  await page.getByTestId('listen.new').click();
+  await page.getByTestId('playlist.create').click();
+  await expect(sheet).toContainText('Give it a name');
+  await page.getByTestId('playlist.name').fill('Evenings');
+  await page.getByTestId('playlist.create').click();
+
+  await sheet.getByLabel('Search the Qur’an').fill('2:255');
+  await sheet.getByRole('button', { name: /^Al-Baqara 2:255/ }).click();
+  await expect(page.getByTestId('range.summary')).toContainText('1 ayah');
+  await page.getByRole('textbox', { name: 'The last ayah' }).fill('257');
+  await page.getByTestId('range.add').click();
+  await expect(sheet).toContainText('Added Al-Baqara 255–257 to Evenings');
+  await sheet.getByRole('button', { name: '+ Add a surah or a range' }).click();
+  await sheet.getByRole('button', { name: /^1\. Al-Faatiha/ }).click();
+  await page.getByTestId('range.add').click();
+
+  const parts = sheet.getByRole('button', { name: /^Play Evenings from/ });
+  await expect(parts).toContainText(['Al-Baqara 255–257', 'Al-Faatiha']);
+  await sheet.getByRole('button', { name: 'Move Al-Faatiha up' }).click();
+  await sheet.getByRole('button', { name: 'Remove Al-Faatiha from Evenings' }).click();
+  await expect(parts).toHaveCount(1);
+  await page.getByTestId('playlist.undo').getByRole('button').click();
+  await expect(parts).toContainText(['Al-Faatiha', 'Al-Baqara 255–257']);
+
+  await sheet.getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByRole('button', { name: /^Open Evenings/ })).toBeHidden();
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await expect(page.getByRole('button', { name: /^Open Evenings/ })).toContainText('2 parts · 10 ayahs');
+});
+
+test('an ayah goes from the reader into a new playlist, its surah into the same one', async ({ page }) => {
+  await open(page, '/surah/112');
+  const add = async () => {
+    await page.getByTestId('verse.1').click({ delay: 700 });
+    await page.getByRole('button', { name: 'Add to playlist' }).click();
+  };
+  await add();
+  await page.getByTestId('playlist.name').fill('Evenings');
+  await page.getByTestId('playlist.create').click();
+  await expect(page.getByText('Added Al-Ikhlaas 1 to Evenings')).toBeVisible();
+  await add();
+  await page.getByRole('button', { name: /The whole surah instead/ }).click();
+  await expect(page.getByText('Added Al-Ikhlaas to Evenings')).toBeVisible();
+});
