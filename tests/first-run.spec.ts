@@ -71,14 +71,6 @@ test('typed coordinates and the phone’s position give the place, its method an
     method: 'karachi',
   });
   await finish(page);
-
-  // Whoever starts afresh right away is led through it again.
-  await page.getByRole('button', { name: 'No thanks' }).click(); // it is Ramadan
-  await page.getByRole('tab', { name: 'Settings' }).click();
-  await page.getByTestId('settings.row.backup').click();
-  await page.getByTestId('settings.door.afresh').click();
-  await page.getByRole('button', { name: 'Start afresh', exact: true }).click();
-  await expect(page.getByTestId('firstRun.welcome')).toBeVisible();
 });
 
 test('whatever is refused is said, and leaves a way on', async ({ page, context }) => {

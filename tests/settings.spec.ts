@@ -49,20 +49,23 @@ test('what the phone refuses to save is told where it happened, and stays as it 
 
 test('to start afresh asks first, and leaves the hifz alone', async ({ page }) => {
   const hifz = { ...LONDONER.hifz, newAyahs: 7 };
-  await open(page, '/settings/backup', { at: AT, settings: { hifz, hijriAtMaghrib: true } });
+  // Who has just been through the first run is led through it once more.
+  await open(page, '/first-run', { at: '2026-05-03T12:30:00Z', settings: { hifz, hijriAtMaghrib: true } });
+  await expect(page).toHaveURL('/');
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await row(page, 'backup').click();
   const afresh = page.getByTestId('settings.door.afresh');
   await afresh.click();
   await page.getByRole('button', { name: 'Cancel' }).click();
   await afresh.click();
   await page.getByRole('button', { name: 'Start afresh', exact: true }).click();
-  await expect(page).not.toHaveURL(/settings/);
+  await expect(page.getByRole('button', { name: 'Begin' })).toBeVisible();
   const stored = await page.evaluate((key) => localStorage.getItem(`travels:${key}`), SETTINGS_KEY);
   expect(JSON.parse(stored ?? '')).toMatchObject({
     setupComplete: false,
     hijriAtMaghrib: false,
     hifz: { newAyahs: 7 },
   });
-  await expect(page.getByRole('button', { name: 'Begin' })).toBeVisible();
 });
 
 test('a screen reader hears what each row is, what it says and how it stands', async ({ page }) => {

@@ -112,3 +112,13 @@ test('a masjid out of reach has no iqamah, one for today has its own', () => {
   );
   expect(minutes).toEqual([25, 10]);
 });
+
+test('a fajr that begins before midnight has its iqamah too', () => {
+  const location = { label: 'On another clock', lat: 51.5, lng: -0.12, zone: 'America/New_York' };
+  const settings = settingsWith({ iqamah: { fajr: after(20) } }, { location });
+  const start = startOf(settings, '2026-06-21', 'fajr');
+  expect(start.toISOString()).toMatch(/^2026-06-21T0[0-3]/); // still the 20th on that clock
+  const event = iqamahOf('fajr', start, settings);
+  expect(event?.at).toEqual(minutesAfter(start, 20));
+  expect(iqamahEvents(start, minutesAfter(start, 30), settings)).toEqual([event]);
+});

@@ -18,7 +18,7 @@ import {
   zoneInstant,
 } from '@/core/prayer/civil-date';
 import { type PrayerEventKey, validityWindow } from '@/core/prayer/context';
-import { dayEvents, type PrayerDay } from '@/core/prayer/day';
+import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 
 /** A congregation at the masjid: the iqamah of a prayer, or a Friday session in the place of dhuhr's. */
@@ -47,27 +47,26 @@ const FRIDAY = 5;
 const LISTED_ADHAN_SPAN_MS = 90 * MINUTE_MS;
 
 /** The iqamahs between two instants, both included. Throws `CalcError` when a day can't be calculated. */
-export function iqamahEvents(from: Date, to: Date, settings: Settings): IqamahEvent[] {
+export const iqamahEvents = (from: Date, to: Date, settings: Settings): IqamahEvent[] =>
+  iqamahsAround(from, to, settings)
+    .filter(({ at }) => at >= from && at <= to)
+    .sort((a, b) => Number(a.at) - Number(b.at));
+
+/** The iqamah of the prayer that begins at `start`. */
+export const iqamahOf = (prayer: FardPrayer, start: Date, settings: Settings): IqamahEvent | null =>
+  iqamahsAround(start, start, settings).find(
+    (event) => event.prayer === prayer && Number(event.start) === Number(start) && event.at >= start,
+  ) ?? null;
+
+/** Those of all days that can have a prayer in that time: isha's may fall after midnight, and fajr begin before it. */
+function iqamahsAround(from: Date, to: Date, settings: Settings): IqamahEvent[] {
   const zone = settings.location.zone ?? '';
   const last = placeDateAt(to, zone);
   const events: IqamahEvent[] = [];
-  // Isha's iqamah can fall after midnight.
   for (let date = addDays(placeDateAt(from, zone), -1); date <= last; date = addDays(date, 1)) {
-    events.push(...iqamahsOn(date, settings, from).filter(({ at }) => at >= from && at <= to));
+    events.push(...iqamahsOn(date, settings, from));
   }
-  return events.sort((a, b) => Number(a.at) - Number(b.at));
-}
-
-/** The iqamah of the prayer that begins at `start`. */
-export function iqamahOf(prayer: FardPrayer, start: Date, settings: Settings): IqamahEvent | null {
-  const date = placeDateAt(start, settings.location.zone ?? '');
-  const isIts = (event: IqamahEvent) =>
-    event.prayer === prayer && Number(event.start) === Number(start) && event.at >= start;
-  return (
-    iqamahsOn(date, settings, start).find(isIts) ??
-    iqamahsOn(addDays(date, -1), settings, start).find(isIts) ??
-    null
-  );
+  return events.concat(ifCalculable(() => iqamahsOn(addDays(last, 1), settings, from)) ?? []);
 }
 
 /** The fixed iqamahs of a date that can't be prayed at; `typed` are rules to try in the place of the stored ones. */

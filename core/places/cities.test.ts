@@ -14,6 +14,7 @@ const search = (text: string, limit = 50) => searchCities(index, text, limit).ma
 test.each([
   ['SAO PAULO', 'São Paulo, BR'],
   ['chic', 'Chicago, Illinois'],
+  ['diyarbakir', 'Diyarbakır, Diyarbakır Province'],
   ['hong k', 'Hong Kong, HK'],
   ['xi an', 'Xi’an, Shaanxi'],
   ['san jose ca', 'San Jose, California'],
@@ -40,6 +41,17 @@ test('the cities around a point', () => {
   expect(zonesWithin(index, ...elPaso, 60)).toEqual(['America/Denver', 'America/Ciudad_Juarez']);
   expect(nearestCity(index, -48.9, -123.4, 100)).toBeNull();
   expect(zonesWithin(index, -48.9, -123.4, 100)).toEqual([]);
+});
+
+test.each([
+  ['Yuma ari', 'America/Phoenix'],
+  ['Chaman', 'Asia/Karachi'],
+  ['Dandong', 'Asia/Shanghai'],
+  ['Dili', 'Asia/Dili'],
+  ['Ayvalik', 'Europe/Istanbul'],
+  ['Hanoi', 'Asia/Ho_Chi_Minh'],
+])('%s keeps its own country’s clock, %s', (city, zone) => {
+  expect(searchCities(index, city, 1)[0].tz).toBe(zone);
 });
 
 test('a zone is found under its old name too', () => {

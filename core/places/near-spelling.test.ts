@@ -1,20 +1,39 @@
 import { expect, test } from 'vitest';
-import { cityLabel } from '@/core/places/cities';
-import { guessCities } from '@/core/places/near-spelling';
+import { cityLabel, searchCities } from '@/core/places/cities';
+import { findCities } from '@/core/places/near-spelling';
+import { OTHER_NAMES } from '@/core/places/other-names';
 import { CITIES } from '@/core/places/sample';
 
 test.each([
   ['Sao Pualo', 'São Paulo, BR'],
   ['Londn', 'London, England'],
   ['istambul', 'Istanbul, TR'],
-  ['Tromso', 'Tromsø, NO'],
+  ['Tromso', 'Tromsø, Troms'],
   ['Madinah', 'Medina, Medina Region'],
   ['Makkah', 'Mecca, Mecca Region'],
   ['London, UK', 'London, England'],
   ['krachi pakistan', 'Karachi, Sindh'],
+  ['Al Madinah', 'Medina, Medina Region'],
+  ['mekka', 'Mecca, Mecca Region'],
+  ['al-Qahirah', 'Cairo, EG'],
+  ['halab', 'Aleppo, SY'],
+  ['Kiev', 'Kyiv, Kyiv City'],
+  ['Bombay', 'Mumbai, Maharashtra'],
+  ['mekla', 'Mekla, Tizi Ouzou'],
+  ['al zzzz', undefined],
   ['qqq', undefined],
   ['zzzzzz', undefined],
 ])('"%s" means %s', (typed, meant) => {
-  const [first] = guessCities(CITIES, typed, 50);
+  const [first] = findCities(CITIES, typed, 50);
   expect(first && cityLabel(first)).toBe(meant);
+});
+
+test('every other name leads to a listed city', () => {
+  const lost = Object.entries(OTHER_NAMES).flatMap(([city, names]) =>
+    names.split(', ').filter((name) => {
+      const [wanted] = searchCities(CITIES, city, 1);
+      return !wanted || findCities(CITIES, name, 1)[0]?.lat !== wanted.lat;
+    }),
+  );
+  expect(lost).toEqual([]);
 });

@@ -1,35 +1,45 @@
 import { type CityIndex, type ListedCity, searchCities } from '@/core/places/cities';
+import { listedName, withoutArticle } from '@/core/places/other-names';
 import { fold } from '@/core/text/fold';
 
-/** What the list calls them in English only. */
-const OTHER_NAMES: Partial<Record<string, string>> = {
-  makkah: 'Mecca',
-  makka: 'Mecca',
-  'al quds': 'Jerusalem',
-};
-
 /**
- * What was probably meant by a text that finds no city: another name of it, a typing error or two, or a country
- * written out behind the city, as in "karachi pakistan".
+ * The cities that a typed text finds: first the one that is known by another name, then those whose names begin with
+ * it, and only where there are none what was probably meant.
  */
-export function guessCities(index: CityIndex, text: string, limit: number): ListedCity[] {
-  const typed = fold(text);
-  const other = OTHER_NAMES[typed];
-  if (other) return searchCities(index, other, limit);
+export function findCities(index: CityIndex, text: string, limit: number): ListedCity[] {
+  const named = cityNamed(index, text);
+  const found = searchCities(index, text, limit);
+  if (!named) return found.length > 0 ? found : guessCities(index, text, limit);
+  return [named, ...found.filter(({ lat, lng }) => lat !== named.lat || lng !== named.lng)].slice(0, limit);
+}
+
+function cityNamed(index: CityIndex, text: string): ListedCity | undefined {
+  const name = listedName(text);
+  return name ? searchCities(index, name, 1)[0] : undefined;
+}
+
+/** A typing error or two, or a country written out behind the city, as in "karachi pakistan". */
+function guessCities(index: CityIndex, text: string, limit: number): ListedCity[] {
+  const typed = withoutArticle(fold(text));
   const near = nearSpelling(index, typed);
   if (near) return searchCities(index, near, limit).filter(({ name }) => fold(name) === near);
   const withoutLast = typed.split(' ').slice(0, -1).join(' ');
-  if (!withoutLast) return [];
-  const found = searchCities(index, withoutLast, limit);
-  return found.length > 0 ? found : guessCities(index, withoutLast, limit);
+  return withoutLast.length < SHORTEST ? [] : findCities(index, withoutLast, limit);
 }
 
+/** A word that is too short to mean a city by itself. */
+const SHORTEST = 3;
+/** One letter in few makes another word: only a city that many ask for is worth the guess. */
+const SHORT_NAME = 7;
+const KNOWN_PEOPLE = 50_000;
+
 /** The name with the fewest errors between; of several, that of the largest city. */
-function nearSpelling({ folded }: CityIndex, typed: string): string | undefined {
-  let allowed = typed.length < 4 ? 0 : typed.length < 7 ? 1 : 2;
+function nearSpelling({ folded, data }: CityIndex, typed: string): string | undefined {
+  const short = typed.length < SHORT_NAME;
+  let allowed = typed.length < 4 ? 0 : short ? 1 : 2;
   let nearest: string | undefined;
-  for (const name of folded) {
-    if (allowed === 0) break;
+  for (const [at, name] of folded.entries()) {
+    if (allowed === 0 || (short && data.cities[at][6] < KNOWN_PEOPLE)) break;
     if (name[0] !== typed[0] || Math.abs(name.length - typed.length) > allowed) continue;
     const errors = errorsBetween(name, typed);
     if (errors > allowed) continue;

@@ -172,3 +172,18 @@ test.each([
   expect(() => dayEvents('2026-03-10', nowhere)).toThrow(new CalcError(message));
   expect(() => dayEvents('2026-03-10', nowhere)).toThrow(CalcError);
 });
+
+test.each([
+  [78.22, 15.64, 'Arctic/Longyearbyen'],
+  [80, 15.64, 'Arctic/Longyearbyen'],
+  [82.5, -62.35, 'America/Iqaluit'],
+])('at %f° north isha comes before the next fajr all year', (lat, lng, zone) => {
+  const late = KNOWN_METHODS.flatMap((method) => {
+    const calc = { ...LONDON, method, location: { lat, lng, zone } };
+    const days = Array.from({ length: 366 }, (_, day) => dayEvents(addDays('2026-01-01', day), calc));
+    return days.flatMap(({ date, isha, maghrib }, at) =>
+      at === 365 || (isha < days[at + 1].fajr && isha > maghrib) ? [] : `${method} ${date}`,
+    );
+  });
+  expect(late).toEqual([]);
+});

@@ -84,6 +84,8 @@ const DAY_MINUTES = 1440;
 const DAY_MS = DAY_MINUTES * MINUTE_MS;
 const HALF_YEAR_DAYS = 183;
 const MINUTES_PER_DEGREE = 4;
+/** Nearer to the equator each day has a sunrise, and times of its own. */
+const LENDING_LATITUDE = 60;
 
 /** The sun 12 degrees below the horizon, without anyone's correction. */
 const UNCORRECTED = { fajr: 0, sunrise: 0, dhuhr: 0, asr: 0, maghrib: 0, isha: 0 };
@@ -107,12 +109,22 @@ function calculate(date: CivilDate, calc: DaySettings): PrayerDay {
   const { lat, lng } = calc.location;
   if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180)) throw new CalcError(`Invalid location: ${lat}, ${lng}`);
   const sunDay = addDays(date, -daysAheadOfSun(date, calc.location));
-  const times = timesOn(sunDay, calc) ?? lentTimes(sunDay, calc);
+  const times = timesNear(sunDay, calc);
   if (!times) throw new CalcError(`Prayer times could not be calculated for ${date} at ${lat}, ${lng}`);
+  if (Math.abs(lat) > LENDING_LATITUDE) {
+    // Two days may have their times from different ends of a summer without nights.
+    const nextFajr = timesNear(addDays(sunDay, 1), calc)?.fajr;
+    if (nextFajr && times.isha >= nextFajr) times.isha = between(times.maghrib, nextFajr);
+  }
   return { date, ...times };
 }
 
-type Times = Omit<PrayerDay, 'date'>;
+const timesNear = (sunDay: CivilDate, calc: DaySettings) => timesOn(sunDay, calc) ?? lentTimes(sunDay, calc);
+
+const between = (a: Date, b: Date) =>
+  new Date(Math.round((Number(a) + Number(b)) / 2 / MINUTE_MS) * MINUTE_MS);
+
+type Times = { -readonly [Key in keyof Omit<PrayerDay, 'date'>]: PrayerDay[Key] };
 
 /** The times of the day, or of one some days away moved here. Null when one is missing or out of order. */
 function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {

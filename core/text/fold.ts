@@ -12,8 +12,16 @@ export function foldAll(texts: readonly string[]): string[] {
   return folded.length === texts.length ? folded : texts.map(fold); // one of them has lines of its own
 }
 
+/** Letters of their own, which no accent comes off. */
+const WHOLE: Record<string, string> = Object.fromEntries(
+  Object.entries({ i: 'ı', o: 'ø', l: 'ł', d: 'đð', th: 'þ', ss: 'ß', ae: 'æ', oe: 'œ', a: 'ə' }).flatMap(
+    ([plainly, letters]) => [...letters].map((letter) => [letter, plainly]),
+  ),
+);
+
 const plain = (text: string) =>
   text
     .normalize('NFD')
     .replace(/[\u0300-\u036f]+/g, '')
-    .toLowerCase();
+    .toLowerCase()
+    .replace(/[ıøłđðþßæœə]/g, (letter) => WHOLE[letter]);

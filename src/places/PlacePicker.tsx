@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type CityIndex, citiesInZone, searchCities } from '@/core/places/cities';
-import { guessCities } from '@/core/places/near-spelling';
+import { type CityIndex, citiesInZone } from '@/core/places/cities';
+import { findCities } from '@/core/places/near-spelling';
 import { deviceTimeZone } from '@/core/prayer/civil-date';
 import { CityRow } from '@/src/places/CityRow';
 import { CoordinateForm } from '@/src/places/CoordinateForm';
@@ -125,9 +125,7 @@ function NotFound({ status }: { status: LocateStatus }) {
 }
 
 function citiesFor(index: CityIndex, text: string) {
-  if (!text) return citiesInZone(index, deviceTimeZone(), ROWS_MAX);
-  const found = searchCities(index, text, ROWS_MAX);
-  return found.length > 0 ? found : guessCities(index, text, ROWS_MAX);
+  return text ? findCities(index, text, ROWS_MAX) : citiesInZone(index, deviceTimeZone(), ROWS_MAX);
 }
 
 function useCityIndex() {
