@@ -1,0 +1,129 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { planDayOf, planTick } from '@/core/document/plan';
+import type { PacedBody, SittingRow } from '@/core/plans/card';
+import { withPlanChange } from '@/core/plans/list';
+import { planToday } from '@/core/plans/paced';
+import { feel } from '@/src/platform/haptics';
+import { Text } from '@/src/platform/text';
+import { Icon } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { Bar, type BodyProps, Line, Note } from './body-parts';
+import { openAyah } from './open';
+import { PLAN_GREEN } from './parts';
+import { changePlans } from './progress';
+
+/** Today's share, sitting by sitting, and the days that were read. */
+export function PacedPlan({ body, ink, reading }: BodyProps<PacedBody>) {
+  const { progress, place, share, sittings, note, week } = body;
+  const tick = (index: number) => {
+    void feel('tick');
+    const today = planDayOf(new Date());
+    changePlans((now) =>
+      withPlanChange(now, reading, (plan) =>
+        plan.kind === 'paced' ? planTick(planToday(plan, today), index).plan : plan,
+      ),
+    );
+  };
+  return (
+    <>
+      <Bar progress={progress} place={place} ink={ink} />
+      {share && <Line label={share.label} value={share.text} />}
+      <View>
+        {sittings.map((sitting, index) => (
+          <Sitting key={sitting.prayer} {...sitting} onTick={() => tick(index)} />
+        ))}
+      </View>
+      {note && <Note {...note} />}
+      <View style={styles.week}>
+        {week.map(({ day, letter, label, read, today }) => (
+          <View key={day} accessible role="img" aria-label={label} style={styles.day}>
+            <View style={[styles.dot, today && styles.today, read && styles.dayRead]}>
+              {read && <Icon name="check" size={14} color={color.night} />}
+            </View>
+            <Text aria-hidden style={[text.fine, today && { color: color.cream }]}>
+              {letter}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </>
+  );
+}
+
+function Sitting({
+  title,
+  time,
+  next,
+  detail,
+  done,
+  tick,
+  opens,
+  onTick,
+}: SittingRow & { onTick: () => void }) {
+  return (
+    <View style={styles.sitting}>
+      <Pressable
+        role="checkbox"
+        aria-checked={done}
+        aria-label={`${tick}, ${title}`}
+        onPress={onTick}
+        hitSlop={8}
+        style={[styles.tick, next !== '' && styles.tickNext, done && styles.ticked]}
+      >
+        {done && <Icon name="check" size={18} color={color.night} />}
+      </Pressable>
+      <Pressable
+        role="button"
+        aria-label={[title, time, next, detail].filter(Boolean).join(', ')}
+        onPress={() => openAyah(opens)}
+        style={({ pressed }) => [styles.sittingWords, pressed && styles.pressed]}
+      >
+        <View style={styles.grows}>
+          <View style={styles.title}>
+            <Text style={[text.name, done && styles.struck]}>{title}</Text>
+            {time !== '' && <Text style={text.detail}>{time}</Text>}
+            {next !== '' && <Text style={[text.label, { color: color.aqua }]}>{next}</Text>}
+          </View>
+          <Text style={text.help}>{detail}</Text>
+        </View>
+        <Text aria-hidden style={text.link}>
+          ›
+        </Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  sitting: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  sittingWords: { flex: 1, minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  grows: { flex: 1 },
+  title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10 },
+  pressed: { opacity: 0.7 },
+  tick: {
+    width: 32,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderRadius: 16,
+    borderColor: color.cream3,
+  },
+  tickNext: { borderColor: color.aqua, boxShadow: `0 0 0 4px ${color.aquaGlow}` },
+  ticked: { borderColor: PLAN_GREEN, backgroundColor: PLAN_GREEN },
+  struck: { color: color.cream3, textDecorationLine: 'line-through' },
+  week: { flexDirection: 'row', justifyContent: 'space-between' },
+  day: { alignItems: 'center', gap: 4 },
+  dot: {
+    width: 26,
+    height: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 13,
+    borderColor: color.glassEdge,
+  },
+  today: { borderColor: color.cream },
+  dayRead: { borderColor: color.gold, backgroundColor: color.gold },
+});
