@@ -25,7 +25,7 @@ const NOTE_REDRAWS = `{
 
 test('a setting that one screen uses draws fewer than 50 components anew', async ({ page }) => {
   await page.addInitScript(NOTE_REDRAWS);
-  await open(page, '/', { at: '2027-03-01T10:00:00Z' });
+  await open(page, '/', { at: '2027-05-03T10:00:00Z' });
   await page.getByRole('tab', { name: 'Settings' }).click();
   await page.getByTestId('settings.row.adhan').click();
   const translit = page.getByTestId('settings.row.adhanTranslit');
