@@ -1,0 +1,81 @@
+import type { Settings } from '@/core/document/document';
+import { isFields } from '@/core/document/fields';
+import type { RemoteMessage, TvState } from './messages';
+import type { TvIdentity } from './pairing';
+import { applyPatch } from './patches';
+import { type RemoteEnvelope, seal, unseal } from './seal';
+
+export type RemoteHostPorts = {
+  identity: () => TvIdentity | null;
+  state: () => TvState;
+  settings: () => Settings;
+  /** False when the TV can't take a change just now. */
+  save: (settings: Settings) => boolean;
+  /** Answers with a code when it failed. */
+  command: (message: RemoteMessage) => string | undefined;
+  now: () => number;
+  log?: (event: string, detail: object) => void;
+};
+
+/** The TV's end: opens what a phone sends, does it once, and answers with what became of it. */
+export class RemoteHost {
+  private readonly seen = new Set<string>();
+
+  constructor(private readonly ports: RemoteHostPorts) {}
+
+  stateEnvelope = (): RemoteEnvelope | null => this.sealed({ type: 'state', state: this.ports.state() });
+
+  /** The envelopes to send back, in order. What can't be opened gets no answer. */
+  handle(envelope: unknown): RemoteEnvelope[] {
+    const { identity, now, log } = this.ports;
+    const own = identity();
+    if (!own) return [];
+    const opened = unseal(own, envelope, now(), this.seen);
+    if (!opened.ok) {
+      if (opened.error !== 'tv' && opened.error !== 'shape') log?.('remote-refused', { error: opened.error });
+      return [];
+    }
+    const before = this.stateEnvelope();
+    const { body, id } = opened;
+    if (!isFields(body) || typeof body.type !== 'string') return this.answer(id, 'invalid');
+    log?.('remote-command', { type: body.type });
+    switch (body.type) {
+      case 'state':
+      case 'result':
+        return [];
+      case 'hello':
+        return before ? [before] : [];
+      case 'patch': {
+        const patched = applyPatch(this.ports.settings(), body);
+        const error = patched.ok
+          ? this.ports.save(patched.settings)
+            ? undefined
+            : 'refused'
+          : patched.error;
+        return [
+          ...this.answer(id, error),
+          ...[error ? before : this.stateEnvelope()].filter((each) => !!each),
+        ];
+      }
+      case 'quran':
+      case 'adhan':
+      case 'screen':
+      case 'hifz': {
+        const error = this.ports.command(body as RemoteMessage);
+        return [...this.answer(id, error), ...[this.stateEnvelope()].filter((each) => !!each)];
+      }
+      default:
+        return this.answer(id, 'unknown');
+    }
+  }
+
+  private answer(to: string, error?: string): RemoteEnvelope[] {
+    const result = this.sealed({ type: 'result', to, ok: !error, ...(error && { error }) });
+    return result ? [result] : [];
+  }
+
+  private sealed(message: RemoteMessage): RemoteEnvelope | null {
+    const own = this.ports.identity();
+    return own && seal(own, message, this.ports.now());
+  }
+}

@@ -1,0 +1,105 @@
+import type { Settings } from '@/core/document/document';
+import type { TextKey } from '@/core/text/en';
+
+// What a phone and a paired TV say to each other.
+
+export type RemoteMessage =
+  | { type: 'hello' }
+  | { type: 'state'; state: TvState }
+  | { type: 'result'; to: string; ok: boolean; error?: string }
+  | { type: 'patch'; base: string; settings: Settings }
+  | { type: 'quran'; action: 'open'; surah: number; ayah: number }
+  | { type: 'quran'; action: 'prevSurah' | 'prevAyah' | 'toggle' | 'nextAyah' | 'nextSurah' | 'stop' }
+  | { type: 'adhan'; action: 'stop' | 'test' }
+  | { type: 'screen'; screen: 'home' | 'prayers' | 'quran' }
+  | { type: 'hifz'; ear: HifzEar | null };
+
+export type TvPatch = Extract<RemoteMessage, { type: 'patch' }>;
+
+/** What the phone hears of a recitation, for a TV beside it. */
+export type HifzEar = {
+  surah: number;
+  from: number;
+  to: number;
+  ayah: number;
+  last: number;
+  clean: number;
+  prompted: number;
+  corrected: number;
+  heard: number;
+  total: number;
+  seconds: number;
+  ended?: true;
+};
+
+/** What a TV tells of itself. Older ones leave fields out. */
+export type TvState = {
+  settings: Settings;
+  revision: string;
+  net?: { ip?: string };
+  capabilities?: readonly string[];
+  quran?: { playing: boolean; surah: number; ayah: number };
+  adhan?: { prayer: string } | null;
+  visible?: boolean;
+  version?: string;
+  name?: string;
+  screen?: string;
+};
+
+export const TV_CAPABILITIES = [
+  'patch',
+  'quran',
+  'screen',
+  'adhan-stop',
+  'hifz-ear',
+  'art-mode',
+  'screensaver',
+  'adhan-test',
+  'mailbox-results',
+  'catalog',
+] as const;
+export type TvCapability = (typeof TV_CAPABILITIES)[number];
+
+/** What every TV can that tells nothing of it. */
+const LEGACY = TV_CAPABILITIES.slice(0, 4);
+
+export function tvCapabilities(state: TvState | null): readonly TvCapability[] {
+  if (!state) return [];
+  const { capabilities } = state;
+  return Array.isArray(capabilities) ? TV_CAPABILITIES.filter((name) => capabilities.includes(name)) : LEGACY;
+}
+
+export const tvCan = (state: TvState | null, ability: TvCapability) =>
+  tvCapabilities(state).includes(ability);
+
+export const tvTakesCommand = (state: TvState | null, message: RemoteMessage) =>
+  message.type !== 'adhan' || message.action !== 'test' || tvCan(state, 'adhan-test');
+
+/** A change of settings may wait until the TV is on; all else is for now. */
+export const commandWaits = ({ type }: Pick<RemoteMessage, 'type'>) => type === 'patch';
+
+const MINUTE_MS = 60_000;
+export const mailboxTtl = (message: Pick<RemoteMessage, 'type'>) =>
+  commandWaits(message) ? 24 * 60 * MINUTE_MS : 2 * MINUTE_MS;
+
+const SEND_ERRORS: Readonly<Record<string, TextKey>> = {
+  stale: 'tvs.failed.stale',
+  refused: 'tvs.failed.refused',
+  offline: 'tvs.failed.offline',
+  invalid: 'tvs.failed.invalid',
+  unknown: 'tvs.failed.unknown',
+  closed: 'tvs.failed.closed',
+  timeout: 'tvs.failed.closed',
+  'no-state': 'tvs.failed.noState',
+  'unknown-tv': 'tvs.failed.noState',
+  'unknown-pairing': 'tvs.failed.forgotten',
+  'not-found': 'tvs.failed.notPaired',
+  signature: 'tvs.failed.notPaired',
+  forgotten: 'tvs.failed.notPaired',
+  time: 'tvs.failed.clock',
+  'too-large': 'tvs.failed.tooLarge',
+  'tv-off': 'tvs.failed.tvOff',
+};
+
+export const sendErrorKey = (code?: string | null): TextKey =>
+  (code && Object.hasOwn(SEND_ERRORS, code) && SEND_ERRORS[code]) || 'tvs.failed.other';

@@ -1,0 +1,80 @@
+// A TV shows a link as a QR code. Whoever has read it may steer the TV: the link brings the secret that signs messages.
+
+const PROTOCOL = '1';
+const NAME_MAX = 40;
+const KEYS = ['v', 'tv', 'k', 'n', 'ip', 'm'] as const;
+
+export type TvPairing = {
+  /** The TV's identifier. */
+  tv: string;
+  secret: string;
+  name: string;
+  /** At home, or "". */
+  ip: string;
+  /** Wakes it, or "". */
+  mac: string;
+  /** When the link was read. */
+  pairedAt: string;
+};
+
+export function parsePairingUri(text: string, now: Date): TvPairing | null {
+  const [, query] = /^velmo:\/\/pair\?([\s\S]*)$/.exec(text.trim()) ?? [];
+  if (query === undefined) return null;
+  const fields = new Map<string, string>();
+  for (const piece of query.split('&')) {
+    const at = piece.indexOf('=');
+    if (at < 1) continue;
+    try {
+      fields.set(piece.slice(0, at), decodeURIComponent(piece.slice(at + 1)));
+    } catch {
+      return null;
+    }
+  }
+  return pairingOf(Object.fromEntries(fields), now);
+}
+
+/** The same link as the app's own address brings it. */
+export function pairingOf(
+  { v, tv = '', k: secret = '', n: name = '', ip = '', m: mac = '' }: Partial<Record<string, string>>,
+  now: Date,
+): TvPairing | null {
+  if (v !== PROTOCOL || !/^[0-9a-f]{16}$/.test(tv) || !/^[0-9a-f]{32}$/.test(secret)) return null;
+  return {
+    tv,
+    secret,
+    // A name cut in the middle of an emoji couldn't be written into an address.
+    name: name.slice(0, NAME_MAX).replace(/[\uD800-\uDBFF]$/, '') || 'TV',
+    ip: /^\d{1,3}(\.\d{1,3}){3}$/.test(ip) ? ip : '',
+    mac: /^[0-9a-f]{2}(:[0-9a-f]{2}){5}$/i.test(mac) ? mac.toLowerCase() : '',
+    pairedAt: now.toISOString(),
+  };
+}
+
+export type TvIdentity = {
+  tv: string;
+  secret: string;
+  name: string;
+  /** Since when it waits for its first phone, in ms. */
+  awaitingSince?: number;
+};
+
+/** `random` gives so many bytes as hex. */
+export const newIdentity = (random: (bytes: number) => string, name: string, now: number): TvIdentity => ({
+  tv: random(8),
+  secret: random(16),
+  name: name.slice(0, NAME_MAX),
+  awaitingSince: now,
+});
+
+export function pairingUri({ tv, secret, name }: TvIdentity, ip = '', mac = ''): string {
+  const values = [PROTOCOL, tv, secret, name, ip, mac];
+  return `velmo://pair?${KEYS.map((key, at) => `${key}=${encodeURIComponent(values[at])}`).join('&')}`;
+}
+
+/** An address within a home: nothing a TV says of itself may lead the phone elsewhere. */
+export function isHomeAddress(text: string): boolean {
+  const parts = /^\d{1,3}(\.\d{1,3}){3}$/.test(text) ? text.split('.').map(Number) : [];
+  const [a, b] = parts;
+  if (parts.length !== 4 || parts.some((part) => part > 255)) return false;
+  return a === 10 || (a === 172 && b >= 16 && b <= 31) || (a === 192 && b === 168);
+}

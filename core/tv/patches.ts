@@ -1,0 +1,92 @@
+import type { Settings } from '@/core/document/document';
+import { type Fields, isFields } from '@/core/document/fields';
+import { fridayMirror } from '@/core/document/masjid-times';
+import { migrateSettings } from '@/core/document/migrate';
+import { masjidMaySend } from '@/core/masjid/in-force';
+import type { TextKey } from '@/core/text/en';
+import { settingsRevision } from './seal';
+
+// A phone changes a TV by sending it a whole new document, made from the one that the TV last told.
+
+export const patchIsStale = (settings: Settings, { base }: { base?: unknown }) =>
+  base !== settingsRevision(settings);
+
+export type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 'invalid' };
+
+/** What a TV makes of a patch. Only on the TV itself can it be set up. */
+export function applyPatch(now: Settings, patch: { base?: unknown; settings?: unknown }): Patched {
+  if (patchIsStale(now, patch)) return { ok: false, error: 'stale' };
+  if (!isFields(patch.settings)) return { ok: false, error: 'invalid' };
+  return { ok: true, settings: landed(now, patch.settings) };
+}
+
+/** The document as the TV will store it. */
+export function landed(now: Settings, sent: Fields): Settings {
+  const { setupComplete } = migrateSettings({ ...sent, setupComplete: true });
+  return { ...migrateSettings(sent), setupComplete: now.setupComplete && setupComplete };
+}
+
+const SEND_FIELDS = {
+  prayer: ['location', 'method', 'school', 'fajrDisplayEnd', 'adjustments', 'hijriAdjustDays'],
+  masjid: [
+    ...['iqamah', 'changes', 'eidPrayer', 'eid', 'source', 'place', 'marks', 'listedAdhan', 'zone'].map(
+      (field) => `masjid.${field}`,
+    ),
+    ...['masjid', 'sessions', 'khutbah', 'prayer'].map((field) => `friday.${field}`),
+    'ramadan.taraweeh',
+  ],
+  adhan: ['style', 'enabled', 'delayMinutes', 'words', 'transliteration', 'dua'].map(
+    (field) => `adhan.${field}`,
+  ),
+  quran: [
+    'showArabic',
+    'showTranslation',
+    'collection',
+    'transliteration',
+    'translation',
+    'script',
+    'tajweed',
+    'followWords',
+    'reciter',
+    'player.voice',
+  ].map((field) => `quran.${field}`),
+  calendar: ['fastingReminders', 'hijriAtMaghrib'],
+} satisfies Record<string, string[]>;
+
+export type SendSection = keyof typeof SEND_FIELDS;
+export const SEND_SECTIONS = Object.keys(SEND_FIELDS) as SendSection[];
+
+/** What the phone lacks of these, the TV loses too. */
+const REMOVABLE = ['masjid.marks', 'masjid.listedAdhan', 'masjid.eid', 'masjid.zone'];
+
+/** Why a section stays on the phone, or null. */
+export const sendSectionHeld = (phone: Settings, section: SendSection): TextKey | null =>
+  section === 'masjid' && !masjidMaySend(phone) ? 'tvs.send.masjid.private' : null;
+
+/** The TV's settings with whole sections taken from the phone's. */
+export function withSections(tv: Settings, phone: Settings, sections: readonly SendSection[]): Settings {
+  const copy = structuredCopy(tv);
+  for (const section of sections) {
+    if (sendSectionHeld(phone, section)) continue;
+    for (const path of SEND_FIELDS[section]) place(copy as unknown as Fields, phone, path);
+    if (section === 'masjid') Object.assign(copy.friday, fridayMirror(phone.friday.sessions));
+    if (section === 'prayer') copy.followLocation = false;
+  }
+  return copy;
+}
+
+function place(target: Fields, source: unknown, path: string) {
+  const steps = path.split('.');
+  const last = steps.pop() as string;
+  const value = [...steps, last].reduce<unknown>((at, step) => (isFields(at) ? at[step] : undefined), source);
+  let parent = target;
+  for (const step of steps) {
+    if (!isFields(parent[step])) parent[step] = {};
+    parent = parent[step] as Fields;
+  }
+  if (value !== undefined) parent[last] = structuredCopy(value);
+  else if (REMOVABLE.includes(path)) delete parent[last];
+}
+
+/** The documents are plain JSON, and the phone's script engine has no `structuredClone`. */
+const structuredCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));

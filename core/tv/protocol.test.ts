@@ -1,0 +1,186 @@
+import { createHmac } from 'node:crypto';
+import { expect, test } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { createI18n } from '@/core/text/i18n';
+import { RemoteHost } from './host';
+import { type RemoteMessage, sendErrorKey, type TvState, tvCapabilities, tvTakesCommand } from './messages';
+import { isHomeAddress, newIdentity, pairingUri, parsePairingUri } from './pairing';
+import { applyPatch, withSections } from './patches';
+import { seal, settingsRevision, unseal } from './seal';
+import { changedPaths, type SentChange, sentMark, settleSent } from './sent';
+import { NO_CONTACT, seenWhen, tvTone } from './status';
+
+const NOW = Date.UTC(2027, 0, 10, 12);
+const HOURS = 3_600_000;
+const identity = newIdentity((bytes) => 'ab'.repeat(bytes), 'Living room', NOW);
+const pairing = { ...identity, ip: '', mac: '', pairedAt: '' };
+
+test('a TV’s link is read as it was written, and any other is refused', () => {
+  const link = pairingUri(identity, '192.168.1.20', 'AA:BB:CC:DD:EE:FF');
+  expect(parsePairingUri(` ${link} `, new Date(NOW))).toMatchObject({
+    tv: identity.tv,
+    secret: identity.secret,
+    name: 'Living room',
+    ip: '192.168.1.20',
+    mac: 'aa:bb:cc:dd:ee:ff',
+  });
+  const bad = [
+    link.toUpperCase(),
+    link.replace('v=1', 'v=2'),
+    link.replace('abab', 'ABAB'),
+    `${link}%`,
+    'velmo://pair',
+  ];
+  for (const text of bad) expect(parsePairingUri(text, new Date(NOW))).toBeNull();
+  expect(['10.0.0.1', '172.31.255.255', '192.168.1.37'].every(isHomeAddress)).toBe(true);
+  expect(['172.32.0.1', '8.8.8.8', '10.0.0.256', '10.0.0.1.2', ''].some(isHomeAddress)).toBe(false);
+});
+
+test('a message is signed as the standard has it, and opened once, in time, by whom it is for', () => {
+  const envelope = seal(pairing, { type: 'hello' }, NOW);
+  const text = `${envelope.tv}|${envelope.id}|${NOW}|{"type":"hello"}`;
+  expect(envelope.sig).toBe(createHmac('sha256', identity.secret).update(text).digest('hex'));
+
+  const seen = new Set<string>();
+  const open = (raw: unknown, now = NOW, key = pairing) => {
+    const opened = unseal(key, raw, now, seen);
+    return opened.ok ? 'ok' : opened.error;
+  };
+  expect(open({ ...envelope, sig: envelope.sig.toUpperCase() })).toBe('signature');
+  expect(open({ ...envelope, body: '{"type":"state"}' })).toBe('signature');
+  expect(open(envelope, NOW + 72 * HOURS + 1)).toBe('time');
+  expect(open(envelope, NOW, { ...pairing, tv: 'other' })).toBe('tv');
+  expect(open(JSON.stringify(envelope), NOW + 72 * HOURS)).toBe('ok');
+  expect(open(envelope)).toBe('replay');
+  expect(['', null, '{', { ...envelope, v: 2 }].map((raw) => open(raw))).toEqual(Array(4).fill('shape'));
+  for (let n = 0; n < 500; n += 1) open(seal(pairing, { type: 'hello' }, NOW));
+  expect(open(envelope)).toBe('ok'); // forgotten by then
+});
+
+/** A TV with its settings, and what it was told to do. */
+function tv() {
+  const done: string[] = [];
+  let settings: Settings = { ...defaultSettings(), setupComplete: true };
+  const state = (): TvState => ({ settings, revision: settingsRevision(settings) });
+  const host = new RemoteHost({
+    identity: () => identity,
+    state,
+    settings: () => settings,
+    save: (next) => {
+      settings = next;
+      return true;
+    },
+    command: (message) => {
+      done.push(message.type);
+      return message.type === 'screen' ? 'refused' : undefined;
+    },
+    now: () => NOW,
+  });
+  const tell = (message: RemoteMessage | { type: string }, id?: string) =>
+    host.handle(seal(pairing, message as RemoteMessage, NOW, id)).map((answer) => {
+      const opened = unseal(pairing, answer, NOW);
+      return opened.ok ? (opened.body as { type: string; ok?: boolean; error?: string }) : null;
+    });
+  return { host, done, state, tell };
+}
+
+test('the TV does each command once, and says what became of it', () => {
+  const { host, done, state, tell } = tv();
+  expect(tell({ type: 'hello' }).map((answer) => answer?.type)).toEqual(['state']);
+  expect(tell({ type: 'quran', action: 'toggle' }, 'one')[0]).toMatchObject({
+    type: 'result',
+    ok: true,
+    to: 'one',
+  });
+  expect(tell({ type: 'quran', action: 'toggle' }, 'one')).toEqual([]);
+  expect(done).toEqual(['quran']);
+  expect(tell({ type: 'screen', screen: 'home' })[0]).toMatchObject({ ok: false, error: 'refused' });
+  expect(tell({ type: 'dance' })[0]).toMatchObject({ ok: false, error: 'unknown' });
+  expect(host.handle('nonsense')).toEqual([]);
+
+  const base = state().revision;
+  const settings = { ...state().settings, school: 'shafii' } as Settings;
+  expect(tell({ type: 'patch', base, settings })[0]).toMatchObject({ ok: true });
+  expect(state().settings.school).toBe('shafii');
+  expect(tell({ type: 'patch', base, settings }).map((answer) => answer?.error ?? answer?.type)).toEqual([
+    'stale',
+    'state',
+  ]);
+});
+
+test('a patch never sets a TV up, and never takes a half place', () => {
+  const fresh = defaultSettings();
+  const patch = (now: Settings, settings: unknown) =>
+    applyPatch(now, { base: settingsRevision(now), settings });
+  expect(patch(fresh, { ...fresh, setupComplete: true })).toMatchObject({
+    settings: { setupComplete: false },
+  });
+  const ready = { ...fresh, setupComplete: true };
+  expect(patch(ready, { ...ready, setupComplete: false })).toMatchObject({
+    settings: { setupComplete: true },
+  });
+  expect(patch(ready, { ...ready, location: { lat: 99, lng: 0 } })).toMatchObject({
+    settings: { setupComplete: false },
+  });
+  for (const settings of [null, 7, 'x', undefined])
+    expect(patch(ready, settings)).toEqual({ ok: false, error: 'invalid' });
+});
+
+test('sections are copied whole and nothing beside them; a private masjid stays on the phone', () => {
+  const phone: Settings = { ...defaultSettings(), school: 'shafii', followLocation: true };
+  const their: Settings = { ...defaultSettings(), followLocation: true };
+  const sent = withSections(their, phone, ['prayer']);
+  expect(changedPaths(their, sent).sort()).toEqual(['followLocation', 'school']);
+  expect(their.school).toBe('hanafi');
+});
+
+test.each<[string, Partial<typeof NO_CONTACT>]>([
+  ['never', {}],
+  ['offline', { offline: true }],
+  ['home', { via: 'lan' }],
+  ['forgotten', { via: 'lan', forgotten: true }],
+  ['away', { seenAt: new Date(NOW - 179_000).toISOString() }],
+  ['away', { seenAt: new Date(NOW + 120_000).toISOString() }],
+  ['off', { seenAt: new Date(NOW - 180_000).toISOString() }],
+])('a TV is %s', (tone, status) => expect(tvTone({ ...NO_CONTACT, ...status }, new Date(NOW))).toBe(tone));
+
+test('what was sent is settled by results, by the revision it led to, or by time', () => {
+  const change = (id: string, more: Partial<SentChange> = {}): SentChange => ({
+    ...{ id, what: '', waits: true, at: NOW, until: NOW + 24 * HOURS, status: 'waiting' },
+    ...more,
+  });
+  const sent = [
+    change('a'),
+    change('b', { revision: 'r2' }),
+    change('c'),
+    change('d'),
+    change('e', { until: NOW }),
+    change('f', { status: 'cancelled' }),
+    change('g', { at: NOW - 25 * HOURS, until: NOW - 2 * HOURS }),
+  ];
+  const reading = { queue: [{ id: 'd' }], results: [{ to: 'a', ok: false, error: 'stale' }], revision: 'r2' };
+  const settled = settleSent(sent, reading, NOW);
+  expect(settled.map(({ id, status }) => `${id} ${status}`)).toEqual([
+    ...['a failed', 'b done', 'c taken', 'd waiting', 'e gone', 'f cancelled'],
+  ]);
+  const marked = [change('x', { paths: ['adhan.enabled'] }), change('y', { paths: ['school'] })];
+  expect(sentMark(marked, ['adhan.enabled.fajr'])?.id).toBe('x');
+  expect(sentMark(marked, ['adhan.enabledX'])).toBeNull();
+});
+
+test('words for how long ago, for failures, and what an older TV can do', () => {
+  const i18n = createI18n();
+  const ago = (ms: number) => seenWhen(new Date(NOW - ms), new Date(NOW), i18n);
+  expect(ago(119_000)).toBe('a moment ago');
+  expect(ago(59 * 60_000)).toContain('59');
+  expect(sendErrorKey('http 502')).toBe('tvs.failed.other');
+  expect(sendErrorKey('constructor')).toBe('tvs.failed.other');
+  const state = { settings: defaultSettings(), revision: '' };
+  expect(tvCapabilities(state)).toHaveLength(4);
+  expect(tvCapabilities({ ...state, capabilities: ['dance', 'catalog', 'patch'] })).toEqual([
+    'patch',
+    'catalog',
+  ]);
+  expect(tvTakesCommand(null, { type: 'adhan', action: 'test' })).toBe(false);
+  expect(tvTakesCommand(null, { type: 'adhan', action: 'stop' })).toBe(true);
+});

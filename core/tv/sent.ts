@@ -1,0 +1,99 @@
+import type { Settings } from '@/core/document/document';
+import { isFields } from '@/core/document/fields';
+import type { TextKey } from '@/core/text/en';
+
+// What was sent to a TV, and what became of it.
+
+export type SentChange = {
+  /** That of its envelope. */
+  id: string;
+  /** In the user's words. */
+  what: string;
+  /** It may wait in the mailbox until the TV is on. */
+  waits: boolean;
+  at: number;
+  /** When the mailbox lets go of it. */
+  until: number;
+  status: 'waiting' | 'taken' | 'done' | 'failed' | 'gone' | 'cancelled';
+  error?: string;
+  /** The settings that it touches. */
+  paths?: readonly string[];
+  /** The revision that the TV has once it took the change. */
+  revision?: string;
+};
+
+const KEPT = 20;
+const KEPT_MS = 24 * 60 * 60_000;
+const KEPT_AFTER_MS = 60 * 60_000;
+
+/** What the mailbox tells: null where it doesn't. */
+export type MailboxReading = {
+  queue: readonly { id: string }[] | null;
+  results: readonly { to: string; ok: boolean; error?: string }[];
+  revision: string | null;
+};
+
+export function settleSent(
+  sent: readonly SentChange[],
+  { queue, results, revision }: MailboxReading,
+  now: number,
+): SentChange[] {
+  const settled = sent.map((change): SentChange => {
+    const open = change.status === 'waiting' || change.status === 'taken';
+    const result = open && results.findLast(({ to }) => to === change.id);
+    if (result) {
+      return result.ok
+        ? { ...change, status: 'done' }
+        : { ...change, status: 'failed', error: result.error ?? 'unknown' };
+    }
+    if (change.status !== 'waiting') return change;
+    if (change.revision && change.revision === revision) return { ...change, status: 'done' };
+    if (now >= change.until) return { ...change, status: 'gone' };
+    return queue && !queue.some(({ id }) => id === change.id) ? { ...change, status: 'taken' } : change;
+  });
+  return settled.filter(({ at, until }) => now - at < KEPT_MS || now - until < KEPT_AFTER_MS).slice(-KEPT);
+}
+
+/** A change that lies in the mailbox: further ones are built upon it. */
+export type PendingPatch = {
+  id: string;
+  base: string;
+  doc: Settings;
+  /** The TV's last look into the mailbox when the patch was first found taken. */
+  takenAt?: string | null;
+};
+
+export function settlePending(
+  pending: PendingPatch,
+  sent: readonly SentChange[],
+  { queue, revision, seenAt }: Pick<MailboxReading, 'queue' | 'revision'> & { seenAt: string | null },
+): PendingPatch | null {
+  if (revision && revision !== pending.base) return null;
+  const status = sent.find(({ id }) => id === pending.id)?.status;
+  if (status !== 'waiting' && status !== 'taken') return null;
+  if (!queue || queue.some(({ id }) => id === pending.id)) return pending;
+  if (pending.takenAt === undefined) return { ...pending, takenAt: seenAt };
+  return pending.takenAt === seenAt ? pending : null;
+}
+
+export const waitingFor = (sent: readonly SentChange[]) => sent.filter(({ status }) => status === 'waiting');
+
+/** The newest change that touches one of these settings, or what they belong to. */
+export function sentMark(sent: readonly SentChange[], paths: readonly string[]): SentChange | null {
+  const touches = (a: string, b: string) => a === b || a.startsWith(`${b}.`) || b.startsWith(`${a}.`);
+  return (
+    sent.findLast((change) =>
+      change.paths?.some((touched) => paths.some((path) => touches(touched, path))),
+    ) ?? null
+  );
+}
+
+export const sentMarkKey = ({ status }: SentChange): TextKey => `tvs.outcome.${status}`;
+
+/** The dotted paths at which two documents differ. */
+export function changedPaths(before: unknown, after: unknown, path = ''): string[] {
+  if (!isFields(before) || !isFields(after))
+    return JSON.stringify(before) === JSON.stringify(after) ? [] : [path];
+  const keys = new Set([...Object.keys(before), ...Object.keys(after)]);
+  return [...keys].flatMap((key) => changedPaths(before[key], after[key], path ? `${path}.${key}` : key));
+}

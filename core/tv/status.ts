@@ -1,0 +1,81 @@
+import type { TextKey } from '@/core/text/en';
+import type { I18n } from '@/core/text/i18n';
+import type { TvState } from './messages';
+import type { SentChange } from './sent';
+
+/** What the phone knows of a paired TV while the app runs. */
+export type TvStatus = {
+  /** The road of the last contact: "lan" while they are in touch at home. */
+  via: 'none' | 'lan' | 'mailbox';
+  state: TvState | null;
+  /** When it last looked into its mailbox, by the phone's clock. */
+  seenAt: string | null;
+  /** Messages that the mailbox still holds for it. */
+  waiting: number;
+  lanAt: string | null;
+  /** It no longer knows this phone. */
+  forgotten: boolean;
+  /** The phone itself was without a network. */
+  offline: boolean;
+  /** Oldest first. */
+  sent: readonly SentChange[];
+};
+
+export const NO_CONTACT: TvStatus = {
+  via: 'none',
+  state: null,
+  seenAt: null,
+  waiting: 0,
+  lanAt: null,
+  forgotten: false,
+  offline: false,
+  sent: [],
+};
+
+export type TvTone = 'forgotten' | 'home' | 'away' | 'offline' | 'never' | 'off';
+
+const MINUTE_MS = 60_000;
+/** A TV that looked into its mailbox so lately is on; its clock may be as much ahead. */
+const ON_MS = 3 * MINUTE_MS;
+
+export function tvTone({ forgotten, via, seenAt, offline }: TvStatus, now: Date): TvTone {
+  if (forgotten) return 'forgotten';
+  if (via === 'lan') return 'home';
+  const ago = now.getTime() - Date.parse(seenAt ?? '');
+  if (Math.abs(ago) < ON_MS) return 'away';
+  if (offline) return 'offline';
+  return Number.isNaN(ago) ? 'never' : 'off';
+}
+
+export const tvTakesNow = (tone: TvTone) => tone === 'home' || tone === 'away';
+
+/** Opening the app and waking the TV go over the home network alone. */
+export const homeActionsOffered = (tone: TvTone) => tone === 'home' || tone === 'off' || tone === 'never';
+
+export function tvLine(status: TvStatus, now: Date, i18n: I18n): { tone: TvTone; text: string } {
+  const tone = tvTone(status, now);
+  const seen = tone === 'home' ? (status.lanAt ?? now.toISOString()) : status.seenAt;
+  const when = seen ? seenWhen(new Date(seen), now, i18n) : '';
+  return { tone, text: i18n.t(`tvs.line.${tone}` as TextKey, { when }) };
+}
+
+export function seenWhen(at: Date, now: Date, { t, time, number, dateWith }: I18n): string {
+  const ago = now.getTime() - at.getTime();
+  if (ago < 2 * MINUTE_MS) return t('tvs.when.now');
+  if (ago < 60 * MINUTE_MS) return t('tvs.when.minutes', { n: number(Math.floor(ago / MINUTE_MS)) });
+  const clock = time(at);
+  const days = Math.round((midnight(now) - midnight(at)) / (24 * 60 * MINUTE_MS));
+  if (days === 0) return t('tvs.when.today', { time: clock });
+  if (days === 1) return t('tvs.when.yesterday', { time: clock });
+  const date = dateWith(at, { weekday: 'short', month: 'short', day: 'numeric' });
+  return t('tvs.when.date', { date, time: clock });
+}
+
+const midnight = (at: Date) => new Date(at.getFullYear(), at.getMonth(), at.getDate()).getTime();
+
+/** A time on the mailbox's clock, as the phone's clock would tell it. */
+export function seenOnPhoneClock(seenAt: string | null, mailboxNow: string, now: number): string | null {
+  const ahead = now - Date.parse(mailboxNow);
+  const seen = Date.parse(seenAt ?? '');
+  return Number.isNaN(ahead + seen) ? seenAt : new Date(seen + ahead).toISOString();
+}
