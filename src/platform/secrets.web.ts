@@ -1,0 +1,56 @@
+import { createStore, del, entries, get, set } from 'idb-keyval';
+import type { Secrets } from './secrets.types';
+
+// A browser has no protected store. The secrets lie in its database under a key that no script can read out.
+
+type Sealed = { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer };
+
+const KEY = 'key';
+const database = () => createStore('velmo-secrets', 'secrets');
+const read = new Map<string, string>();
+
+async function ownKey(): Promise<CryptoKey> {
+  const kept = await get<CryptoKey>(KEY, database());
+  if (kept) return kept;
+  const made = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+    'encrypt',
+    'decrypt',
+  ]);
+  await set(KEY, made, database());
+  return made;
+}
+
+const succeeds = (work: Promise<unknown>) =>
+  work.then(
+    () => true,
+    () => false,
+  );
+
+export const secrets = {
+  open: async () => {
+    const key = await ownKey();
+    for (const [name, sealed] of await entries<string, Sealed | CryptoKey>(database())) {
+      if (name === KEY || !('iv' in sealed)) continue;
+      const secret = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.data);
+      read.set(name, new TextDecoder().decode(secret));
+    }
+  },
+  get: (name) => read.get(name) ?? null,
+  set: (name, secret) => {
+    const keep = async () => {
+      const iv = crypto.getRandomValues(new Uint8Array(12));
+      const data = await crypto.subtle.encrypt(
+        { name: 'AES-GCM', iv },
+        await ownKey(),
+        new TextEncoder().encode(secret),
+      );
+      await set(name, { iv, data } satisfies Sealed, database());
+      read.set(name, secret);
+    };
+    return succeeds(keep());
+  },
+  remove: (name) => {
+    read.delete(name);
+    return succeeds(del(name, database()));
+  },
+} satisfies Secrets;
