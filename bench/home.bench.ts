@@ -3,6 +3,7 @@ import { openHouse } from '../services/server';
 import { drag, open, type Point } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
+import { framesOf } from './frames';
 
 const SLOWNESS = 4;
 const ROUNDS = 4;
@@ -39,24 +40,8 @@ async function scriptOf(page: Page, devtools: CDPSession, work: string) {
   return ((await read()) - before) * 1000;
 }
 
-/** Frames a second while the finger goes to and fro: of several times the one that other work disturbed least. */
-async function framesOf(page: Page, [from, to]: [Point, Point]) {
-  const rates: number[] = [];
-  for (let round = 0; round < ROUNDS; round++) {
-    await page.evaluate(`{
-      const frames = (window.frames = []);
-      const note = (at) => frames.push(at) && frames === window.frames && requestAnimationFrame(note);
-      requestAnimationFrame(note);
-    }`);
-    await drag(page, 'finger', [from, to, from, to, from], 18);
-    const frames: number[] = await page.evaluate(
-      '{ const { frames } = window; window.frames = null; frames }',
-    );
-    rates.push(((frames.length - 1) * 1000) / (frames[frames.length - 1] - frames[0]));
-    await wait(600);
-  }
-  return Math.max(...rates);
-}
+const toAndFro = (from: Point, to: Point) => (page: Page) =>
+  drag(page, 'finger', [from, to, from, to, from], 18);
 
 async function measure() {
   const house = await openHouse();
@@ -85,10 +70,7 @@ async function measure() {
   // Other work on the machine only ever adds time. The slowness itself comes in turns, so one minute says little.
   figure('a new minute, slow phone', Math.min(...rounds), 'ms', 4);
 
-  const deck = await framesOf(page, [
-    [195, 700],
-    [195, 150],
-  ]);
+  const deck = await framesOf(page, toAndFro([195, 700], [195, 150]));
   figure('pulling the deck, slow phone', deck, 'fps', Infinity, 57);
   await page.keyboard.press('Escape');
   await wait(600);
@@ -100,7 +82,7 @@ async function measure() {
   const turns: number[] = [];
   const worlds = await page.getByTestId(/^home\.world\./).count();
   while (turns.length < worlds) {
-    turns.push(await framesOf(page, across));
+    turns.push(await framesOf(page, toAndFro(...across)));
     await drag(page, 'finger', across, 18); // on to the next one
     await wait(1000);
   }
@@ -108,10 +90,7 @@ async function measure() {
 
   await page.getByTestId('home.rail').click();
   await wait(1500);
-  const days = await framesOf(page, [
-    [350, 500],
-    [30, 500],
-  ]);
+  const days = await framesOf(page, toAndFro([350, 500], [30, 500]));
   figure('turning the days, slow phone', days, 'fps', Infinity, 57);
 
   await browser.close();

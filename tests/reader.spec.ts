@@ -94,15 +94,21 @@ test.describe('without the fonts of the pages', () => {
   test('their text flows, and fits its frame in every window', async ({ page }) => {
     await page.route('**/fonts/qcf4/**', (route) => route.abort());
     await open(page, '/surah/2?ayah=6&mode=page');
-    const flowing = page.getByTestId('page.3').getByTestId('reader.page.text');
-    await expect(flowing).toBeInViewport();
+    const leaf = page.getByTestId('page.3');
+    const text = leaf.getByTestId('reader.page.text');
+    const frame = leaf.getByTestId('reader.page.frame');
+    const sticksOut = async () => {
+      const [inner, outer] = await Promise.all([text, frame].map((each) => each.boundingBox()));
+      return inner && outer && Math.max(outer.y - inner.y, inner.y + inner.height - outer.y - outer.height);
+    };
+    await expect(text).toBeInViewport();
     for (const [width, height] of [
       [844, 390],
       [320, 568],
       [390, 844],
     ]) {
       await page.setViewportSize({ width, height });
-      await expect(flowing).toBeInViewport({ ratio: 1 });
+      await expect.poll(sticksOut).toBeLessThanOrEqual(0);
     }
     await page.getByTestId('page.ayah.2:9').last().click();
     await expect(page.getByTestId('dock.wrap')).toContainText('ayah 9');

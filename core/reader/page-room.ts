@@ -16,8 +16,8 @@ export function pageFrame(width: number, height: number, two: boolean): { width:
   return { width: page, left: Math.round((width - page) / 2) };
 }
 
-const PHONE = { side: 4, head: 27, gap: 6, padX: 5, padY: 6 };
-const TABLET = { side: 18, head: 34, gap: 16, padX: 22, padY: 14 };
+const PHONE = { side: 4, head: 27, gap: 6, padX: 5, padY: 6, stars: 18 };
+const TABLET = { side: 18, head: 34, gap: 16, padX: 22, padY: 14, stars: 24 };
 const UNDER = 12;
 /** The two lines of the frame, and what lies between them. */
 export const FRAME = 5;
@@ -36,6 +36,8 @@ export type PageBox = {
   frameBottom: number;
   padX: number;
   padY: number;
+  /** The width of the border of stars that an opening page has inside its frame, or 0. */
+  stars: number;
   /** The room for the text itself. */
   text: Size;
 };
@@ -47,16 +49,23 @@ type Page = Size & {
   tablet: boolean;
   /** One half of a spread: the two texts stand close to the fold. */
   half: 'left' | 'right' | null;
+  /** One of the two pages with which the mushaf opens. */
+  opening?: boolean;
 };
 
 /** The head, the frame and the text of a page. */
-export function pageBox({ width, height, top, bottom, tablet, half }: Page): PageBox {
-  const { side, head, gap, padX, padY } = tablet ? TABLET : PHONE;
+export function pageBox({ width, height, top, bottom, tablet, half, opening = false }: Page): PageBox {
+  const { side, head, gap, ...plain } = tablet ? TABLET : PHONE;
+  const stars = opening ? plain.stars : 0;
+  const [padX, padY] = [plain.padX + stars, plain.padY + stars];
   const frameTop = top + head + gap;
   const frameBottom = Math.max(frameTop, height - bottom - UNDER);
   const textHeight = Math.max(0, frameBottom - frameTop - 2 * (FRAME + padY));
   const around = 2 * (FRAME + padX);
-  const frameWidth = Math.max(0, Math.min(width - 2 * side, Math.round(textHeight * TEXT_RATIO) + around));
+  const frameWidth = Math.max(
+    0,
+    Math.min(width - 2 * side, Math.round((textHeight + 2 * stars) * TEXT_RATIO) + around - 2 * stars),
+  );
   const free = width - frameWidth;
   const left = half === 'right' ? side : half === 'left' ? free - side : Math.floor(free / 2);
   return {
@@ -70,6 +79,7 @@ export function pageBox({ width, height, top, bottom, tablet, half }: Page): Pag
     frameBottom,
     padX,
     padY,
+    stars,
     text: { width: Math.max(0, frameWidth - around), height: textHeight },
   };
 }

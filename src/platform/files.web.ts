@@ -15,12 +15,12 @@ export const files = {
 
   size: (path) => {
     const content = held.get(checked(path));
-    return content === undefined ? null : new Blob([content]).size;
+    return content === undefined ? null : sizeOf(content);
   },
   address: (path) => {
     const content = held.get(checked(path));
     if (content === undefined) return '';
-    const address = addresses.get(content) ?? URL.createObjectURL(new Blob([content]));
+    const address = addresses.get(content) ?? URL.createObjectURL(blobOf(content));
     addresses.set(content, address);
     return address;
   },
@@ -31,7 +31,7 @@ export const files = {
       if (!path.startsWith(inside)) continue;
       const [name, ...deeper] = path.slice(inside.length).split('/');
       const isFolder = deeper.length > 0;
-      found.set(name, { name, folder: isFolder, bytes: isFolder ? 0 : new Blob([content]).size });
+      found.set(name, { name, folder: isFolder, bytes: isFolder ? 0 : sizeOf(content) });
     }
     return [...found.values()];
   },
@@ -74,6 +74,9 @@ export const files = {
     return quota === undefined ? null : quota - usage;
   },
 } satisfies Files;
+
+const blobOf = (content: Content) => (content instanceof Blob ? content : new Blob([content]));
+const sizeOf = (content: Content) => blobOf(content).size;
 
 function checked(path: string) {
   partsOf(path);

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { quranLayers } from '@/core/content/list';
 import { isPageBookmarked } from '@/core/document/bookmarks';
-import type { Settings } from '@/core/document/document';
+import { type Settings, withQuran } from '@/core/document/document';
 import {
   meaningTranslation,
   translationInUse,
@@ -40,6 +40,7 @@ import { TajweedRail } from './page/TajweedRail';
 import { BARS_MS, ReaderBar } from './ReaderBar';
 import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
+import { useReaderToasts } from './use-reader-toasts';
 import { VisitBanner } from './VisitBanner';
 import type { Meaning } from './verse/VerseBlock';
 import { VerseList } from './verse/VerseList';
@@ -122,6 +123,7 @@ export function ReaderView({ params, pane }: Props) {
     else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
   };
   const pageMarked = settings.use((all) => isPageBookmarked(all, reader.thePage()));
+  useReaderToasts(mode, barsShown, pane !== undefined);
   const barFoot = top + READER_BAR;
 
   return (
@@ -218,8 +220,9 @@ export function ReaderView({ params, pane }: Props) {
   );
 }
 
-/** The settings as far as the text is drawn by them: another choice doesn't build it anew. */
-const textChoices = (all: Settings): Settings => all;
+/** The settings without the places that move while one reads, or each step would draw the text anew. */
+const textChoices = (all: Settings): Settings =>
+  withQuran(all, { resume: null, heard: null, readings: [], plans: [] });
 
 /** What is heard of the surah that is read. */
 function useHeard(surah: number) {

@@ -63,7 +63,9 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, acts }: P
   const judge = (drawn: number) => {
     const over = drawn - (height - 2);
     if (fit.done) {
-      if (over > 0.5 && size > FIT_MIN) setSearch({ key, fit: fits().shrink(page, size), looks: looks + 1 });
+      if (over <= 0.5) return;
+      if (size > FIT_MIN) setSearch({ key, fit: fits().shrink(page, size), looks: looks + 1 });
+      else setSearch({ ...search, shrunk: (height - 2) / drawn });
       return;
     }
     const next = fitNext(fit, over <= 0);

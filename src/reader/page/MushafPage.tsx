@@ -1,12 +1,11 @@
-import { memo, useEffect, useState } from 'react';
+import { memo, useDeferredValue, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MushafPageView } from '@/core/quran/page-view';
 import type { PrintedPages } from '@/core/quran/printed-page';
-import { juzOf, PAGE_COUNT } from '@/core/quran/units';
+import { juzOf } from '@/core/quran/units';
 import { PAGE_FONT_SAY_MS, PAGE_FONT_WAIT_MS, pageFace } from '@/core/reader/page-face';
 import { pageFontFamily } from '@/core/reader/page-font-files';
 import { FRAME, type PageBox } from '@/core/reader/page-room';
-import { adjustable } from '@/src/platform/adjustable';
 import { Text } from '@/src/platform/text';
 import { JuzName, SurahName } from '@/src/quran/Names';
 import { Ribbon } from '@/src/quran/Paper';
@@ -15,6 +14,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { usePageFont } from '../page-fonts';
 import { FlowingText } from './FlowingText';
+import { Illumination } from './Illumination';
 import type { PageActs, PageMarks } from './marks';
 import { PrintedText } from './PrintedText';
 
@@ -36,7 +36,6 @@ type Props = {
   ribbons: readonly string[];
   marks: PageMarks;
   acts: PageActs;
-  onPage: (page: number) => void;
 };
 
 /** A page of the mushaf in its frame. */
@@ -54,10 +53,13 @@ export const MushafPage = memo((props: Props) => {
   const late = useAfter(PAGE_FONT_WAIT_MS, coming && inView);
   if (late && !flows) setFlows(true);
   if (!inView && flows) setFlows(false);
-  const face = pageFace({ isPrinted: printed !== undefined, font: pageFont, waited: flows, says });
+  // A font that comes while other pages are turned doesn't hold them up.
+  const face = useDeferredValue(
+    pageFace({ isPrinted: printed !== undefined, font: pageFont, waited: flows, says }),
+  );
 
   const size = tablet ? SIZES.tablet : SIZES.phone;
-  const { left, right, headTop, headHeight, frameTop, frameBottom, padX, padY } = box;
+  const { left, right, headTop, headHeight, frameTop, frameBottom, padX, padY, stars } = box;
   const inner = { paddingHorizontal: padX, paddingVertical: padY };
   return (
     <Pressable
@@ -73,25 +75,20 @@ export const MushafPage = memo((props: Props) => {
         style={[styles.head, { left, right, top: headTop, height: headHeight }, zoomed && styles.unseen]}
       >
         <JuzName juz={juzOf(first.surah, first.ayah)} label={view.juz} style={[styles.side, size.juz]} />
-        <View
-          {...(inView &&
-            adjustable({
-              label: view.label,
-              now: page,
-              least: 1,
-              most: PAGE_COUNT,
-              step: half ? 2 : 1,
-              onChange: props.onPage,
-            }))}
-        >
-          <Text testID="reader.page.number" allowFontScaling={false} style={[styles.number, size.number]}>
-            {view.numberText}
-          </Text>
-        </View>
+        <Text testID="reader.page.number" allowFontScaling={false} style={[styles.number, size.number]}>
+          {view.numberText}
+        </Text>
         <SurahName surah={first.surah} word style={[styles.side, styles.surah, size.surah]} />
       </View>
       <View style={[styles.frame, { left, right, top: frameTop, height: frameBottom - frameTop }]}>
-        <View style={[styles.inner, inner]}>
+        <View testID="reader.page.frame" style={[styles.inner, inner]}>
+          {stars > 0 && (
+            <Illumination
+              width={box.text.width + 2 * padX}
+              height={box.text.height + 2 * padY}
+              size={stars}
+            />
+          )}
           {face === 'printed' && printed && table && (
             <PrintedText
               printed={printed}

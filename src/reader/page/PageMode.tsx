@@ -1,18 +1,19 @@
-import { memo, useDeferredValue, useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { memo, useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
 import { isActive } from '@/core/player/state';
 import { type MushafPageView, pageView } from '@/core/quran/page-view';
-import { clampPage, spreadPages } from '@/core/quran/pages';
+import { clampPage, pageLabel, spreadPages } from '@/core/quran/pages';
 import { ayahMarkRows } from '@/core/quran/signs';
-import { type AyahRef, pageOf } from '@/core/quran/units';
+import { type AyahRef, PAGE_COUNT, pageOf } from '@/core/quran/units';
 import { READER_BAR } from '@/core/reader/bar';
 import { type BarRoom, pageBox, pageFit, pageFrame, SPREAD_MIN_HEIGHT } from '@/core/reader/page-room';
 import { DOUBLE_TAP_MS, WHOLE } from '@/core/reader/page-touch';
 import type { Reader, ReaderState } from '@/core/reader/reader';
 import type { I18n } from '@/core/text/i18n';
+import { adjustable } from '@/src/platform/adjustable';
 import { openDocument, readDocument } from '@/src/platform/documents';
 import { quran } from '@/src/player/quran';
 import { DOCK_BOTTOM, DOCK_SLIM_HEIGHT, useDockSpace } from '@/src/player/ReaderDock';
@@ -64,13 +65,16 @@ export const PageMode = memo(({ reader, state, tajweed }: Props) => {
   const tablet = kind === 'tablet';
   const frame = pageFrame(width, height, two);
   const { top, bottom } = insets;
-  const boxes = useMemo(() => {
+  const boxOf = useMemo(() => {
     const paper = { width: frame.width, height, top: top + OVER_HEAD, bottom, tablet };
-    const box = (half: 'left' | 'right' | null) => pageBox({ ...paper, half });
-    return two ? { odd: box('right'), even: box('left') } : { odd: box(null), even: box(null) };
+    const boxes = [false, true].map((opening) => ({
+      right: pageBox({ ...paper, opening, half: two ? 'right' : null }),
+      left: pageBox({ ...paper, opening, half: two ? 'left' : null }),
+    }));
+    return (at: number) => boxes[Number(at <= 2)][at % 2 ? 'right' : 'left'];
   }, [frame.width, height, top, bottom, tablet, two]);
 
-  const { headTop, frameBottom } = boxes.odd;
+  const { headTop, frameBottom } = boxOf(first);
   const bars = useBarRoom(state, top, height - bottom);
   const fit = bars ? pageFit({ top: headTop - HEAD_AIR, bottom: frameBottom }, bars) : WHOLE;
   const rest = useMemo(() => ({ k: fit.k, x: (width * (1 - fit.k)) / 2, y: fit.y }), [fit.k, fit.y, width]);
@@ -101,7 +105,7 @@ export const PageMode = memo(({ reader, state, tajweed }: Props) => {
               <View key={each} style={[styles.slot, { left, width: frame.width }]}>
                 <MushafPage
                   view={view}
-                  box={each % 2 ? boxes.odd : boxes.even}
+                  box={boxOf(each)}
                   table={table}
                   tajweed={tajweed}
                   tablet={tablet}
@@ -112,13 +116,24 @@ export const PageMode = memo(({ reader, state, tajweed }: Props) => {
                   ribbons={ribbons[each] ?? NONE}
                   marks={marksOn(each)}
                   acts={acts}
-                  onPage={reader.turn}
                 />
               </View>
             );
           })
         }
       </Pager>
+      <View
+        testID="reader.page.turner"
+        {...adjustable({
+          label: pageLabel(first, i18n),
+          now: first,
+          least: 1,
+          most: PAGE_COUNT,
+          step: span,
+          onChange: reader.turn,
+        })}
+        style={[styles.turner, { left: width / 2 - 30, top: rest.y + rest.k * headTop }]}
+      />
     </View>
   );
 });
@@ -160,36 +175,31 @@ function useMarks({ cursor, selected }: ReaderState): (page: number) => PageMark
   );
   const notes = settings.use(({ quran }) => quran.notes);
   const saved = useMemo(() => new Set(marked), [marked]);
-  const plain = useMemo(
-    (): PageMarks => ({ heard: '', word: 0, cursor: '', selected: '', saved, notes }),
-    [saved, notes],
-  );
-  return useMemo(() => {
-    const keyOn = (page: number, at: AyahRef | null) =>
+  const told = useRef(new Map<number, PageMarks>());
+  return (page) => {
+    const keyOn = (at: AyahRef | null) =>
       at && pageOf(at.surah, at.ayah) === page ? noteKey(at.surah, at.ayah) : '';
-    const made = new Map<number, PageMarks>();
-    return (page) => {
-      const marks = made.get(page);
-      if (marks) return marks;
-      const heardHere = keyOn(page, heard);
-      const cursorHere = keyOn(page, cursor);
-      const [surah, ayah] = selected.split(':').map(Number);
-      const selectedHere = selected && keyOn(page, { surah, ayah });
-      const next =
-        heardHere || cursorHere || selectedHere
-          ? {
-              ...plain,
-              heard: heardHere,
-              word: heardHere ? (heard?.word ?? 0) : 0,
-              cursor: cursorHere === heardHere ? '' : cursorHere,
-              selected: selectedHere,
-            }
-          : plain;
-      made.set(page, next);
-      return next;
+    const [surah, ayah] = selected.split(':').map(Number);
+    const heardHere = keyOn(heard);
+    const cursorHere = keyOn(cursor);
+    const next: PageMarks = {
+      heard: heardHere,
+      word: heardHere ? (heard?.word ?? 0) : 0,
+      cursor: cursorHere === heardHere ? '' : cursorHere,
+      selected: selected && keyOn({ surah, ayah }),
+      saved,
+      notes,
     };
-  }, [heard, cursor, selected, plain]);
+    const last = told.current.get(page);
+    if (last && sameMarks(last, next)) return last;
+    if (told.current.size > KEPT_VIEWS) told.current.clear();
+    told.current.set(page, next);
+    return next;
+  };
 }
+
+const sameMarks = (a: PageMarks, b: PageMarks) =>
+  (Object.keys(a) as (keyof PageMarks)[]).every((name) => a[name] === b[name]);
 
 /** The second tap of a double tap enlarges the page and means no ayah. */
 function pageActs(reader: Reader, i18n: I18n): PageActs {
@@ -241,6 +251,8 @@ function usePageTable(): PageTable | null | 'coming' {
 }
 
 const styles = StyleSheet.create({
+  // Over the page's number, for those who turn without a finger.
+  turner: { position: 'absolute', width: 60, height: 27, pointerEvents: 'none' },
   paper: { position: 'absolute', top: 0, bottom: 0 },
   slot: { position: 'absolute', top: 0, bottom: 0 },
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -203,7 +203,11 @@ export function Pager({ first, span, width, height, rest, zoomed, still, childre
       { scale: k.value },
     ],
   }));
-  const near = [first - span, first, first + span].filter((page) => page >= 1 && page <= PAGE_COUNT);
+  // The next page is made ready piece by piece, after the turn: the frames come first.
+  const settled = useDeferredValue(first);
+  const near = [...new Set([first, settled - span, settled, settled + span])].filter(
+    (page) => page >= 1 && page <= PAGE_COUNT,
+  );
   return (
     <GestureDetector gesture={fingers}>
       <View style={[styles.pager, { width, height }]}>
