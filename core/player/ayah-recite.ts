@@ -2,6 +2,7 @@ import { isRunning, type PackDownloads } from '@/core/content/pack-downloads';
 import { type AyahCue, type PackFiles, type WordTimeline, wordAt } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
+import { Alarm } from '@/core/player/alarm';
 import type { MediaPort, TimersPort } from '@/core/player/ports';
 import type { Timings } from '@/core/player/timings';
 
@@ -45,9 +46,11 @@ export class AyahRecite {
   recital = NO_RECITAL;
   private pending: Span | null = null;
   private media: MediaPort | null = null;
-  private timer: number | null = null;
+  private readonly alarm: Alarm;
 
-  constructor(private readonly ports: RecitalPorts) {}
+  constructor(private readonly ports: RecitalPorts) {
+    this.alarm = new Alarm(ports.timers);
+  }
 
   async play(surah: number, from: number, to: number) {
     this.stop();
@@ -106,8 +109,7 @@ export class AyahRecite {
 
   stop() {
     this.pending = null;
-    if (this.timer !== null) this.ports.timers.clear(this.timer);
-    this.timer = null;
+    this.alarm.clear();
     this.media?.release();
     this.media = null;
     if (this.recital.status !== 'idle') this.tell({ ...NO_RECITAL, failed: this.recital.failed });
@@ -151,9 +153,9 @@ export class AyahRecite {
       const at = media.position();
       if (at !== null && at >= endMs) return this.stop();
       if (at !== null) follow(at);
-      this.timer = ports.timers.set(tick, TICK_MS);
+      this.alarm.set(tick, TICK_MS);
     };
-    this.timer = ports.timers.set(tick, TICK_MS);
+    this.alarm.set(tick, TICK_MS);
   }
 
   private fail(span: Span, why: string) {

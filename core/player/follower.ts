@@ -1,3 +1,4 @@
+import { Alarm } from '@/core/player/alarm';
 import type { TimersPort } from '@/core/player/ports';
 
 /** What the system did to the sound, against the app's wish. */
@@ -13,17 +14,19 @@ export class PlaybackFollower {
   /** Whether it was quiet since the app last wanted that. */
   private hushed = true;
   private told = false;
-  private timer: number | null = null;
+  private readonly alarm: Alarm;
 
   constructor(
-    private readonly timers: TimersPort,
+    timers: TimersPort,
     private readonly tell: (move: SystemMove) => void,
     /** Stops the player without a new wish. */
     private readonly hush: () => void,
-  ) {}
+  ) {
+    this.alarm = new Alarm(timers);
+  }
 
   asked(wish: 'load' | 'play' | 'pause' | 'stop') {
-    this.cancel();
+    this.alarm.clear();
     this.told = false;
     if (wish === 'load' || wish === 'stop') this.sounding = false;
     this.hushed = !this.sounding;
@@ -32,7 +35,7 @@ export class PlaybackFollower {
 
   /** The end of a sound is nobody's doing. */
   ended() {
-    this.cancel();
+    this.alarm.clear();
     this.wants = 'none';
     this.sounding = false;
   }
@@ -41,22 +44,16 @@ export class PlaybackFollower {
     this.sounding = now;
     if (!now) this.hushed = true;
     if (now) {
-      this.cancel();
+      this.alarm.clear();
       this.told = false;
       if (this.wants !== 'pause' || !this.hushed) return;
       this.tell('resume');
       if (this.wants === 'pause') this.hush();
-    } else if (this.wants === 'play' && !this.told && this.timer === null)
-      this.timer = this.timers.set(() => {
-        this.timer = null;
+    } else if (this.wants === 'play' && !this.told && !this.alarm.isSet)
+      this.alarm.set(() => {
         if (this.wants !== 'play' || this.sounding) return;
         this.told = true;
         this.tell('pause');
       }, SYSTEM_PAUSE_SETTLE_MS);
-  }
-
-  private cancel() {
-    if (this.timer !== null) this.timers.clear(this.timer);
-    this.timer = null;
   }
 }

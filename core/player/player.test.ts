@@ -275,3 +275,26 @@ test('what is missing or broken is told, and a broken opening is passed over', (
     notice: { kind: 'next-missing', items: [{ surah: 113 }] },
   });
 });
+
+test('translation, repeat, silence, the end of a part and sleep meet in this order', () => {
+  const { player, advance, heard, trace } = start({
+    translated: [108],
+    options: { repeat: 'ayah', repeatCount: 2, pauseAfterMs: 500 },
+  });
+  const parts = [
+    { surah: 108, from: 1, to: 2 },
+    { surah: 112, from: 1, to: 4 },
+  ];
+  player.openQueue(parts);
+  player.setSleep('surah');
+  advance(10_000);
+  const said = trace(({ ayah, gap, voice, status }) => {
+    if (status === 'idle') return 'asleep';
+    return gap ? 'your turn' : `${ayah}${voice === 'translation' ? ' in Urdu' : ''}`;
+  });
+  expect(said).toEqual([
+    ...['1', '1 in Urdu', '1', 'your turn', '1', '1 in Urdu', '1', 'your turn'],
+    ...['2', '2 in Urdu', '2', 'asleep'],
+  ]);
+  expect(heard.at(-1)).toBe('ur ur/108@300');
+});

@@ -2,6 +2,7 @@ import type { AyahCue, PackFiles, Prelude } from '@/core/content/packs';
 import { wordAt } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
+import { Alarm, Pulse } from '@/core/player/alarm';
 import { endsSleepPage, passageAt, quietMs } from '@/core/player/passage';
 import { PlayQueue } from '@/core/player/play-queue';
 import type { MediaPort, TimersPort } from '@/core/player/ports';
@@ -31,8 +32,6 @@ export type OpeningMode = 'fresh' | 'next';
 /** Where to go on after a silence: an ayah, or the next surah. */
 type Target = number | 'next';
 
-const TICK_MS = 250;
-const SOONEST_MS = 10;
 /** How often to look whether a sound has begun. */
 const POLL_MS = 50;
 /** A word lights up this long before it sounds: drawing it takes about as long. */
@@ -63,12 +62,9 @@ export class QuranPlayer {
   /** Set while paused between two ayahs, or after the last one of a surah. */
   private pausedAfter: 'ayah' | 'surah' | null = null;
 
-  private tickTimer: number | null = null;
-  private ticking = false;
-  /** Milliseconds of the file until something is due. */
-  private due = Number.POSITIVE_INFINITY;
-  private gapTimer: number | null = null;
-  private sleepTimer: number | null = null;
+  private readonly pulse: Pulse;
+  private readonly gapAlarm: Alarm;
+  private readonly sleepAlarm: Alarm;
 
   constructor(
     private readonly ports: PlayerPorts,
@@ -76,6 +72,13 @@ export class QuranPlayer {
     private readonly tell: (state: PlayerState) => void,
   ) {
     this.second = new SecondVoice(ports.second, () => this.translationSaid());
+    this.pulse = new Pulse(
+      ports.timers,
+      () => this.tick(),
+      () => this.options.rate,
+    );
+    this.gapAlarm = new Alarm(ports.timers);
+    this.sleepAlarm = new Alarm(ports.timers);
   }
 
   /** The ayah after which this surah is to stop, or 0. */
@@ -102,7 +105,7 @@ export class QuranPlayer {
   followWords(follows: boolean) {
     this.followsWords = follows;
     if (!follows && this.state.word) this.publish({ word: 0 });
-    if (this.ticking) this.startTicking();
+    this.pulse.refresh();
   }
 
   // Opening
@@ -149,7 +152,7 @@ export class QuranPlayer {
   }
 
   private openSurah(surah: number, ayah: number, mode: OpeningMode, notice = this.state.notice) {
-    this.stopTicking();
+    this.pulse.stop();
     this.clearGap();
     this.second.drop();
     this.pausedAfter = null;
@@ -204,11 +207,11 @@ export class QuranPlayer {
     voice.load(this.pack.files.url(surah), {
       onReady: (durationMs) => {
         this.publish({ durationMs });
-        if (this.ticking) this.startTicking(0);
+        this.pulse.refresh();
       },
       onEnded: () => this.fileEnded(),
       onError: (reason) => {
-        this.stopTicking();
+        this.pulse.stop();
         log('quran-error', { surah, reason });
         this.publish({ status: 'error', reason });
       },
@@ -218,7 +221,7 @@ export class QuranPlayer {
     voice.play();
     log('quran-play', { surah, ayah });
     this.publish({ status: 'playing' });
-    this.startTicking();
+    this.pulse.start();
     this.second.load(surah, this.options.rate);
   }
 
@@ -227,39 +230,17 @@ export class QuranPlayer {
 
   // Following the sound
 
-  private startTicking(due = this.due) {
-    this.stopTicking();
-    this.ticking = true;
-    const wait = Math.max(SOONEST_MS, Math.min(due / (this.options.rate || 1), TICK_MS));
-    this.tickTimer = this.ports.timers.set(() => {
-      this.tickTimer = null;
-      this.due = Number.POSITIVE_INFINITY;
-      this.tick();
-      if (this.ticking && this.tickTimer === null) this.startTicking();
-    }, wait);
-  }
-
-  private dueIn(ms: number) {
-    if (ms > 0) this.due = Math.min(this.due, ms);
-  }
-
-  private stopTicking() {
-    this.ticking = false;
-    if (this.tickTimer !== null) this.ports.timers.clear(this.tickTimer);
-    this.tickTimer = null;
-  }
-
   private tick() {
     const { state } = this;
     if (state.status !== 'playing' || state.gap || state.prelude) return;
     if (this.second.ayah) {
       const left = this.second.left();
       if (left <= 0) this.translationSaid();
-      else this.dueIn(left);
+      else this.pulse.dueIn(left);
       return;
     }
     const at = this.ports.voice.position();
-    if (!state.durationMs || at === null) return this.dueIn(POLL_MS);
+    if (!state.durationMs || at === null) return this.pulse.dueIn(POLL_MS);
     // The last ayah ends with its file.
     while (this.passed + 1 < this.cues.length && at >= this.cues[this.passed].endMs) {
       this.passed += 1;
@@ -270,8 +251,8 @@ export class QuranPlayer {
     const word = this.wordAt(ayah, at);
     const next = this.cues[this.passed + 1];
     if (next) {
-      this.dueIn(this.cues[this.passed].endMs - at);
-      this.dueIn(next.startMs - this.pack.meta.leadMs - at);
+      this.pulse.dueIn(this.cues[this.passed].endMs - at);
+      this.pulse.dueIn(next.startMs - this.pack.meta.leadMs - at);
     }
     if (ayah !== state.ayah || word !== state.word || Math.abs(at - state.positionMs) >= DRIFT_MS)
       this.publish({ ayah, word, positionMs: at });
@@ -290,7 +271,7 @@ export class QuranPlayer {
     const words = this.pack.timings.words(this.state.surah, ayah);
     const ahead = at + WORD_LEAD_MS * this.options.rate;
     const next = words.find(([ms]) => ms > ahead);
-    if (next) this.dueIn(next[0] - ahead);
+    if (next) this.pulse.dueIn(next[0] - ahead);
     return wordAt(words, ahead);
   }
 
@@ -387,7 +368,7 @@ export class QuranPlayer {
     const next = surah + 1;
     const wanted = this.options.continueNext && next <= 114;
     if (wanted && this.pack.files.has(next)) return this.goTo('next', this.quietAfter(this.cues.length));
-    this.stopTicking();
+    this.pulse.stop();
     const ended = { status: 'ended', positionMs: durationMs, gap: false } as const;
     if (!wanted) return this.publish(ended);
     log('quran-next-missing', { surah: next });
@@ -425,10 +406,7 @@ export class QuranPlayer {
     this.ports.voice.pause();
     this.held = target;
     this.publish({ ayah: this.passed || this.state.ayah, word: 0, gap: true });
-    this.gapTimer = this.ports.timers.set(() => {
-      this.gapTimer = null;
-      this.skipGap();
-    }, quiet);
+    this.gapAlarm.set(() => this.skipGap(), quiet);
   }
 
   /** Ends a silence. */
@@ -440,8 +418,7 @@ export class QuranPlayer {
   }
 
   private clearGap() {
-    if (this.gapTimer !== null) this.ports.timers.clear(this.gapTimer);
-    this.gapTimer = null;
+    this.gapAlarm.clear();
     this.held = null;
   }
 
@@ -455,7 +432,7 @@ export class QuranPlayer {
     this.ports.voice.seek(ms);
     if (this.state.status === 'playing') this.ports.voice.play();
     this.publish({ word: 0, positionMs: ms, gap: false, ...change });
-    if (this.ticking) this.startTicking(0);
+    this.pulse.refresh();
   }
 
   // What a listener does
@@ -469,8 +446,7 @@ export class QuranPlayer {
 
   pause() {
     if (this.state.status !== 'playing') return;
-    if (this.gapTimer !== null) this.ports.timers.clear(this.gapTimer);
-    this.gapTimer = null; // where to go on is kept
+    this.gapAlarm.clear(); // where to go on is kept
     if (this.second.ayah) this.second.pause();
     else this.ports.voice.pause();
     this.publish({ status: 'paused', gap: false });
@@ -535,8 +511,7 @@ export class QuranPlayer {
 
   /** `page` is where the reader is, for when nothing plays. */
   setSleep(choice: SleepChoice | null, now = Date.now(), page = 0) {
-    if (this.sleepTimer !== null) this.ports.timers.clear(this.sleepTimer);
-    this.sleepTimer = null;
+    this.sleepAlarm.clear();
     const { surah, ayah } = this.state;
     if (choice === 'surah') this.publish({ sleep: { kind: 'surah' } });
     else if (choice === 'page')
@@ -545,13 +520,12 @@ export class QuranPlayer {
       });
     else if (choice && choice > 0) {
       const ms = choice * 60_000;
-      this.sleepTimer = this.ports.timers.set(() => this.sleepPause(), ms);
+      this.sleepAlarm.set(() => this.sleepPause(), ms);
       this.publish({ sleep: { kind: 'time', minutes: choice, endsAt: now + ms } });
     } else this.publish({ sleep: null });
   }
 
   private sleepPause() {
-    this.sleepTimer = null;
     const plays = this.state.status === 'playing';
     this.pause();
     const notice: PlayerNotice | null = plays ? { kind: 'sleep-paused', items: [] } : this.state.notice;
@@ -566,8 +540,7 @@ export class QuranPlayer {
   stop() {
     this.halt();
     this.stopAfter = 0;
-    if (this.sleepTimer !== null) this.ports.timers.clear(this.sleepTimer);
-    this.sleepTimer = null;
+    this.sleepAlarm.clear();
     const { status, surah, ayah, sleep, queue, notice } = this.state;
     if (status !== 'idle' || sleep || queue) this.replace({ status: 'idle', surah, ayah, notice });
   }
@@ -580,7 +553,7 @@ export class QuranPlayer {
   }
 
   private halt() {
-    this.stopTicking();
+    this.pulse.stop();
     this.clearGap();
     this.openings = [];
     this.pausedAfter = null;
