@@ -6,11 +6,13 @@ import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
 import { addresses } from './addresses';
 import { catalog } from './catalog';
 import { file } from './folder';
+import { MailboxService } from './mailbox';
 import { masjidLookup } from './masjids';
 import { pageFonts } from './page-fonts';
 import { recitations } from './recitations';
 import { refuse, type Service } from './service';
 import { submissions } from './submissions';
+import { openTv } from './tv';
 
 export type House = { address: string; close: () => Promise<void> };
 
@@ -33,6 +35,8 @@ const DRAWN = 'services/packs';
 export async function openHouse(options: Options = {}): Promise<House> {
   const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
   const { recordings = 'data/recordings' } = options;
+  const mailbox = new MailboxService();
+  const tv = await openTv(mailbox);
   const services: Service[] = [
     health,
     catalog(packs),
@@ -42,6 +46,8 @@ export async function openHouse(options: Options = {}): Promise<House> {
     packServer(DRAWN),
     masjidLookup(packs),
     submissions(),
+    mailbox.service,
+    tv.service,
     addresses('data/built/cities.json'),
     browserApp(app),
   ];
@@ -73,6 +79,7 @@ export async function openHouse(options: Options = {}): Promise<House> {
     address: `http://${host === '127.0.0.1' ? 'localhost' : host}:${taken}`,
     close: () =>
       new Promise((closed) => {
+        tv.close();
         server.close(() => closed());
         server.closeAllConnections();
       }),

@@ -1,0 +1,93 @@
+import { isFields } from '@/core/document/fields';
+import { type SendResult, tvSaying } from './link';
+import { mailboxTtl, type RemoteMessage, type TvState } from './messages';
+import type { TvPairing } from './pairing';
+import { mailboxKey, mailboxSig, messageId, seal, unseal } from './seal';
+import type { MailboxReading } from './sent';
+
+// Away from home, and while the TV is off, messages wait for it in a mailbox. It sees them, but can't make any.
+
+export const MAILBOX_PATH = '/remote/v1';
+export const AT_HEADER = 'x-velmo-at';
+export const SIG_HEADER = 'x-velmo-sig';
+
+export type MailboxReply =
+  | { error: 'offline' | 'forgotten' }
+  | (MailboxReading & { state: TvState | null; seenAt: string | null; waiting: number; now: string | null });
+
+type Answer = { status: number; body: Record<string, unknown> | null };
+
+export type Mailbox = ReturnType<typeof mailbox>;
+
+/** `server` is the address of the service; `now` the phone's clock. */
+export function mailbox(server: string, request: typeof fetch, now: () => number) {
+  async function ask(
+    pairing: TvPairing,
+    operation: 'state' | 'send' | 'cancel',
+    content?: object,
+  ): Promise<Answer | null> {
+    const body = content ? JSON.stringify(content) : '';
+    const at = now();
+    try {
+      const answer = await request(`${server}${MAILBOX_PATH}/tv/${pairing.tv}/${operation}`, {
+        method: content ? 'POST' : 'GET',
+        headers: {
+          'Content-Type': 'application/json',
+          [AT_HEADER]: String(at),
+          [SIG_HEADER]: mailboxSig(mailboxKey(pairing), operation, pairing.tv, at, body),
+        },
+        ...(content && { body }),
+      });
+      const told: unknown = await answer.json().catch(() => null);
+      return { status: answer.status, body: isFields(told) ? told : null };
+    } catch {
+      return null;
+    }
+  }
+
+  return {
+    /** Null when the service gave no usable answer. */
+    state: async (pairing: TvPairing): Promise<MailboxReply | null> => {
+      const answer = await ask(pairing, 'state');
+      if (!answer) return { error: 'offline' };
+      const { status, body } = answer;
+      if (status === 410 && body?.error === 'forgotten') return { error: 'forgotten' };
+      if (status !== 200 || !body) return null;
+
+      const sayings = (sealed: unknown) => {
+        const opened = unseal(pairing, sealed, now());
+        return opened.ok ? tvSaying(opened.body) : null;
+      };
+      const state = sayings(body.state);
+      const results = Array.isArray(body.results) ? body.results.map(sayings) : [];
+      return {
+        state: state?.type === 'state' ? state.state : null,
+        revision: state?.type === 'state' ? state.state.revision : null,
+        queue: Array.isArray(body.queue)
+          ? body.queue.filter((each) => isFields(each) && typeof each.id === 'string')
+          : null,
+        results: results.filter((each) => each?.type === 'result'),
+        seenAt: typeof body.seenAt === 'string' ? body.seenAt : null,
+        waiting: Number(body.waiting) || 0,
+        now: typeof body.now === 'string' ? body.now : null,
+      };
+    },
+
+    /** With the `id` of a message that may have arrived already: the TV takes it once. */
+    send: async (pairing: TvPairing, message: RemoteMessage, id = messageId()): Promise<SendResult> => {
+      const answer = await ask(pairing, 'send', {
+        message: seal(pairing, message, now(), id),
+        ttl: mailboxTtl(message),
+      });
+      if (!answer) return { ok: false, error: 'offline' };
+      if (answer.status === 200) return { ok: true, via: 'mailbox', id };
+      const error = answer.body?.error;
+      return { ok: false, error: typeof error === 'string' ? error : `http ${answer.status}` };
+    },
+
+    cancel: async (pairing: TvPairing, id: string): Promise<boolean> => {
+      const answer = await ask(pairing, 'cancel', { id });
+      return answer?.status === 200 && answer.body?.cancelled === true;
+    },
+  };
+}

@@ -1,0 +1,214 @@
+import { expect, test } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { soundStage } from '@/core/player/fake-sound';
+import { RemoteHost } from './host';
+import type { OpenSocket } from './link';
+import type { Mailbox, MailboxReply } from './mailbox';
+import type { RemoteMessage, TvState } from './messages';
+import type { TvPairing } from './pairing';
+import { TvRegistry } from './registry';
+import { messageId, type RemoteEnvelope, seal, settingsRevision } from './seal';
+
+const pairing: TvPairing = {
+  tv: '0123456789abcdef',
+  secret: '0123456789abcdef0123456789abcdef',
+  name: 'Hall',
+  ip: '192.168.1.7',
+  mac: '',
+  pairedAt: '',
+};
+
+/** A phone, a TV, and what lies between them. `carries` says how often a frame arrives: 0, 1 or more times. */
+function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; delay?: () => number } = {}) {
+  const stage = soundStage(() => 0);
+  const { timers, now } = stage;
+  const steps = async (ms: number) => {
+    for (let left = ms; left > 0; left -= 20) {
+      stage.advance(20);
+      await new Promise((next) => setImmediate(next));
+    }
+  };
+  const done: string[] = [];
+  let settings: Settings = { ...defaultSettings(), setupComplete: true };
+  const host = new RemoteHost({
+    identity: () => pairing,
+    state: (): TvState => ({ settings, revision: settingsRevision(settings) }),
+    settings: () => settings,
+    save: (next) => {
+      settings = next;
+      return true;
+    },
+    command: (message) => void done.push(JSON.stringify(message)),
+    now,
+  });
+
+  const wire = { up: true, breaks: () => {} };
+  const openSocket: OpenSocket = (_, on) => {
+    if (!wire.up) {
+      timers.set(on.closed, 1);
+      return { send: () => {}, close: () => {} };
+    }
+    wire.breaks = on.closed;
+    const carry = (run: () => void) => {
+      for (let times = carries(); times > 0; times -= 1) timers.set(() => wire.up && run(), delay());
+    };
+    timers.set(on.open, 1);
+    return {
+      send: (frame) =>
+        carry(() => {
+          for (const data of host.handle(JSON.parse(frame).params.data))
+            carry(() => on.message(JSON.stringify({ event: 'velmo', data })));
+        }),
+      close: () => {},
+    };
+  };
+
+  const box = {
+    queue: [] as RemoteEnvelope[],
+    results: [] as { to: string; ok: boolean; error?: string }[],
+    seenAt: 0,
+  };
+  const mailbox: Mailbox = {
+    state: async (): Promise<MailboxReply> => {
+      const state = { settings, revision: settingsRevision(settings) };
+      return {
+        ...{
+          state,
+          revision: state.revision,
+          queue: box.queue,
+          results: box.results,
+          waiting: box.queue.length,
+        },
+        ...{ seenAt: new Date(box.seenAt).toISOString(), now: new Date(now()).toISOString() },
+      };
+    },
+    send: async (_, message, id = messageId()) => {
+      box.queue.push(seal(pairing, message, now(), id));
+      return { ok: true, via: 'mailbox', id };
+    },
+    cancel: async (_, id) => {
+      const left = box.queue.filter((message) => message.id !== id);
+      const cancelled = left.length < box.queue.length;
+      box.queue = left;
+      return cancelled;
+    },
+  };
+  const tvLooksIn = () => {
+    box.seenAt = now();
+    for (const message of box.queue) {
+      const [result] = host.handle(message);
+      if (result) box.results.push(JSON.parse(result.body));
+    }
+    box.queue = [];
+  };
+
+  const changeOnTv = (change: (now: Settings) => Settings) => {
+    settings = change(settings);
+  };
+
+  let kept: readonly TvPairing[] = [pairing];
+  const registry = new TvRegistry({
+    pairings: {
+      read: () => kept,
+      save: async (next) => {
+        kept = next;
+        return true;
+      },
+    },
+    ...{ openSocket, mailbox, timers, now, tell: () => {} },
+  });
+  /** What `work` gives, with the clock running meanwhile. */
+  const during = async <Value>(work: Promise<Value>): Promise<Value> => {
+    let value: { of: Value } | undefined;
+    work.then((of) => {
+      value = { of };
+    });
+    while (!value) await steps(20);
+    return value.of;
+  };
+  return { registry, wire, box, done, steps, during, tvLooksIn, changeOnTv, settings: () => settings };
+}
+
+const { tv } = pairing;
+const school = (name: Settings['school']) => (now: Settings) => ({ ...now, school: name });
+const toggle: RemoteMessage = { type: 'quran', action: 'toggle' };
+
+test('at home a command is done at once, and a change of settings lands as foretold', async () => {
+  const { registry, during, done, steps, settings } = home();
+  registry.watch(tv);
+  await steps(100);
+  expect(await during(registry.send(tv, toggle))).toMatchObject({ ok: true, via: 'lan' });
+  expect(done).toHaveLength(1);
+
+  const both = Promise.all([registry.patch(tv, school('shafii')), registry.patch(tv, school('maliki'))]);
+  expect(registry.view(tv)?.state?.settings.school).toBe('maliki'); // seen before it landed
+  expect((await during(both)).every(({ ok }) => ok)).toBe(true);
+  expect(settings().school).toBe('maliki');
+  expect(registry.view(tv)?.sent.map(({ status }) => status)).toEqual(['done', 'done', 'done']);
+  expect(await during(registry.patch(tv, school('maliki')))).toEqual({ ok: true, via: 'lan' });
+});
+
+test('while the TV is off, a later change takes the place of the one that waits; commands are refused', async () => {
+  const { registry, wire, during, steps, box, tvLooksIn, settings } = home();
+  wire.up = false;
+  registry.watch(tv);
+  await steps(4 * 60_000);
+  expect(await during(registry.send(tv, toggle))).toEqual({ ok: false, error: 'tv-off' });
+  await during(registry.patch(tv, school('shafii'), 'Asr'));
+  await during(registry.patch(tv, (now) => ({ ...now, method: 'isna' }), 'Method'));
+  expect(box.queue).toHaveLength(1);
+  expect(registry.view(tv)?.sent.map(({ status }) => status)).toEqual(['cancelled', 'waiting']);
+  tvLooksIn();
+  expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
+  await steps(16_000);
+  expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
+});
+
+test('a stale change is made once more on what the TV has meanwhile', async () => {
+  const { registry, during, steps, settings, changeOnTv } = home();
+  registry.watch(tv);
+  await steps(100);
+  changeOnTv((now) => ({ ...now, method: 'isna' }));
+  expect(await during(registry.patch(tv, school('shafii')))).toMatchObject({ ok: true });
+  expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
+});
+
+test('unpaired, nothing of a TV goes on', async () => {
+  const { registry, during, steps } = home();
+  registry.watch(tv);
+  await steps(100);
+  await during(registry.remove(tv));
+  expect(registry.view(tv)).toBeNull();
+  expect(await during(registry.send(tv, toggle))).toEqual({ ok: false, error: 'unknown-pairing' });
+});
+
+test('over ten thousand messages on a network that loses, doubles and delays, no command is done twice', async () => {
+  let seed = 7;
+  const random = () => {
+    seed = (seed * 1_103_515_245 + 12_345) % 2 ** 31;
+    return seed / 2 ** 31;
+  };
+  const { registry, done, steps, wire, tvLooksIn } = home({
+    carries: () => (random() < 0.1 ? 0 : random() < 0.15 ? 2 : 1),
+    delay: () => 1 + random() * (random() < 0.02 ? 9000 : 80),
+  });
+  registry.watch(tv);
+  await steps(200);
+  let sent = 0;
+  const outcomes: boolean[] = [];
+  while (sent < 10_000) {
+    for (let each = 0; each < 8; each += 1) {
+      sent += 1;
+      const command: RemoteMessage = { type: 'quran', action: 'open', surah: 1 + (sent % 114), ayah: sent };
+      registry.send(tv, command).then(({ ok }) => outcomes.push(ok));
+    }
+    if (random() < 0.01) wire.breaks();
+    await steps(200);
+    tvLooksIn();
+  }
+  await steps(20_000);
+  tvLooksIn();
+  expect(outcomes).toHaveLength(sent);
+  expect(new Set(done).size).toBe(done.length);
+  expect(done.length).toBeGreaterThan(0.9 * sent);
+}, 60_000);

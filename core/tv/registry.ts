@@ -1,0 +1,379 @@
+import type { Settings } from '@/core/document/document';
+import type { Fields } from '@/core/document/fields';
+import type { TimersPort } from '@/core/player/ports';
+import { LanLink, type OpenSocket, type SendResult } from './link';
+import type { Mailbox } from './mailbox';
+import { commandWaits, mailboxTtl, type RemoteMessage, type TvState, tvTakesCommand } from './messages';
+import { isHomeAddress, type TvPairing } from './pairing';
+import { landed } from './patches';
+import { settingsRevision } from './seal';
+import { changedPaths, type PendingPatch, type SentChange, settlePending, settleSent } from './sent';
+import { NO_CONTACT, seenOnPhoneClock, type TvStatus, tvTakesNow, tvTone } from './status';
+
+export type TvView = { pairing: TvPairing } & TvStatus;
+
+export type RegistryPorts = {
+  pairings: { read: () => readonly TvPairing[]; save: (next: readonly TvPairing[]) => Promise<boolean> };
+  openSocket: OpenSocket;
+  mailbox: Mailbox;
+  timers: TimersPort;
+  now: () => number;
+  /** Something that screens show has changed. */
+  tell: () => void;
+};
+
+/** Changes a document, which it gets to itself. */
+export type Mutation = (settings: Settings) => Settings;
+
+type Known = {
+  status: TvStatus;
+  /** While somebody watches it, and a minute longer. */
+  watched: { link: LanLink; by: number; poll: number; linger: number | null } | null;
+  pending: PendingPatch | null;
+  queued: Mutation[];
+  /** Patches of one TV go one after another. */
+  last: Promise<unknown>;
+  answeredAt: number;
+};
+
+const POLL_MS = 15_000;
+const LINGER_MS = 60_000;
+const SETTLE_MS = 3000;
+const LOOK_MS = 60;
+const REACH_LAN_MS = 1500;
+const REACH_MS = 4000;
+const SENT_KEPT = 20;
+
+/** The paired TVs: what is known of each, and the one way to speak with them. */
+export class TvRegistry {
+  private readonly known = new Map<string, Known>();
+
+  constructor(private readonly ports: RegistryPorts) {}
+
+  pairings = () => this.ports.pairings.read();
+
+  pairingOf = (tv: string) => this.pairings().find((pairing) => pairing.tv === tv) ?? null;
+
+  /** False when it couldn't be kept. Pairing again takes the place of the old pairing. */
+  add = async (pairing: TvPairing): Promise<boolean> => {
+    this.forget(pairing.tv);
+    return this.save([...this.pairings().filter(({ tv }) => tv !== pairing.tv), pairing]);
+  };
+
+  remove = (tv: string): Promise<boolean> => {
+    this.forget(tv);
+    return this.save(this.pairings().filter((pairing) => pairing.tv !== tv));
+  };
+
+  rename = (tv: string, name: string): Promise<boolean> => {
+    const next = name.trim().slice(0, 40).trim();
+    return this.change(tv, (pairing) => ({ ...pairing, name: next || pairing.name }));
+  };
+
+  /** What screens show: a change of settings is seen while it still travels. */
+  view = (tv: string): TvView | null => {
+    const pairing = this.pairingOf(tv);
+    if (!pairing) return null;
+    const { status, pending, queued } = this.of(tv);
+    const { state } = status;
+    const base = state && pending?.base === state.revision ? pending.doc : state?.settings;
+    if (!state || !base || (base === state.settings && queued.length === 0)) return { pairing, ...status };
+    const settings = queued.reduce((now, change) => attempt(() => change(copy(now)), now), base);
+    return { pairing, ...status, state: { ...state, settings } };
+  };
+
+  /** Keeps in touch with a TV until the returned function is called. */
+  watch = (tv: string): (() => void) => {
+    const pairing = this.pairingOf(tv);
+    if (!pairing) return () => {};
+    const known = this.of(tv);
+    const { timers } = this.ports;
+    known.watched ??= { link: this.link(pairing), by: 0, poll: 0, linger: null };
+    const { watched } = known;
+    watched.by += 1;
+    if (watched.linger !== null) timers.clear(watched.linger);
+    watched.linger = null;
+    watched.link.connect();
+    void this.readMailbox(tv);
+    if (!watched.poll) this.pollOn(tv, watched);
+    let ended = false;
+    return () => {
+      if (ended) return;
+      ended = true;
+      watched.by -= 1;
+      if (watched.by > 0 || watched.linger !== null) return;
+      watched.linger = timers.set(() => this.release(known, watched), LINGER_MS);
+    };
+  };
+
+  /** Looks for a TV for a short while, before something is sent to it. */
+  reach = async (tv: string) => {
+    const leave = this.watch(tv);
+    const since = this.ports.now();
+    await this.until(() => {
+      const { watched, answeredAt } = this.of(tv);
+      return (
+        !this.pairingOf(tv) ||
+        watched?.link.open === true ||
+        (answeredAt >= since && this.ports.now() - since >= REACH_LAN_MS)
+      );
+    }, REACH_MS);
+    leave();
+  };
+
+  refresh = (tv: string) => {
+    const link = this.of(tv).watched?.link;
+    if (link?.open) void link.send({ type: 'hello' });
+    else {
+      link?.connect();
+      void this.readMailbox(tv);
+    }
+  };
+
+  send = async (
+    tv: string,
+    message: RemoteMessage,
+    told: Pick<Partial<SentChange>, 'what' | 'paths' | 'revision'> = {},
+  ): Promise<SendResult> => {
+    const pairing = this.pairingOf(tv);
+    if (!pairing) return { ok: false, error: 'unknown-pairing' };
+    const { status, watched } = this.of(tv);
+    if (status.forgotten) return { ok: false, error: 'forgotten' };
+    if (!tvTakesCommand(status.state, message)) return { ok: false, error: 'unknown' };
+    const at = this.ports.now();
+    const tone = tvTone(status, new Date(at));
+    const record = (id: string, more: Pick<SentChange, 'status' | 'until' | 'error'>) => {
+      if (message.type === 'hello') return;
+      const change = { what: '', ...told, id, waits: commandWaits(message), at, ...more };
+      this.setStatus(tv, ({ sent }) => ({
+        sent: [...sent.filter((each) => each.id !== id), change].slice(-SENT_KEPT),
+      }));
+    };
+
+    let id: string | undefined;
+    if (watched?.link.open) {
+      const result = await watched.link.send(message);
+      const unanswered = !result.ok && (result.error === 'closed' || result.error === 'timeout');
+      if (!unanswered) {
+        const outcome = result.ok
+          ? { status: 'done' as const }
+          : { status: 'failed' as const, error: result.error };
+        record(result.id ?? `lan-${at}`, { until: at, ...outcome });
+        return result;
+      }
+      id = result.id; // it may have arrived: under the same id the TV does it once
+    }
+    if (!commandWaits(message) && !tvTakesNow(tone)) return { ok: false, error: 'tv-off' };
+    const result = await this.ports.mailbox.send(pairing, message, id);
+    if (result.ok) {
+      record(result.id ?? `mb-${at}`, { status: 'waiting', until: at + mailboxTtl(message) });
+      this.setStatus(tv, ({ waiting }) => ({ waiting: waiting + 1 }));
+    } else if (result.error === 'forgotten') this.setStatus(tv, () => ({ forgotten: true }));
+    return result;
+  };
+
+  /** Changes a TV's settings. `what` names the change in the list of those sent. */
+  patch = (tv: string, mutation: Mutation, what = ''): Promise<SendResult> => {
+    const known = this.of(tv);
+    known.queued.push(mutation);
+    this.ports.tell();
+    const done = known.last.then(() => this.patchOnce(tv, mutation, what, true));
+    known.last = done
+      .catch(() => {})
+      .then(() => {
+        known.queued.splice(known.queued.indexOf(mutation), 1);
+        this.ports.tell();
+      });
+    return done;
+  };
+
+  /** Takes back a change that still waits in the mailbox. */
+  cancel = async (tv: string, id: string): Promise<boolean> => {
+    const pairing = this.pairingOf(tv);
+    if (!pairing) return false;
+    const cancelled = await this.ports.mailbox.cancel(pairing, id);
+    if (cancelled) this.wasCancelled(tv, id);
+    else await this.readMailbox(tv);
+    return cancelled;
+  };
+
+  close = () => {
+    for (const tv of [...this.known.keys()]) this.forget(tv);
+  };
+
+  private async patchOnce(tv: string, mutation: Mutation, what: string, retry: boolean): Promise<SendResult> {
+    const known = this.of(tv);
+    const { state } = known.status;
+    const link = known.watched?.link;
+    if (!state) return { ok: false, error: 'no-state' };
+    const pending = !link?.open && known.pending?.base === state.revision ? known.pending : null;
+    const before = pending?.doc ?? state.settings;
+    const settings = mutation(copy(before));
+    if (JSON.stringify(settings) === JSON.stringify(before))
+      return { ok: true, via: link?.open ? 'lan' : 'mailbox' };
+
+    const landsAt = (document: Settings) =>
+      settingsRevision(landed(state.settings, document as unknown as Fields));
+    let base = state.revision;
+    if (pending) {
+      known.pending = null;
+      const pairing = this.pairingOf(tv);
+      const replaced =
+        pending.takenAt === undefined && pairing && (await this.ports.mailbox.cancel(pairing, pending.id));
+      if (replaced) this.wasCancelled(tv, pending.id);
+      else base = landsAt(pending.doc);
+    }
+    const result = await this.send(
+      tv,
+      { type: 'patch', base, settings },
+      { what, paths: changedPaths(state.settings, settings), revision: landsAt(settings) },
+    );
+    const moved = () => this.until(() => this.of(tv).status.state?.revision !== state.revision, SETTLE_MS);
+    if (!result.ok) {
+      if (result.error !== 'stale' || !retry) return result;
+      if (link?.open) void link.send({ type: 'hello' });
+      await moved();
+      return this.patchOnce(tv, mutation, what, false);
+    }
+    if (result.via === 'lan') await moved();
+    else if (result.id) known.pending = { id: result.id, base: state.revision, doc: settings };
+    return result;
+  }
+
+  private wasCancelled(tv: string, id: string) {
+    const known = this.of(tv);
+    if (known.pending?.id === id) known.pending = null;
+    this.setStatus(tv, ({ sent, waiting }) => ({
+      sent: sent.map((change) => (change.id === id ? { ...change, status: 'cancelled' } : change)),
+      waiting: Math.max(0, waiting - 1),
+    }));
+  }
+
+  private async readMailbox(tv: string) {
+    const pairing = this.pairingOf(tv);
+    const known = this.of(tv);
+    if (!pairing || known.watched?.link.open) return;
+    const reply = await this.ports.mailbox.state(pairing);
+    if (this.known.get(tv) !== known) return; // unpaired meanwhile
+    const now = this.ports.now();
+    known.answeredAt = now;
+    if (!reply) return this.setStatus(tv, () => ({ offline: false }));
+    if ('error' in reply) {
+      const forgotten = reply.error === 'forgotten';
+      return this.setStatus(tv, () => (forgotten ? { forgotten, offline: false } : { offline: true }));
+    }
+    const sent = settleSent(known.status.sent, reply, now);
+    known.pending = known.pending && settlePending(known.pending, sent, reply);
+    const { state, waiting } = reply;
+    this.setStatus(tv, () => ({
+      seenAt: seenOnPhoneClock(reply.seenAt, reply.now ?? '', now),
+      waiting,
+      offline: false,
+      forgotten: false,
+      sent,
+      ...(state && !known.watched?.link.open && { state, via: 'mailbox' }),
+    }));
+    if (state) this.learnAddress(tv, state);
+  }
+
+  private link(pairing: TvPairing): LanLink {
+    const { tv } = pairing;
+    const link: LanLink = new LanLink(pairing, {
+      ...this.ports,
+      heard: (saying) => {
+        if (saying.type !== 'state') return;
+        const { state } = saying;
+        const lanAt = new Date(this.ports.now()).toISOString();
+        this.setStatus(tv, () => ({ state, via: 'lan', lanAt, forgotten: false }));
+        this.learnAddress(tv, state);
+      },
+      changed: () => this.setStatus(tv, () => ({ via: link.open ? 'lan' : 'mailbox' })),
+    });
+    return link;
+  }
+
+  /** A TV may get another address. It is followed only within the home. */
+  private learnAddress(tv: string, { net }: TvState) {
+    const ip = net?.ip ?? '';
+    const pairing = this.pairingOf(tv);
+    if (!pairing || pairing.ip === ip || !isHomeAddress(ip)) return;
+    void this.change(tv, (now) => ({ ...now, ip }));
+    const { watched } = this.of(tv);
+    if (!watched || watched.link.open) return;
+    watched.link.close();
+    watched.link = this.link({ ...pairing, ip });
+    watched.link.connect();
+  }
+
+  private pollOn(tv: string, watched: NonNullable<Known['watched']>) {
+    watched.poll = this.ports.timers.set(() => {
+      if (!watched.link.open) watched.link.connect();
+      void this.readMailbox(tv);
+      this.pollOn(tv, watched);
+    }, POLL_MS);
+  }
+
+  private release(known: Known, watched: NonNullable<Known['watched']>) {
+    this.ports.timers.clear(watched.poll);
+    if (watched.linger !== null) this.ports.timers.clear(watched.linger);
+    watched.link.close();
+    if (known.watched === watched) known.watched = null;
+  }
+
+  private forget(tv: string) {
+    const known = this.known.get(tv);
+    if (known?.watched) this.release(known, known.watched);
+    this.known.delete(tv);
+    this.ports.tell();
+  }
+
+  private of(tv: string): Known {
+    const known = this.known.get(tv) ?? {
+      status: NO_CONTACT,
+      watched: null,
+      pending: null,
+      queued: [],
+      last: Promise.resolve(),
+      answeredAt: 0,
+    };
+    if (this.pairingOf(tv)) this.known.set(tv, known);
+    return known;
+  }
+
+  private setStatus(tv: string, change: (status: TvStatus) => Partial<TvStatus>) {
+    const known = this.of(tv);
+    known.status = { ...known.status, ...change(known.status) };
+    this.ports.tell();
+  }
+
+  private change = (tv: string, change: (pairing: TvPairing) => TvPairing) =>
+    this.save(this.pairings().map((pairing) => (pairing.tv === tv ? change(pairing) : pairing)));
+
+  private async save(next: readonly TvPairing[]) {
+    const saved = await this.ports.pairings.save(next);
+    this.ports.tell();
+    return saved;
+  }
+
+  /** Looks now and then, until it is so or the time is over. */
+  private until(isSo: () => boolean, ms: number): Promise<void> {
+    const end = this.ports.now() + ms;
+    return new Promise((done) => {
+      const look = () => {
+        if (isSo() || this.ports.now() >= end) done();
+        else this.ports.timers.set(look, LOOK_MS);
+      };
+      look();
+    });
+  }
+}
+
+const copy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));
+
+function attempt<Value>(make: () => Value, otherwise: Value): Value {
+  try {
+    return make();
+  } catch {
+    return otherwise;
+  }
+}

@@ -1,0 +1,80 @@
+import { AT_HEADER, MAILBOX_PATH, SIG_HEADER } from '@/core/tv/mailbox';
+import { mailboxSig, type RemoteEnvelope, sameHex } from '@/core/tv/seal';
+import { refuse, type Service } from './service';
+
+const CLOCKS_APART_MS = 10 * 60_000;
+const MESSAGE_MAX = 512 * 1024;
+const QUEUE_MAX = 50;
+const RESULTS_KEPT = 50;
+
+type Box = {
+  key: string;
+  state: RemoteEnvelope | null;
+  seenAt: string | null;
+  queue: { message: RemoteEnvelope; until: number }[];
+  results: RemoteEnvelope[];
+};
+
+/** Holds messages between phones and TVs that don't meet. It knows who may ask, and can't make a message itself. */
+export class MailboxService {
+  private readonly boxes = new Map<string, Box>();
+
+  /** A TV opens its box with the key that its phones sign requests with. */
+  open(tv: string, key: string) {
+    this.boxes.set(tv, { key, state: null, seenAt: null, queue: [], results: [] });
+  }
+
+  /** The TV looks in: leaves its state and its answers, and takes what lies there. */
+  checkIn(tv: string, state: RemoteEnvelope | null, results: readonly RemoteEnvelope[]): RemoteEnvelope[] {
+    const box = this.boxes.get(tv);
+    if (!box) return [];
+    const messages = this.waiting(box).map(({ message }) => message);
+    box.queue = [];
+    box.state = state ?? box.state;
+    box.seenAt = new Date().toISOString();
+    box.results = [...box.results, ...results].slice(-RESULTS_KEPT);
+    return messages;
+  }
+
+  service: Service = async (request, { pathname }) => {
+    const [, tv, operation] =
+      new RegExp(`^${MAILBOX_PATH}/tv/([0-9a-f]{16})/(state|send|cancel)$`).exec(pathname) ?? [];
+    if (!tv) return null;
+    const box = this.boxes.get(tv);
+    if (!box) return refuse(404, 'unknown-tv');
+    const body = await request.text();
+    if (body.length > MESSAGE_MAX) return refuse(413, 'too-large');
+    const at = Number(request.headers.get(AT_HEADER));
+    const wanted = mailboxSig(box.key, operation as 'state', tv, at, body);
+    if (!sameHex(wanted, request.headers.get(SIG_HEADER) ?? '')) return refuse(403, 'signature');
+    if (!(Math.abs(Date.now() - at) < CLOCKS_APART_MS)) return refuse(403, 'time');
+
+    const queue = this.waiting(box);
+    if (operation === 'state') {
+      const { state, seenAt, results } = box;
+      const ids = queue.map(({ message }) => ({ id: message.id }));
+      const now = new Date().toISOString();
+      return Response.json({ state, seenAt, results, queue: ids, waiting: ids.length, now });
+    }
+    const asked = read(body);
+    if (operation === 'cancel') {
+      box.queue = queue.filter(({ message }) => message.id !== asked?.id);
+      return Response.json({ cancelled: box.queue.length < queue.length });
+    }
+    const { message, ttl } = asked ?? {};
+    if (typeof message?.id !== 'string' || !(Number(ttl) > 0)) return refuse(400, 'bad-request');
+    if (queue.length >= QUEUE_MAX) return refuse(429, 'too-many');
+    box.queue = [...queue, { message, until: Date.now() + Number(ttl) }];
+    return Response.json({ ok: true });
+  };
+
+  private waiting = (box: Box) => box.queue.filter(({ until }) => until > Date.now());
+}
+
+function read(body: string): { id?: string; message?: RemoteEnvelope; ttl?: number } | null {
+  try {
+    return JSON.parse(body);
+  } catch {
+    return null;
+  }
+}
