@@ -59,3 +59,25 @@ test('reading on in the reader moves the plan on, and says so', async ({ page })
   await expect(page.getByTestId('home.deck.comingUp')).toBeInViewport();
   await expect(plan(page)).toHaveCount(0); // nothing is left to read today
 });
+
+test('on its card a sitting can be ticked, and one from a printed mushaf kept and taken back', async ({
+  page,
+}) => {
+  await open(page, '/quran', { at: '2026-06-16T13:30:00Z' });
+  const card = page.getByTestId('plan.card');
+  await page.getByTestId('plan.new').click();
+  await page.getByTestId('plan.save').click();
+  await card.getByRole('checkbox', { name: 'Mark as read, After Fajr' }).click();
+  await expect(card.getByRole('checkbox', { name: 'Mark as not read, After Fajr' })).toBeChecked();
+  await page.reload();
+  await expect(card.getByRole('checkbox', { name: 'Mark as not read, After Fajr' })).toBeChecked();
+
+  await card.getByRole('button', { name: 'Change the plan' }).click();
+  await page.getByRole('radio', { name: 'Own pace' }).click();
+  await page.getByTestId('plan.save').click();
+  await card.getByTestId('plan.own.log').click();
+  await page.getByTestId('plan.log.keep').click();
+  await expect(card).toContainText('1 sitting');
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await expect(card).not.toContainText('1 sitting');
+});

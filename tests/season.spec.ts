@@ -110,7 +110,10 @@ test('on Eid the deck leads with Eid, and the prayer that one goes to shows on i
   await first.getByRole('button', { name: 'Close' }).click();
   await expect(first).not.toContainText('May Allah accept your Ramadan.');
 
-  await page.getByRole('button', { name: /^Eid Mubarak/ }).click();
+  await page
+    .getByTestId('home.deck.comingUp')
+    .getByRole('button', { name: /^Eid Mubarak/ })
+    .click();
   await expect(page.getByTestId('season.season')).toContainText('2nd Eid prayer9:30 AM');
 });
 
