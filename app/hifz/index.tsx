@@ -1,5 +1,1 @@
-import { Redirect } from 'expo-router';
-
-export default function HifzRoute() {
-  return <Redirect href="/quran" />;
-}
+export { HifzRedirect as default } from '@/src/hifz/HifzRedirect';

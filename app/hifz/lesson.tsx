@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function HifzLessonRoute() {
-  return <PlainPage title="hifz.title" />;
-}
+export { LessonScreen as default } from '@/src/hifz/lesson/LessonScreen';

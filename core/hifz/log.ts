@@ -59,7 +59,7 @@ export const withProgress = (hifz: HifzState, at: LessonProgress | null): HifzSt
   at === hifz.at ? hifz : { ...hifz, at };
 
 /** Where a lesson goes on: only today, and only the very same one. */
-export function progressFor({ at }: HifzState, portion: Portion, day: number) {
+export function progressFor({ at }: Pick<HifzState, 'at'>, portion: Portion, day: number) {
   if (at?.day !== day || !samePortion(at, portion)) return { step: 0, index: 0 };
   return { step: at.step, index: Math.min(at.index, ayahsIn(portion) - 1) };
 }

@@ -5,18 +5,6 @@
 const AWAITED = {
   reader: ['reading', 'quranWords', 'readerNativeText'],
   car: ['car', 'carDownloads', 'adhanInCar'],
-  hifz: [
-    'hifzSetup',
-    'hifzHint',
-    'hifzTalqin',
-    'hifzHaptics',
-    'hifzNewAyahs',
-    'hifzTerms',
-    'hifzRepeats',
-    'hifzBreaths',
-    'hifzMeaning',
-    'hifzOpeningAyah',
-  ],
   tvs: ['tab.tvs'],
 } satisfies Record<string, string[]>;
 

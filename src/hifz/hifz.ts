@@ -1,6 +1,7 @@
-import { useCallback } from 'react';
-import type { Settings } from '@/core/document/document';
+import { useMemo } from 'react';
+import { type Settings, withQuran } from '@/core/document/document';
 import { log } from '@/core/document/log';
+import { type HifzDay, hifzDay } from '@/core/hifz/day';
 import {
   emptyHifz,
   type HifzState,
@@ -11,16 +12,10 @@ import {
   readHifz,
   saveHifz,
 } from '@/core/hifz/document';
-import { type LessonPlan, nextLesson } from '@/core/hifz/lessons';
+import type { LessonPlan } from '@/core/hifz/lessons';
 import { keepSession, migrateLessons, withKnown, withLesson, withProgress } from '@/core/hifz/log';
 import type { TasmiReport } from '@/core/hifz/report';
-import {
-  recentLessons,
-  revisionStatus,
-  revisionsDue,
-  revisionToday,
-  withRevision,
-} from '@/core/hifz/revision';
+import { withRevision } from '@/core/hifz/revision';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { Portion } from '@/core/quran/units';
 import { sqliteStore } from '@/src/platform/key-value';
@@ -64,30 +59,17 @@ export const lessonPlan = ({ hifz: { lessonUnit, newAyahs } }: Settings): Lesson
 });
 
 /** What there is to learn and to revise today. */
-export function useHifzDay() {
+export function useHifzDay(): HifzDay {
   const day = useNow(dayNumberOf);
   const plan = settings.use(lessonPlan);
   const learnedUpTo = settings.use((all) => all.hifz.learnedUpTo);
-  const view = useCallback(
-    (state: HifzState) => {
-      const now = migrateLessons(state, learnedUpTo, day);
-      return {
-        day,
-        lessons: now.lessons,
-        sessions: now.sessions,
-        progress: now.at,
-        /** Null when everything is learned. */
-        lesson: nextLesson(now.lessons, plan),
-        learnedToday: now.lessons.some((entry) => entry.mark !== 'known' && entry.day === day),
-        due: revisionsDue(now, day),
-        recent: revisionToday(now, day, 'recent'),
-        recentCount: recentLessons(now, day).length,
-        old: revisionToday(now, day, 'old'),
-        marks: now.rev[day] ?? {},
-        status: { recent: revisionStatus(now, day, 'recent'), old: revisionStatus(now, day, 'old') },
-      };
-    },
-    [day, plan, learnedUpTo],
+  const state = stored.use();
+  return useMemo(
+    () => hifzDay(migrateLessons(state, learnedUpTo, day), day, plan),
+    [state, learnedUpTo, day, plan],
   );
-  return stored.use(view);
 }
+
+/** The Quran tab shows the side for memorising from now on. */
+export const showHifzSide = () =>
+  void settings.update((now) => (now.quran.side === 'hifz' ? now : withQuran(now, { side: 'hifz' })));

@@ -10,6 +10,8 @@ import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
 import { VoicesSync } from '@/src/content/VoicesSync';
+import { HifzSide } from '@/src/hifz/HifzSide';
+import { SetupSheet } from '@/src/hifz/SetupSheet';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
 import { MasjidSync } from '@/src/masjid/MasjidSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
@@ -19,6 +21,7 @@ import { PlanSheets } from '@/src/plans/PlanSheets';
 import { PlanSync } from '@/src/plans/PlanSync';
 import { ReciterSheet } from '@/src/player/ReciterSheet';
 import { QuranSync } from '@/src/quran/QuranSync';
+import { HifzSideContext } from '@/src/quran-tab/sides';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { DoorSheets } from '@/src/settings/DoorItem';
 import { DaySheet } from '@/src/stage/calendar/day-sheet';
@@ -93,8 +96,10 @@ const AREAS = {
     ],
   },
   hifz: {
+    sheets: { hifzSetup: SetupSheet },
     routes: [
-      { route: 'hifz/index', title: 'hifz.title' },
+      { route: 'hifz/index', headerless: true },
+      { route: 'hifz/lesson', headerless: true },
       { route: 'hifz/session' },
       { route: 'hifz/learn', headerless: true },
     ],
@@ -174,7 +179,9 @@ export const AreaPieces = ({ children }: PropsWithChildren) => (
   <WorldsContext value={WORLDS}>
     <CardSlots value={CARDS}>
       <DoorSheets value={SHEETS ?? {}}>
-        <DaySheet value={AREAS.companion.daySheet}>{children}</DaySheet>
+        <DaySheet value={AREAS.companion.daySheet}>
+          <HifzSideContext value={HifzSide}>{children}</HifzSideContext>
+        </DaySheet>
       </DoorSheets>
     </CardSlots>
   </WorldsContext>

@@ -1,6 +1,8 @@
 export const hifzLesson = {
   'hifzLesson.ayah.listen': 'Ayah {n} · Listen',
   'hifzLesson.ayah.you': 'Ayah {n} · Now you, from memory',
+  'hifzLesson.back': 'Leave the lesson',
+  'hifzLesson.begin': 'Begin',
   'hifzLesson.count.of': 'of {of} clean',
   'hifzLesson.done.again': 'Not yet',
   'hifzLesson.done.marked': 'Marked for today',
@@ -15,11 +17,18 @@ export const hifzLesson = {
   'hifzLesson.done.stays.detail':
     'Recite it again when you are ready. It moves on once it is clean, or needs only a prompt.',
   'hifzLesson.empty': 'Nothing to revise here today.',
+  'hifzLesson.finish.new': 'Finish the lesson',
+  'hifzLesson.finish.revision': 'Finish the revision',
   'hifzLesson.flash.stall': 'That one needed the words · once more',
   'hifzLesson.hear': 'Hear it again',
+  'hifzLesson.hearIt': 'Hear it',
   'hifzLesson.hidden': 'The words are hidden',
   'hifzLesson.join.head': 'Join · ayahs {from} to {to} together',
   'hifzLesson.listen.note': 'Listen, then say it with him. When you are ready, close your eyes and try.',
+  'hifzLesson.mark.ask': 'Recite it from memory, then say how it went.',
+  'hifzLesson.mark.tick': '{range}: recited well',
+  'hifzLesson.meaning': 'Show the meaning',
+  'hifzLesson.meaning.glyph': 'Aa',
   'hifzLesson.note.listener':
     'The listener hears you and counts each clean repetition. Tap Recited if it misses one.',
   'hifzLesson.note.noMic':
@@ -27,6 +36,7 @@ export const hifzLesson = {
   'hifzLesson.note.noModel':
     'The listener is not on this phone yet. Tap Recited each time you recite it correctly.',
   'hifzLesson.note.parent': 'Parent: tap Recited when it was recited correctly.',
+  'hifzLesson.note.self': 'Tap Recited each time you have recited it correctly.',
   'hifzLesson.nowMe': 'Now me',
   'hifzLesson.opening.audhu.meaning': 'I seek refuge in Allah from Satan, the expelled.',
   'hifzLesson.opening.audhu.translit': 'A‘udhu billahi mina’sh-shaytani’r-rajim',
@@ -58,6 +68,11 @@ export const hifzLesson = {
   'hifzLesson.step.read': 'Read',
   'hifzLesson.step.recite': 'Recite',
   'hifzLesson.step.whole': 'Whole',
+  'hifzLesson.sub.new': 'New lesson · {ayahs}',
+  'hifzLesson.sub.part': 'Part {n} of {of} · {range}',
+  'hifzLesson.sub.revision': '{portions} · {ayahs}',
+  'hifzLesson.title.old': 'Old revision',
+  'hifzLesson.title.recent': 'Recent revision',
   'hifzLesson.whole.head': 'The whole lesson, from memory',
   'hifzLesson.whole.note': 'Recite all {ayahs} in one go. Hold the eye to peek.',
   'hifzLesson.word.clean': 'Clean',

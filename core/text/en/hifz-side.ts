@@ -11,6 +11,7 @@ export const hifzSide = {
   'hifzSide.lesson.continue': 'Continue the lesson',
   'hifzSide.lesson.detail': 'Ayahs {from} to {to} · {ayahs} · about {minutes} min',
   'hifzSide.lesson.kicker': 'Today’s lesson · New',
+  'hifzSide.lesson.learned': 'Learned today · Next',
   'hifzSide.lesson.none': 'Nothing left to learn',
   'hifzSide.lesson.none.detail':
     'Every surah is learned or marked as known. Unmark a juz on the map to set lessons there.',
@@ -54,6 +55,8 @@ export const hifzSide = {
   'hifzSide.setup.who.adult': 'An adult',
   'hifzSide.setup.who.child': 'A child, with a parent',
   'hifzSide.surahs.title': 'Juz {n} · {name}',
+  'hifzSide.tomorrow': 'Tomorrow',
+  'hifzSide.tomorrow.part': '{part} {what}',
   'hifzSide.welcome.day': 'How a day goes',
   'hifzSide.welcome.new': 'Today’s lesson, a few ayahs',
   'hifzSide.welcome.old': 'A seventh of everything else',

@@ -12,7 +12,13 @@ type Group<Value> = {
   style?: StyleProp<ViewStyle>;
 };
 
-type One<Value> = { multi?: false; value: Value; onChange: (value: Value) => void };
+type One<Value> = {
+  multi?: false;
+  value: Value;
+  onChange: (value: Value) => void;
+  /** Tells a press on the chosen one, too. */
+  again?: boolean;
+};
 
 type Many<Value> = {
   multi: true;
@@ -34,7 +40,7 @@ export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | M
   const press = (value: Value) => {
     const on = isOn(value);
     if (!choice.multi) {
-      if (!on) choice.onChange(value);
+      if (!on || choice.again) choice.onChange(value);
     } else if (!on || choice.value.length > (choice.min ?? 0)) {
       const values = options.map((option) => option.value);
       choice.onChange(values.filter((each) => isOn(each) !== (each === value)));

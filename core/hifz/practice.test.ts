@@ -1,0 +1,92 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lessonCourse } from './course';
+import { Practice } from './practice';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+
+/** A lesson of two ayahs, the second of two breaths, and all that happened in it. */
+function practise(repeats = 2, at = 0) {
+  const wordsOf = (ayah: number) => Array.from({ length: ayah === 2 ? 14 : 5 }, () => 'word');
+  const course = lessonCourse({ surah: 114, from: 1, to: 2 }, wordsOf, { repeats, breathGroups: true });
+  const events: string[] = [];
+  const practice = new Practice(course, at, {
+    play: ({ kind, from, to }) => events.push(`play ${kind} ${from}-${to}`),
+    hush: () => {},
+    timers: { set: (run, ms) => Number(setTimeout(run, ms)), clear: (timer) => clearTimeout(timer) },
+    feel: (verdict) => events.push(verdict),
+    tell: () => {},
+    done: () => events.push('done'),
+  });
+  practice.open();
+  const drain = () => events.splice(0);
+  const wait = (ms: number) => vi.advanceTimersByTime(ms);
+  const place = () => `${course[practice.state.at].kind} ${practice.state.mode} ${practice.state.clean}`;
+  return { practice, drain, wait, place };
+}
+
+test('a lesson by one’s own word alone, from the first ayah to the whole', () => {
+  const { practice, drain, wait, place } = practise();
+  const places: string[] = [];
+  const say = () => {
+    if (practice.state.mode === 'listen') practice.recite();
+    practice.recited();
+    places.push(place());
+    practice.recited(); // a second tap, in the moment before it goes on, doesn't count twice
+    wait(450);
+  };
+  practice.recited();
+  expect(place()).toBe('ayah listen 0'); // nothing was said yet
+  practice.recite();
+  practice.recited();
+  expect(place()).toBe('ayah recite 1');
+  for (let stops = 0; stops < 3; stops += 1) say();
+  expect(places).toEqual(['ayah recite 2', 'breath recite 1', 'breath recite 1']);
+  practice.recite();
+  practice.recited();
+  say();
+  expect(place()).toBe('join recite 0');
+  say();
+  expect(place()).toBe('whole recite 0');
+  practice.recited();
+  say();
+  expect(drain().filter((event) => event !== 'clean')).toEqual([
+    'play ayah 1-1',
+    'play breath 2-2',
+    'play breath 2-2',
+    'play ayah 2-2',
+    'done',
+  ]);
+});
+
+test('a listener counts what is clean, lets a slip be heard again, and a stall be said again', () => {
+  const { practice, drain, wait, place } = practise();
+  practice.heard('clean');
+  expect(place()).toBe('ayah listen 0'); // nobody recites
+  practice.recite();
+  const { take } = practice.state;
+  practice.heard('stall');
+  expect(practice.state).toMatchObject({ flash: 'stall', take: 0 });
+  wait(1300);
+  expect(practice.state).toMatchObject({ flash: null, take: take + 1, clean: 0 });
+  practice.heard('clean');
+  practice.heard('slip');
+  wait(1300);
+  expect(place()).toBe('ayah listen 1'); // what was clean stays counted
+  expect(drain()).toEqual(['play ayah 1-1', 'stall', 'clean', 'slip', 'play ayah 1-1']);
+});
+
+test('what is joined goes on by itself after the reciter, and any ayah can be gone back to', () => {
+  const { practice, drain, wait, place } = practise(1, 4);
+  expect(place()).toBe('join recite 0');
+  practice.heard('slip');
+  wait(1300);
+  expect(practice.state.take).toBe(0);
+  practice.hushed();
+  expect(practice.state.take).toBeGreaterThan(0);
+  practice.toAyah(1);
+  expect(place()).toBe('breath listen 0');
+  expect(drain()).toEqual(['slip', 'play join 1-2', 'play breath 2-2']);
+  practice.close();
+});

@@ -1,0 +1,152 @@
+import type { TimersPort } from '@/core/player/ports';
+import { ayahStart, isHeardFirst, type Stop } from './course';
+
+// Learning by heart, stop by stop: hear it, say it from memory, again and again until it has gone well often enough. How
+// it went is said by a listener or by the reciter himself; neither needs the other.
+
+export type Verdict = 'clean' | 'slip' | 'stall';
+
+export type PracticeState = {
+  /** The place in the course. */
+  at: number;
+  /** Whether the reciter shows it, or it is said from memory. */
+  mode: 'listen' | 'recite';
+  /** How often it has gone well here. */
+  clean: number;
+  /** What went wrong a moment ago. */
+  flash: Exclude<Verdict, 'clean'> | null;
+  /** Grows with each recitation that a listener should follow; 0 while none should. */
+  take: number;
+};
+
+export type PracticePorts = {
+  /** Lets the reciter be heard. */
+  play(stop: Stop): void;
+  hush(): void;
+  timers: TimersPort;
+  feel(verdict: Verdict): void;
+  tell(state: PracticeState): void;
+  /** After the last stop. */
+  done(): void;
+};
+
+const NEXT_MS = 450;
+const FLASH_MS = 1300;
+
+export class Practice {
+  state: PracticeState;
+  private timer: number | null = null;
+  private takes = 0;
+
+  constructor(
+    private readonly course: readonly Stop[],
+    at: number,
+    private readonly ports: PracticePorts,
+  ) {
+    this.state = { at, mode: isHeardFirst(course[at]) ? 'listen' : 'recite', clean: 0, flash: null, take: 0 };
+  }
+
+  open() {
+    this.goTo(this.state.at);
+  }
+
+  close() {
+    this.wait(null);
+    this.ports.hush();
+  }
+
+  /** "Now me": from here on without the reciter. */
+  recite() {
+    this.wait(null);
+    this.ports.hush();
+    this.tell({ mode: 'recite' });
+    this.follow();
+  }
+
+  /** The reciter once more; one who recites goes on by himself afterwards. */
+  hear() {
+    if (this.isOver) return;
+    this.wait(null);
+    this.tell({ flash: null, take: 0 });
+    this.ports.play(this.stop);
+  }
+
+  /** It went well, says the reciter. */
+  recited() {
+    if (this.isOver || this.state.mode === 'listen') return;
+    this.wait(null);
+    this.ports.hush();
+    this.count();
+  }
+
+  /** How the recitation went that was followed last. */
+  heard(verdict: Verdict) {
+    if (this.state.take === 0) return;
+    if (verdict === 'clean') return this.count();
+    this.ports.feel(verdict);
+    this.tell({ flash: verdict, take: 0 });
+    this.wait(FLASH_MS, () => {
+      this.tell({ flash: null });
+      if (verdict === 'stall') return this.follow();
+      if (isHeardFirst(this.stop)) this.tell({ mode: 'listen' });
+      this.ports.play(this.stop);
+    });
+  }
+
+  /** The reciter has fallen silent. */
+  hushed() {
+    if (this.state.mode === 'recite' && this.state.take === 0 && this.timer === null) this.follow();
+  }
+
+  toAyah(index: number) {
+    this.goTo(ayahStart(this.course, index));
+  }
+
+  private get stop() {
+    return this.course[this.state.at];
+  }
+
+  private get isOver() {
+    return this.state.clean >= this.stop.target;
+  }
+
+  private count() {
+    this.ports.feel('clean');
+    this.tell({ clean: this.state.clean + 1, flash: null, take: 0 });
+    if (!this.isOver) return this.follow();
+    this.wait(NEXT_MS, () => {
+      if (this.state.at + 1 < this.course.length) this.goTo(this.state.at + 1);
+      else this.ports.done();
+    });
+  }
+
+  private goTo(at: number) {
+    this.wait(null);
+    this.ports.hush();
+    const listens = isHeardFirst(this.course[at]);
+    this.tell({ at, mode: listens ? 'listen' : 'recite', clean: 0, flash: null, take: 0 });
+    if (listens) this.ports.play(this.stop);
+    else this.follow();
+  }
+
+  private follow() {
+    this.takes += 1;
+    this.tell({ take: this.takes });
+  }
+
+  private wait(ms: number | null, then = () => {}) {
+    if (this.timer !== null) this.ports.timers.clear(this.timer);
+    this.timer =
+      ms === null
+        ? null
+        : this.ports.timers.set(() => {
+            this.timer = null;
+            then();
+          }, ms);
+  }
+
+  private tell(change: Partial<PracticeState>) {
+    this.state = { ...this.state, ...change };
+    this.ports.tell(this.state);
+  }
+}

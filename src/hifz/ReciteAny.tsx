@@ -1,0 +1,115 @@
+import { router } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { rangeLabel } from '@/core/hifz/texts';
+import { ramadanDay } from '@/core/prayer/hijri';
+import { Text } from '@/src/platform/text';
+import { useView } from '@/src/state/use-view';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
+import { hifz } from './hifz';
+import { Badge, Divider, hifzRowFill } from './kit';
+
+const SESSIONS = 2;
+
+/** What the listener hears beside the lessons: any portion, or somebody else. */
+export function ReciteAny() {
+  const i18n = useI18n();
+  const { t, number, date } = i18n;
+  const ramadan = useView((now, { hijriAdjustDays }) => ramadanDay(now, hijriAdjustDays) !== null);
+  const sessions = hifz.use(({ sessions }) => sessions.slice(0, SESSIONS));
+  const season = ramadan ? 'ramadan' : 'year';
+  const follow = (
+    <Line
+      icon="ear"
+      name={t(`hifzR2.tara.${season}.name`)}
+      detail={t(`hifzR2.tara.${season}.detail`)}
+      gold={ramadan}
+      onPress={() => router.push('/listen')}
+    />
+  );
+  return (
+    <View>
+      <Divider>{t('hifzR2.recite.title')}</Divider>
+      <View style={styles.rows}>
+        {ramadan && follow}
+        <View style={[styles.card, styles.recite]}>
+          <View style={styles.line}>
+            <Badge icon="mic" />
+            <View style={styles.words}>
+              <Text style={text.name}>{t('hifzR2.recite.name')}</Text>
+              <Text style={text.detail}>{t('hifzR2.recite.detail')}</Text>
+            </View>
+          </View>
+          <View style={styles.line}>
+            <SmallButton
+              kind="fill"
+              icon="mic"
+              label={t('hifzR2.recite.start')}
+              onPress={() => router.push({ pathname: '/hifz/tasmi', params: { find: '1' } })}
+              style={styles.words}
+            />
+            <SmallButton label={t('hifzR2.recite.choose')} onPress={() => router.push('/hifz/portion')} />
+          </View>
+        </View>
+        {sessions.map(({ id, report }) => (
+          <Line
+            key={id}
+            icon="clock"
+            name={rangeLabel(report.range, i18n)}
+            detail={t('hifzR2.session.detail', {
+              date: date(new Date(report.at)),
+              clean: number(report.clean),
+              prompted: number(report.prompted),
+              corrected: number(report.corrected),
+            })}
+            onPress={() => router.push({ pathname: '/hifz/session', params: { id } })}
+          />
+        ))}
+        {!ramadan && follow}
+        <Line
+          icon="mic"
+          name={t('contrib.title')}
+          detail={t('contrib.row.help')}
+          onPress={() => router.push('/hifz/contribute')}
+        />
+      </View>
+    </View>
+  );
+}
+
+type LineProps = { icon: IconName; name: string; detail: string; gold?: boolean; onPress: () => void };
+
+const Line = ({ icon, name, detail, gold = false, onPress }: LineProps) => (
+  <Tap
+    aria-label={`${name}. ${detail}`}
+    onPress={onPress}
+    style={[styles.card, styles.line, gold && { borderColor: color.goldLine }]}
+    pressedStyle={{ opacity: 0.7 }}
+  >
+    <Badge icon={icon} />
+    <View style={styles.words}>
+      <Text style={text.name}>{name}</Text>
+      <Text style={text.detail}>{detail}</Text>
+    </View>
+    <Icon name="chevronRight" size={18} color={color.cream3} />
+  </Tap>
+);
+
+const styles = StyleSheet.create({
+  rows: { gap: 8 },
+  card: {
+    paddingVertical: 12,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: radius.strip,
+    borderColor: color.glassEdge,
+    backgroundColor: hifzRowFill,
+  },
+  recite: { gap: 12 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  words: { flex: 1, gap: 2 },
+});

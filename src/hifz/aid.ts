@@ -1,0 +1,49 @@
+import { type ComponentType, createContext } from 'react';
+import type { Stop } from '@/core/hifz/course';
+import type { TasmiRecord } from '@/core/hifz/document';
+import type { Verdict } from '@/core/hifz/practice';
+import type { TasmiReport } from '@/core/hifz/report';
+import type { Portion } from '@/core/quran/units';
+
+// What a listener adds to the lessons. None of them needs it: without one the reciter marks himself.
+
+/** One recitation of a stop from memory; each has a `take` of its own. */
+export type Repetition = { surah: number; stop: Stop; take: number };
+
+export type Heard = {
+  /** Whether the recitation is being followed now. */
+  listening: boolean;
+  /** How far it has come: words of an ayah, counted with its signs. */
+  ayah: number;
+  words: number;
+  /** Where the reciter is stuck: words of that ayah to show. */
+  prompt: { from: number; to: number; seconds: number } | null;
+};
+
+export type ListeningAid = {
+  /**
+   * Follows a recitation for as long as it is given one, and says once how it went. Whoever peeks at the text has
+   * stalled.
+   */
+  useEar(repetition: Repetition | null, peeking: boolean, tell: (verdict: Verdict) => void): Heard;
+  /** Under what is recited: why it isn't heard, and what can be done about it. */
+  EarNote?: ComponentType;
+  /** Microphone and model, for the set-up. */
+  SetUp?: ComponentType;
+  /** Hears a portion from beginning to end, and reports on it. */
+  Check?: ComponentType<{
+    portion: Portion;
+    onReport: (report: TasmiReport) => void;
+    /** The check darkens the screen for closed eyes. */
+    onDark: (dark: boolean) => void;
+    /** The way on from the report. */
+    next: { label: string; onPress: () => void } | null;
+  }>;
+  /** A report that was kept. */
+  Report?: ComponentType<{ session: TasmiRecord }>;
+};
+
+const NOTHING_HEARD: Heard = { listening: false, ayah: 0, words: 0, prompt: null };
+
+/** It never changes while the app runs. */
+export const ListeningAidContext = createContext<ListeningAid>({ useEar: () => NOTHING_HEARD });

@@ -1,0 +1,25 @@
+import { feel } from '@/src/platform/haptics';
+import { settings } from '@/src/state/settings';
+
+const pause = (ms: number) => new Promise((next) => setTimeout(next, ms));
+
+const PATTERNS = {
+  clean: () => feel('medium'),
+  slip: async () => {
+    await feel('heavy');
+    await pause(140);
+    await feel('heavy');
+  },
+  stall: async () => {
+    await feel('warning');
+    await pause(90);
+    await feel('heavy');
+    await pause(90);
+    await feel('heavy');
+  },
+};
+
+/** How a recitation went, told to a hand whose eyes are closed. */
+export function feelMark(mark: keyof typeof PATTERNS) {
+  if (settings.read().hifz.haptics) void PATTERNS[mark]();
+}

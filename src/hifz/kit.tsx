@@ -1,0 +1,261 @@
+import type { ReactNode } from 'react';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { SurahName } from '@/src/quran/Names';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color, font, radius } from '@/src/ui/theme';
+
+/** What is learned, wholly or in part. */
+export const HIFZ_GREEN = '#86d1a4';
+export const HIFZ_GREEN_SOFT = 'rgba(134, 209, 164, 0.45)';
+export const hifzRowFill = 'rgba(11, 36, 51, 0.6)';
+
+const MEADOW: GradientSpec = {
+  linear: 'bottom right',
+  stops: [
+    [0, '#2f6b57', 0.85],
+    [0.55, '#123a46', 0.9],
+    [1, '#0b2433', 0.92],
+  ],
+};
+
+type HeroProps = { surah?: number; style?: StyleProp<ViewStyle>; children: ReactNode };
+
+/** The card that matters most. A surah's name, or the word "hifz", stands large and faint in its corner. */
+export const Hero = ({ surah, style, children }: HeroProps) => (
+  <Gradient spec={MEADOW} style={[styles.hero, style]}>
+    <View aria-hidden pointerEvents="none" style={styles.sign}>
+      {surah ? (
+        <SurahName surah={surah} decorative style={styles.surah} />
+      ) : (
+        <Text style={styles.word}>حفظ</Text>
+      )}
+    </View>
+    {children}
+  </Gradient>
+);
+
+export const Divider = ({ children, style }: { children: string; style?: StyleProp<ViewStyle> }) => (
+  <View style={[styles.divider, style]}>
+    <Text role="heading" aria-level={2} aria-label={children} style={[text.label, styles.dividerText]}>
+      {children}
+    </Text>
+    <View style={styles.rule} />
+  </View>
+);
+
+type IconRowProps = {
+  icon: IconName;
+  name: string;
+  term?: string;
+  detail?: string;
+  right?: ReactNode;
+  last?: boolean;
+};
+
+/** A line of a list that only tells something. */
+export const IconRow = ({ icon, name, term, detail, right, last = false }: IconRowProps) => (
+  <View style={[styles.row, last && styles.last]}>
+    <Badge icon={icon} />
+    <View style={styles.words}>
+      <Name name={name} term={term} />
+      {detail && <Text style={text.detail}>{detail}</Text>}
+    </View>
+    {right}
+  </View>
+);
+
+export const Badge = ({ icon, done = false }: { icon: IconName; done?: boolean }) => (
+  <View aria-hidden style={[styles.badge, done && styles.badgeDone]}>
+    <Icon name={done ? 'check' : icon} size={19} color={done ? color.night : color.gold} />
+  </View>
+);
+
+export const Name = ({ name, term, dim = false }: { name: string; term?: string; dim?: boolean }) => (
+  <Text style={[text.name, dim && { color: color.cream3 }]}>
+    {name}
+    {term && <Text style={text.label}>{`  ${term}`}</Text>}
+  </Text>
+);
+
+export const Bar = ({ percent }: { percent: number }) => (
+  <View style={styles.bar}>
+    <View style={[styles.barFill, { width: `${percent}%` }]} />
+  </View>
+);
+
+type RoundProps = {
+  icon: IconName;
+  label: string;
+  onPress?: () => void;
+  onPressIn?: () => void;
+  onPressOut?: () => void;
+  testID?: string;
+};
+
+/** A round button that shows its icon alone. */
+export const Round = ({ icon, label, testID, ...press }: RoundProps) => (
+  <Pressable
+    role="button"
+    aria-label={label}
+    testID={testID}
+    {...press}
+    style={({ pressed }) => [styles.round, pressed && { opacity: 0.7 }]}
+  >
+    <Icon name={icon} size={20} color={color.aqua} />
+  </Pressable>
+);
+
+const MANY_BEADS = 10;
+
+/** So many are done of so many. */
+export const Beads = ({ done, of, label }: { done: number; of: number; label: string }) => {
+  const size = of > MANY_BEADS ? 12 : 18;
+  return (
+    <View accessible role="img" aria-label={label} style={[styles.beads, { gap: of > MANY_BEADS ? 6 : 9 }]}>
+      {Array.from({ length: of }, (_, at) => (
+        <View
+          // biome-ignore lint/suspicious/noArrayIndexKey: a bead is its place
+          key={at}
+          style={[
+            { width: size, height: size, borderRadius: size / 2 },
+            styles.bead,
+            at < done && styles.told,
+          ]}
+        />
+      ))}
+    </View>
+  );
+};
+
+type StepStripProps = { steps: readonly string[]; at: number; bare?: boolean };
+
+/** The way through a lesson; `bare` leaves out the words where there is no room for them. */
+export function StepStrip({ steps, at, bare = false }: StepStripProps) {
+  const { number } = useI18n();
+  const now = Math.min(Math.max(at, 0), steps.length - 1);
+  return (
+    <View
+      accessible
+      role="progressbar"
+      aria-valuemin={1}
+      aria-valuemax={steps.length}
+      aria-valuenow={Math.max(1, at + 1)}
+      aria-valuetext={steps[now]}
+      testID="hifz.steps"
+      style={[styles.strip, bare && styles.bareStrip]}
+    >
+      {steps.map((step, n) => (
+        <View key={step} style={styles.step}>
+          <View style={styles.dotRow}>
+            <View style={[styles.line, n === 0 && styles.noLine, n <= at && styles.lineDone]} />
+            <View style={[styles.dot, n < at && styles.dotDone, n === at && styles.dotNow]}>
+              {n < at ? (
+                <Icon name="check" size={13} color={color.night} />
+              ) : (
+                <Text allowFontScaling={false} style={[styles.dotText, n === at && { color: color.aqua }]}>
+                  {number(n + 1)}
+                </Text>
+              )}
+            </View>
+            <View style={[styles.line, n === steps.length - 1 && styles.noLine, n < at && styles.lineDone]} />
+          </View>
+          {!bare && (
+            <Text
+              numberOfLines={2}
+              maxFontSizeMultiplier={1.2}
+              style={[styles.stepText, n === at && { color: color.cream }]}
+            >
+              {step}
+            </Text>
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hero: {
+    overflow: 'hidden',
+    padding: 20,
+    gap: 6,
+    borderWidth: 1,
+    borderRadius: radius.card,
+    borderColor: 'rgba(134, 209, 164, 0.4)',
+  },
+  sign: { position: 'absolute', top: 4, right: 16, opacity: 0.2 },
+  surah: { fontSize: 92, lineHeight: 116, color: color.cream },
+  word: { fontFamily: font.arabic, fontSize: 72, lineHeight: 130, color: color.cream },
+  divider: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 26, marginBottom: 10 },
+  dividerText: { flexShrink: 1 },
+  rule: { flex: 1, minWidth: 20, height: 1, backgroundColor: color.glassEdge },
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    paddingVertical: 10,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: color.glassEdge,
+  },
+  last: { borderBottomWidth: 0 },
+  words: { flex: 1, gap: 2 },
+  badge: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 20,
+    borderColor: color.glassEdge,
+    backgroundColor: hifzRowFill,
+  },
+  badgeDone: { borderColor: HIFZ_GREEN, backgroundColor: HIFZ_GREEN },
+  bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: color.glassEdge },
+  barFill: { height: 4, borderRadius: 2, backgroundColor: HIFZ_GREEN },
+  round: {
+    width: 52,
+    height: 52,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 26,
+    borderColor: color.glassEdge,
+    backgroundColor: 'rgba(6, 22, 35, 0.4)',
+  },
+  beads: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
+  bead: { borderWidth: 1.5, borderColor: color.goldLine },
+  told: { backgroundColor: color.gold, borderColor: color.gold },
+  strip: { flexDirection: 'row', alignItems: 'flex-start' },
+  bareStrip: { width: 280 },
+  step: { flex: 1, alignItems: 'center', gap: 5 },
+  dotRow: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
+  line: { flex: 1, height: 1.5, backgroundColor: color.glassEdge },
+  noLine: { opacity: 0 },
+  lineDone: { backgroundColor: HIFZ_GREEN },
+  dot: {
+    width: 26,
+    height: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 13,
+    borderColor: color.glassEdge,
+  },
+  dotDone: { borderColor: HIFZ_GREEN, backgroundColor: HIFZ_GREEN },
+  dotNow: { borderWidth: 1.5, borderColor: color.aqua, boxShadow: '0 0 0 4px rgba(111, 224, 239, 0.18)' },
+  dotText: { fontFamily: font.numeral, fontSize: 14, lineHeight: 18, color: color.cream3 },
+  stepText: {
+    fontFamily: font.ui,
+    fontSize: 10.5,
+    lineHeight: 13,
+    letterSpacing: 0.5,
+    textAlign: 'center',
+    textTransform: 'uppercase',
+    color: color.cream3,
+  },
+});

@@ -1,0 +1,86 @@
+import { StyleSheet, View } from 'react-native';
+import type { RevisionMark } from '@/core/hifz/document';
+import { doneView, type LessonKind } from '@/core/hifz/lesson-view';
+import type { Portion } from '@/core/quran/units';
+import { Text } from '@/src/platform/text';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { HIFZ_GREEN, IconRow } from '../kit';
+import { lessonLook, StepBody } from './frame';
+
+type Props = {
+  kind: LessonKind;
+  parts: readonly Portion[];
+  mark: RevisionMark;
+  overruled: boolean;
+  next: Portion | null;
+  /** Where a listener may have been wrong. */
+  onOverrule?: () => void;
+  onClose: () => void;
+};
+
+/** How it went, and what comes of it. */
+export function DoneStep({ onOverrule, onClose, ...done }: Props) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const repeats = settings.use(({ hifz }) => hifz.repeats);
+  const { again, title, line, rows } = doneView({ ...done, repeats }, i18n);
+  return (
+    <StepBody
+      bar={<Button label={t('hifz.done')} onPress={onClose} style={lessonLook.grow} testID="hifz.close" />}
+    >
+      <View testID="hifz.result" style={styles.head}>
+        <View style={[styles.badge, again ? styles.again : styles.good]}>
+          <Icon name={again ? 'retry' : 'check'} size={34} color={again ? color.gold : color.night} />
+        </View>
+        <Text role="heading" style={text.heading}>
+          {title}
+        </Text>
+        <Text style={[text.lead, lessonLook.centred]}>{line}</Text>
+      </View>
+      <View style={lessonLook.card}>
+        {rows.map(({ name, detail }, at) => (
+          <IconRow
+            key={name}
+            icon={at === 0 ? (again ? 'book' : 'clock') : 'arrowRight'}
+            name={name}
+            detail={detail}
+            last={at === rows.length - 1}
+          />
+        ))}
+      </View>
+      {done.mark === 'stumbled' && onOverrule && <Overrule onPress={onOverrule} />}
+    </StepBody>
+  );
+}
+
+/** The reciter knows better than the mark. */
+export function Overrule({ onPress }: { onPress: () => void }) {
+  const { t } = useI18n();
+  return (
+    <View style={styles.over}>
+      <Button ghost label={t('hifzR2.over')} onPress={onPress} testID="hifz.over" />
+      <Text style={[text.help, lessonLook.centred]}>{t('hifzR2.over.note')}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: 6, paddingVertical: 18 },
+  badge: {
+    width: 76,
+    height: 76,
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginBottom: 6,
+    borderWidth: 2,
+    borderRadius: 38,
+  },
+  good: { borderColor: HIFZ_GREEN, backgroundColor: HIFZ_GREEN },
+  again: { borderColor: color.gold },
+  over: { gap: 8 },
+});

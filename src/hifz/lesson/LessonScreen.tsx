@@ -1,0 +1,280 @@
+import { useLocalSearchParams } from 'expo-router';
+import { useContext, useMemo, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ayahStart, lessonCourse, type Stop } from '@/core/hifz/course';
+import type { RevisionMark } from '@/core/hifz/document';
+import { LESSON_STEPS, type LessonKind, lessonHead, lessonKind } from '@/core/hifz/lesson-view';
+import { progressFor, reportMark, weakestMark } from '@/core/hifz/log';
+import { rangeLabel } from '@/core/hifz/texts';
+import type { Portion } from '@/core/quran/units';
+import { Text } from '@/src/platform/text';
+import { useQuranFonts } from '@/src/quran/fonts';
+import { useLayers } from '@/src/quran/text';
+import { Scene } from '@/src/stage/Scene';
+import { leaveScreen } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+import { Button } from '@/src/ui/controls/Button';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { ListeningAidContext } from '../aid';
+import { feelMark } from '../feel-mark';
+import { hifz, useHifzDay } from '../hifz';
+import { StepStrip } from '../kit';
+import { plainWords } from './Ayah';
+import { DoneStep, Overrule } from './DoneStep';
+import { lessonLook, StepBody, TopBar } from './frame';
+import { Opening } from './Opening';
+import { PracticeCard } from './PracticeCard';
+import { ReadStep } from './ReadStep';
+import { ResultButtons, SelfMark } from './SelfMark';
+
+/** The day's new lesson, or one of its revisions, from the opening to the mark. */
+export function LessonScreen() {
+  const kind = lessonKind(useLocalSearchParams<{ kind?: string }>().kind);
+  const day = useHifzDay();
+  const { t } = useI18n();
+  // What was begun stays, though the day's plan moves on once it is learned.
+  const [begun] = useState(() => {
+    const parts = kind === 'new' ? (day.lesson ? [day.lesson] : []) : day[kind];
+    const start = kind === 'new' && day.lesson && progressFor({ at: day.progress }, day.lesson, day.day);
+    return { parts, start: start || { step: 0, index: 0 } };
+  });
+  const texts = useLayers(['ar', 'ar-madinah']) !== 'coming';
+  useLayers(['en']);
+  const fonts = useQuranFonts();
+  return (
+    <View testID="hifz.lesson.screen" style={styles.screen}>
+      <Scene dim />
+      {begun.parts.length === 0 ? (
+        <>
+          <TopBar title={t('hifz.title')} back={t('hifzLesson.back')} onBack={leaveScreen} />
+          <StepBody bar={<Button label={t('hifz.done')} onPress={leaveScreen} style={lessonLook.grow} />}>
+            <Text style={[text.lead, lessonLook.centred, styles.empty]}>
+              {t(kind === 'new' ? 'hifzSide.lesson.none.detail' : 'hifzLesson.empty')}
+            </Text>
+          </StepBody>
+        </>
+      ) : (
+        texts && fonts && <Lesson kind={kind} day={day} {...begun} />
+      )}
+    </View>
+  );
+}
+
+type Props = {
+  kind: LessonKind;
+  day: ReturnType<typeof useHifzDay>;
+  parts: readonly Portion[];
+  /** Where a lesson of today was left: 1 among its ayahs, 2 at the whole, 3 at the recitation. */
+  start: { step: number; index: number };
+};
+
+type Step = 'opening' | 'read' | 'learn' | 'recite' | 'done';
+
+const RESUMED: readonly Step[] = ['read', 'learn', 'learn', 'recite'];
+/** The place of each kind of stop among `LESSON_STEPS`. */
+const STRIP: Record<Stop['kind'], number> = { breath: 1, ayah: 1, join: 2, whole: 3 };
+
+function Lesson({ kind, day, parts, start }: Props) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { compact } = useLayout();
+  const [lesson] = parts;
+  const { repeats, breathGroups, who } = settings.use((all) => all.hifz);
+  const { Check } = useContext(ListeningAidContext);
+  const listens = Check !== undefined && who !== 'child';
+
+  const [step, setStep] = useState<Step>('opening');
+  const [stop, setStop] = useState<Stop | null>(null);
+  const [dark, setDark] = useState(false);
+  const course = useMemo(
+    () => lessonCourse(lesson, (ayah) => plainWords(lesson.surah, ayah), { repeats, breathGroups }),
+    [lesson, repeats, breathGroups],
+  );
+
+  const keep = (at: number, index = 0) => {
+    const { surah, from, to } = lesson;
+    if (kind === 'new') hifz.keepStep({ surah, from, to, day: day.day, step: at, index });
+  };
+  const toRecite = () => {
+    keep(3);
+    setStep('recite');
+  };
+  const begin = () => setStep(kind === 'new' ? RESUMED[start.step] : 'recite');
+
+  const marking = useMarking(kind, parts, () => setStep('done'));
+  const { part, marks, result, overruled } = marking;
+  const last = part === parts.length - 1;
+
+  const head = lessonHead({ kind, parts, part: step === 'recite' && listens ? part : null }, i18n);
+  const at = { opening: -1, read: 0, learn: stop ? STRIP[stop.kind] : 1, recite: 4, done: 5 }[step];
+  const strip = kind === 'new' && (
+    <StepStrip steps={LESSON_STEPS.map((each) => t(`hifzLesson.step.${each}`))} at={at} bare={compact} />
+  );
+  return (
+    <>
+      {!dark && (
+        <TopBar
+          {...head}
+          back={t('hifzLesson.back')}
+          onBack={leaveScreen}
+          strip={strip}
+          right={kind === 'new' && <MeaningSwitch />}
+        />
+      )}
+      {step === 'opening' && <Opening lesson={lesson} onBegin={begin} />}
+      {step === 'read' && <ReadStep lesson={lesson} onRead={() => setStep('learn')} />}
+      {step === 'learn' && (
+        <PracticeCard
+          surah={lesson.surah}
+          course={course}
+          start={start.step === 2 ? course.length - 1 : ayahStart(course, start.index)}
+          onStop={(now) => {
+            setStop(now);
+            if (now.kind === 'whole') keep(2);
+            else keep(1, now.index);
+          }}
+          onDone={toRecite}
+        />
+      )}
+      {step === 'recite' && !listens && (
+        <SelfMark
+          parts={parts}
+          ticked={Object.keys(marks).map(Number)}
+          onTick={marking.tick}
+          onMark={marking.finish}
+        />
+      )}
+      {step === 'recite' && listens && (
+        <>
+          <Check
+            portion={parts[part]}
+            onReport={(report) => marking.report(reportMark(report))}
+            onDark={setDark}
+            next={marking.next}
+          />
+          {!dark && <UnderCheck reported={marks[part] !== undefined} last={last} marking={marking} />}
+        </>
+      )}
+      {step === 'done' && (
+        <DoneStep
+          kind={kind}
+          parts={parts}
+          mark={result}
+          overruled={overruled}
+          next={day.lesson}
+          onOverrule={listens ? marking.overrule : undefined}
+          onClose={leaveScreen}
+        />
+      )}
+    </>
+  );
+}
+
+type Marks = Partial<Record<number, RevisionMark>>;
+
+/** Keeps how a lesson went: part by part as a listener reports, or at once as the reciter says. */
+function useMarking(kind: LessonKind, parts: readonly Portion[], onFinish: () => void) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const [part, setPart] = useState(0);
+  const [marks, setMarks] = useState<Marks>({});
+  const [result, setResult] = useState<RevisionMark>('clean');
+  const [overruled, setOverruled] = useState(false);
+  const kept = useRef<RevisionMark>(undefined);
+
+  /** False when the phone didn't keep it. */
+  const record = (mark: RevisionMark, now: Marks): boolean => {
+    if (mark === kept.current) return true;
+    const open = parts.filter((_, at) => !now[at] || now[at] === 'stumbled');
+    const stumbled = open.length > 0 ? open : parts;
+    const saved =
+      kind === 'new'
+        ? mark === 'stumbled' || hifz.learn(parts[0], mark)
+        : hifz.revise(kind, mark, mark === 'stumbled' ? stumbled : []);
+    if (!saved) toast(t('settingsR3.saveFailed'));
+    // What is learned stays so, however it goes when it is recited once more.
+    else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;
+    return saved;
+  };
+  const finish = (mark: RevisionMark) => {
+    if (!record(mark, marks)) return;
+    setResult(kind === 'new' && mark === 'stumbled' ? (kept.current ?? mark) : mark);
+    feelMark(mark === 'stumbled' ? 'stall' : 'clean');
+    onFinish();
+  };
+  const weakest = (now: Marks) => weakestMark(Object.values(now).filter((mark) => mark !== undefined));
+  const following = parts[part + 1];
+  return {
+    part,
+    marks,
+    result,
+    overruled,
+    finish,
+    /** Whether a part has gone well, as the reciter ticks it off. */
+    tick: (at: number) =>
+      setMarks(({ [at]: before, ...rest }) => (before ? rest : { ...rest, [at]: 'clean' })),
+    report: (mark: RevisionMark) => {
+      const now = { ...marks, [part]: mark };
+      setMarks(now);
+      if (!following) record(weakest(now), now);
+    },
+    /** The way on from a part's report. */
+    next: !marks[part]
+      ? null
+      : following
+        ? { label: t('hifz.next', { range: rangeLabel(following, i18n) }), onPress: () => setPart(part + 1) }
+        : {
+            label: t(kind === 'new' ? 'hifzLesson.finish.new' : 'hifzLesson.finish.revision'),
+            onPress: () => finish(weakest(marks)),
+          },
+    overrule: () => {
+      setOverruled(true);
+      finish('clean');
+    },
+    stumbled: weakest(marks) === 'stumbled',
+  };
+}
+
+type UnderCheckProps = { reported: boolean; last: boolean; marking: ReturnType<typeof useMarking> };
+
+/** The reciter may always mark himself. */
+function UnderCheck({ reported, last, marking }: UnderCheckProps) {
+  const { t } = useI18n();
+  const [open, setOpen] = useState(false);
+  if (reported) return last && marking.stumbled && <Overrule onPress={marking.overrule} />;
+  if (!open) return <TextLink label={t('hifzLesson.selfMark')} onPress={() => setOpen(true)} />;
+  return <ResultButtons onMark={marking.finish} />;
+}
+
+function MeaningSwitch() {
+  const { t } = useI18n();
+  const on = settings.use(({ hifz }) => hifz.showMeaning);
+  const flip = () =>
+    settings.update((now) => ({ ...now, hifz: { ...now.hifz, showMeaning: !now.hifz.showMeaning } }));
+  return (
+    <Pressable
+      role="switch"
+      aria-checked={on}
+      aria-label={t('hifzLesson.meaning')}
+      onPress={flip}
+      style={({ pressed }) => [styles.meaning, pressed && { opacity: 0.7 }]}
+    >
+      <Text allowFontScaling={false} style={[text.chip, on ? styles.on : styles.off]}>
+        {t('hifzLesson.meaning.glyph')}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  empty: { paddingVertical: 60 },
+  meaning: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  on: { color: color.aqua },
+  off: { color: color.cream3, textDecorationLine: 'line-through' },
+});

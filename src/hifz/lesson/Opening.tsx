@@ -1,0 +1,151 @@
+import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ISTIADHAH, inMushafSpelling, opensSurah, zidniWords } from '@/core/hifz/opening';
+import { BASMALA } from '@/core/quran/surahs';
+import type { Portion } from '@/core/quran/units';
+import { cutEndMark } from '@/core/quran/words';
+import { Text } from '@/src/platform/text';
+import { MUSHAF_FONT } from '@/src/quran/fonts';
+import { quranText } from '@/src/quran/text';
+import { settings } from '@/src/state/settings';
+import { toast } from '@/src/state/toast';
+import { Button } from '@/src/ui/controls/Button';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
+import { text } from '@/src/ui/text-styles';
+import { color, font } from '@/src/ui/theme';
+import { useTimer } from '@/src/ui/use-timer';
+import { ListeningAidContext } from '../aid';
+import { lessonLook, StepBody } from './frame';
+import { useOpeningSound } from './use-opening-sound';
+
+const BY_ITSELF_MS = 500;
+
+/** What is said before reciting: read and heard, at the beginning of each lesson. */
+export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => void }) {
+  const { t } = useI18n();
+  const { Check } = useContext(ListeningAidContext);
+  const { who, dua } = settings.use(({ hifz }) => ({ who: hifz.who, dua: hifz.opening.dua }));
+  const sound = useOpeningSound();
+  const basmala = opensSurah(lesson);
+  const [hidden, setHidden] = useState(false);
+  const own = quranText.has('ar-madinah');
+  const zidni = own
+    ? zidniWords(cutEndMark(quranText.ayah('ar-madinah', 20, 114)).body)
+    : zidniWords(quranText.ayah('ar', 20, 114));
+
+  const played = useRef(false);
+  const { start } = useTimer();
+  const play = useEffectEvent(() => {
+    played.current = true;
+    sound.play(basmala);
+  });
+  useEffect(() => {
+    if (sound.available && !played.current) start(BY_ITSELF_MS, () => play());
+  }, [sound.available, start]);
+
+  const hide = () => {
+    const off = settings.update((now) => ({ ...now, hifz: { ...now.hifz, opening: { dua: false } } }));
+    if (off) setHidden(true);
+    else toast(t('settings.saveFailed.phone'));
+  };
+  return (
+    <StepBody
+      bar={
+        <>
+          {sound.available && (
+            <Button
+              ghost
+              icon="ear"
+              label={t('hifzLesson.hearIt')}
+              onPress={() => sound.play(basmala)}
+              style={lessonLook.grow}
+            />
+          )}
+          <Button
+            label={t('hifzLesson.begin')}
+            icon="arrowRight"
+            onPress={onBegin}
+            style={lessonLook.grow}
+            testID="hifz.begin"
+          />
+        </>
+      }
+    >
+      <View style={lessonLook.card}>
+        <View style={styles.head}>
+          <Icon name="ear" size={16} color={color.goldLine} />
+          <Text style={text.label}>{t('hifzLesson.opening.title')}</Text>
+        </View>
+        <Said
+          arabic={own ? inMushafSpelling(ISTIADHAH) : ISTIADHAH}
+          translit={t('hifzLesson.opening.audhu.translit')}
+          meaning={t('hifzLesson.opening.audhu.meaning')}
+        />
+        {basmala && (
+          <>
+            <View style={styles.rule} />
+            <Said
+              arabic={cutEndMark(quranText.ayah('ar-madinah', 1, 1)).body || BASMALA}
+              translit={t('hifzLesson.opening.basmala.translit')}
+              meaning={t('hifzLesson.opening.basmala.meaning')}
+            />
+          </>
+        )}
+      </View>
+      <Text style={[text.help, lessonLook.centred]}>
+        {`${t('hifzLesson.opening.source')}\n${t(`hifzLesson.opening.basmala.${basmala ? 'shown' : 'inside'}`)}`}
+      </Text>
+      {Check && who !== 'child' && <Text style={[text.help, lessonLook.centred]}>{t('hifzR2.limits')}</Text>}
+      {dua && zidni !== '' && (
+        <View style={[lessonLook.card, styles.gold]}>
+          <Text style={[text.label, lessonLook.centred]}>{t('hifzLesson.opening.ayah.title')}</Text>
+          <Said
+            arabic={zidni}
+            translit={t('hifzLesson.opening.ayah.translit')}
+            meaning={t('hifzLesson.opening.ayah.meaning')}
+          />
+          <TextLink label={t('hifzLesson.opening.ayah.hide')} onPress={hide} />
+        </View>
+      )}
+      {hidden && <Text style={[text.help, lessonLook.centred]}>{t('hifzLesson.opening.ayah.hidden')}</Text>}
+    </StepBody>
+  );
+}
+
+function Said({ arabic, translit, meaning }: { arabic: string; translit: string; meaning: string }) {
+  const { kind } = useLayout();
+  const own = quranText.has('ar-madinah');
+  return (
+    <View style={styles.said}>
+      <Text
+        style={[
+          styles.arabic,
+          { fontFamily: own ? MUSHAF_FONT : font.arabic },
+          kind === 'tablet' && styles.large,
+        ]}
+      >
+        {arabic}
+      </Text>
+      <Text style={[text.body, lessonLook.centred, { color: color.cream }]}>{translit}</Text>
+      <Text style={[text.body, lessonLook.centred]}>{meaning}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  said: { gap: 3 },
+  arabic: {
+    fontSize: 29,
+    lineHeight: 56,
+    textAlign: 'center',
+    writingDirection: 'rtl',
+    color: color.cream,
+  },
+  large: { fontSize: 36, lineHeight: 68 },
+  rule: { height: 1, marginHorizontal: 40, backgroundColor: color.glassEdge },
+  gold: { borderColor: color.goldLine },
+});

@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native';
+import type { Portion } from '@/core/quran/units';
+import { Text } from '@/src/platform/text';
+import { useAyahRecite } from '@/src/player/use-ayah-recite';
+import { quranText } from '@/src/quran/text';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { Ayahs } from './Ayah';
+import { lessonLook, StepBody } from './frame';
+
+/** The lesson is read with open eyes before it is learned. */
+export function ReadStep({ lesson, onRead }: { lesson: Portion; onRead: () => void }) {
+  const { t, number } = useI18n();
+  const meaning = settings.use(({ hifz }) => hifz.showMeaning) && quranText.has('en');
+  const recital = useAyahRecite();
+  const { surah, from, to } = lesson;
+  const ayahs = Array.from({ length: to - from + 1 }, (_, at) => from + at);
+  const playing = recital.status !== 'idle';
+  return (
+    <StepBody
+      bar={
+        <>
+          <Button
+            ghost
+            icon={playing ? 'stop' : 'ear'}
+            label={t(playing ? 'hifz.learn.stop' : 'hifzLesson.hearIt')}
+            onPress={() => recital.toggle(surah, from, to)}
+            style={lessonLook.grow}
+          />
+          <Button
+            label={t('hifzLesson.read.done')}
+            onPress={onRead}
+            style={lessonLook.grow}
+            testID="hifz.read"
+          />
+        </>
+      }
+    >
+      <View testID="hifz.text" style={lessonLook.card}>
+        <Text style={[text.label, lessonLook.centred]}>{t('hifzLesson.read.head')}</Text>
+        {ayahs.map((ayah) => (
+          <View key={ayah} style={[styles.line, recital.word?.ayah === ayah && styles.heard]}>
+            <Ayahs surah={surah} from={ayah} to={ayah} heard={recital.word} />
+          </View>
+        ))}
+        {recital.failed && !playing && (
+          <Text style={[text.help, lessonLook.centred, { color: color.gold }]}>
+            {t('hifzR2.sound.failed')}
+          </Text>
+        )}
+      </View>
+      {meaning &&
+        ayahs.map((ayah) => (
+          <View key={ayah} style={styles.meaning}>
+            <Text style={[text.figure, styles.number]}>{number(ayah)}</Text>
+            <Text style={[text.body, styles.words]}>{quranText.ayah('en', surah, ayah)}</Text>
+          </View>
+        ))}
+    </StepBody>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { borderRightWidth: 3, borderColor: 'transparent', paddingRight: 8 },
+  heard: { borderColor: color.aqua },
+  meaning: { flexDirection: 'row', gap: 14, paddingHorizontal: 6 },
+  number: { minWidth: 22, textAlign: 'right', color: color.goldLine },
+  words: { flex: 1 },
+});

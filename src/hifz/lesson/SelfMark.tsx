@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { RevisionMark } from '@/core/hifz/document';
+import { samePortion } from '@/core/hifz/portions';
+import { rangeLabel } from '@/core/hifz/texts';
+import type { Portion } from '@/core/quran/units';
+import { Text } from '@/src/platform/text';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { text } from '@/src/ui/text-styles';
+import { color, tabular } from '@/src/ui/theme';
+import { HIFZ_GREEN, Round } from '../kit';
+import { Ayahs } from './Ayah';
+import { lessonLook, StepBody } from './frame';
+
+const RESULTS = ['clean', 'prompted', 'stumbled'] as const;
+
+/** How a recitation went, as the reciter or a parent says. */
+export const ResultButtons = ({ onMark }: { onMark: (mark: RevisionMark) => void }) => {
+  const { t } = useI18n();
+  return (
+    <View style={styles.results}>
+      {RESULTS.map((mark) => (
+        <Button
+          key={mark}
+          ghost={mark !== 'clean'}
+          label={t(`hifzLesson.result.${mark}`)}
+          onPress={() => onMark(mark)}
+          style={styles.result}
+          testID={`hifz.result.${mark}`}
+        />
+      ))}
+    </View>
+  );
+};
+
+type Props = {
+  parts: readonly Portion[];
+  /** Those that went well already. */
+  ticked: readonly number[];
+  onTick: (part: number) => void;
+  onMark: (mark: RevisionMark) => void;
+};
+
+/** Everything is recited from memory, with a look at the text when it can't be helped. */
+export function SelfMark({ parts, ticked, onTick, onMark }: Props) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const child = settings.use(({ hifz }) => hifz.who === 'child');
+  const [peek, setPeek] = useState<Portion | null>(null);
+  return (
+    <StepBody bar={<ResultButtons onMark={onMark} />}>
+      <Text style={[text.lead, lessonLook.centred]}>
+        {t(child ? 'hifzR2.child.recite' : 'hifzLesson.mark.ask')}
+      </Text>
+      {parts.map((part, at) => {
+        const range = rangeLabel(part, i18n);
+        const done = ticked.includes(at);
+        return (
+          <View key={range} style={[lessonLook.card, styles.part]}>
+            <View style={styles.line}>
+              {parts.length > 1 && (
+                <Pressable
+                  role="checkbox"
+                  aria-checked={done}
+                  aria-label={t('hifzLesson.mark.tick', { range })}
+                  hitSlop={8}
+                  onPress={() => onTick(at)}
+                  style={[styles.tick, done && styles.ticked]}
+                >
+                  {done && <Icon name="check" size={17} color={color.night} />}
+                </Pressable>
+              )}
+              <View style={styles.words}>
+                <Text style={[text.cardTitle, tabular]}>{range}</Text>
+                <Text style={text.detail}>{i18n.count('ayah', part.to - part.from + 1)}</Text>
+              </View>
+              <Round
+                icon="eye"
+                label={t('hifzLesson.peek')}
+                onPressIn={() => setPeek(part)}
+                onPressOut={() => setPeek(null)}
+              />
+            </View>
+            {peek && samePortion(peek, part) && <Ayahs {...part} size={26} />}
+          </View>
+        );
+      })}
+    </StepBody>
+  );
+}
+
+const styles = StyleSheet.create({
+  results: { flex: 1, flexDirection: 'row', gap: 8 },
+  result: { flex: 1, alignSelf: 'auto', paddingHorizontal: 6 },
+  part: { paddingVertical: 12 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  words: { flex: 1 },
+  tick: {
+    width: 32,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderRadius: 16,
+    borderColor: color.cream3,
+  },
+  ticked: { borderColor: HIFZ_GREEN, backgroundColor: HIFZ_GREEN },
+});

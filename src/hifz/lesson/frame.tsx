@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/src/platform/text';
+import { Icon } from '@/src/ui/icons/Icon';
+import { useLayout, useSides } from '@/src/ui/layout';
+import { READING_WIDTH } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
+import { color, radius, tabular } from '@/src/ui/theme';
+
+function usePad() {
+  const { readingPad } = useLayout();
+  const { column } = useSides();
+  const pad = readingPad(READING_WIDTH);
+  return { paddingLeft: pad + column.left, paddingRight: pad + column.right };
+}
+
+type TopProps = {
+  title: string;
+  subtitle?: string;
+  back: string;
+  onBack: () => void;
+  right?: ReactNode;
+  /** The way through the lesson: under the title, or beside it where the window is low. */
+  strip?: ReactNode;
+};
+
+export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps) {
+  const { top } = useSafeAreaInsets();
+  const { compact } = useLayout();
+  return (
+    <View style={[usePad(), styles.top, { paddingTop: top + (compact ? 6 : 10) }]}>
+      <View style={styles.topRow}>
+        <Pressable
+          role="button"
+          aria-label={back}
+          onPress={onBack}
+          testID="hifz.back"
+          style={({ pressed }) => [styles.side, pressed && { opacity: 0.7 }]}
+        >
+          <Icon name="chevronLeft" size={22} color={color.cream} />
+        </Pressable>
+        <View style={styles.titles}>
+          <Text role="heading" numberOfLines={1} style={[text.cardTitle, tabular, styles.centred]}>
+            {title}
+          </Text>
+          {subtitle && (
+            <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={[text.label, styles.centred]}>
+              {subtitle}
+            </Text>
+          )}
+        </View>
+        {compact && strip}
+        {right ?? <View style={styles.side} />}
+      </View>
+      {!compact && strip}
+    </View>
+  );
+}
+
+/** What a step shows, over the buttons that lead on. */
+export function StepBody({ children, bar }: { children: ReactNode; bar?: ReactNode }) {
+  const { bottom } = useSafeAreaInsets();
+  const pad = usePad();
+  return (
+    <>
+      <ScrollView
+        testID="hifz.step"
+        showsVerticalScrollIndicator={false}
+        style={styles.scroll}
+        contentContainerStyle={[pad, styles.content]}
+      >
+        {children}
+      </ScrollView>
+      {bar && <View style={[pad, styles.bar, { paddingBottom: bottom + 14 }]}>{bar}</View>}
+    </>
+  );
+}
+
+export const lessonLook = StyleSheet.create({
+  card: {
+    gap: 12,
+    paddingVertical: 18,
+    paddingHorizontal: 18,
+    borderWidth: 1,
+    borderRadius: radius.card,
+    borderColor: color.glassEdge,
+    backgroundColor: 'rgba(6, 24, 36, 0.82)',
+  },
+  centred: { textAlign: 'center' },
+  /** A button that takes the free width of the bar. */
+  grow: { flex: 1, alignSelf: 'auto' },
+});
+
+const styles = StyleSheet.create({
+  top: { gap: 12, paddingBottom: 8 },
+  topRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  side: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  titles: { flex: 1, gap: 1 },
+  centred: { textAlign: 'center' },
+  scroll: { flex: 1 },
+  content: { flexGrow: 1, gap: 14, paddingTop: 8, paddingBottom: 18 },
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingTop: 10 },
+});

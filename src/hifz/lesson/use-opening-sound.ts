@@ -1,0 +1,56 @@
+import { useEffect, useState } from 'react';
+import { reciterPack } from '@/core/content/list';
+import { log } from '@/core/document/log';
+import { voiceFiles, voices } from '@/src/content/voices';
+import { ensureAudioMode, openSound } from '@/src/platform/sound';
+import type { Sound } from '@/src/platform/sound.types';
+import { quran } from '@/src/player/quran';
+import { settings } from '@/src/state/settings';
+
+/** The reciter's own opening: the isti'adhah, and the basmala after it where one belongs. */
+export function useOpeningSound() {
+  voices.use(({ changes }) => changes);
+  const reciter = settings.use((now) => now.quran.reciter);
+  const files = voiceFiles(reciterPack(reciter));
+  const [sequence] = useState(soundSequence);
+  useEffect(() => sequence.stop, [sequence]);
+  return {
+    available: files.prelude('istiadhah') !== undefined,
+    stop: sequence.stop,
+    play: (basmala: boolean) => {
+      const wanted = [files.prelude('istiadhah'), basmala ? files.prelude('basmala') : undefined];
+      sequence.play(wanted.filter((file) => file !== undefined));
+    },
+  };
+}
+
+function soundSequence() {
+  let sound: Sound | null = null;
+  const stop = () => {
+    sound?.release();
+    sound = null;
+  };
+  const next = ([file, ...rest]: readonly string[]) => {
+    stop();
+    if (!file) return;
+    let begun = false;
+    const opened = openSound(file, ({ loaded, finished }) => {
+      if (sound !== opened) return;
+      if (finished) next(rest);
+      else if (loaded && !begun) {
+        begun = true;
+        opened.play();
+      }
+    });
+    sound = opened;
+  };
+  const play = (files: readonly string[]) => {
+    stop();
+    if (files.length === 0) return;
+    if (quran.read().player.status === 'playing') quran.pause();
+    ensureAudioMode((error) => log('audio-mode-error', error));
+    log('hifz-opening', { files: files.length });
+    next(files);
+  };
+  return { play, stop };
+}

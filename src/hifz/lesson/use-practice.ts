@@ -1,0 +1,63 @@
+import { useContext, useEffect, useEffectEvent, useState } from 'react';
+import type { Stop } from '@/core/hifz/course';
+import { Practice, type PracticeState } from '@/core/hifz/practice';
+import { steadyTimers } from '@/src/platform/steady-timers';
+import { useAyahRecite } from '@/src/player/use-ayah-recite';
+import { settings } from '@/src/state/settings';
+import { ListeningAidContext } from '../aid';
+import { feelMark } from '../feel-mark';
+
+type Given = {
+  surah: number;
+  course: readonly Stop[];
+  /** Where in the course to begin. */
+  start: number;
+  onDone: () => void;
+};
+
+/** Goes through a course with the reciter, and with a listener where there is one. */
+export function usePractice({ surah, course, start, onDone }: Given) {
+  const { useEar } = useContext(ListeningAidContext);
+  const recital = useAyahRecite();
+  const [peeking, setPeeking] = useState(false);
+  const done = useEffectEvent(onDone);
+  const [state, setState] = useState<PracticeState | null>(null);
+  const [practice, setPractice] = useState<Practice | null>(null);
+
+  const open = useEffectEvent(() => {
+    const { play, sayWords, stop } = recital;
+    const opened = new Practice(course, start, {
+      play: ({ from, to, breath }) => {
+        stop();
+        const said = breath && sayWords(surah, from, breath.from, breath.to - breath.from);
+        if (!said) void play(surah, from, to);
+      },
+      hush: stop,
+      timers: steadyTimers,
+      feel: feelMark,
+      tell: setState,
+      done: () => done(),
+    });
+    setPractice(opened);
+    opened.open();
+    return opened;
+  });
+  useEffect(() => {
+    const opened = open();
+    return () => opened.close();
+  }, []);
+
+  const idle = recital.status === 'idle';
+  useEffect(() => {
+    if (idle) practice?.hushed();
+  }, [idle, practice]);
+
+  const parent = settings.use(({ hifz }) => hifz.who === 'child');
+  const now = state ?? { at: start, mode: 'listen' as const, clean: 0, flash: null, take: 0 };
+  const stop = course[now.at];
+  const { take } = now;
+  const heard = useEar(take > 0 && !parent ? { surah, stop, take } : null, peeking, (verdict) =>
+    practice?.heard(verdict),
+  );
+  return { practice, stop, recital, heard, peeking, setPeeking, ...now };
+}
