@@ -44,12 +44,12 @@ export const coastDomes = {
     },
     asr: { sun: [-88, 12], drift: [151, 0, 25] },
     maghrib: {
-      sun: [-9, 0.9],
+      sun: [-9, -1.2],
       haze: 1.5,
       drift: [103, 0, 7],
       lowClouds: [0.3, 0.8, 1.8, 1],
       uniforms: { uAir: [1, 0.6] },
-      grade: { exposure: 1.3 },
+      grade: { exposure: 3 },
     },
   }),
 };

@@ -73,8 +73,7 @@ const HOURS = {
     grade: { exposure: 3 },
   },
   isha: {
-    sun: [12, -8.5],
-    sunLight: [60, 60, 60],
+    sun: [12, -17], // the red of the evening has gone
     moon: [-12, 10],
     moonLight: [0.001, 0.001, 0.0011],
     haze: 1,

@@ -48,9 +48,9 @@ export const mistyValley = {
       grade: { exposure: 0.85 },
     },
     maghrib: {
-      sun: [3, 0.8],
+      sun: [3, -1.2],
       uniforms: { uFog: [1.5, 335, 36, 0.24] },
-      grade: { exposure: 1.7, tint: [0.92, 1, 1.16], saturation: 1.12 },
+      grade: { exposure: 3.6, tint: [0.92, 1, 1.16], saturation: 1.12 },
     },
     isha: { uniforms: { uFill: [0.0038, 0.0058, 0.0092] } },
     qiyam: {

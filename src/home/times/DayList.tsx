@@ -28,7 +28,7 @@ export const dayStyle: ViewStyle = { width: '100%', flexShrink: 0 };
 /** One day of the opened panel. */
 export const DayList = memo(function DayList({ day, here, pan, offsets, look }: Props) {
   const i18n = useI18n();
-  const { view, compact, tablet, act, jump } = look;
+  const { view, compact, act, jump } = look;
   const { offset } = day;
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {
     const scrolled = [...offsets.value];
@@ -72,7 +72,7 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
                 key={row.id}
                 row={row}
                 iqamahs={view.iqamahHeading !== ''}
-                tablet={tablet}
+                columns={look.columns}
                 soundWord={i18n.t(`home.times.sound.${row.off ? 'off' : (row.sound ?? 'adhan')}`)}
                 onSound={() => act.onSound(row.id)}
                 onQiyam={night ? () => act.onQiyam(night) : undefined}

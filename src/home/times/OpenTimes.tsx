@@ -2,12 +2,17 @@ import { startTransition, useEffect, useMemo, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { TIMES_LIST_LEAST, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
+import type { DayPagesView } from '@/core/home/day-pages';
+import { timesColumns } from '@/core/home/times-columns';
+import { TIMES_LIST_LEAST, TIMES_TEXT_SCALE, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
+import { useFontScale } from '@/src/platform/font-scale';
+import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
 import { useSteady } from '@/src/ui/steady';
 import { color, radius } from '@/src/ui/theme';
 import { DayList, dayStyle } from './DayList';
-import type { TimesActions, TimesLook, TimesTexts } from './look';
+import { LIST_PAD, SOUND_ROOM, type TimesActions, type TimesLook, type TimesTexts } from './look';
 import { Strip } from './Strip';
 import { TimesFoot } from './TimesFoot';
 import { DayBar, Dots, Headings, MasjidBlock, NoIqamah } from './TimesHead';
@@ -24,6 +29,9 @@ type Props = TimesTexts &
     /** Without motion. */
     still: boolean;
   };
+
+/** Between the panel and the screen's edges. */
+const EDGE = 8;
 
 /** The prayer times of seven days, unfolded over the home. */
 export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Props) {
@@ -44,9 +52,10 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
     onFold: act.onFold,
   });
   const { position, width, height, offsets, head, days, jump } = motion;
+  const columns = useColumns(view, tablet, frame);
   const look = useMemo<TimesLook>(
-    () => ({ view, masjidLine, placeLine, sourceAmber, tablet, compact, act, fastActs, jump }),
-    [view, masjidLine, placeLine, sourceAmber, tablet, compact, act, fastActs, jump],
+    () => ({ view, masjidLine, placeLine, sourceAmber, tablet, compact, columns, act, fastActs, jump }),
+    [view, masjidLine, placeLine, sourceAmber, tablet, compact, columns, act, fastActs, jump],
   );
 
   // The other days are drawn once the panel has unfolded, or it would start late. On a tablet they give it its height.
@@ -129,8 +138,23 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
   );
 }
 
+/** What stands beside a row's names and times: the panel's edges and insets, and the sign of the adhan. */
+const ASIDE = 2 * (EDGE + 1 + LIST_PAD) + SOUND_ROOM;
+
+function useColumns(view: DayPagesView, tablet: boolean, { maxWidth = Infinity }: TimesFrame) {
+  const { width } = useLayout();
+  const scale = (useTextScale()(100) / 100) * Math.min(TIMES_TEXT_SCALE, useFontScale());
+  const room = Math.min(width, maxWidth + 2 * EDGE) - ASIDE;
+  const hour12 = view.pages.some(({ rows }) => rows.some(({ time }) => /\p{L}/u.test(time)));
+  const times = view.iqamahHeading === '' ? 1 : 2;
+  return useMemo(
+    () => timesColumns({ room, hour12, times, scale, tablet }),
+    [room, hour12, times, scale, tablet],
+  );
+}
+
 const styles = StyleSheet.create({
-  frame: { position: 'absolute', left: 8, right: 8, alignItems: 'center', justifyContent: 'center' },
+  frame: { position: 'absolute', left: EDGE, right: EDGE, alignItems: 'center', justifyContent: 'center' },
   grows: { flex: 1 },
   shrinks: { flexShrink: 1 },
   clip: {

@@ -9,7 +9,7 @@ import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font, tabular } from '@/src/ui/theme';
-import { column, FAINT_LINE, LIST_PAD, type TimesLook, timesFit } from './look';
+import { column, FAINT_LINE, LIST_PAD, type TimesLook } from './look';
 import { Strip } from './Strip';
 import { Words } from './Words';
 
@@ -156,19 +156,15 @@ export const Dots = ({ look: { view, jump }, page }: Props & { page: number }) =
   </View>
 );
 
-export function Headings({ look: { view, compact, tablet } }: Props) {
-  const scale = timesFit(useTextScale());
+export function Headings({ look: { view, compact, columns } }: Props) {
+  const over = [styles.heading, column.time, { width: columns.width }];
   return (
     <View style={[styles.headings, !compact && styles.headingsFixed]}>
-      <Words size={11} maxFontSizeMultiplier={scale} style={styles.heading}>
+      <Words numberOfLines={1} size={11} maxFontSizeMultiplier={1.2} style={over}>
         {view.beginsHeading}
       </Words>
       {view.iqamahHeading !== '' && (
-        <Words
-          size={11}
-          maxFontSizeMultiplier={scale}
-          style={[styles.heading, column.iqamah, tablet && column.wide, styles.iqamah]}
-        >
+        <Words numberOfLines={1} size={11} maxFontSizeMultiplier={1.2} style={[over, styles.iqamah]}>
           {view.iqamahHeading}
         </Words>
       )}

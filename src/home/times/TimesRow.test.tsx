@@ -16,7 +16,16 @@ const [today] = dayPages(new Date('2026-01-14T12:30:00Z'), settings, i18n).pages
 const rowOf = (id: DayRow['id']) => today.rows.find((row) => row.id === id) as DayRow;
 
 const draw = (row: DayRow, more = {}) =>
-  render(<TimesRow row={row} iqamahs tablet={false} soundWord="Silent" onSound={vi.fn()} {...more} />);
+  render(
+    <TimesRow
+      row={row}
+      iqamahs
+      columns={{ size: 19, width: 82, tag: true }}
+      soundWord="Silent"
+      onSound={vi.fn()}
+      {...more}
+    />,
+  );
 const told = () => screen.getByRole('group').getAttribute('aria-label');
 
 test('is told in one sentence: what runs, its iqamah and what comes', () => {

@@ -1,19 +1,19 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { DayRow } from '@/core/home/day-rows';
+import { GLYPH, type TimesColumns } from '@/core/home/times-columns';
 import type { I18n, TextPart } from '@/core/text/i18n';
-import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { color, font, tabular } from '@/src/ui/theme';
-import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL, timesFit } from './look';
+import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL } from './look';
 import { Words } from './Words';
 
 type Props = {
   row: DayRow;
   /** Whether the days have a column of iqamah times. */
   iqamahs: boolean;
-  tablet: boolean;
+  columns: TimesColumns;
   soundWord: string;
   onSound: () => void;
   /** Makes a button of the whole row. */
@@ -21,10 +21,10 @@ type Props = {
 };
 
 /** One line of an opened day. */
-export function TimesRow({ row, iqamahs, tablet, soundWord, onSound, onQiyam }: Props) {
+export function TimesRow({ row, iqamahs, columns, soundWord, onSound, onQiyam }: Props) {
   const i18n = useI18n();
   const label = rowLabel(row, i18n);
-  const line = <Line row={row} iqamahs={iqamahs} tablet={tablet} chevron={!!onQiyam} />;
+  const line = <Line row={row} iqamahs={iqamahs} columns={columns} chevron={!!onQiyam} />;
   if (onQiyam)
     return (
       <Pressable
@@ -65,20 +65,19 @@ function Sign({ row }: { row: DayRow }) {
   return <SoundSign sound={sound} ink={sound === 'adhan' ? color.cream3 : undefined} />;
 }
 
-type LineProps = Pick<Props, 'row' | 'iqamahs' | 'tablet'> & { chevron: boolean };
+type LineProps = Pick<Props, 'row' | 'iqamahs' | 'columns'> & { chevron: boolean };
 
-function Line({ row, iqamahs, tablet, chevron }: LineProps) {
-  const scaled = useTextScale();
+function Line({ row, iqamahs, columns, chevron }: LineProps) {
   const on = row.state === 'on';
   const lesser = !row.fard && !row.gold;
   const golden = on || row.gold;
   const ink = golden ? color.gold : lesser || row.state === 'past' ? color.cream3 : color.cream;
-  const size = (lesser ? 16 : 19) + (tablet ? 2 : 0);
-  const timeScale = iqamahs ? timesFit(scaled) : undefined;
+  const size = lesser ? columns.size * LESSER : columns.size;
+  const time = [styles.time, column.time, { width: columns.width, color: ink }];
   return (
     <View aria-hidden style={styles.grows}>
       <View style={styles.line}>
-        <View style={[styles.prayer, { flexBasis: GLYPH + scaled(size * 3.6) }]}>
+        <View style={styles.prayer}>
           <View style={styles.glyph}>
             <PrayerIcon
               name={row.id === 'iftar' ? 'maghrib' : row.id}
@@ -87,48 +86,38 @@ function Line({ row, iqamahs, tablet, chevron }: LineProps) {
             />
           </View>
           <View style={styles.names}>
-            <Words numberOfLines={2} size={size} style={[styles.name, { color: ink }]}>
+            <Words numberOfLines={1} size={size} style={[styles.name, { color: ink }]}>
               {row.name}
-              {row.tag !== '' && (
+              {row.tag !== '' && columns.tag && (
                 <Words size={11} style={[styles.tag, on && { color: color.gold }]}>{`  ${row.tag}`}</Words>
               )}
               {chevron && ' ›'}
             </Words>
-            {row.sub !== '' && (
-              <Words numberOfLines={1} size={14} style={{ color: color.goldLine }}>
-                {row.sub}
-              </Words>
-            )}
           </View>
         </View>
-        <View style={styles.times}>
+        <Words numberOfLines={1} size={size} style={time}>
+          {row.time}
+        </Words>
+        {iqamahs && (
           <Words
+            testID="home.times.iqamah"
             numberOfLines={1}
             size={size}
-            maxFontSizeMultiplier={timeScale}
-            style={[styles.time, iqamahs && column.time, { color: ink }]}
+            style={[
+              time,
+              { color: on || row.changed ? color.gold : color.goldLine },
+              row.changed && styles.changed,
+            ]}
           >
-            {row.time}
+            {row.iqamah}
           </Words>
-          {iqamahs && (
-            <Words
-              testID="home.times.iqamah"
-              numberOfLines={1}
-              size={size - 1}
-              maxFontSizeMultiplier={timeScale}
-              style={[
-                styles.time,
-                column.iqamah,
-                tablet && column.wide,
-                { color: on || row.changed ? color.gold : color.goldLine },
-                row.changed && styles.changed,
-              ]}
-            >
-              {row.iqamah}
-            </Words>
-          )}
-        </View>
+        )}
       </View>
+      {row.sub !== '' && (
+        <Words numberOfLines={1} size={14} style={styles.sub}>
+          {row.sub}
+        </Words>
+      )}
       {row.countdown && (
         <View style={styles.countdown}>
           <Parts parts={row.countdown} />
@@ -157,7 +146,8 @@ function rowLabel(row: DayRow, i18n: I18n) {
   return [row.name, row.tag, row.sub, row.time, iqamah, changed, countdown].filter(Boolean).join('. ');
 }
 
-const GLYPH = 34;
+/** Sunrise and the night beside the five prayers. */
+const LESSER = 16 / 19;
 /** How far the band of the current prayer reaches beyond the other rows. */
 const BAND = 9;
 
@@ -178,20 +168,13 @@ const styles = StyleSheet.create({
     borderColor: GOLD_EDGE,
     backgroundColor: GOLD_FILL,
   },
-  // With large texts the times go under the name.
-  line: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignContent: 'center',
-    alignItems: 'center',
-    minHeight: 47,
-  },
-  prayer: { flexDirection: 'row', alignItems: 'center', flexGrow: 1, flexShrink: 1 },
+  line: { flexDirection: 'row', alignItems: 'center', minHeight: 47 },
+  prayer: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   glyph: { width: GLYPH },
   name: { fontFamily: font.textStrong },
   tag: { fontFamily: font.caps, letterSpacing: 1, textTransform: 'uppercase', color: color.cream3 },
   names: { flex: 1, paddingVertical: 3 },
-  times: { flexDirection: 'row', alignItems: 'center', marginStart: 'auto', paddingStart: 6 },
+  sub: { marginStart: GLYPH, marginTop: -12, marginBottom: 8, color: color.goldLine },
   time: { ...tabular, fontFamily: font.numeral, textAlign: 'right' },
   changed: { textDecorationLine: 'underline', textDecorationColor: color.gold },
   sign: { marginTop: 4 },

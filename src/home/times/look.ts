@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 import type { DayPagesView } from '@/core/home/day-pages';
+import { COLUMN_GAP, type TimesColumns } from '@/core/home/times-columns';
 import type { NightSpan } from '@/core/prayer/context';
 
 /** What the controls of the panel ask of the home. */
@@ -30,6 +31,7 @@ export type TimesTexts = {
 /** What every part of the panel draws from. It changes with its texts alone, not with the day that is shown. */
 export type TimesLook = TimesTexts & {
   compact: boolean;
+  columns: TimesColumns;
   act: Required<TimesActions>;
   /** Whether the fasting band has an action. */
   fastActs: boolean;
@@ -39,14 +41,12 @@ export type TimesLook = TimesTexts & {
 
 /** The columns of the rows, and of the headings over them. */
 export const column = StyleSheet.create({
-  time: { minWidth: 82 },
-  iqamah: { width: 82, marginStart: 12, flexShrink: 0 },
-  wide: { width: 102 },
+  time: { marginStart: COLUMN_GAP, flexShrink: 0 },
   sound: { width: 40, height: 40, marginStart: 4, alignItems: 'center', justifyContent: 'center' },
 });
 
-/** How far the phone's text size may enlarge two columns of times, so that "12:34 PM" stands in each. */
-export const timesFit = (scaled: (px: number) => number) => (1.2 * 100) / scaled(100);
+/** What the sign of the adhan takes, with its margin. */
+export const SOUND_ROOM = 44;
 
 /** Side inset of what scrolls. */
 export const LIST_PAD = 18;
