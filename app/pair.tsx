@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function PairRoute() {
-  return <PlainPage title="tvs.pair" />;
-}
+export { PairLink as default } from '@/src/tv/PairScreens';

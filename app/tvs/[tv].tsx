@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function TvsTvRoute() {
-  return <PlainPage title="tvs.title" />;
-}
+export { TvScreen as default } from '@/src/tv/TvScreen';

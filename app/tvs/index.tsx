@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function TvsIndexRoute() {
-  return <PlainPage title="tvs.title" />;
-}
+export { TvsScreen as default } from '@/src/tv/TvsScreen';

@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function TvsPairRoute() {
-  return <PlainPage title="tvs.pair" />;
-}
+export { PairScreen as default } from '@/src/tv/PairScreens';

@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function TvsSendRoute() {
-  return <PlainPage title="tvs.send.title" />;
-}
+export { SendScreen as default } from '@/src/tv/SendScreen';

@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function TvsSettingsRoute() {
-  return <PlainPage title="tvs.settings.edit" />;
-}
+export { TvSettings as default } from '@/src/tv/TvSettings';

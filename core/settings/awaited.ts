@@ -5,7 +5,6 @@
 const AWAITED = {
   reader: ['reading', 'quranWords', 'readerNativeText'],
   car: ['car', 'carDownloads', 'adhanInCar'],
-  tvs: ['tab.tvs'],
 } satisfies Record<string, string[]>;
 
 const hidden = new Set(Object.values(AWAITED).flat());

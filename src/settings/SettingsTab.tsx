@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { masjidName } from '@/core/masjid/in-force';
-import { isAwaited } from '@/core/settings/awaited';
 import { type SettingsTabRow, settingsGroups } from '@/core/settings/tab';
 import { CalcSheet } from '@/src/home/CalcSheet';
 import { Text } from '@/src/platform/text';
@@ -13,8 +12,8 @@ import { StatusCard } from '@/src/settings/StatusCard';
 import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { openPlace } from '@/src/state/openers';
+import { tvs } from '@/src/state/tvs';
 import { useView } from '@/src/state/use-view';
-import { useTvs } from '@/src/tv/TvsProvider';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
@@ -51,7 +50,7 @@ export function SettingsTab() {
           {t('tab.settings')}
         </Text>
         <StatusCard />
-        {!isAwaited('tab.tvs') && <TvsRow />}
+        <TvsRow />
         {groups.map(({ id, title, rows }) => (
           <SettingsGroup key={id} title={title} testID={`settings.group.${id}`}>
             {rows.map((row) => (
@@ -75,10 +74,12 @@ export function SettingsTab() {
 
 function TvsRow() {
   const { t } = useI18n();
-  const names = useTvs()
-    .pairings.map(({ name }) => name)
-    .filter(Boolean)
-    .join(' · ');
+  const names = tvs.use((known) =>
+    known
+      .pairings()
+      .map(({ name }) => name)
+      .join(' · '),
+  );
   return (
     <SettingsGroup>
       <NavRow

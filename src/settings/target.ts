@@ -5,12 +5,13 @@ import type { Settings } from '@/core/document/document';
 import { collectionSizes, curatedVerses } from '@/core/quran/verses';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
+import { tvRowsContext } from '@/core/tv/rows';
 import { readMasjidSite } from '@/src/masjid/lookup';
 import { openPlanSheet } from '@/src/plans/sheets';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import type { UsePart } from '@/src/state/shared';
-import { useTvs } from '@/src/tv/TvsProvider';
+import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 
 /** The document that a settings screen shows and changes: this phone's, or that of the TV which its address names. */
@@ -37,11 +38,11 @@ const ACTIONS: SettingsActions = {
 export function useTarget(): SettingsTarget | null {
   const { tv = null } = useLocalSearchParams<{ tv?: string }>();
   const i18n = useI18n();
-  const { view, watch, patch } = useTvs();
   const content = useSyncExternalStore(onContentList, contentList);
-  const state = tv === null ? null : view(tv);
+  const state = tvs.use((known) => (tv === null ? null : (known.view(tv)?.state ?? null)));
+  const { idleShows, takesCatalog } = useMemo(() => tvRowsContext(state), [state]);
 
-  useFocusEffect(useCallback(() => (tv === null ? undefined : watch(tv)), [tv, watch]));
+  useFocusEffect(useCallback(() => (tv === null ? undefined : tvs.watch(tv)), [tv]));
 
   const context = useMemo<RowsContext>(
     () => ({
@@ -50,10 +51,10 @@ export function useTarget(): SettingsTarget | null {
       now: () => new Date(),
       collections: collectionSizes(curatedVerses()),
       readMasjidSite,
-      idleShows: state?.idleShows,
-      takesCatalog: state?.takesCatalog,
+      idleShows,
+      takesCatalog,
     }),
-    [i18n, tv, state?.idleShows, state?.takesCatalog],
+    [i18n, tv, idleShows, takesCatalog],
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rows offer what the content list holds
   const sections = useMemo(() => buildSections(context, ACTIONS), [context, content]);
@@ -68,7 +69,7 @@ export function useTarget(): SettingsTarget | null {
     use: <Part>(pick?: (of: Settings) => Part) => (pick ? pick(state.settings) : state.settings) as Part,
     apply: (change, row) => {
       const value = rowValueText(context, row, change(state.settings));
-      patch(tv, change, [row.label, value].filter(Boolean).join(' · '));
+      void tvs.patch(tv, change, [row.label, value].filter(Boolean).join(' · '));
       return true;
     },
   };

@@ -1,0 +1,74 @@
+import type { Settings } from '@/core/document/document';
+import { FARD } from '@/core/prayer/terms';
+import type { RowsContext, SettingsRow } from '@/core/settings/rows';
+import type { SettingsSectionModel } from '@/core/settings/sections';
+import type { TextKey } from '@/core/text/en';
+import { type TvState, tvCan } from './messages';
+
+// A TV's own settings, as far as the phone offers them.
+
+const GROUPS: readonly { title: TextKey; rows: readonly string[] }[] = [
+  {
+    title: 'tvs.set.group.adhan',
+    rows: [...FARD.map((prayer) => `adhan-${prayer}`), 'adhanVolume', 'style', 'dua', 'artMode'],
+  },
+  {
+    title: 'tvs.set.group.screens',
+    rows: [
+      'ambAyah',
+      'ambNames',
+      'ambCalendar',
+      'scene',
+      'prayerLook',
+      'brightness',
+      'animation',
+      'textSize',
+      'clock',
+    ],
+  },
+  { title: 'tvs.set.group.quran', rows: ['reciter'] },
+];
+
+const PATHS: Readonly<Record<string, readonly string[]>> = {
+  ...Object.fromEntries(
+    FARD.map((prayer) => [
+      `adhan-${prayer}`,
+      ['enabled', 'delayMinutes', 'sound', 'silent'].map((field) => `adhan.${field}.${prayer}`),
+    ]),
+  ),
+  adhanVolume: ['adhan.volume'],
+  style: ['adhan.style'],
+  dua: ['adhan.dua'],
+  artMode: ['adhan.artMode'],
+  ambAyah: ['ambient.ayah'],
+  ambNames: ['ambient.names'],
+  ambCalendar: ['ambient.calendar'],
+  scene: ['ambient.scene'],
+  prayerLook: ['display.prayerLook'],
+  brightness: ['display.brightness'],
+  animation: ['display.animation'],
+  textSize: ['display.textSize'],
+  clock: ['display.clock'],
+  reciter: ['quran.reciter'],
+};
+
+/** The settings that a row of a TV stands for. */
+export const tvRowPaths = (id: string): readonly string[] => (Object.hasOwn(PATHS, id) ? PATHS[id] : []);
+
+/** What the rows need to know of the TV. */
+export const tvRowsContext = (state: TvState | null): Pick<RowsContext, 'idleShows' | 'takesCatalog'> => ({
+  idleShows: tvCan(state, 'screensaver') ? 'screensaver' : tvCan(state, 'art-mode') ? 'art' : null,
+  takesCatalog: tvCan(state, 'catalog'),
+});
+
+export type TvRows = { title: TextKey; rows: SettingsRow[] };
+
+export function tvShortList(sections: readonly SettingsSectionModel[], settings: Settings): TvRows[] {
+  const rows = sections
+    .flatMap((section) => section.rows)
+    .filter((row) => row.kind !== 'action' && row.shown?.(settings) !== false);
+  return GROUPS.map(({ title, rows: ids }) => ({
+    title,
+    rows: ids.flatMap((id) => rows.find((row) => row.id === id) ?? []),
+  })).filter((group) => group.rows.length > 0);
+}

@@ -1,0 +1,33 @@
+import { CameraView, useCameraPermissions } from 'expo-camera';
+import { StyleSheet, Text, View } from 'react-native';
+import type { CodeCamera as Type } from './code-camera.types';
+
+export const CodeCamera = (({ why, allow, onCode }) => {
+  const [permission, ask] = useCameraPermissions();
+  if (permission?.granted)
+    return (
+      <CameraView
+        facing="back"
+        barcodeScannerSettings={{ barcodeTypes: ['qr'] }}
+        onBarcodeScanned={({ data }) => onCode(data)}
+        style={styles.view}
+      />
+    );
+  return (
+    <View style={styles.asks}>
+      <Text style={styles.text}>{why}</Text>
+      {permission && (
+        <Text role="button" onPress={ask} style={[styles.text, styles.button]}>
+          {allow}
+        </Text>
+      )}
+    </View>
+  );
+}) satisfies Type;
+
+const styles = StyleSheet.create({
+  view: { width: '100%', aspectRatio: 1, borderRadius: 28, overflow: 'hidden' },
+  asks: { gap: 20, paddingVertical: 40, alignItems: 'center' },
+  text: { fontSize: 17, textAlign: 'center', color: '#dcd3c1' },
+  button: { padding: 14, color: '#6fe0ef' },
+});

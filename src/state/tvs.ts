@@ -1,0 +1,72 @@
+import { log } from '@/core/document/log';
+import { TV_MAILBOX } from '@/core/text/addresses';
+import type { OpenSocket } from '@/core/tv/link';
+import { mailbox } from '@/core/tv/mailbox';
+import type { TvPairing } from '@/core/tv/pairing';
+import { TvRegistry } from '@/core/tv/registry';
+import { readPairings, savePairings } from '@/core/tv/stored';
+import { sqliteStore } from '@/src/platform/key-value';
+import { secrets } from '@/src/platform/secrets';
+import { steadyTimers } from '@/src/platform/steady-timers';
+import { partsOf } from './shared';
+
+let pairings: readonly TvPairing[] = [];
+let version = 0;
+const listeners = new Set<() => void>();
+
+const openSocket: OpenSocket = (address, on) => {
+  try {
+    const socket = new WebSocket(address);
+    socket.onopen = on.open;
+    socket.onmessage = ({ data }) => on.message(String(data));
+    socket.onclose = on.closed;
+    return { send: (text) => socket.send(text), close: () => socket.close() };
+  } catch {
+    return null; // not an address
+  }
+};
+
+const registry = new TvRegistry({
+  pairings: {
+    read: () => pairings,
+    save: async (next) => {
+      const before = pairings;
+      pairings = next;
+      return savePairings(sqliteStore, secrets, next, before);
+    },
+  },
+  openSocket,
+  mailbox: mailbox(TV_MAILBOX, (...request) => fetch(...request), Date.now),
+  timers: steadyTimers,
+  now: Date.now,
+  tell: () => {
+    version += 1;
+    for (const tell of [...listeners]) tell();
+  },
+});
+
+/** Reads which TVs are paired; until then there are none. */
+export async function openTvs() {
+  try {
+    await secrets.open();
+    pairings = await readPairings(sqliteStore, secrets);
+  } catch (error) {
+    log('tvs-not-read', error);
+  }
+  version += 1;
+  for (const tell of [...listeners]) tell();
+}
+
+const all = {
+  read: () => version,
+  subscribe: (tell: () => void) => {
+    listeners.add(tell);
+    return () => listeners.delete(tell);
+  },
+};
+const useVersion = partsOf(all);
+
+/** The paired TVs, and what is known of each: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
+export const tvs = Object.assign(registry, {
+  use: <Part>(pick: (tvs: TvRegistry) => Part): Part => useVersion(() => pick(registry)),
+});

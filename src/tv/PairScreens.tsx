@@ -1,0 +1,45 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { pairingOf, parsePairingUri, type TvPairing } from '@/core/tv/pairing';
+import { CodeCamera } from '@/src/platform/code-camera';
+import { Lead } from '@/src/settings/kit';
+import { SettingsPage } from '@/src/settings/SettingsPage';
+import { useI18n } from '@/src/ui/i18n';
+import { PairConfirm } from './PairConfirm';
+
+/** The TV's link was opened on this phone. */
+export function PairLink() {
+  const { t } = useI18n();
+  const params = useLocalSearchParams<Record<string, string>>();
+  const [pairing] = useState(() => pairingOf(params, new Date()));
+  const leave = () => (router.canGoBack() ? router.back() : router.replace('/tvs'));
+  return (
+    <SettingsPage title={t('tvs.pair')} testID="pair">
+      {pairing ? <PairConfirm pairing={pairing} onCancel={leave} /> : <Lead>{t('tvs.pair.notCode')}</Lead>}
+    </SettingsPage>
+  );
+}
+
+/** Reads the code that the TV shows. */
+export function PairScreen() {
+  const { t } = useI18n();
+  const [pairing, setPairing] = useState<TvPairing | null>(null);
+  const [strange, setStrange] = useState(false);
+  const read = (code: string) => {
+    const found = parsePairingUri(code, new Date());
+    setStrange(!found);
+    setPairing((now) => now ?? found);
+  };
+  return (
+    <SettingsPage title={t('tvs.pair')} testID="pair">
+      {pairing ? (
+        <PairConfirm pairing={pairing} onCancel={() => setPairing(null)} />
+      ) : (
+        <>
+          <CodeCamera why={t('tvs.pair.camera')} allow={t('tvs.pair.allow')} onCode={read} />
+          <Lead>{t(strange ? 'tvs.pair.notCode' : 'tvs.pair.help')}</Lead>
+        </>
+      )}
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,67 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { SEND_SECTIONS, type SendSection, sendSectionHeld, withSections } from '@/core/tv/patches';
+import { Help, Lead, SettingsGroup, SwitchRow } from '@/src/settings/kit';
+import { SettingsPage } from '@/src/settings/SettingsPage';
+import { settings } from '@/src/state/settings';
+import { tvs } from '@/src/state/tvs';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { outcomeText, useTv } from './use-tv';
+
+const LEAVES_MS = 1200;
+
+/** Copies parts of this phone's settings to a TV. */
+export function SendScreen() {
+  const { tv } = useLocalSearchParams<{ tv: string }>();
+  const i18n = useI18n();
+  const { t } = i18n;
+  const view = useTv(tv);
+  const [chosen, setChosen] = useState<readonly SendSection[]>(['prayer', 'masjid']);
+  const [said, setSaid] = useState('');
+  const [busy, setBusy] = useState(false);
+  const ready = settings.use(({ setupComplete }) => setupComplete);
+  const held = settings.use((all) => SEND_SECTIONS.map((section) => sendSectionHeld(all, section)));
+  if (!view) return null;
+
+  const sent = chosen.filter((section) => !held[SEND_SECTIONS.indexOf(section)]);
+  const toggle = (section: SendSection) =>
+    setChosen(chosen.includes(section) ? chosen.filter((each) => each !== section) : [...chosen, section]);
+  const send = async () => {
+    setBusy(true);
+    const result = await tvs.patch(tv, (now) => withSections(now, settings.read(), sent), t('tvs.what.send'));
+    setBusy(false);
+    setSaid(outcomeText(result, i18n, true));
+    if (result.ok) setTimeout(() => router.canGoBack() && router.back(), LEAVES_MS);
+  };
+  return (
+    <SettingsPage title={t('tvs.send.title')} testID="send">
+      <Lead>{t('tvs.send.help')}</Lead>
+      <SettingsGroup>
+        {SEND_SECTIONS.map((section, at) => (
+          <SwitchRow
+            key={section}
+            testID={`send.${section}`}
+            title={t(`tvs.send.${section}`)}
+            sub={t(
+              held[at] ?? (section === 'masjid' ? 'tvs.send.masjid.help.named' : `tvs.send.${section}.help`),
+            )}
+            on={chosen.includes(section)}
+            onToggle={() => toggle(section)}
+          />
+        ))}
+      </SettingsGroup>
+      {!ready && <Help>{t('tvs.send.notSetUp')}</Help>}
+      {!view.state && <Help>{t('tvs.status.never')}</Help>}
+      <Button
+        testID="send.go"
+        label={t('tvs.send.go')}
+        busy={busy}
+        disabled={!ready || !view.state || sent.length === 0}
+        onPress={send}
+        style={{ marginTop: 24 }}
+      />
+      {said !== '' && <Lead>{said}</Lead>}
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,95 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { rowValueText, type SettingsRow } from '@/core/settings/rows';
+import type { I18n } from '@/core/text/i18n';
+import { sendErrorKey } from '@/core/tv/messages';
+import { tvRowPaths, tvShortList } from '@/core/tv/rows';
+import { type SentChange, sentMark, sentMarkKey } from '@/core/tv/sent';
+import { tvTakesNow, tvTone } from '@/core/tv/status';
+import { Help, Lead, NavRow, SettingsGroup } from '@/src/settings/kit';
+import { SettingsPage } from '@/src/settings/SettingsPage';
+import { useTarget } from '@/src/settings/target';
+import { tvs } from '@/src/state/tvs';
+import { useMinute } from '@/src/ui/clock';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { TextField } from '@/src/ui/controls/TextField';
+import { useI18n } from '@/src/ui/i18n';
+import { useTv } from './use-tv';
+
+/** A TV's own settings, changed from here. */
+export function TvSettings() {
+  const { tv } = useLocalSearchParams<{ tv: string }>();
+  const i18n = useI18n();
+  const { t } = i18n;
+  const now = useMinute();
+  const view = useTv(tv);
+  const target = useTarget();
+  if (!view) return null;
+
+  const open = (row: SettingsRow) => () => {
+    if (row.kind === 'adhan' || row.kind === 'options' || row.kind === 'number' || row.kind === 'switch')
+      router.push({ pathname: '/choose', params: { row: row.id, tv } });
+  };
+  const help = view.state
+    ? t(tvTakesNow(tvTone(view, now)) ? 'tvs.set.help.on' : 'tvs.set.help.off')
+    : t('tvs.status.never');
+  return (
+    <SettingsPage title={t('tvs.set.title')} testID="tv.settings">
+      <Lead>{help}</Lead>
+      {target &&
+        tvShortList(target.sections, target.read()).map(({ title, rows }) => (
+          <SettingsGroup key={title} title={t(title)}>
+            {rows.map((row) => (
+              <NavRow
+                key={row.id}
+                testID={`tv.row.${row.id}`}
+                title={row.label}
+                sub={markText(sentMark(view.sent, tvRowPaths(row.id)), i18n)}
+                value={rowValueText(target.context, row, target.read())}
+                onPress={open(row)}
+              />
+            ))}
+          </SettingsGroup>
+        ))}
+      <SettingsGroup title={t('tvs.set.group.tv')}>
+        <Name key={view.pairing.name} tv={tv} name={view.pairing.name} />
+      </SettingsGroup>
+      <Help>{t('tvs.name.help')}</Help>
+    </SettingsPage>
+  );
+}
+
+function Name({ tv, name }: { tv: string; name: string }) {
+  const { t } = useI18n();
+  const [typed, setTyped] = useState(name);
+  const changed = typed.trim() !== '' && typed.trim() !== name;
+  const save = () => changed && void tvs.rename(tv, typed);
+  return (
+    <View style={styles.name}>
+      <TextField
+        testID="tv.name"
+        label={t('tvs.name')}
+        value={typed}
+        onChangeText={setTyped}
+        maxLength={40}
+        returnKeyType="done"
+        onSubmitEditing={save}
+        style={styles.field}
+      />
+      {changed && <SmallButton label={t('tvs.name.save')} onPress={save} />}
+    </View>
+  );
+}
+
+/** Whether the last change of a setting has reached the TV. */
+function markText(change: SentChange | null, { t }: I18n): string | undefined {
+  if (!change) return undefined;
+  const words = t(sentMarkKey(change));
+  return change.status === 'failed' ? `${words} · ${t(sendErrorKey(change.error))}` : words;
+}
+
+const styles = StyleSheet.create({
+  name: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
+  field: { flex: 1 },
+});

@@ -1,0 +1,63 @@
+import { router, useFocusEffect } from 'expo-router';
+import { useCallback } from 'react';
+import { tvLine } from '@/core/tv/status';
+import { Lead, NavRow, SettingsGroup } from '@/src/settings/kit';
+import { SettingsPage } from '@/src/settings/SettingsPage';
+import { tvs } from '@/src/state/tvs';
+import { useMinute } from '@/src/ui/clock';
+import { useI18n } from '@/src/ui/i18n';
+
+/** The paired TVs, and the way to another one. */
+export function TvsScreen() {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const now = useMinute();
+  const ids = tvs.use((known) =>
+    known
+      .pairings()
+      .map(({ tv }) => tv)
+      .join(' '),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      const leave = ids.split(' ').map((tv) => tvs.watch(tv));
+      return () => {
+        for (const each of leave) each();
+      };
+    }, [ids]),
+  );
+  const rows = tvs.use((known) =>
+    known.pairings().map(({ tv, name }) => {
+      const view = known.view(tv);
+      return { tv, name, line: view ? tvLine(view, now, i18n).text : '' };
+    }),
+  );
+  return (
+    <SettingsPage title={t('tvs.title')} testID="tvs">
+      {rows.length === 0 && <Lead>{t('tvs.none')}</Lead>}
+      {rows.length > 0 && (
+        <SettingsGroup>
+          {rows.map(({ tv, name, line }) => (
+            <NavRow
+              key={tv}
+              icon="tv"
+              title={name}
+              sub={line}
+              onPress={() => router.push({ pathname: '/tvs/[tv]', params: { tv } })}
+              testID={`tvs.${tv}`}
+            />
+          ))}
+        </SettingsGroup>
+      )}
+      <SettingsGroup>
+        <NavRow
+          icon="link"
+          title={t('tvs.pair')}
+          sub={t('tvs.pair.help')}
+          onPress={() => router.push('/tvs/pair')}
+          testID="tvs.pair"
+        />
+      </SettingsGroup>
+    </SettingsPage>
+  );
+}

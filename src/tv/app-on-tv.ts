@@ -1,0 +1,30 @@
+import type { TvPairing } from '@/core/tv/pairing';
+
+// The TV itself, beside the app on it: whether the app is in front, and a way to bring it there.
+
+const APP = 'VelmoTv.velmo';
+const LOOK_MS = 4000;
+const OPEN_MS = 10_000;
+
+async function ask({ ip }: TvPairing, method: 'GET' | 'POST', ms: number): Promise<Response | null> {
+  if (!ip) return null;
+  const given = new AbortController();
+  const timer = setTimeout(() => given.abort(), ms);
+  const address = `http://${ip}:8001/api/v2/applications/${APP}`;
+  const answer = await fetch(address, { method, signal: given.signal }).catch(() => null);
+  clearTimeout(timer);
+  return answer;
+}
+
+/** Null when the TV doesn't say. */
+export async function velmoInFront(pairing: TvPairing): Promise<boolean | null> {
+  const answer = await ask(pairing, 'GET', LOOK_MS);
+  const told = answer?.ok ? await answer.json().catch(() => null) : null;
+  return told ? told.visible === true : null;
+}
+
+export async function launchVelmo(pairing: TvPairing): Promise<boolean> {
+  if (!pairing.ip) return false;
+  await ask(pairing, 'POST', OPEN_MS);
+  return (await velmoInFront(pairing)) === true;
+}
