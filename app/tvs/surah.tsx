@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function TvsSurahRoute() {
-  return <PlainPage title="tvs.quran.choose" />;
-}
+export { TvSurah as default } from '@/src/tv/TvSurah';

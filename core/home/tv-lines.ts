@@ -10,7 +10,7 @@ export type TvSeen = {
   seenAt: string | null;
   state: {
     name?: string;
-    screen: string;
+    screen?: string;
     adhan?: { prayer: string } | null;
     quran?: { playing: boolean } | null;
   } | null;
@@ -35,5 +35,5 @@ export const tvLines = (
       return { ...line, detail: i18n.t('deck.tvs.adhan', { prayer }) };
     }
     if (state.quran?.playing) return { ...line, detail: i18n.t('deck.tvs.playing') };
-    return { ...line, detail: i18n.t('deck.tvs.showing', { screen: screenName(state.screen) }) };
+    return { ...line, detail: i18n.t('deck.tvs.showing', { screen: screenName(state.screen ?? 'home') }) };
   });

@@ -170,7 +170,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
           </GestureDetector>
           <Deck sheet={sheet} body={body} top={frame.deck.top} height={height} foot={foot} scroll={scrim}>
             <RestingClock resting={!raised}>
-              <DeckContents onStage={kinds[index]} />
+              <DeckContents onStage={kinds[index]} raised={raised} />
             </RestingClock>
           </Deck>
         </View>

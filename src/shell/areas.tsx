@@ -30,6 +30,7 @@ import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';
 import { type Worlds, WorldsContext } from '@/src/stage/worlds';
 import { openPlace } from '@/src/state/openers';
 import { RecordsSync } from '@/src/state/RecordsSync';
+import { TvSync } from '@/src/tv/TvSync';
 
 // What each area puts into the app beside its own screens. Whoever adds an area adds its record here.
 
@@ -127,6 +128,7 @@ const AREAS = {
     worlds: OTHER_WORLDS,
   },
   tv: {
+    syncs: [TvSync],
     routes: [
       { route: 'pair', title: 'tvs.pair' },
       { route: 'tvs/index', title: 'tvs.title' },

@@ -3,8 +3,9 @@ import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
-import { comingUpShows, forNowLive } from '@/core/home/deck';
+import { comingUpShows, forNowLive, quranRows, quranShows } from '@/core/home/deck';
 import { UpdateRow } from '@/src/content/UpdateRow';
+import { useHifzDay } from '@/src/hifz/hifz';
 import { PlanDeckRow, usePlanDeck } from '@/src/plans/PlanDeckRow';
 import { ForNowRow } from '@/src/player/ForNowRow';
 import { useForNow } from '@/src/player/use-for-now';
@@ -13,39 +14,60 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { ComingShelf } from './ComingShelf';
+import { ContinueRow, useContinuePlace } from './ContinueRow';
+import { DeckTvs } from './DeckTvs';
+import { HifzDue } from './HifzDue';
 import { Section } from './Section';
 import { CardSlots } from './slots';
 import { TopCards } from './TopCards';
 
+type Props = { onStage: StageKind; raised: boolean };
+
 /** All that the deck holds: in one column, or in two of which an empty one leaves its room to the other. */
-export const DeckContents = memo(function DeckContents({ onStage }: { onStage: StageKind }) {
+export const DeckContents = memo(function DeckContents({ onStage, raised }: Props) {
   const { wide } = useLayout();
-  const { t } = useI18n();
   const column = wide && styles.column;
-  const plan = usePlanDeck();
-  const forNow = forNowLive(useForNow().now.why) && !plan;
-  const quran = plan || forNow;
-  const coming = comingUpShows(onStage);
   return (
     <>
       <View style={wide && styles.columns}>
-        <TopCards slots={useContext(CardSlots)} style={column} />
-        {(quran || coming) && (
-          <View style={column}>
-            {quran && (
-              <View>
-                <Section first={wide} label={t('deck.yourQuran')} />
-                {plan ? <PlanDeckRow {...plan} /> : <ForNowRow />}
-              </View>
-            )}
-            {coming && <ComingUp first={wide && !quran} />}
-          </View>
-        )}
+        <View style={column}>
+          <TopCards slots={useContext(CardSlots)} />
+          <YourQuran first={wide} />
+        </View>
+        <View style={column}>
+          <DeckTvs raised={raised} />
+          {comingUpShows(onStage) && <ComingUp first={wide} />}
+        </View>
       </View>
       <UpdateRow />
     </>
   );
 });
+
+function YourQuran({ first }: { first: boolean }) {
+  const { t } = useI18n();
+  const place = useContinuePlace();
+  const [due] = useHifzDay().due;
+  const plan = usePlanDeck();
+  const rows = quranRows({
+    resume: place !== null,
+    hifzDue: due !== undefined,
+    planLive: plan !== null,
+    nowLive: forNowLive(useForNow().now.why),
+  });
+  if (!quranShows(rows)) return null;
+  return (
+    <View testID="home.deck.quran">
+      <Section first={first} label={t('deck.yourQuran')} />
+      <View style={styles.rows}>
+        {place && <ContinueRow {...place} />}
+        {due && <HifzDue due={due} />}
+        {plan && <PlanDeckRow {...plan} />}
+        {rows.now && <ForNowRow />}
+      </View>
+    </View>
+  );
+}
 
 const KAHF = { n: '18', ayah: '1', from: 'kahf' } as const;
 
@@ -73,4 +95,5 @@ function ComingUp({ first }: { first: boolean }) {
 const styles = StyleSheet.create({
   columns: { flexDirection: 'row', gap: 28 },
   column: { flex: 1, minWidth: 0 },
+  rows: { gap: 12 },
 });

@@ -7,16 +7,13 @@ import { RoundButton } from './RoundButton';
 type Props = {
   title: string;
   detail: string;
-  /** The lesson's review box, of so many; null shows none. */
-  box: number | null;
-  boxes: number;
   onPress: () => void;
   onRecite: () => void;
   reciteLabel: string;
 };
 
 /** A lesson that is due for review. */
-export const HifzRow = ({ title, detail, box, boxes, onPress, onRecite, reciteLabel }: Props) => (
+export const HifzRow = ({ title, detail, onPress, onRecite, reciteLabel }: Props) => (
   <PressCard
     label={`${title}. ${detail}`}
     onPress={onPress}
@@ -34,14 +31,6 @@ export const HifzRow = ({ title, detail, box, boxes, onPress, onRecite, reciteLa
           {detail}
         </Text>
       </View>
-      {box !== null && (
-        <View style={styles.bars}>
-          {Array.from({ length: boxes }, (_, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a box is its place
-            <View key={at} style={[styles.bar, at <= box && styles.reached]} />
-          ))}
-        </View>
-      )}
     </View>
   </PressCard>
 );
@@ -53,7 +42,4 @@ const styles = StyleSheet.create({
   words: { flex: 1, gap: 1 },
   title: { ...tabular, fontFamily: font.textStrong, fontSize: 17, lineHeight: 21, color: color.cream },
   detail: { fontFamily: font.text, fontSize: 15, lineHeight: 19, color: color.cream3 },
-  bars: { flexDirection: 'row', gap: 3 },
-  bar: { width: 4, height: 18, borderRadius: 2, backgroundColor: color.glassEdge },
-  reached: { backgroundColor: color.goldLine },
 });

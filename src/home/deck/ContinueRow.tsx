@@ -1,0 +1,41 @@
+import { quranPacks } from '@/core/content/list';
+import { SURAHS } from '@/core/quran/surahs';
+import { surahArabicName } from '@/core/quran-tab/surah-rows';
+import { quran } from '@/src/player/quran';
+import { openReader } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { useI18n } from '@/src/ui/i18n';
+import { ContinueCard } from './ContinueCard';
+
+/** Where the Quran goes on: what is heard, else where reading stands. Null for whoever never began. */
+export function useContinuePlace(): { surah: number; ayah: number } | null {
+  const resume = settings.use((all) => all.quran.resume);
+  const heard = quran.use(({ player: { status, surah, ayah } }) =>
+    status === 'playing' || status === 'paused' ? { surah, ayah: Math.max(1, ayah) } : null,
+  );
+  return heard ?? resume;
+}
+
+export function ContinueRow({ surah, ayah }: { surah: number; ayah: number }) {
+  const { t, number } = useI18n();
+  const { name, arabic, ayahs } = SURAHS[surah - 1];
+  const { status, voice } = quran.use(({ player, pack }) => ({
+    status: player.status,
+    voice: quranPacks().find(({ id }) => id === pack)?.voice ?? '',
+  }));
+  const playing = status === 'playing';
+  const place = { n: String(surah), ayah: String(ayah) };
+  return (
+    <ContinueCard
+      label={t('home.deck.continue')}
+      title={name}
+      arabic={surahArabicName(arabic)}
+      detail={t('home.deck.continueAt', { ayah: number(ayah), count: number(ayahs), voice })}
+      progress={ayah / ayahs}
+      playing={playing}
+      playLabel={t(playing ? 'home.deck.pause' : 'home.deck.play')}
+      onPress={() => openReader(place)}
+      onPlay={() => (playing || status === 'paused' ? quran.toggle() : openReader({ ...place, play: '1' }))}
+    />
+  );
+}

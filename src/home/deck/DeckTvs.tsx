@@ -1,0 +1,44 @@
+import { router } from 'expo-router';
+import { useEffect } from 'react';
+import { type TvSeen, tvLines } from '@/core/home/tv-lines';
+import { en, type TextKey } from '@/core/text/en';
+import { tvs } from '@/src/state/tvs';
+import { useI18n } from '@/src/ui/i18n';
+import { TvsTile } from './TvsTile';
+
+/** The paired TVs. They are asked what they show only while someone looks. */
+export function DeckTvs({ raised }: { raised: boolean }) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const ids = tvs.use((known) =>
+    known
+      .pairings()
+      .map(({ tv }) => tv)
+      .join(' '),
+  );
+  useEffect(() => {
+    if (!raised || !ids) return;
+    const leave = ids.split(' ').map((tv) => tvs.watch(tv));
+    return () => {
+      for (const each of leave) each();
+    };
+  }, [raised, ids]);
+  const lines = tvs.use((known) => {
+    const seen = known.pairings().flatMap(({ tv }): TvSeen[] => {
+      const view = known.view(tv);
+      return view ? [{ ...view, tv, name: view.pairing.name }] : [];
+    });
+    return tvLines(seen, i18n, (screen) =>
+      `mode.${screen}` in en ? t(`mode.${screen}` as TextKey) : screen,
+    );
+  });
+  if (!ids) return null;
+  return (
+    <TvsTile
+      label={t('deck.tvs')}
+      lines={lines}
+      none={t('deck.tvs.none')}
+      onPress={() => router.push('/tvs')}
+    />
+  );
+}

@@ -1,0 +1,28 @@
+import { router, Stack, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { SurahPicker } from '@/src/quran/SurahPicker';
+import { Lead } from '@/src/settings/kit';
+import { tvs } from '@/src/state/tvs';
+import { useI18n } from '@/src/ui/i18n';
+import { outcomeText, useTv } from './use-tv';
+
+/** Opens a surah on a TV. */
+export function TvSurah() {
+  const { tv } = useLocalSearchParams<{ tv: string }>();
+  const i18n = useI18n();
+  const view = useTv(tv);
+  const [failed, setFailed] = useState('');
+  const open = async (surah: number, ayah = 1) => {
+    const result = await tvs.send(tv, { type: 'quran', action: 'open', surah, ayah });
+    if (!result.ok) setFailed(outcomeText(result, i18n));
+    else if (router.canGoBack()) router.back();
+  };
+  return (
+    <View style={{ flex: 1 }}>
+      <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />
+      {failed !== '' && <Lead>{failed}</Lead>}
+      <SurahPicker onPick={open} current={view?.state?.quran?.surah} />
+    </View>
+  );
+}

@@ -1,0 +1,56 @@
+import { expect, open, test } from './kit';
+
+/** Pairs with the TV that stands beside the services, by the link it shows. */
+async function pair(page: import('@playwright/test').Page) {
+  await page.goto('/tv');
+  const link = (await page.locator('#pair').getAttribute('href')) ?? '';
+  await open(page, link);
+  await expect(page.getByTestId('pair.confirm.name')).toHaveText('Living room');
+  await page.getByTestId('pair.confirm.yes').click();
+  await expect(page.getByTestId('tv.said')).toHaveText('Paired with Living room.');
+}
+
+test('a TV is paired by its link, steered within a moment, and takes settings', async ({ page }) => {
+  await pair(page);
+  await expect(page.getByTestId('tv.line')).toContainText('On');
+
+  await page.getByTestId('tv.surah').click();
+  await page
+    .getByRole('button', { name: /Al-Kahf/ })
+    .first()
+    .click();
+  await expect(page.getByTestId('tv.recitation')).toHaveText('Reciting Al-Kahf, ayah 1');
+  const asked = Date.now();
+  await page.getByTestId('tv.toggle').click();
+  await expect(page.getByTestId('tv.recitation')).toContainText('Paused');
+  expect(Date.now() - asked).toBeLessThan(1000);
+
+  await page.getByTestId('tv.send').click();
+  await page.getByTestId('send.go').click();
+  await expect(page.getByTestId('tv.line')).toBeVisible();
+  const tv = await page.context().newPage();
+  await tv.goto('/tv');
+  await expect(tv.locator('#state')).toContainText('London');
+
+  await page.getByTestId('tv.settings').click();
+  await page.getByTestId('tv.row.textSize').click();
+  await page.getByText('Larger', { exact: true }).click();
+  await expect(page.getByTestId('tv.row.textSize')).toContainText('Saved on the TV');
+});
+
+test('the pairing lasts, its secret is in no plain store, and unpairing forgets it', async ({ page }) => {
+  await pair(page);
+  const secret = await page.goto('/tv').then(async () => {
+    const link = (await page.locator('#pair').getAttribute('href')) ?? '';
+    return new URL(link, 'http://x').searchParams.get('k') ?? '';
+  });
+  expect(secret).toHaveLength(32);
+  await page.goto('/tvs');
+  const stored = await page.evaluate(() => JSON.stringify({ ...localStorage }));
+  expect(stored).toContain('Living room');
+  expect(stored).not.toContain(secret);
+  await page.getByRole('button', { name: /Living room/ }).click();
+  await page.getByTestId('tv.unpair').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Unpair this TV' }).click();
+  await expect(page.getByText(/No TV yet/)).toBeVisible();
+});
