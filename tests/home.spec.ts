@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { perPrayer } from '@/core/prayer/terms';
-import { drag, expect, LONDONER, open, type Point, test, top } from './kit';
+import { drag, expect, finger, LONDONER, open, type Point, test, top } from './kit';
 
 const iqamah = perPrayer(() => ({ mode: 'after' as const, minutes: 20 }));
 const masjid = { ...LONDONER.masjid, iqamah };
@@ -159,4 +159,32 @@ test('the home asks for another place where there are no prayer times', async ({
   await page.getByRole('button', { name: 'Choose city' }).click();
   await page.getByRole('button', { name: 'Leeds, England · GB' }).click();
   await expect(page.getByTestId('home.hero.place')).toHaveText('Leeds, England');
+});
+
+test('the focus goes along into the opened day and the deck, and back', async ({ page }) => {
+  await open(page, '/', { at: '2026-05-03T12:30:00Z', stored: { 'velmo.hint.deck': '1' } });
+  for (const [door, place] of [
+    ['home.rail', 'home.times'],
+    ['home.deck.handle', 'home.deck'],
+  ]) {
+    await page.getByTestId(door).focus();
+    await page.keyboard.press('Enter');
+    await expect(page.getByTestId(place).locator(':focus')).toHaveCount(1);
+    await page.keyboard.press('Escape');
+    await expect(page.getByTestId(door)).toBeFocused();
+  }
+});
+
+test('a deck that is held while the phone is turned stays shut', async ({ page }) => {
+  await open(page, '/', { at: '2026-05-03T12:30:00Z', stored: { 'velmo.hint.deck': '1' } });
+  await page.getByTestId('home').waitFor();
+  const hand = await finger(page);
+  await hand.down([195, 600]);
+  for (let y = 590; y > 300; y -= 10) await hand.move([195, y]);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(page.getByTestId('home.rail')).toBeInViewport();
+  for (let y = 290; y > 100; y -= 10) await hand.move([195, y]);
+  await hand.up();
+  await page.waitForTimeout(600);
+  await expect(page.getByTestId('home.deck')).not.toBeInViewport();
 });

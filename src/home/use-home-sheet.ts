@@ -130,10 +130,12 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       },
       onMove: ({ y }) => {
         'worklet';
+        if (!held.value) return; // the phone was turned meanwhile, and the deck is shut
         lift.value = sheetDrag(from.value, y, span.value);
       },
       onRelease: (speed) => {
         'worklet';
+        if (!held.value) return;
         held.value = false;
         glide(sheetRelease(lift.value, span.value, rest.value, speed.y), speed.y);
       },
@@ -171,12 +173,13 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
     scheduleOnUI(() => {
       'worklet';
       stop();
+      held.value = false;
       span.value = range;
       lift.value = 0;
       rest.value = 'closed';
     });
     tellRaised(false);
-  }, [range, bodyTop, lift, span, rest, stop, tellRaised]);
+  }, [range, bodyTop, lift, span, rest, held, stop, tellRaised]);
 
   const moves = useMemo(() => {
     const idle = () => {

@@ -2,8 +2,10 @@ import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { HeroStep, HomeHero } from '@/core/home/hero';
 import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { StageText, spaced } from './pieces';
 import { SIGN_SIZES, SignButton, type SignHandle, SignHang, SignRule } from './Sign';
@@ -73,10 +75,11 @@ function Columns({
   sign,
   testID,
 }: Omit<Props, 'hero'> & { columns: readonly Column[]; sizes: Sizes; testID?: string }) {
-  const { time, key, side } = sizes[big ? 'big' : 'small'][tablet ? 'tablet' : 'phone'];
+  const { time: full, key, side } = sizes[big ? 'big' : 'small'][tablet ? 'tablet' : 'phone'];
   const signSize = SIGN_SIZES[columns.length > 2 ? 'narrow' : tablet ? 'tablet' : 'phone'];
   // A sign between two columns keeps clear of both their times.
   const room = sign && columns.length > 1 ? Math.max(side, signSize.box / 2 + 5) : side;
+  const time = Math.min(full, useSharedSize(columns, room, cap));
   const keyStyle = { ...spaced(key * sizes.spacing), fontSize: key, lineHeight: Math.round(key * 1.4) };
   const timeStyle = { fontSize: time, lineHeight: Math.round(time * 1.12) };
   return (
@@ -102,6 +105,19 @@ function Columns({
       ))}
     </View>
   );
+}
+
+/** The time "12:34 PM", in parts of its type's size. */
+const TIME_EM = { hour12: 4.35, hour24: 2.7 };
+const SIDES = 36;
+
+/** The size at which each column has room for its time, so that all are of one. */
+function useSharedSize(columns: readonly Column[], room: number, cap: number) {
+  const { width, compact } = useLayout();
+  const scale = Math.min(useFontScale(), cap);
+  const hour12 = columns.some(({ time }) => /\p{L}/u.test(time));
+  const each = ((compact ? width / 2 : width) - SIDES) / columns.length - 2 * room;
+  return Math.floor(each / scale / TIME_EM[hour12 ? 'hour12' : 'hour24']);
 }
 
 const STEP_LOOK = {
@@ -160,7 +176,7 @@ const styles = StyleSheet.create({
   columns: { flexDirection: 'row', justifyContent: 'center', maxWidth: '100%' },
   column: { alignItems: 'center', flexShrink: 1, gap: 2 },
   hairline: { width: 1, backgroundColor: 'rgba(212, 180, 120, 0.62)' },
-  key: { ...stageEdge, fontFamily: font.caps, color: color.cream2 },
+  key: { ...stageEdge, fontFamily: font.caps, color: color.cream },
   time: { ...stageEdge, ...tabular, fontFamily: font.numeral, color: color.cream },
   gold: { color: color.gold },
   steps: {

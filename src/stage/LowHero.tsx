@@ -5,6 +5,7 @@ import { railGuess } from '@/core/home/rail';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
+import { Gradient } from '@/src/ui/Gradient';
 import { Chips } from './Chips';
 import { Countdown } from './Countdown';
 import { HeroTimes } from './HeroTimes';
@@ -19,8 +20,12 @@ import {
   words,
 } from './hero-parts';
 import { Layer, StageText } from './pieces';
+import { LOW_POOL } from './skies';
 import { useHero, useHome } from './use-home';
 import type { WorldProps } from './worlds';
+
+/** The deck's handle stands at the foot of the stage, and the rail clear of it. */
+const HANDLE_ROOM = 10;
 
 /** On a low stage the name and its times stand side by side, and rows give way until the rest fits. */
 export function LowHero(world: WorldProps) {
@@ -45,7 +50,7 @@ export function LowHero(world: WorldProps) {
     extra: hero.extra !== '',
     times: hero.steps?.length ? (hero.now ? 'stepRow' : 'steps') : 'columns',
   });
-  const show = compactFit(frame.height - frame.top - frame.bottom - 8, {
+  const show = compactFit(frame.height - frame.top - frame.bottom - 4 - HANDLE_ROOM, {
     ...guess,
     place: placeHeight === null ? guess.place : placeHeight + 8,
     times: timesHeight ?? guess.times,
@@ -58,8 +63,13 @@ export function LowHero(world: WorldProps) {
   );
   return (
     <View
-      style={[styles.world, useSidePadding(), { paddingTop: frame.top + 4, paddingBottom: frame.bottom + 4 }]}
+      style={[
+        styles.world,
+        useSidePadding(),
+        { paddingTop: frame.top + 4, paddingBottom: frame.bottom + HANDLE_ROOM },
+      ]}
     >
+      <Gradient spec={LOW_POOL} pointerEvents="none" style={StyleSheet.absoluteFill} />
       {show.place && (
         <Layer shift={shift} depth={1} style={styles.place}>
           <View style={styles.placeRow} onLayout={measurePlace}>

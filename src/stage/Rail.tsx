@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from 'react';
+import { memo, type ReactNode, useContext } from 'react';
 import {
   type DimensionValue,
   type StyleProp,
@@ -24,6 +24,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
+import { StageAwake } from './frame';
 
 type Props = {
   railAt: (now: Date) => RailView;
@@ -112,12 +113,15 @@ function Way({ railAt, place, still }: Pick<Props, 'railAt' | 'still'> & { place
   );
 }
 
-const Bead = memo(({ still }: { still: boolean }) => (
-  <View style={styles.bead}>
-    <Animated.View style={[styles.glow, !still && PULSE]} />
-    <View style={styles.light} />
-  </View>
-));
+const Bead = memo(function Bead({ still }: { still: boolean }) {
+  const awake = useContext(StageAwake);
+  return (
+    <View style={styles.bead}>
+      <Animated.View style={[styles.glow, !still && awake && PULSE]} />
+      <View style={styles.light} />
+    </View>
+  );
+});
 
 const percent = (value: number): DimensionValue => `${value}%`;
 

@@ -1,11 +1,12 @@
 import { Image, type ImageSource } from 'expo-image';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useCallback, useContext, useMemo, useRef, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
 import { civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { placeFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
 import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
+import { StageAwake } from '@/src/stage/frame';
 import { PLACE_IMAGES } from '@/src/stage/place-images';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -26,6 +27,7 @@ type Props = {
 export function Scene({ dim = false, stage = false, night = false }: Props) {
   const image = useSceneImage();
   const still = useReducedMotion();
+  const awake = useContext(StageAwake);
   const { box, measure } = useBox();
   const redraws = useRedraws();
   return (
@@ -34,7 +36,7 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
         <Animated.View
           key={redraws}
           testID="scene.place"
-          style={[styles.layer, DRIFT, { animationPlayState: still || dim ? 'paused' : 'running' }]}
+          style={[styles.layer, DRIFT, { animationPlayState: still || dim || !awake ? 'paused' : 'running' }]}
         >
           <Image
             testID="scene.picture"

@@ -120,7 +120,7 @@ const styles = StyleSheet.create({
 
 export const words = StyleSheet.create({
   title: { fontFamily: font.title, textAlign: 'center' },
-  label: { fontFamily: font.caps, color: color.cream2 },
+  label: { ...stageEdge, fontFamily: font.caps, color: color.cream },
   name: { ...stageEdge, fontFamily: font.caps, color: color.cream },
   extra: { ...stageEdge, fontFamily: font.text, color: color.cream, textAlign: 'center' },
 });

@@ -29,6 +29,16 @@ export const HERO_POOL: GradientSpec = {
   ],
 };
 
+/** The same on a low stage, where the words stand across its whole width. */
+export const LOW_POOL: GradientSpec = {
+  radial: { at: [0.5, 0.5], radius: [0.7, 0.75] },
+  stops: [
+    [0, '#040e16', 0.5],
+    [0.6, '#040e16', 0.42],
+    [1, '#040e16', 0],
+  ],
+};
+
 export const AYAH_GLOW: GradientSpec = {
   radial: { at: [0.5, 0.42], radius: [0.9, 0.6] },
   stops: [

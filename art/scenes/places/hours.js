@@ -74,6 +74,7 @@ const HOURS = {
   },
   isha: {
     sun: [12, -17], // the red of the evening has gone
+    airglow: [0.00025, 0.00045, 0.00105],
     moon: [-12, 10],
     moonLight: [0.001, 0.001, 0.0011],
     haze: 1,

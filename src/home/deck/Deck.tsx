@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { Pressable, type ScrollViewProps, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { type AnimatedRef, useAnimatedStyle } from 'react-native-reanimated';
 import { sheetAt } from '@/core/home/deck-pull';
 import type { HomeSheetHandle } from '@/src/home/use-home-sheet';
 import { asleep } from '@/src/platform/asleep';
+import { useFocusWithin } from '@/src/platform/focus';
 import { UnderPans } from '@/src/platform/under-pans';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
@@ -36,6 +37,8 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
   const i18n = useI18n();
   const { kind, wide } = useLayout();
   const { lift, pull, raised, close } = sheet;
+  const deck = useRef<View>(null);
+  useFocusWithin(deck, raised);
   const place = useAnimatedStyle(() => ({ transform: [{ translateY: -lift.value }] }));
   // A touch on the moving deck only catches it. The browser would scroll the body instead, and press its cards.
   const range = height + DECK_HIDDEN - top;
@@ -49,6 +52,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
       style={[styles.place, { top: height + DECK_HIDDEN, height: height - top }, place]}
     >
       <View
+        ref={deck}
         testID="home.deck"
         {...asleep(!raised)}
         style={[styles.deck, wide ? wideColumn : kind === 'tablet' && styles.tablet]}

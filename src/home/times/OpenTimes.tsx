@@ -1,10 +1,11 @@
-import { startTransition, useEffect, useMemo, useState } from 'react';
+import { startTransition, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import type { DayPagesView } from '@/core/home/day-pages';
 import { timesColumns } from '@/core/home/times-columns';
 import { TIMES_LIST_LEAST, TIMES_TEXT_SCALE, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
+import { useFocusWithin } from '@/src/platform/focus';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
@@ -52,6 +53,8 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
     onFold: act.onFold,
   });
   const { position, width, height, offsets, head, days, jump } = motion;
+  const panel = useRef<View>(null);
+  useFocusWithin(panel, true);
   const columns = useColumns(view, tablet, frame);
   const look = useMemo<TimesLook>(
     () => ({ view, masjidLine, placeLine, sourceAmber, tablet, compact, columns, act, fastActs, jump }),
@@ -83,6 +86,7 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
         style={[styles.clip, full ? styles.grows : styles.shrinks, { maxWidth: frame.maxWidth }, clip]}
       >
         <Animated.View
+          ref={panel}
           testID="home.times"
           role="dialog"
           aria-modal
