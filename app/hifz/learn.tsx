@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function HifzLearnRoute() {
-  return <PlainPage title="hifz.title" />;
-}
+export { LearnScreen as default } from '@/src/hifz/lesson/LearnScreen';

@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function HifzPortionRoute() {
-  return <PlainPage title="hifz.title" />;
-}
+export { PortionScreen as default } from '@/src/hifz/PortionScreen';

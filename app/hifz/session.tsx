@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function HifzSessionRoute() {
-  return <PlainPage title="hifz.title" />;
-}
+export { SessionScreen as default } from '@/src/hifz/SessionScreen';

@@ -1,6 +1,5 @@
 import { type ComponentType, createContext } from 'react';
 import type { Stop } from '@/core/hifz/course';
-import type { TasmiRecord } from '@/core/hifz/document';
 import type { Verdict } from '@/core/hifz/practice';
 import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
@@ -40,7 +39,7 @@ export type ListeningAid = {
     next: { label: string; onPress: () => void } | null;
   }>;
   /** A report that was kept. */
-  Report?: ComponentType<{ session: TasmiRecord }>;
+  Report?: ComponentType<{ report: TasmiReport; onAgain: () => void; onOpen: () => void }>;
 };
 
 const NOTHING_HEARD: Heard = { listening: false, ayah: 0, words: 0, prompt: null };

@@ -188,7 +188,7 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(134, 209, 164, 0.4)',
   },
   sign: { position: 'absolute', top: 4, right: 16, opacity: 0.2 },
-  surah: { fontSize: 92, lineHeight: 116, color: color.cream },
+  surah: { fontSize: 78, lineHeight: 104, color: color.cream },
   word: { fontFamily: font.arabic, fontSize: 72, lineHeight: 130, color: color.cream },
   divider: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 26, marginBottom: 10 },
   dividerText: { flexShrink: 1 },

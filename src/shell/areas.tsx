@@ -101,6 +101,7 @@ const AREAS = {
     routes: [
       { route: 'hifz/index', headerless: true },
       { route: 'hifz/lesson', headerless: true },
+      { route: 'hifz/portion' },
       { route: 'hifz/session' },
       { route: 'hifz/learn', headerless: true },
     ],

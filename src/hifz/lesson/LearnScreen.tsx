@@ -1,0 +1,132 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useContext, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { drillCourse } from '@/core/hifz/course';
+import { parseDrill, withLearnedUpTo } from '@/core/hifz/drill';
+import {
+  type HifzParams,
+  parseUnit,
+  partLine,
+  portionParams,
+  portionText,
+  unitParams,
+} from '@/core/hifz/route';
+import { Text } from '@/src/platform/text';
+import { useQuranFonts } from '@/src/quran/fonts';
+import { useLayers } from '@/src/quran/text';
+import { Scene } from '@/src/stage/Scene';
+import { leaveScreen } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { ListeningAidContext } from '../aid';
+import { plainWords } from './Ayah';
+import { lessonLook, StepBody, TopBar } from './frame';
+import { PracticeCard } from './PracticeCard';
+
+type Params = HifzParams & { list?: string; then?: string };
+
+/** Learns chosen ayahs outside of the day's lesson. */
+export function LearnScreen() {
+  const params = useLocalSearchParams<Params>();
+  const ready = useLayers(['ar', 'ar-madinah']) !== 'coming';
+  useLayers(['en']);
+  const fonts = useQuranFonts();
+  return (
+    <View testID="hifz.learn" style={styles.screen}>
+      <Scene dim />
+      {ready && fonts && <Learn key={JSON.stringify(params)} params={params} />}
+    </View>
+  );
+}
+
+function Learn({ params }: { params: Params }) {
+  const i18n = useI18n();
+  const { t, number } = i18n;
+  const [step, setStep] = useState<'idle' | 'learn' | 'done'>('idle');
+  const [drill] = useState(() => parseDrill(params));
+  const unit = parseUnit(params);
+  const { repeats, breathGroups, joinRepeats } = settings.use(({ hifz }) => hifz);
+  const course = useMemo(() => {
+    const wordsOf = (ayah: number) => plainWords(drill.surah, ayah);
+    return drillCourse(drill.ayahs, wordsOf, { repeats, breathGroups, joinRepeats });
+  }, [drill, repeats, breathGroups, joinRepeats]);
+
+  const done = () => {
+    settings.update((now) => ({ ...now, hifz: withLearnedUpTo(now.hifz, drill) }));
+    setStep('done');
+  };
+  const learning = step === 'learn';
+  return (
+    <>
+      <TopBar
+        title={portionText(drill, i18n)}
+        subtitle={t(step === 'done' ? 'hifz.learn.done' : 'hifz.learn')}
+        back={t('hifz.title')}
+        onBack={() => (learning ? setStep('idle') : leaveScreen())}
+      />
+      {learning && <PracticeCard surah={drill.surah} course={course} start={0} onDone={done} />}
+      {!learning && (
+        <StepBody
+          bar={
+            step === 'done' ? (
+              <>
+                <Button ghost label={t('hifz.done')} onPress={leaveScreen} style={lessonLook.grow} />
+                <Onward params={params} />
+              </>
+            ) : (
+              <Button
+                icon="play"
+                label={t('hifz.start')}
+                onPress={() => setStep('learn')}
+                style={lessonLook.grow}
+                testID="hifz.learn.start"
+              />
+            )
+          }
+        >
+          <View style={[lessonLook.card, styles.card]}>
+            <Text style={[text.lead, lessonLook.centred]}>
+              {step === 'done' ? t('hifz.learn.done') : t('hifz.learn.help', { n: number(repeats) })}
+            </Text>
+            <Text style={[text.detail, lessonLook.centred]}>{partLine(unit, i18n)}</Text>
+          </View>
+        </StepBody>
+      )}
+    </>
+  );
+}
+
+/** To the next part of a juz or page, or to reciting it all to the listener. */
+function Onward({ params }: { params: Params }) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { Check } = useContext(ListeningAidContext);
+  const unit = parseUnit(params);
+  const next = params.then === '1' ? null : unit.next;
+  if (next) {
+    return (
+      <Button
+        label={t('hifz.learn.next', { range: portionText(next, i18n) })}
+        onPress={() => router.replace({ pathname: '/hifz/learn', params: unitParams(unit, unit.part + 1) })}
+        style={lessonLook.grow}
+      />
+    );
+  }
+  if (!Check) return null;
+  const range = unit.portions.length > 0 ? unitParams(unit, 0) : portionParams(parseDrill(params));
+  return (
+    <Button
+      icon="mic"
+      label={t('hifz.learn.fromMemory')}
+      onPress={() => router.replace({ pathname: '/hifz/tasmi', params: range })}
+      style={lessonLook.grow}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  card: { flexGrow: 1, justifyContent: 'center' },
+});
