@@ -10,6 +10,7 @@ import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
 import { readPhoneHour12 } from '@/src/state/phone-clock';
 import { settings } from '@/src/state/settings';
+import { renewOutside } from '@/src/widgets/at-work';
 
 /** A woken app has little time. */
 const FIX_AGE_MS = 120_000;
@@ -25,7 +26,9 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   texts: () => createI18n('en-US', undefined, { hour12: readPhoneHour12() }),
   inForeground,
   fenceDrawn,
-  reschedule: scheduleAdhans,
+  reschedule: async (moved, i18n) => {
+    await Promise.all([scheduleAdhans(moved, i18n), renewOutside()]);
+  },
   notify: (title, body, i18n) => postQuietNotice(PLACE_MOVED_NOTICE, title, body, i18n),
 });
 

@@ -31,6 +31,7 @@ import { type Worlds, WorldsContext } from '@/src/stage/worlds';
 import { openPlace } from '@/src/state/openers';
 import { RecordsSync } from '@/src/state/RecordsSync';
 import { TvSync } from '@/src/tv/TvSync';
+import { WidgetSync } from '@/src/widgets/WidgetSync';
 
 // What each area puts into the app beside its own screens. Whoever adds an area adds its record here.
 
@@ -140,6 +141,7 @@ const AREAS = {
       { route: 'tvs/settings', title: 'tvs.settings.edit' },
     ],
   },
+  widgets: { syncs: [WidgetSync] },
   settings: {
     routes: [
       { route: 'settings/[section]' },

@@ -1,0 +1,61 @@
+import { inRamadan } from '@/core/companion/ramadan';
+import type { Settings } from '@/core/document/document';
+import { prayersAt, toCalcSettings } from '@/core/document/updaters';
+import { addDays, placeDateAt } from '@/core/prayer/civil-date';
+import type { PrayerStart } from '@/core/prayer/context';
+import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
+import { hijriDisplayDate } from '@/core/prayer/hijri';
+import { FARD } from '@/core/prayer/terms';
+import type { I18n } from '@/core/text/i18n';
+
+/** For so long a prayer that has begun is the one of now; then the next one takes its place. */
+export const NOW_MINUTES = 20;
+
+export type PrayerWidget = {
+  place: string;
+  hijri: string;
+  /** "NOW" or "Next", and which prayer that is. */
+  label: string;
+  prayer: string;
+  time: string;
+  /** In Ramadan, until iftar. */
+  fast: string;
+  /** The five prayers of that prayer's day. */
+  rows: { prayer: string; time: string; marked: boolean }[];
+};
+
+/** What the prayer widget shows at a moment, or the only thing that it can say. */
+export function prayerWidget(now: Date, settings: Settings, i18n: I18n): PrayerWidget | string {
+  const { t, time } = i18n;
+  if (!settings.setupComplete) return t('widget.openApp');
+  return (
+    ifCalculable(() => {
+      const { previous, next, today } = prayersAt(now, settings);
+      const isNow = Number(now) < Number(previous.start) + NOW_MINUTES * 60_000;
+      const marked = isNow ? previous : next;
+      const day = dayOf(marked, settings);
+      const fasting = inRamadan(now, settings) && now < today.maghrib;
+      return {
+        place: settings.location.label,
+        hijri: i18n.hijri(hijriDisplayDate(now, settings), settings.hijriAdjustDays),
+        label: t(isNow ? 'card.now' : 'home.next'),
+        prayer: i18n.prayer(marked.prayer),
+        time: time(marked.start),
+        fast: fasting ? t('widget.fast', { time: time(today.maghrib) }) : '',
+        rows: FARD.map((prayer) => ({
+          prayer: i18n.prayer(prayer),
+          time: i18n.clockTime(day[prayer]),
+          marked: prayer === marked.prayer,
+        })),
+      };
+    }) ?? t('card.unavailable')
+  );
+}
+
+/** Isha may begin after midnight and still belong to the day before, and fajr before it. */
+function dayOf({ prayer, start }: PrayerStart, settings: Settings): PrayerDay {
+  const calc = toCalcSettings(settings);
+  const date = placeDateAt(start, settings.location.zone ?? '');
+  const [day, ...others] = [0, -1, 1].map((days) => dayEvents(addDays(date, days), calc));
+  return others.find((other) => Number(other[prayer]) === Number(start)) ?? day;
+}

@@ -1,0 +1,89 @@
+import type { Notification } from 'react-native-notify-kit';
+import { log } from '@/core/document/log';
+import type { Countdowns, CountdownTap } from './countdowns.types';
+
+const heard = new Set<string>();
+let waiting: CountdownTap | null = null;
+let listener: ((tap: CountdownTap) => void) | null = null;
+
+/** The tap that opens the app may be told twice. */
+function tapped(notification: Notification | undefined) {
+  const { id, data } = notification ?? {};
+  if (!id || !data?.countdown || heard.has(id)) return;
+  heard.add(id);
+  const tap = { prayer: data.prayer, at: new Date() };
+  if (listener) listener(tap);
+  else waiting = tap;
+}
+
+export const countdowns = {
+  held: async () => {
+    const { default: phone } = kit();
+    const shown = await phone.getDisplayedNotifications();
+    const ours = shown.filter(({ notification }) => notification.data?.countdown);
+    return [...(await phone.getTriggerNotificationIds()), ...ours.flatMap(({ id }) => id ?? [])];
+  },
+  arm: async ({ id, at, until, title, body, counts, prayer = '' }, channel) => {
+    const { default: phone, AlarmType, AndroidImportance, AndroidVisibility, TriggerType } = kit();
+    const channelId = await phone.createChannel({ ...channel, importance: AndroidImportance.LOW });
+    const clock = { showChronometer: true, chronometerDirection: 'down', timestamp: until } as const;
+    await phone.createTriggerNotification(
+      {
+        id,
+        title,
+        body,
+        data: { countdown: '1', prayer },
+        android: {
+          channelId,
+          smallIcon: 'notification_icon',
+          visibility: AndroidVisibility.PUBLIC,
+          onlyAlertOnce: true,
+          timeoutAfter: until - at,
+          pressAction: { id: 'default' },
+          ...(counts && clock),
+        },
+      },
+      {
+        type: TriggerType.TIMESTAMP,
+        timestamp: at,
+        alarmManager: { type: AlarmType.SET_EXACT_AND_ALLOW_WHILE_IDLE },
+      },
+    );
+  },
+  cancel: (id) => kit().default.cancelNotification(id),
+  whenShown: (run) => {
+    try {
+      const { default: phone, EventType } = kit();
+      phone.onBackgroundEvent(async ({ type, detail }) => {
+        if (type === EventType.PRESS) tapped(detail.notification);
+        if (type === EventType.DELIVERED) await run();
+      });
+    } catch (error) {
+      log('countdowns-missing', error);
+    }
+  },
+  onTap: (tell) => {
+    listener = tell;
+    if (waiting) tell(waiting);
+    waiting = null;
+    try {
+      const { default: phone, EventType } = kit();
+      phone.getInitialNotification().then(
+        (first) => tapped(first?.notification),
+        () => {},
+      );
+      const stop = phone.onForegroundEvent(({ type, detail }) => {
+        if (type === EventType.PRESS) tapped(detail.notification);
+      });
+      return () => {
+        listener = null;
+        stop();
+      };
+    } catch {
+      return () => {};
+    }
+  },
+} satisfies Countdowns;
+
+/** Loaded when it is first asked, so that a build without it still starts. */
+const kit = () => require('react-native-notify-kit') as typeof import('react-native-notify-kit');

@@ -1,0 +1,6 @@
+import type { Widgets } from './widgets.types';
+
+export const widgets = {
+  serve: () => {},
+  redraw: async () => {},
+} satisfies Widgets;

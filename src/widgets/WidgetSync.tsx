@@ -1,0 +1,45 @@
+import { router, useRootNavigationState } from 'expo-router';
+import { useEffect } from 'react';
+import { adhanPlanKey } from '@/core/adhan/plan';
+import { iftarCountdownPlanKey, iftarCountdownRecordsKey } from '@/core/companion/companion';
+import { todayAt } from '@/core/companion/ramadan';
+import { tappedAdhan } from '@/core/widgets/countdowns';
+import { useSync } from '@/src/adhan/use-sync';
+import { onForeground } from '@/src/platform/app-state';
+import { countdowns } from '@/src/platform/countdowns';
+import type { CountdownTap } from '@/src/platform/countdowns.types';
+import { allowed } from '@/src/state/allowed';
+import { openHomeIn } from '@/src/state/openers';
+import { device, person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
+import { useI18n } from '@/src/ui/i18n';
+import { keepCountdowns, redrawWidgets } from './at-work';
+
+/** Keeps the widgets and the countdowns of the lock screen in step with the app, and follows their taps. */
+export function WidgetSync() {
+  const i18n = useI18n();
+  const notifications = allowed.use((phone) => phone.notifications);
+  const state = [
+    notifications,
+    useView(todayAt),
+    settings.use(adhanPlanKey),
+    settings.use(iftarCountdownPlanKey),
+    person.use(iftarCountdownRecordsKey),
+  ];
+  useSync('countdowns', notifications === null ? null : JSON.stringify(state), i18n, keepCountdowns);
+
+  // Nobody sees a widget while the app is in front of it.
+  useEffect(() => onForeground((active) => void (active || redrawWidgets())), []);
+
+  const ready = useRootNavigationState()?.key !== undefined;
+  useEffect(() => (ready ? countdowns.onTap(follow) : undefined), [ready]);
+  return null;
+}
+
+function follow({ prayer, at }: CountdownTap) {
+  const adhan = tappedAdhan(prayer, at, settings.read(), device.read());
+  if (!adhan) return openHomeIn('prayer');
+  const params = { prayer: adhan.prayer, at: adhan.at.toISOString(), id: adhan.key };
+  router.push({ pathname: '/adhan', params });
+}

@@ -1,0 +1,62 @@
+import { log } from '@/core/document/log';
+import { curatedVerses } from '@/core/quran/verses';
+import { createI18n } from '@/core/text/i18n';
+import { ayahWidget } from '@/core/widgets/ayah';
+import { planCountdowns } from '@/core/widgets/countdowns';
+import { prayerWidget } from '@/core/widgets/prayer';
+import { tasbihWidget, withWidgetTap } from '@/core/widgets/tasbih';
+import { CHANNEL } from '@/src/adhan/channels';
+import { countdowns } from '@/src/platform/countdowns';
+import { widgets } from '@/src/platform/widgets';
+import type { DrawWidget } from '@/src/platform/widgets.types';
+import { quranText } from '@/src/quran/text';
+import { lookAllowed } from '@/src/state/allowed';
+import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
+import { device, person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { makeCountdownKeeper } from './countdown-keeper';
+import { AyahDrawing, PrayerDrawing, TasbihDrawing } from './drawings';
+
+// What the phone shows of the app outside of it. It is made of the settings whenever it is drawn, so it doesn't grow
+// old while nobody opens the app.
+
+const texts = () => {
+  phoneZone(); // the phone may have travelled since the code was loaded
+  return createI18n('en-US', undefined, { hour12: readPhoneHour12() });
+};
+
+const draw: DrawWidget = (name, size) => {
+  const [now, chosen, i18n] = [new Date(), settings.read(), texts()];
+  switch (name) {
+    case 'Prayers':
+      return PrayerDrawing({ view: prayerWidget(now, chosen, i18n), size });
+    case 'Ayah': {
+      const sources = { verses: curatedVerses(), text: quranText, device: device.read() };
+      return AyahDrawing({ view: ayahWidget(now, chosen, i18n, sources), size });
+    }
+    case 'Tasbih':
+      return TasbihDrawing({ view: tasbihWidget(now, chosen, device.read(), i18n), size });
+  }
+};
+
+export const redrawWidgets = () => widgets.redraw(draw).catch((error) => log('widgets-redraw-failed', error));
+
+const keep = makeCountdownKeeper(countdowns, Date.now);
+
+export async function keepCountdowns() {
+  const i18n = texts();
+  const notificationsOn = await lookAllowed();
+  const input = { settings: settings.read(), now: new Date(), i18n, notificationsOn, records: person.read() };
+  await keep(planCountdowns(input), { id: CHANNEL.gentle.id, name: i18n.t(CHANNEL.gentle.name) });
+}
+
+/** For work without a screen: everything that the phone shows by itself follows the settings. */
+export async function renewOutside() {
+  await Promise.all([redrawWidgets(), keepCountdowns()]);
+}
+
+// The phone may start the app for one of these alone: they must be known as soon as the code is loaded.
+widgets.serve(draw, ({ window }) => {
+  device.update((records) => withWidgetTap(records, window, new Date(), settings.read()), { quiet: true });
+});
+countdowns.whenShown(renewOutside);

@@ -1,0 +1,32 @@
+import type { CountdownNotice, Countdowns } from '@/src/platform/countdowns.types';
+
+type Phone = Pick<Countdowns, 'held' | 'arm' | 'cancel'>;
+type Channel = Parameters<Countdowns['arm']>[1];
+
+/** Keeps the phone's countdowns as they are wanted, one call after the other. */
+export function makeCountdownKeeper(phone: Phone, now: () => number) {
+  /** What this run has armed. What an earlier one did is armed again: Android forgets it when the app is stopped. */
+  const armed = new Map<string, string>();
+  let last: Promise<unknown> = Promise.resolve();
+
+  async function keep(wanted: readonly CountdownNotice[], channel: Channel) {
+    const ids = new Set(wanted.map(({ id }) => id));
+    for (const id of await phone.held()) {
+      if (ids.has(id)) continue;
+      await phone.cancel(id);
+      armed.delete(id);
+    }
+    for (const notice of wanted) {
+      const text = JSON.stringify(notice);
+      if (notice.at <= now() || armed.get(notice.id) === text) continue;
+      await phone.arm(notice, channel);
+      armed.set(notice.id, text);
+    }
+  }
+
+  return (wanted: readonly CountdownNotice[], channel: Channel): Promise<void> => {
+    const turn = last.then(() => keep(wanted, channel));
+    last = turn.catch(() => {});
+    return turn;
+  };
+}
