@@ -60,6 +60,7 @@ const ports = (): PageFontPorts => ({
   },
   register: async (family, file) => void drawn.set(family, file),
   isRegistered: (family) => drawn.has(family),
+  unregister: (family) => void drawn.delete(family),
   log: (event, detail) => void events.push([event, ...Object.values(detail).slice(0, 1)].join(' ')),
 });
 
@@ -93,6 +94,14 @@ test('a page is fetched once for both inks, and drawn in each of them', async ()
   drawn.clear();
   fonts = new PageFonts(ports());
   expect([await fonts.ensure(77, 'plain'), asked.length, fonts.allPages().have]).toEqual([true, 1, 1]);
+});
+
+test('pages long past let go of their fonts, and get them back from the phone', async () => {
+  for (let page = 1; page <= 100; page++) await fonts.ensure(page, 'plain');
+  expect(drawn.size).toBeLessThan(30);
+  expect([fonts.state(1, 'plain'), fonts.state(100, 'plain')]).toEqual([null, 'ready']);
+  expect(await fonts.ensure(1, 'plain')).toBe(true);
+  expect([drawn.has(pageFontFamily(1, 'plain')), asked.length]).toEqual([true, 100]);
 });
 
 test.each([

@@ -31,6 +31,8 @@ export type PageFontPorts = {
   /** Lets texts be drawn in a family from then on. */
   register(family: string, file: Path): Promise<void>;
   isRegistered(family: string): boolean;
+  /** Lets go of a family; null where that can't be done. */
+  unregister: ((family: string) => void) | null;
   log(event: string, detail: object): void;
 };
 
@@ -43,6 +45,8 @@ const LEAST_BYTES = 20_000;
 const LEAST_ROOM = 2 * 1024 * 1024;
 const AT_ONCE = 3;
 const FAILURES_MAX = 3;
+/** Far more than are ever held ready, and few enough that a long reading doesn't fill the memory. */
+const REGISTERED_MAX = 24;
 
 /** Fetches the font of a page when the page is first shown, and keeps it; or all of them, when asked to. */
 export class PageFonts {
@@ -50,6 +54,8 @@ export class PageFonts {
   private readonly loads = new Map<string, Promise<boolean>>();
   private readonly fetches = new Map<number, Promise<boolean>>();
   private readonly listeners = new Set<() => void>();
+  /** The families that were wanted last stand last. */
+  private readonly wanted = new Set<string>();
   private all: AllPagesState | undefined;
   /** Rises when a download of all pages begins or ends, so that whoever worked for the last one stops. */
   private run = 0;
@@ -67,6 +73,7 @@ export class PageFonts {
   /** Whether the page can be drawn, once that is known. One that failed is tried again. */
   ensure = (page: number, ink: PageInk): Promise<boolean> => {
     const family = pageFontFamily(page, ink);
+    this.want(family);
     if (this.states.get(family) === 'ready') return Promise.resolve(true);
     const running = this.loads.get(family);
     if (running) return running;
@@ -119,6 +126,17 @@ export class PageFonts {
       if (!this.ports.isRegistered(family) && !this.loads.has(family)) this.states.delete(family);
     this.setAll('idle');
   };
+
+  private want(family: string) {
+    this.wanted.delete(family);
+    this.wanted.add(family);
+    const [oldest] = this.wanted;
+    const { unregister } = this.ports;
+    if (!unregister || this.wanted.size <= REGISTERED_MAX || this.loads.has(oldest)) return;
+    this.wanted.delete(oldest);
+    this.states.delete(oldest);
+    unregister(oldest);
+  }
 
   private async load(page: number, ink: PageInk): Promise<boolean> {
     const family = pageFontFamily(page, ink);

@@ -1,4 +1,3 @@
-import { isLoaded, loadAsync } from 'expo-font';
 import { useEffect, useSyncExternalStore } from 'react';
 import { log } from '@/core/document/log';
 import type { PageInk } from '@/core/reader/page-font-files';
@@ -6,13 +5,14 @@ import { type PageFontState, PageFonts } from '@/core/reader/page-fonts';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { fetchBytes } from '@/src/platform/fetch-bytes';
 import { files } from '@/src/platform/files';
+import { fontFaces } from '@/src/platform/font-faces';
 
 /** The fonts of the printed pages; `fetchAll`, `stopAll` and `removeAll` are for all of them at once. */
 export const pageFonts = new PageFonts({
   get: (path) => fetchBytes(PACK_SERVER + path),
   files,
-  register: (family, file) => loadAsync({ [family]: { uri: files.address(file) } }),
-  isRegistered: isLoaded,
+  ...fontFaces,
+  register: (family, file) => fontFaces.register(family, files.address(file)),
   log,
 });
 

@@ -1,11 +1,12 @@
 import { memo, useDeferredValue, useEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { MushafPageView } from '@/core/quran/page-view';
 import type { PrintedPages } from '@/core/quran/printed-page';
 import { juzOf } from '@/core/quran/units';
 import { PAGE_FONT_SAY_MS, PAGE_FONT_WAIT_MS, pageFace } from '@/core/reader/page-face';
 import { pageFontFamily } from '@/core/reader/page-font-files';
 import { FRAME, type PageBox } from '@/core/reader/page-room';
+import { asleep } from '@/src/platform/asleep';
 import { Text } from '@/src/platform/text';
 import { JuzName, SurahName } from '@/src/quran/Names';
 import { Ribbon } from '@/src/quran/Paper';
@@ -60,14 +61,15 @@ export const MushafPage = memo((props: Props) => {
 
   const size = tablet ? SIZES.tablet : SIZES.phone;
   const { left, right, headTop, headHeight, frameTop, frameBottom, padX, padY, stars } = box;
+  const frameWidth = box.width - left - right;
+  const slim = Math.min(1, frameWidth / ROOMY);
   const inner = { paddingHorizontal: padX, paddingVertical: padY };
   return (
-    <Pressable
+    <View
       testID={`page.${page}`}
       role="group"
       aria-label={view.label}
-      focusable={false}
-      onPress={() => acts.tap(null, false)}
+      {...asleep(!inView)}
       style={styles.page}
     >
       <View
@@ -109,15 +111,20 @@ export const MushafPage = memo((props: Props) => {
           )}
         </View>
       </View>
-      <View style={[styles.ribbons, { left: left + 14 }]}>
-        {saved && <Ribbon width={18} height={headTop + 26} fill={color.gold} />}
+      <View aria-hidden style={[styles.ribbons, { left: left + RIBBONS_AT * frameWidth, gap: 5 * slim }]}>
+        {saved && <Ribbon width={18 * slim} height={headTop + 26} fill={color.gold} />}
         {ribbons.map((fill) => (
-          <Ribbon key={fill} width={12} height={headTop + 18} fill={fill} />
+          <Ribbon key={fill} width={12 * slim} height={headTop + 18} fill={fill} />
         ))}
       </View>
-    </Pressable>
+    </View>
   );
 });
+
+/** Between the name of the juz and the page's number, as a share of the frame's width. */
+const RIBBONS_AT = 0.28;
+/** The ribbons are slimmer on a frame that is narrower than this. */
+const ROOMY = 340;
 
 /** Whether something has gone on for so long. */
 function useAfter(ms: number, running: boolean): boolean {
@@ -144,7 +151,7 @@ const SIZES = {
 };
 
 const styles = StyleSheet.create({
-  page: { ...StyleSheet.absoluteFill, cursor: 'auto' },
+  page: { ...StyleSheet.absoluteFill },
   head: {
     position: 'absolute',
     flexDirection: 'row',
@@ -164,5 +171,5 @@ const styles = StyleSheet.create({
   },
   inner: { flex: 1, borderWidth: 1, borderColor: 'rgba(201, 169, 110, 0.4)', borderRadius: 2 },
   waiting: { flex: 1, textAlign: 'center', textAlignVertical: 'center', paddingTop: 60 },
-  ribbons: { position: 'absolute', top: 0, flexDirection: 'row', gap: 5, pointerEvents: 'none' },
+  ribbons: { position: 'absolute', top: 0, flexDirection: 'row', pointerEvents: 'none' },
 });

@@ -1,5 +1,5 @@
 import { memo, useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
@@ -89,7 +89,12 @@ export const PageMode = memo(({ reader, state, tajweed }: Props) => {
   };
 
   return (
-    <View testID="reader.page.paper" style={[styles.paper, { left: insets.left }]}>
+    <Pressable
+      testID="reader.page.paper"
+      focusable={false}
+      onPress={() => acts.tap(null, false)}
+      style={[styles.paper, { left: insets.left }]}
+    >
       <Pager
         {...{ first, span, width, height, rest, zoomed, still, onPinched }}
         onTurn={reader.turn}
@@ -134,7 +139,7 @@ export const PageMode = memo(({ reader, state, tajweed }: Props) => {
         })}
         style={[styles.turner, { left: width / 2 - 30, top: rest.y + rest.k * headTop }]}
       />
-    </View>
+    </Pressable>
   );
 });
 
@@ -253,6 +258,6 @@ function usePageTable(): PageTable | null | 'coming' {
 const styles = StyleSheet.create({
   // Over the page's number, for those who turn without a finger.
   turner: { position: 'absolute', width: 60, height: 27, pointerEvents: 'none' },
-  paper: { position: 'absolute', top: 0, bottom: 0 },
+  paper: { position: 'absolute', top: 0, bottom: 0, cursor: 'auto' },
   slot: { position: 'absolute', top: 0, bottom: 0 },
 });
