@@ -49,7 +49,7 @@ export function FalakGround({ frame, model }: WorldProps) {
             marks={marks}
             scrubbing={falak.dragging}
           />
-          <Labels />
+          <Labels width={width} />
         </>
       )}
       {(!frame.compact || diving.landed) && (
@@ -167,10 +167,17 @@ function useLabelSize() {
   return { fontSize, lineHeight: Math.round(1.25 * fontSize) };
 }
 
+/** A time is so many type sizes wide. */
+const TIME_WIDTH = 3.8;
+
 /** The prayers' names and times by their gems. */
-function Labels() {
+function Labels({ width }: { width: number }) {
   const { marks } = useShown();
-  const size = useLabelSize();
+  const wanted = useLabelSize();
+  const room =
+    marks?.labels.map(({ x, align }) => ({ right: x, left: width - x, center: width })[align]) ?? [];
+  const fontSize = Math.min(wanted.fontSize, Math.min(...room) / TIME_WIDTH);
+  const size = { ...wanted, fontSize };
   return marks?.labels.map(({ x, y, align }, at) => {
     const { prayer, name, time, state } = marks.gems[at];
     const look = [

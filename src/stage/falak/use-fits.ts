@@ -6,11 +6,14 @@ import type { WorldFrame } from '../frame';
 /** Room for the words until they have been measured. */
 export const falakWordsRoom = (tablet: boolean) => (tablet ? 236 : 196);
 
+/** Between the words and the deck's handle. */
+const ABOVE_HANDLE = 10;
 /** Smaller changes come from rounding. */
 const SAME_HEIGHT = 1;
 
 /** How the pictures stand on the stage: the dial above its words, and the end of a dive. */
-export function useFits({ width, height, top, bottom, tablet, compact }: Omit<WorldFrame, 'shift'>) {
+export function useFits({ width, height, top, bottom: foot, tablet, compact }: Omit<WorldFrame, 'shift'>) {
+  const bottom = foot + ABOVE_HANDLE;
   const of = `${width} ${height}`;
   const [words, setWords] = useState({ of, height: 0 });
   const room = (words.of === of && words.height) || falakWordsRoom(tablet);
