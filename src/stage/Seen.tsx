@@ -1,19 +1,40 @@
-import { type PropsWithChildren, type ReactNode, useContext, useState } from 'react';
+import {
+  type PropsWithChildren,
+  type ReactNode,
+  startTransition,
+  useContext,
+  useEffect,
+  useState,
+} from 'react';
 import { useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import type { StageKind } from '@/core/document/terms';
 import { stageAway } from '@/core/stage/turn';
 import { ClockContext } from '@/src/ui/clock';
 import { RestingClock } from '@/src/ui/RestingClock';
+import { useTimer } from '@/src/ui/use-timer';
 import type { StageModel } from './use-stage';
 import type { AroundProps } from './worlds';
 
-type Turning = Pick<StageModel, 'pos' | 'kinds'>;
+type Props = PropsWithChildren<
+  Pick<StageModel, 'pos' | 'kinds' | 'index'> & {
+    kind: StageKind;
+    /** Not needed for the first screen: it is drawn a little later, or when it is turned to. */
+    waits?: boolean;
+  }
+>;
+
+const FIRST_SCREEN_MS = 900;
 
 /** Time passes for a world only while a part of it can be seen: one that is turned away costs nothing. */
-export function Seen({ pos, kinds, kind, children }: PropsWithChildren<Turning & { kind: StageKind }>) {
+export function Seen({ pos, kinds, index: chosen, kind, waits = false, children }: Props) {
   const [index, count] = [kinds.indexOf(kind), kinds.length];
-  const [seen, setSeen] = useState(true);
+  const [seen, setSeen] = useState(index === chosen);
+  const [awaited, setAwaited] = useState(waits && !seen);
+  const later = useTimer();
+  useEffect(() => {
+    if (waits) later.start(FIRST_SCREEN_MS, () => startTransition(() => setAwaited(false)));
+  }, [waits, later]);
   useAnimatedReaction(
     () => index >= 0 && stageAway(pos.value, index, count) < 1,
     (now, before) => {
@@ -21,7 +42,7 @@ export function Seen({ pos, kinds, kind, children }: PropsWithChildren<Turning &
     },
     [index, count],
   );
-  return <RestingClock resting={!seen}>{children}</RestingClock>;
+  return <RestingClock resting={!seen}>{(seen || !awaited) && children}</RestingClock>;
 }
 
 /** Holds what the worlds' layers share. Each stays in its place, also while its world is off the stage. */
@@ -32,7 +53,7 @@ export function Around({ model, frame, children }: PropsWithChildren<Pick<Around
     const Holder = worlds[kind]?.Around;
     if (!Holder) return inside;
     return (
-      <Seen key={kind} pos={pos} kinds={kinds} kind={kind}>
+      <Seen key={kind} pos={pos} kinds={kinds} index={index} kind={kind}>
         <Holder model={model} frame={frame} onStage={kinds[index] === kind} kept={kinds.includes(kind)}>
           <ClockContext value={clock}>{inside}</ClockContext>
         </Holder>

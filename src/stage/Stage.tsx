@@ -73,7 +73,7 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
       <Around model={model} frame={around}>
         {layers.map(({ world: { Ground }, given, ...layer }) => (
           <GroundLayer key={`ground.${layer.kind}`} {...layer}>
-            <Seen pos={pos} kinds={kinds} kind={layer.kind}>
+            <Seen pos={pos} kinds={kinds} index={chosen} kind={layer.kind} waits>
               <Ground {...given} />
             </Seen>
           </GroundLayer>
@@ -86,7 +86,7 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
             lively={lively}
             onStage={given.onStage}
           >
-            <Seen pos={pos} kinds={kinds} kind={layer.kind}>
+            <Seen pos={pos} kinds={kinds} index={chosen} kind={layer.kind} waits>
               <Words {...given} />
             </Seen>
           </WordsLayer>
