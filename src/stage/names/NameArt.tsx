@@ -5,11 +5,14 @@ import Animated, {
   type CSSAnimationKeyframes,
   type CSSAnimationProperties,
   cubicBezier,
+  interpolate,
+  useAnimatedStyle,
 } from 'react-native-reanimated';
 import { NAMES_PAD } from '@/core/stage/names';
 import { NAMES_PICTURES, NAMES_RAYS } from '@/src/assets/names/pictures';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { Tap } from '@/src/ui/Tap';
+import type { Shift } from '../frame';
 import { BURST, DRIFTING, type Mote } from './motes';
 
 type Props = {
@@ -21,6 +24,7 @@ type Props = {
   w: number;
   h: number;
   live: boolean;
+  shift: Shift;
   /** How often it has been written anew; 0 while it stands as it is. */
   written: number;
   onWrite: () => void;
@@ -30,7 +34,7 @@ type Props = {
  * A Name in gold. While it lives, rays turn behind it, a halo breathes, motes rise and a sheen passes through its
  * letters. All of it are the browser's or the phone's own animations: no script runs for them.
  */
-export function NameArt({ number, label, hint, w, h, live, written, onWrite }: Props) {
+export function NameArt({ number, label, hint, w, h, live, shift, written, onWrite }: Props) {
   const [gold, glow, mask] = NAMES_PICTURES[number - 1];
   const pad = Math.max(w, h) * NAMES_PAD;
   const art = { width: w + 2 * pad, height: h + 2 * pad };
@@ -45,18 +49,46 @@ export function NameArt({ number, label, hint, w, h, live, written, onWrite }: P
       style={{ width: w, height: h }}
     >
       <View aria-hidden pointerEvents="none" style={styles.fill}>
-        {live && <Rays side={1.9 * Math.max(w, h)} w={w} h={h} />}
+        {live && (
+          <Light shift={shift}>
+            <Rays side={1.9 * Math.max(w, h)} w={w} h={h} />
+          </Light>
+        )}
         <Halo key={`halo.${written}`} w={w} h={h} live={live} rises={written > 0} />
-        {live && <Motes motes={DRIFTING} w={w} h={h} drift />}
+        {live && (
+          <Light shift={shift}>
+            <Motes motes={DRIFTING} w={w} h={h} drift />
+          </Light>
+        )}
         {written > 0 && <Motes key={`burst.${written}`} motes={BURST} w={w} h={h} />}
         <Written key={`art.${written}`} pad={pad} {...art} anew={written > 0}>
           <Picture source={glow} />
           <Picture source={gold} testID="home.names.gold" />
-          {live && SHEEN.map((band) => <Sheen key={band.width} source={mask} art={art} {...band} />)}
+          {live && (
+            <Light shift={shift}>
+              {SHEEN.map((band) => (
+                <Sheen key={band.width} source={mask} art={art} {...band} />
+              ))}
+            </Light>
+          )}
         </Written>
       </View>
     </Tap>
   );
+}
+
+/** The share of a turn after which the light is out. */
+const LIGHT_ENDS = 0.08;
+
+/** What moves by itself goes out as its world turns away: its many layers would make the turn stutter. */
+function Light({ shift, children }: { shift: Shift; children: ReactNode }) {
+  const { pos, inputRange, outputRange } = shift;
+  const style = useAnimatedStyle(() => {
+    const away = Math.abs(interpolate(pos.value, inputRange, outputRange, 'clamp'));
+    const light = Math.max(0, 1 - away / LIGHT_ENDS);
+    return { opacity: light, display: light > 0 ? 'flex' : 'none' };
+  });
+  return <Animated.View style={[styles.fill, style]}>{children}</Animated.View>;
 }
 
 /** How often the Name on show has been written anew. Whatever stops its life leaves it whole. */

@@ -56,6 +56,7 @@ export function NamesWorld({ frame, onStage }: WorldProps) {
             label={arabic}
             hint={i18n.t('names.writeAgain')}
             live={live}
+            shift={frame.shift}
             written={written}
             onWrite={write}
           />
