@@ -1,7 +1,9 @@
 import { router, useSegments } from 'expo-router';
+import { useRef } from 'react';
 import { ActivityIndicator, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { quranPacks } from '@/core/content/list';
+import { log } from '@/core/document/log';
 import { surahName } from '@/core/player/texts';
 import { miniPlayerOnStack, routeOfSegments, STACK_MINI_GAP } from '@/core/shell/mini-player';
 import { type MiniView, miniView } from '@/core/shell/mini-view';
@@ -16,6 +18,9 @@ import { voices } from '@/src/content/voices';
 import { Text } from '@/src/platform/text';
 import { useBarsBeside, useMiniPlayerVisible, useRowEdges } from '@/src/player/mini-room';
 import { quran } from '@/src/player/quran';
+import { toast } from '@/src/state/toast';
+import { tvs } from '@/src/state/tvs';
+import { outcomeText } from '@/src/tv/use-tv';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
@@ -25,6 +30,8 @@ import { color } from '@/src/ui/theme';
 
 const MAX_WIDTH = 720;
 const MARGIN = 14;
+/** Narrower windows have no room for the TV's button. */
+const TV_MIN_WIDTH = 430;
 
 type Props = { placement: 'tabs' | 'stack'; bare?: boolean };
 
@@ -62,6 +69,7 @@ function Bar({ placement }: Props) {
       {view.retry && <Retry />}
       {view.steps && !slim && (
         <>
+          {width >= TV_MIN_WIDTH && <ToTv />}
           <Small icon="prevAyah" label="player.mini.prev" onPress={() => quran.stepAyah(-1)} />
           <Small icon="nextAyah" label="player.mini.next" onPress={() => quran.stepAyah(1)} />
         </>
@@ -157,9 +165,37 @@ function Retry() {
   );
 }
 
+/** Opens what is heard on the first of the paired TVs, and leaves it the word where it answers at once. */
+function ToTv() {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const pairing = tvs.use((known) => known.pairings()[0]);
+  const sending = useRef(false);
+  if (!pairing) return null;
+  const send = async () => {
+    if (sending.current) return;
+    sending.current = true;
+    const { surah, ayah } = quran.read().player;
+    try {
+      await tvs.reach(pairing.tv);
+      const place = { surah, ayah: Math.max(ayah, 1) };
+      const result = await tvs.send(pairing.tv, { type: 'quran', action: 'open', ...place });
+      if (!result.ok || result.via !== 'lan') return toast(outcomeText(result, i18n));
+      quran.pause();
+      const named = pairing.name ? 'glue.mini.toTv.done' : 'glue.mini.toTv.done.unnamed';
+      toast(t(named, { surah: surahName(surah), tv: pairing.name }));
+    } catch (error) {
+      log('mini-to-tv-failed', error);
+    } finally {
+      sending.current = false;
+    }
+  };
+  return <Small icon="tv" label="player.mini.toTv" onPress={send} />;
+}
+
 type SmallProps = {
   icon: IconName;
-  label: 'player.mini.prev' | 'player.mini.next' | 'player.mini.stop';
+  label: `player.mini.${'prev' | 'next' | 'stop' | 'toTv'}`;
   onPress: () => void;
 };
 
