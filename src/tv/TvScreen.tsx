@@ -291,7 +291,7 @@ const styles = StyleSheet.create({
   words: { flex: 1 },
   dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: color.glassEdge },
   on: { backgroundColor: color.aqua },
-  recitation: { paddingVertical: 14, gap: 14 },
+  recitation: { paddingVertical: 14, paddingHorizontal: 16, gap: 14 },
   steps: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   step: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
   play: {
