@@ -288,6 +288,9 @@ export class Reader {
 
   flush = () => this.places.flush();
 
+  /** Whether something else of the surah is heard than what is read. */
+  isApart = () => this.apart;
+
   /**
    * One page shows now, or two. Where only the player's bar takes the second one its room, the page stays that is heard
    * or chosen.

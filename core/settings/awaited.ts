@@ -3,7 +3,6 @@
  * with every group and screen that holds nothing else. When an area is there, take its line away and they appear.
  */
 const AWAITED = {
-  reader: ['reading', 'quranWords', 'readerNativeText'],
   car: ['car', 'carDownloads', 'adhanInCar'],
 } satisfies Record<string, string[]>;
 

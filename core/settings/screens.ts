@@ -73,7 +73,7 @@ const SCREENS = {
     groups: [
       {
         title: 'settingsR3.quran.group.reading',
-        entries: [{ door: 'reading' }, 'quranWords', 'readerNativeText'],
+        entries: [{ door: 'reading' }, 'quranWords'],
       },
       {
         title: 'settingsR3.quran.group.listening',

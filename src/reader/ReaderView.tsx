@@ -137,7 +137,7 @@ export function ReaderView({ params, pane }: Props) {
           anchor={state.anchor}
           cursor={cursor.surah === place.surah ? cursor.ayah : 0}
           heard={heard}
-          following={heard.following}
+          following={heard.following && !reader.isApart()}
           basmalaHeard={heard.basmala}
           peek={peek}
           meaningShown={meaningShown}
@@ -226,12 +226,13 @@ const textChoices = (all: Settings): Settings =>
 
 /** What is heard of the surah that is read. */
 function useHeard(surah: number) {
+  const lit = settings.use(({ quran: { followWords } }) => followWords);
   return quran.use(({ player }) => {
     const here = isActive(player) && player.surah === surah;
     const spoken = here && player.voice === 'translation';
     return {
       ayah: here ? player.ayah : 0,
-      word: here && !spoken ? player.word : 0,
+      word: here && !spoken && lit ? player.word : 0,
       spoken,
       following: here && player.status === 'playing',
       basmala: here && player.prelude === 'basmala',

@@ -22,6 +22,7 @@ import { PlanSync } from '@/src/plans/PlanSync';
 import { ReciterSheet } from '@/src/player/ReciterSheet';
 import { QuranSync } from '@/src/quran/QuranSync';
 import { HifzSideContext } from '@/src/quran-tab/sides';
+import { ReadingSheet } from '@/src/reader/sheets/ReadingSheet';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
 import { DoorSheets } from '@/src/settings/DoorItem';
 import { DaySheet } from '@/src/stage/calendar/day-sheet';
@@ -88,6 +89,7 @@ const AREAS = {
       { route: 'verse', title: 'quran.details' },
     ],
     syncs: [QuranSync],
+    sheets: { reading: ReadingSheet },
   },
   player: { routes: [{ route: 'car', title: 'car.title' }], sheets: { reciter: ReciterSheet } },
   listening: {

@@ -135,13 +135,6 @@ export function quranRows(context: RowsContext): SettingsRow[] {
       text: (network) => t(`car.downloads.${network}`),
       only: 'phone',
     }),
-    toggle({
-      id: 'readerNativeText',
-      label: t('settings.reader.nativeText'),
-      help: t('settings.reader.nativeText.help'),
-      field: at(quran, 'nativeText'),
-      only: 'phone',
-    }),
     options({
       id: 'reciter',
       label: t('settings.quran.reciter'),
