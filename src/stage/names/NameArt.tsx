@@ -38,6 +38,7 @@ export function NameArt({ number, label, hint, w, h, live, shift, written, onWri
   const [gold, glow, mask] = NAMES_PICTURES[number - 1];
   const pad = Math.max(w, h) * NAMES_PAD;
   const art = { width: w + 2 * pad, height: h + 2 * pad };
+  const halo = <Halo key={`halo.${written}`} w={w} h={h} live={live} rises={written > 0} />;
   return (
     <Tap
       testID="home.names.picture"
@@ -54,7 +55,7 @@ export function NameArt({ number, label, hint, w, h, live, shift, written, onWri
             <Rays side={1.9 * Math.max(w, h)} w={w} h={h} />
           </Light>
         )}
-        <Halo key={`halo.${written}`} w={w} h={h} live={live} rises={written > 0} />
+        {live ? <Light shift={shift}>{halo}</Light> : halo}
         {live && (
           <Light shift={shift}>
             <Motes motes={DRIFTING} w={w} h={h} drift />
