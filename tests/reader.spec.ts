@@ -88,6 +88,21 @@ test('the page turns with what is heard, and stays where the reader has turned a
   await expect(page.getByTestId('page.603')).toBeInViewport();
 });
 
+test('a wide window shows two pages, until the full player needs the room', async ({ page }) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await open(page, '/surah/18?mode=page');
+  const [right, left] = [293, 294].map((at) => page.getByTestId(`page.${at}`));
+  await expect(right).toBeInViewport({ ratio: 1 });
+  await expect(left).toBeInViewport({ ratio: 1 });
+  await page.getByTestId('reader.page.turner').focus();
+  await page.keyboard.press('ArrowRight');
+  await expect(page.getByTestId('page.296')).toBeInViewport({ ratio: 1 });
+  await page.getByTestId('page.ayah.18:22').click();
+  await page.getByTestId('dock.chevronUp').click();
+  await expect(page.getByTestId('page.295')).not.toBeInViewport();
+  await expect(page.getByTestId('page.ayah.18:22')).toBeInViewport();
+});
+
 test.describe('without the fonts of the pages', () => {
   test.use({ expectedErrors: [/Failed to load resource/] });
 

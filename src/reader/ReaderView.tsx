@@ -81,7 +81,7 @@ export function ReaderView({ params, pane }: Props) {
     [shown, mode, place.surah, view, i18n],
   );
   const peek = useMemo(() => peekAt(place.surah, view, translation), [place.surah, view, translation]);
-  const heard = useHeard(place.surah);
+  const heard = useHeard(mode === 'verse' ? place.surah : 0);
   const meaningShown = translationInUse(view) !== 'off';
 
   const save = useCallback(
@@ -224,7 +224,7 @@ export function ReaderView({ params, pane }: Props) {
 const textChoices = (all: Settings): Settings =>
   withQuran(all, { resume: null, heard: null, readings: [], plans: [] });
 
-/** What is heard of the surah that is read. */
+/** What is heard of a surah; nothing changes for surah 0. */
 function useHeard(surah: number) {
   const lit = settings.use(({ quran: { followWords } }) => followWords);
   return quran.use(({ player }) => {
