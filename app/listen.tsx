@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function ListenRoute() {
-  return <PlainPage title="listen.title" />;
-}
+export { ListenScreen as default } from '@/src/listening/ListenScreen';

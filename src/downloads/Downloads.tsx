@@ -14,6 +14,7 @@ import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
+import { ModelRow } from './ModelRow';
 import { PackRow } from './PackRow';
 import { PagesRow } from './PagesRow';
 import { useRemoveTap } from './use-remove-tap';
@@ -75,6 +76,9 @@ export function Downloads() {
         })}
         <SettingsGroup title={t('downloads.reading')}>
           <PagesRow freeBytes={freeBytes} remove={remove} />
+        </SettingsGroup>
+        <SettingsGroup title={t('downloads.hifz')}>
+          <ModelRow remove={remove} />
         </SettingsGroup>
         <Text style={[text.fine, styles.note]}>{t('downloads.note')}</Text>
       </ScrollView>

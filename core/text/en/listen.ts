@@ -1,7 +1,11 @@
 import { PACK_HOST } from '@/core/text/addresses';
 
 export const listen = {
+  'listen.credit': 'Listens with a model and a recogniser made for Velmo, run by ONNX Runtime (MIT licence).',
   'listen.disclaimer': 'Automatic feedback can be wrong. A hafiz decides; this screen only helps.',
+  'listen.error.feed': 'The listener stopped by itself. Start it again.',
+  'listen.error.load': 'The listening model could not be opened.',
+  'listen.error.microphone': 'The microphone could not be opened. Another app may be using it.',
   'listen.idle': 'Quiet',
   'listen.loading': 'Loading the model…',
   'listen.located': 'Following',
@@ -10,6 +14,7 @@ export const listen = {
   'listen.model.download': 'Download the model',
   'listen.model.downloading': 'Downloading the model · {received} of {size}',
   'listen.model.failed': 'The model could not be downloaded. Check the internet connection and try again.',
+  'listen.model.again': 'Download the model again',
   'listen.model.needed': `The listening model is not on this phone yet ({size}). It downloads once from ${PACK_HOST}.`,
   'listen.model.offline': `${PACK_HOST} could not be reached.`,
   'listen.n.audio': 'Audio heard',

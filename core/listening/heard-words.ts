@@ -1,0 +1,57 @@
+import { charCost, INSERT_DELETE_COST } from '@/recognition/quran/costs';
+
+const MARKS = /[\u0610-\u061a\u064b-\u065f\u0670\u06d6-\u06ed\u0640\u200e\u200f\s]/g;
+
+/** The bare letters of a word: no vowels, signs or blanks. */
+export const letters = (text: string) => text.replace(MARKS, '');
+
+/**
+ * How many words of a shown ayah are covered when the recogniser has heard its own words up to `wordIndex`. The two
+ * cut ayahs differently, so a shown word counts once the middle of its letters was heard.
+ */
+export function heardTokens(heard: readonly string[], shown: readonly string[], wordIndex: number): number {
+  if (heard.length === 0 || shown.length === 0) return 0;
+  const last = Math.max(0, Math.min(wordIndex, heard.length - 1));
+  const lengths = heard.map((word) => letters(word).length);
+  const all = sum(lengths);
+  if (all === 0) return Math.round(((last + 1) / heard.length) * shown.length);
+  const shownLengths = shown.map((word) => letters(word).length);
+  const target = (sum(lengths.slice(0, last + 1)) / all) * (sum(shownLengths) || 1);
+  let before = 0;
+  for (const [at, length] of shownLengths.entries()) {
+    if (before + length / 2 > target) return at;
+    before += length;
+  }
+  return shown.length;
+}
+
+const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
+
+const BLOCK = 0x600;
+let costs: Float32Array | undefined;
+
+/** The cheapest way to find all heard sounds in some stretch of the expected ones. */
+export function fitCost(heard: string, expected: string): number {
+  if (expected === '') return heard.length * INSERT_DELETE_COST;
+  let before = new Float64Array(expected.length + 1);
+  let row = new Float64Array(expected.length + 1);
+  for (let i = 0; i < heard.length; i++) {
+    row[0] = (i + 1) * INSERT_DELETE_COST;
+    for (let j = 0; j < expected.length; j++) {
+      const swapped = before[j] + cost(heard.charCodeAt(i), expected.charCodeAt(j));
+      row[j + 1] = Math.min(swapped, before[j + 1] + INSERT_DELETE_COST, row[j] + INSERT_DELETE_COST);
+    }
+    [before, row] = [row, before];
+  }
+  return heard === '' ? 0 : Math.min(...before);
+}
+
+function cost(a: number, b: number): number {
+  const [row, column] = [a - BLOCK, b - BLOCK];
+  const inBlock = row >= 0 && row < 256 && column >= 0 && column < 256;
+  if (!inBlock) return charCost(String.fromCharCode(a), String.fromCharCode(b));
+  costs ??= Float32Array.from({ length: 65_536 }, (_, at) =>
+    charCost(String.fromCharCode(BLOCK + (at >> 8)), String.fromCharCode(BLOCK + (at & 255))),
+  );
+  return costs[(row << 8) | column];
+}

@@ -1,0 +1,162 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { corpus, corpusJson, recited, wordsOf } from '@/recognition/testing/quran';
+import { deafSession, type Spoken, speak } from '@/recognition/testing/speaker';
+import { Ear, type MicrophonePort } from './ear';
+import { CHUNK_SAMPLES, Listener, type ListenerState } from './listener';
+import { Resampler } from './resampler';
+import { buildTwinIndex } from './twins';
+import { bookOf } from './word-book';
+
+const book = bookOf(corpusJson);
+const twins = buildTwinIndex(book);
+
+let states: ListenerState[];
+let load: Promise<void>;
+
+const makeListener = () =>
+  new Listener({
+    open: async (onEvent) => {
+      await load;
+      return { session: deafSession(corpusJson, { onEvent, debug: true, structural: false }), book, twins };
+    },
+    now: Date.now,
+    tell: (state) => states.push(state),
+  });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  states = [];
+  load = Promise.resolve();
+});
+afterEach(() => void vi.useRealTimers());
+
+/** In real time, a step of the recogniser after the other. */
+async function say(listener: Listener, ...spoken: Spoken[]) {
+  const sound = speak(...spoken);
+  for (let at = 0; at < sound.length; at += CHUNK_SAMPLES) {
+    listener.push(sound.slice(at, at + CHUNK_SAMPLES), 16_000);
+    await vi.advanceTimersByTimeAsync(480);
+  }
+}
+
+test('a recitation is found and followed word by word; a pause leaves no gap', async () => {
+  const listener = makeListener();
+  await listener.load();
+  listener.begin();
+  await say(listener, 0.4, recited(112, 1, 2));
+  expect(listener.state).toMatchObject({ phase: 'listening', engine: 'located', surah: 112, ayah: 2 });
+  expect(listener.state.lockSeconds).toBeGreaterThan(0);
+  const { elapsedSeconds } = listener.state;
+
+  listener.pause();
+  await say(listener, recited(2, 1, 5)); // to somebody else
+  expect(listener.state).toMatchObject({ phase: 'paused', surah: 112 });
+  listener.resume();
+  await say(listener, recited(112, 3, 4), 1);
+  const { chunks, audioSeconds } = listener.state;
+  expect(listener.state.elapsedSeconds).toBeLessThan(elapsedSeconds + 30);
+  expect(audioSeconds).toBeCloseTo(chunks * 0.48);
+
+  await listener.stop();
+  expect(listener.state).toMatchObject({ phase: 'stopped', ayah: 4 });
+  expect(listener.state.matched.map(({ ayah }) => ayah)).toEqual([1, 2, 3, 4]);
+  expect(listener.state.ayahWords).toHaveLength(corpus.ayahWordCount(112, 4));
+  const places = states.map(({ ayah, wordIndex }) => ayah * 100 + wordIndex).filter(Boolean);
+  expect(places).toEqual([...places].sort((a, b) => a - b));
+});
+
+test('a slip in an expected passage is told, and the recitation goes on being heard', async () => {
+  const listener = makeListener();
+  const rows: { kind: string; data: object }[] = [];
+  listener.setRecorder({ tap: () => {}, sink: (row) => rows.push(row) });
+  await listener.load();
+  listener.setPassage({ surah: 2, ayah: 255, ayahEnd: 257 });
+  listener.begin();
+  await say(listener, 0.4, wordsOf(2, 255).toSpliced(19, 1).join(''), recited(2, 256, 257), 1);
+  await listener.stop();
+  const told = states.map(({ prompt }) => prompt?.kind).filter(Boolean);
+  expect(told).toContain('flag');
+  expect(listener.state.matched).toContainEqual(expect.objectContaining({ surah: 2, ayah: 257 }));
+  expect(rows).toContainEqual(expect.objectContaining({ kind: 'prompt' }));
+});
+
+test.each([44_100, 48_000])('sound of %i Hz keeps its pitch over small buffers', (rate) => {
+  const resampler = new Resampler();
+  const wave = (at: number) => Math.sin(2 * Math.PI * 440 * at);
+  const heard: number[] = [];
+  for (let from = 0; from < rate * 10; from += 128) {
+    const buffer = Float32Array.from({ length: 128 }, (_, i) => wave((from + i) / rate));
+    heard.push(...resampler.take(buffer, rate));
+  }
+  expect(heard.findIndex((sample, i) => Math.abs(sample - wave(i / 16_000)) > 0.01)).toBe(-1);
+  expect(Math.abs(heard.length - 160_000)).toBeLessThan(50);
+});
+
+/** Counts the microphones that are on. */
+function makeEar(port: Partial<MicrophonePort> = {}) {
+  const on = { now: 0, ever: 0 };
+  const listener = makeListener();
+  const microphone: MicrophonePort = {
+    ask: async () => true,
+    open: async () => {
+      on.now++;
+      on.ever++;
+      return () => {
+        on.now--;
+      };
+    },
+    ...port,
+  };
+  return { ear: new Ear(listener, microphone, () => {}), listener, on };
+}
+const anywhere = { passage: null, policy: {} };
+
+test('no microphone stays on after it was stopped, whatever it was doing', async () => {
+  let loaded = () => {};
+  load = new Promise((done) => {
+    loaded = done;
+  });
+  const { ear, listener, on } = makeEar();
+  const left = ear.start(anywhere);
+  await vi.advanceTimersByTimeAsync(10);
+  expect(listener.state.phase).toBe('loading');
+  await ear.stop();
+  loaded();
+  expect(await left).toBe('left');
+  expect(on.ever).toBe(0);
+
+  const both = [ear.start(anywhere), ear.start(anywhere)];
+  expect(await Promise.all(both)).toEqual(['left', 'listening']);
+  expect(on).toEqual({ now: 1, ever: 1 });
+  ear.pause();
+  expect(on.now).toBe(0);
+  const resumed = ear.resume();
+  const stopped = ear.stop();
+  await Promise.all([resumed, stopped]);
+  expect(on.now).toBe(0);
+  expect(listener.state.phase).toBe('stopped');
+});
+
+test('a refused or broken microphone ends in a reason, and never looks like listening', async () => {
+  const refused = makeEar({ ask: async () => false });
+  expect(await refused.ear.start(anywhere)).toBe('denied');
+  expect(refused.listener.state.phase).toBe('idle');
+
+  let works = true;
+  const { ear, listener } = makeEar({
+    open: async () => {
+      if (!works) throw new Error('in use');
+      return () => {};
+    },
+  });
+  await ear.start(anywhere);
+  ear.pause();
+  works = false;
+  await ear.resume();
+  expect(listener.state).toMatchObject({ phase: 'error', error: 'microphone' });
+  expect(await ear.start(anywhere)).toBe('failed');
+  works = true;
+  expect(await ear.start(anywhere)).toBe('listening');
+  expect(listener.state.error).toBeUndefined();
+  await ear.stop();
+});

@@ -1,0 +1,418 @@
+import { log } from '@/core/document/log';
+import type { AyahPlace, Passage, WordPlace } from '@/recognition/quran/places';
+import type { SessionEvent } from '@/recognition/session/events';
+import type { ZipformerSession } from '@/recognition/session/session';
+import { fromSoruneMessage, type RecitationMessage } from './messages';
+import { DEFAULT_POLICY, type PolicyOptions, PromptPolicy, type RecitationPrompt } from './prompt-policy';
+import { Resampler, SAMPLE_RATE } from './resampler';
+import { type TwinEvent, TwinTracker } from './twin-tracker';
+import type { TwinIndex } from './twins';
+import type { WordBook } from './word-book';
+
+/** What it listens with. Loading it takes seconds. */
+export type Ears = {
+  session: Pick<
+    ZipformerSession,
+    'feed' | 'stop' | 'reset' | 'setMode' | 'setExpected' | 'correct' | 'transcript'
+  >;
+  book: WordBook;
+  twins: TwinIndex;
+};
+
+export type ListenerPort = {
+  open(hear: (event: SessionEvent) => void): Promise<Ears>;
+  now(): number;
+  tell(state: ListenerState): void;
+};
+
+/** Takes all that a recording keeps of a recitation. */
+export type Recorder = {
+  tap(samples: Float32Array): void;
+  sink(row: { t: number; kind: 'event' | 'prompt'; data: object }): void;
+};
+
+export type ListenerState = {
+  phase: 'idle' | 'loading' | 'listening' | 'paused' | 'stopping' | 'stopped' | 'error';
+  /** What failed, in the phase "error"; the log tells more. */
+  error?: 'load' | 'microphone' | 'feed';
+  /** The last that the recogniser said of the place. */
+  engine: 'searching' | 'located' | 'relocated' | 'lost' | 'twin' | 'idle(silent)' | 'idle(lost)';
+  /** 0 until a place is found. Words count from 0, as the recogniser cuts the ayah. */
+  surah: number;
+  ayah: number;
+  wordIndex: number;
+  totalWords: number;
+  ayahWords: readonly string[];
+  prompt: RecitationPrompt | null;
+  quietFor: number;
+  stalled: boolean;
+  ladderStep: number;
+  /** The last ayahs that were recited, the oldest first. */
+  matched: readonly (AyahPlace & { confidence: number })[];
+  /** The last slide into a passage that begins alike. */
+  twin: { t: number; from: WordPlace; to: WordPlace } | null;
+  /** Time spent listening, without pauses. */
+  elapsedSeconds: number;
+
+  // How well the phone keeps up.
+  transcriptTail: string;
+  audioSeconds: number;
+  lockSeconds: number | null;
+  chunks: number;
+  feedMsAvg: number;
+  feedMsMax: number;
+  rtf: number;
+  backlogSeconds: number;
+  lost: number;
+  relocated: number;
+  twinWatches: number;
+  twinJumps: number;
+  loadMs: number;
+};
+
+export const INITIAL_LISTENER_STATE: ListenerState = {
+  phase: 'idle',
+  engine: 'searching',
+  surah: 0,
+  ayah: 0,
+  wordIndex: 0,
+  totalWords: 0,
+  ayahWords: [],
+  prompt: null,
+  quietFor: 0,
+  stalled: false,
+  ladderStep: 0,
+  matched: [],
+  twin: null,
+  elapsedSeconds: 0,
+  transcriptTail: '',
+  audioSeconds: 0,
+  lockSeconds: null,
+  chunks: 0,
+  feedMsAvg: 0,
+  feedMsMax: 0,
+  rtf: 0,
+  backlogSeconds: 0,
+  lost: 0,
+  relocated: 0,
+  twinWatches: 0,
+  twinJumps: 0,
+  loadMs: 0,
+};
+
+/** One step of the recogniser. */
+export const CHUNK_SAMPLES = 7680;
+const TICK_MS = 300;
+const MATCHED_MAX = 30;
+const TAIL = { shown: 120, recorded: 60 };
+
+type Patch = Partial<ListenerState>;
+
+/** Follows a recitation: sound in, and after each step a new state with the place, the prompts and the figures. */
+export class Listener {
+  state = INITIAL_LISTENER_STATE;
+  private ears: Ears | null = null;
+  private loading: Promise<void> | null = null;
+  private tracker: TwinTracker | null = null;
+  private recorder: Recorder | null = null;
+  private passage: Passage | null = null;
+  private readonly policy = new PromptPolicy(DEFAULT_POLICY, (surah, ayah) => {
+    return this.ears?.book.words(surah, ayah)?.length ?? null;
+  });
+
+  private resampler = new Resampler();
+  private pending: Float32Array[] = [];
+  private draining: Promise<void> | null = null;
+  private ticker: ReturnType<typeof setInterval> | undefined;
+  private startedAt = 0;
+  private firstAudioAt = 0;
+  private pausedAt = 0;
+  private feedMs = 0;
+  /** How much of the heard sounds the twins have seen. */
+  private transcriptLength = 0;
+
+  constructor(private readonly port: ListenerPort) {}
+
+  setRecorder(recorder: Recorder | null) {
+    this.recorder = recorder;
+  }
+
+  configurePolicy(options: Partial<PolicyOptions>) {
+    this.policy.configure(options);
+  }
+
+  /** What is expected from now on, which also has slips flagged; null follows the reciter anywhere. */
+  setPassage(passage: Passage | null) {
+    this.passage = passage;
+    this.ears?.session.setMode(passage ? 'correction' : 'tracking');
+    this.ears?.session.setExpected(passage);
+  }
+
+  /** Rejects when it can't be had; the next call tries again. */
+  load(): Promise<void> {
+    if (this.ears) return Promise.resolve();
+    this.loading ??= this.open().finally(() => {
+      this.loading = null;
+    });
+    return this.loading;
+  }
+
+  /** Lets go of the model. */
+  unload() {
+    this.ears = null;
+    this.tracker = null;
+  }
+
+  begin() {
+    this.startedAt = this.port.now();
+    this.firstAudioAt = 0;
+    this.pending = [];
+    this.resampler = new Resampler();
+    this.feedMs = 0;
+    this.transcriptLength = 0;
+    this.policy.reset();
+    this.tracker?.reset();
+    this.ears?.session.reset();
+    this.setPassage(this.passage);
+    this.state = { ...INITIAL_LISTENER_STATE, loadMs: this.state.loadMs };
+    this.set({ phase: 'listening' });
+    this.startTicking();
+  }
+
+  /** Mono sound, -1 to 1. */
+  push(samples: Float32Array, rate: number) {
+    if (this.state.phase !== 'listening') return;
+    this.firstAudioAt ||= this.port.now();
+    const heard = this.resampler.take(samples, rate);
+    this.recorder?.tap(heard);
+    this.pending.push(heard);
+    this.draining ??= this.drain().finally(() => {
+      this.draining = null;
+    });
+  }
+
+  pause() {
+    if (this.state.phase !== 'listening') return;
+    clearInterval(this.ticker);
+    this.pausedAt = this.port.now();
+    this.set({ phase: 'paused', stalled: false, prompt: null });
+  }
+
+  resume() {
+    if (this.state.phase !== 'paused') return;
+    const pause = this.port.now() - this.pausedAt;
+    this.startedAt += pause;
+    if (this.firstAudioAt) this.firstAudioAt += pause;
+    this.set({ phase: 'listening' });
+    this.startTicking();
+  }
+
+  async stop() {
+    clearInterval(this.ticker);
+    if (this.state.phase !== 'listening' && this.state.phase !== 'paused') return;
+    this.set({ phase: 'stopping' });
+    await this.draining;
+    await this.ears?.session.stop().catch((error) => log('listener-stop-error', error));
+    const { chunks, rtf, feedMsAvg, feedMsMax, lockSeconds, lost, relocated, twinJumps } = this.state;
+    log('listener-stopped', {
+      ...{ chunks, rtf: round(rtf, 3), feedMsAvg: round(feedMsAvg), feedMsMax: round(feedMsMax) },
+      ...{ lockSeconds, lost, relocated, twinJumps },
+    });
+    this.set({ phase: 'stopped', stalled: false, prompt: null });
+  }
+
+  fail(what: ListenerState['error'], why: unknown) {
+    log(`listener-${what}-error`, why);
+    clearInterval(this.ticker);
+    this.set({ phase: 'error', error: what });
+  }
+
+  private set(patch: Patch) {
+    this.state = { ...this.state, ...patch };
+    this.port.tell(this.state);
+  }
+
+  private seconds = () => (this.startedAt ? (this.port.now() - this.startedAt) / 1000 : 0);
+
+  private async open() {
+    const from = this.port.now();
+    this.set({ phase: 'loading', error: undefined });
+    try {
+      const ears = await this.port.open(this.handle);
+      this.ears = ears;
+      this.tracker = new TwinTracker(ears.book, ears.twins);
+      const loadMs = this.port.now() - from;
+      log('listener-loaded', { loadMs });
+      this.set({ phase: 'idle', loadMs });
+    } catch (error) {
+      this.fail('load', error);
+      throw error;
+    }
+  }
+
+  private startTicking() {
+    clearInterval(this.ticker);
+    this.ticker = setInterval(() => {
+      const t = this.seconds();
+      this.set(this.withPrompts({ elapsedSeconds: t }, this.policy.tick(t)));
+    }, TICK_MS);
+  }
+
+  private async drain() {
+    const { ears } = this;
+    while (ears && this.state.phase === 'listening') {
+      const chunk = takeChunk(this.pending);
+      if (!chunk) return;
+      const from = this.port.now();
+      try {
+        await ears.session.feed(chunk);
+      } catch (error) {
+        this.fail('feed', error);
+        return;
+      }
+      this.count(this.port.now() - from);
+    }
+  }
+
+  private count(ms: number) {
+    this.feedMs += ms;
+    const chunks = this.state.chunks + 1;
+    const audioSeconds = (chunks * CHUNK_SAMPLES) / SAMPLE_RATE;
+    this.set({
+      chunks,
+      audioSeconds,
+      elapsedSeconds: this.seconds(),
+      feedMsAvg: this.feedMs / chunks,
+      feedMsMax: Math.max(this.state.feedMsMax, ms),
+      rtf: this.feedMs / 1000 / audioSeconds,
+      backlogSeconds: lengthOf(this.pending) / SAMPLE_RATE,
+    });
+  }
+
+  private handle = (event: SessionEvent) => {
+    const t = this.seconds();
+    const message = fromSoruneMessage(event, t);
+    if (!message) return;
+    this.recorder?.sink({ t, kind: 'event', data: recorded(message) });
+    // After the other events of this step and before the next one: until then the session drops what it hears.
+    if (message.type === 'flag' && this.passage) queueMicrotask(() => this.ears?.session.correct('close'));
+    const patch = this.understood(message);
+    this.set(this.withPrompts(patch, this.policy.event(message)));
+  };
+
+  private understood(message: RecitationMessage): Patch {
+    const { t } = message;
+    const { state, tracker } = this;
+    switch (message.type) {
+      case 'located':
+        if (!this.believed(message, message)) return {};
+        return this.found(t, message, {
+          engine: 'located',
+          lockSeconds:
+            state.lockSeconds ?? (this.firstAudioAt && (this.port.now() - this.firstAudioAt) / 1000),
+        });
+      case 'relocated':
+        if (!this.believed(message, message.to)) return {};
+        return this.found(t, message.to, { engine: 'relocated', relocated: state.relocated + 1 });
+      case 'lost':
+        log('listener-lost');
+        return { engine: 'lost', lost: state.lost + 1 };
+      case 'idle':
+        return { engine: `idle(${message.reason})` };
+      case 'cursor':
+        if (tracker?.accepts(t, message.surah) === false) return {};
+        return this.withTwins(
+          { ...this.placed(message), totalWords: message.total },
+          tracker?.cursor(t, message),
+        );
+      case 'verse': {
+        const { surah, ayah, confidence } = message;
+        log('listener-verse', { surah, ayah, confidence });
+        const matched = [...state.matched.slice(1 - MATCHED_MAX), { surah, ayah, confidence }];
+        return { matched, ...(state.surah === 0 && this.placed({ surah, ayah, word: 0 })) };
+      }
+      case 'phonemes': {
+        const { text } = message;
+        // A shorter text is a new one.
+        const fresh = text.slice(text.length < this.transcriptLength ? 0 : this.transcriptLength);
+        this.transcriptLength = text.length;
+        return this.withTwins({ transcriptTail: text.slice(-TAIL.shown) }, tracker?.phonemes(t, fresh));
+      }
+      case 'flag':
+        return {};
+    }
+  }
+
+  private believed({ type, t }: RecitationMessage, { surah, ayah, word }: WordPlace): boolean {
+    const believed = this.tracker?.accepts(t, surah) !== false;
+    log(`listener-${type}${believed ? '' : '-held'}`, { surah, ayah, word });
+    return believed;
+  }
+
+  private found(t: number, place: WordPlace, patch: Patch): Patch {
+    this.tracker?.settle(t);
+    return this.withTwins({ ...patch, ...this.placed(place) }, this.tracker?.cursor(t, place));
+  }
+
+  private placed({ surah, ayah, word }: WordPlace): Patch {
+    if (surah === this.state.surah && ayah === this.state.ayah) return { wordIndex: word };
+    const words = this.ears?.book.words(surah, ayah);
+    const known = {
+      ayahWords: words?.map(({ text }) => text) ?? [],
+      ...(words && { totalWords: words.length }),
+    };
+    return { surah, ayah, wordIndex: word, ...known };
+  }
+
+  private withTwins(patch: Patch, events: readonly TwinEvent[] = []): Patch {
+    let next = patch;
+    for (const event of events) {
+      log(`listener-${event.type}`, event);
+      if (event.type === 'twin-watch') next = { ...next, twinWatches: this.state.twinWatches + 1 };
+      if (event.type === 'twin-jump') next = this.slid(next, event);
+    }
+    return next;
+  }
+
+  private slid(patch: Patch, { t, from, to }: Extract<TwinEvent, { type: 'twin-jump' }>): Patch {
+    const twinJumps = this.state.twinJumps + 1;
+    const next: Patch = { ...patch, engine: 'twin', twinJumps, twin: { t, from, to }, ...this.placed(to) };
+    // It would go on looking where the reciter no longer is.
+    this.transcriptLength = 0;
+    this.ears?.session.reset();
+    return this.withPrompts(next, this.policy.event({ type: 'relocated', t, from, to }));
+  }
+
+  private withPrompts(patch: Patch, prompts: readonly RecitationPrompt[]): Patch {
+    for (const prompt of prompts) this.recorder?.sink({ t: prompt.t, kind: 'prompt', data: prompt });
+    const last = prompts.at(-1);
+    if (last) log('listener-prompt', last);
+    const { quietFor, stalled, ladderStep } = this.policy.state;
+    const shown = last ?? patch.prompt ?? this.state.prompt;
+    const over = shown?.kind === 'stall' && !stalled;
+    return { ...patch, quietFor, stalled, ladderStep, prompt: over ? null : shown };
+  }
+}
+
+const recorded = (message: RecitationMessage): object =>
+  message.type === 'phonemes'
+    ? { type: 'phonemes', len: message.text.length, tail: message.text.slice(-TAIL.recorded) }
+    : message;
+
+const round = (value: number, digits = 0) => Number(value.toFixed(digits));
+
+const lengthOf = (buffers: readonly Float32Array[]) => buffers.reduce((all, { length }) => all + length, 0);
+
+/** The next step's sound, taken off the front; null while there isn't enough. */
+function takeChunk(buffers: Float32Array[]): Float32Array | null {
+  if (lengthOf(buffers) < CHUNK_SAMPLES) return null;
+  const chunk = new Float32Array(CHUNK_SAMPLES);
+  for (let at = 0; at < CHUNK_SAMPLES; ) {
+    const part = buffers[0].subarray(0, CHUNK_SAMPLES - at);
+    chunk.set(part, at);
+    at += part.length;
+    if (part.length === buffers[0].length) buffers.shift();
+    else buffers[0] = buffers[0].subarray(part.length);
+  }
+  return chunk;
+}

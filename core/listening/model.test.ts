@@ -1,0 +1,69 @@
+import { expect, test, vi } from 'vitest';
+import { createI18n } from '@/core/text/i18n';
+import { CORPUS_FILE, MODEL_FILE, ModelFiles, type ModelPorts, type ModelState, modelNote } from './model';
+
+const manifest = (...names: string[]) => ({
+  id: 'listener',
+  version: 1,
+  files: names.map((name) => ({ name, bytes: 2_000_000, sha256: 'a'.repeat(64) })),
+});
+
+type End = 'done' | 'offline' | 'refused' | 'full' | 'wrong';
+
+function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) {
+  const files = new Map<string, number>();
+  const waits: number[] = [];
+  const states: ModelState[] = [];
+  const ports: ModelPorts = {
+    ask: vi.fn(async () => told),
+    size: (name) => files.get(name) ?? null,
+    get: ({ name, bytes }, tell) => {
+      tell(bytes / 2);
+      const is = ends.shift() ?? 'done';
+      if (is === 'done') files.set(name, bytes);
+      return { end: Promise.resolve({ is }), stop: () => {} };
+    },
+    remove: () => files.clear(),
+    wait: async (ms) => void waits.push(ms),
+    tell: (state) => states.push(state),
+  };
+  return { model: new ModelFiles(ports), ports, waits, files, states, last: () => states.at(-1) };
+}
+
+test('the model comes once, through a bad connection, and can be removed', async () => {
+  const { model, waits, last, ports, states } = server(['offline', 'done', 'refused', 'offline']);
+  await model.look();
+  expect(last()).toMatchObject({ phase: 'needed', missingBytes: 4_000_000 });
+  await model.start();
+  expect(waits).toEqual([2000, 5000, 10_000]);
+  expect(last()).toMatchObject({ phase: 'present' });
+  expect(states).toContainEqual(expect.objectContaining({ phase: 'downloading', received: 1_000_000 }));
+  await model.look();
+  expect(ports.ask).toHaveBeenCalledTimes(1);
+  model.remove();
+  await model.start();
+  expect(last()).toMatchObject({ phase: 'present' });
+});
+
+test.each<[End[], string, number]>([
+  [['wrong'], 'a file came damaged. Try again starts it afresh.', 0],
+  [['full'], 'the phone is out of space. What came is kept; Try again carries on from there.', 0],
+  [['offline', 'offline', 'offline', 'offline'], 'the connection dropped. What came is kept', 3],
+])('%j ends in a sentence and a way on', async (ends, sentence, waited) => {
+  const { model, waits, states } = server(ends);
+  await model.start();
+  expect(waits).toHaveLength(waited);
+  const note = modelNote(states[states.length - 1], createI18n());
+  expect(note?.text).toContain(sentence);
+  expect(note?.button).toBe('Try again');
+  await model.start();
+  expect(model.isPresent()).toBe(true);
+});
+
+test('a name that leads out of the folder makes the whole list worthless', async () => {
+  for (const told of [manifest('../settings'), manifest('a/b'), manifest('..'), { files: 3 }, null]) {
+    const { model, last } = server([], told);
+    await model.look();
+    expect(last()?.phase).toBe('offline');
+  }
+});

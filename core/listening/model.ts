@@ -1,0 +1,172 @@
+import * as v from 'valibot';
+import type { ModelRowInput } from '@/core/content/download-rows';
+import type { I18n } from '@/core/text/i18n';
+
+export const MODEL_VERSION = 1;
+export const MODEL_FILE = 'listener.int8.onnx';
+export const CORPUS_FILE = 'phonemes.json';
+/** Less is no model. */
+const MODEL_MIN_BYTES = 1_000_000;
+/** The waits between four tries. */
+const RETRY_MS = [2000, 5000, 10_000];
+
+/** Names become files: none may lead out of the model's folder. */
+const fileSchema = v.object({
+  name: v.pipe(v.string(), v.regex(/^\w[\w.-]*$/)),
+  bytes: v.pipe(v.number(), v.integer(), v.minValue(0)),
+  sha256: v.pipe(v.string(), v.regex(/^[\da-f]{64}$/i)),
+});
+const manifestSchema = v.object({ files: v.array(fileSchema) });
+type ModelFile = v.InferOutput<typeof fileSchema>;
+
+export type ModelState = Pick<ModelRowInput, 'phase' | 'missingBytes' | 'received' | 'total' | 'failure'>;
+export const UNKNOWN_MODEL: ModelState = {
+  phase: 'checking',
+  missingBytes: 0,
+  received: 0,
+  total: 0,
+  failure: null,
+};
+
+type FileEnd = { is: 'done' | 'stopped' | 'offline' | 'refused' | 'full' | 'wrong' };
+
+export type ModelPorts = {
+  /** What the pack server says of the model; undefined when it doesn't answer. */
+  ask(): Promise<unknown>;
+  size(name: string): number | null;
+  get(file: ModelFile, tell: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
+  remove(): void;
+  wait(ms: number): Promise<void>;
+  tell(state: ModelState): void;
+};
+
+const FAILURES = { offline: 'network', refused: 'server', full: 'space', wrong: 'damaged' } as const;
+
+/** The listening model's files: whether they are on the phone, and their download, which outlives every screen. */
+export class ModelFiles {
+  private state = UNKNOWN_MODEL;
+  private manifest: readonly ModelFile[] | null = null;
+  private looking: Promise<void> | null = null;
+  /** Grows with each start and stop; what belongs to an older one ends quietly. */
+  private run = 0;
+  private stopFile = () => {};
+
+  constructor(private readonly ports: ModelPorts) {}
+
+  isPresent(): boolean {
+    const { size } = this.ports;
+    return (size(MODEL_FILE) ?? 0) > MODEL_MIN_BYTES && size(CORPUS_FILE) !== null;
+  }
+
+  /** Finds out what is missing. Asks the server only when something is. */
+  look(): Promise<void> {
+    this.looking ??= this.find().finally(() => {
+      this.looking = null;
+    });
+    return this.looking;
+  }
+
+  running = () => this.state.phase === 'downloading';
+
+  async start() {
+    if (!this.manifest) await this.look();
+    if (!this.manifest || this.running() || this.state.phase === 'present') return;
+    const run = ++this.run;
+    const total = this.missingBytes();
+    this.set({ phase: 'downloading', received: 0, total, failure: null });
+    for (const wait of [...RETRY_MS, null]) {
+      const end = await this.fetchAll(run);
+      if (run !== this.run) return;
+      if (end === 'done') return this.set({ phase: 'present', missingBytes: 0 });
+      const hopeless = end === 'wrong' || end === 'full';
+      if (wait === null || hopeless)
+        return this.set({ phase: 'failed', failure: FAILURES[end], missingBytes: this.missingBytes() });
+      await this.ports.wait(wait);
+      if (run !== this.run) return;
+    }
+  }
+
+  /** What came is kept, and the next start goes on from there. */
+  stop() {
+    this.run++;
+    this.stopFile();
+    this.rest();
+  }
+
+  remove() {
+    this.run++;
+    this.stopFile();
+    this.ports.remove();
+    this.set(UNKNOWN_MODEL);
+    void this.look();
+  }
+
+  private async find() {
+    if (this.running()) return;
+    if (this.isPresent()) return this.set({ phase: 'present', missingBytes: 0 });
+    if (this.state.phase === 'failed') return;
+    this.set({ phase: 'checking' });
+    const told = v.safeParse(manifestSchema, await this.ports.ask().catch(() => undefined));
+    this.manifest = told.success ? told.output.files : null;
+    this.rest();
+  }
+
+  private async fetchAll(run: number): Promise<keyof typeof FAILURES | 'done'> {
+    let done = 0;
+    for (const file of this.missing()) {
+      const { end, stop } = this.ports.get(file, (received) => {
+        if (run === this.run) this.set({ received: done + received });
+      });
+      this.stopFile = stop;
+      const { is } = await end;
+      this.stopFile = () => {};
+      if (run !== this.run || is === 'stopped') return 'offline';
+      if (is !== 'done') return is;
+      done += file.bytes;
+    }
+    return 'done';
+  }
+
+  private missing = () => (this.manifest ?? []).filter(({ name, bytes }) => this.ports.size(name) !== bytes);
+  private missingBytes = () => this.missing().reduce((sum, { bytes }) => sum + bytes, 0);
+
+  private rest() {
+    const missingBytes = this.missingBytes();
+    const here = missingBytes > 0 ? 'needed' : 'present';
+    this.set({ phase: this.manifest ? here : 'offline', missingBytes });
+  }
+
+  private set(change: Partial<ModelState>) {
+    this.state = { ...this.state, ...change };
+    this.ports.tell(this.state);
+  }
+}
+
+/** What a screen that listens says of a model that isn't there, and the words of its button; null when it is there. */
+export function modelNote(
+  { phase, missingBytes, received, total, failure }: ModelState,
+  { t, bytes }: I18n,
+): { text: string; button: string | null; failed: boolean } | null {
+  switch (phase) {
+    case 'present':
+      return null;
+    case 'checking':
+      return { text: t('update.checking'), button: null, failed: false };
+    case 'offline':
+      return { text: t('listen.model.offline'), button: t('hifzR2.model.retry'), failed: true };
+    case 'downloading': {
+      const text = t('listen.model.downloading', { received: bytes(received), size: bytes(total) });
+      return { text, button: null, failed: false };
+    }
+    case 'failed': {
+      const reason = t(`hifzR2.model.why.${failure ?? 'other'}`);
+      const next = t(failure === 'damaged' ? 'hifzR2.model.afresh' : 'hifzR2.model.resumes');
+      const text = `${t('hifzR2.model.failed', { reason })} ${next}`;
+      return { text, button: t('hifzR2.model.retry'), failed: true };
+    }
+    case 'needed': {
+      const text = t('listen.model.needed', { size: bytes(missingBytes) });
+      return { text, button: t('listen.model.download'), failed: false };
+    }
+  }
+}

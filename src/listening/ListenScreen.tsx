@@ -1,0 +1,187 @@
+import { router } from 'expo-router';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { logText } from '@/core/document/log';
+import { AHEAD, engineFigures, type FreeView, freeView } from '@/core/listening/free-view';
+import type { ListenerState } from '@/core/listening/listener';
+import { paramsFor } from '@/core/reader/params';
+import { share } from '@/src/platform/share';
+import { Text } from '@/src/platform/text';
+import { MUSHAF_FONT, useQuranFonts } from '@/src/quran/fonts';
+import { tokenRuns } from '@/src/quran/script-text';
+import { quranText, useLayers } from '@/src/quran/text';
+import { Scene } from '@/src/stage/Scene';
+import { openReader } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { page } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
+import { color, font } from '@/src/ui/theme';
+import { type OwnEar, removeModel, useEar } from './ear';
+import { MicrophoneNote } from './MicrophoneNote';
+import { ModelCard } from './ModelCard';
+import { getModel, useModel } from './model';
+import { useStart } from './use-start';
+
+/** Follows any recitation that the phone hears, and shows where it is. */
+export function ListenScreen() {
+  const { t } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const ear = useEar();
+  const present = useModel().phase === 'present';
+  return (
+    <View style={styles.screen}>
+      <Scene dim />
+      <ScrollView contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}>
+        {present ? (
+          <Following ear={ear} />
+        ) : (
+          <>
+            <Text style={text.lead}>{t('hifzR2.listen.help')}</Text>
+            <ModelCard />
+          </>
+        )}
+        <TextLink
+          label={t('hifzR2.listen.settings')}
+          onPress={() => router.push({ pathname: '/settings/[section]', params: { section: 'listener' } })}
+        />
+        <Text style={text.fine}>{t('listen.disclaimer')}</Text>
+        <Text style={text.fine}>{t('listen.credit')}</Text>
+      </ScrollView>
+    </View>
+  );
+}
+
+function Following({ ear }: { ear: OwnEar }) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  useLayers(['ar', 'ar-madinah']);
+  const state = ear.use();
+  const { stallSeconds, showEngine } = settings.use(({ listener }) => listener);
+  const { start, starting, denied } = useStart(ear);
+  const view = freeView(state, quranText, i18n);
+  const { place, prompt } = view;
+  const listening = state.phase === 'listening';
+  const busy = starting || state.phase === 'loading' || state.phase === 'stopping';
+
+  const open = async () => {
+    if (!place) return;
+    await ear.stop();
+    openReader(paramsFor(place, false, 'listening'));
+  };
+  const ink = prompt && (prompt.grave ? color.error : color.gold);
+  return (
+    <>
+      <Glass style={[styles.card, ink && { borderColor: ink }]} testID="listen.panel">
+        <View style={styles.status}>
+          <Text role="status" style={[text.label, styles.grow]} testID="listen.status">
+            {view.status || t('hifzR2.listen.help')}
+          </Text>
+          {prompt && <Text style={[text.label, { color: ink ?? undefined }]}>{prompt.text}</Text>}
+        </View>
+        {place && <Place place={place} ink={ink} />}
+        {denied && <MicrophoneNote />}
+        {state.error === 'load' && (
+          <TextLink
+            label={t('listen.model.again')}
+            onPress={() => {
+              removeModel();
+              getModel();
+            }}
+          />
+        )}
+        <Button
+          label={t(listening ? 'listen.stop' : 'listen.start')}
+          icon={listening ? undefined : 'mic'}
+          ghost={listening}
+          busy={busy}
+          onPress={listening ? ear.stop : () => start({ passage: null, policy: { stallSeconds } })}
+          testID="listen.toggle"
+        />
+        {place && <Button ghost label={t('listen.open', { ref: place.ref })} onPress={open} />}
+      </Glass>
+      {showEngine && <Figures state={state} view={view} />}
+      <TextLink label={t('log.share')} onPress={() => void share.text(logText(), t('more.log'))} />
+    </>
+  );
+}
+
+function Place({ place, ink }: { place: NonNullable<FreeView['place']>; ink: string | null }) {
+  useQuranFonts();
+  const { name, ref, tokens, mushaf, heard, next } = place;
+  const styleOf = (at: number) => {
+    if (at < heard) return styles.heard;
+    return at < heard + AHEAD ? [styles.ahead, ink && { color: ink }] : styles.later;
+  };
+  return (
+    <View style={styles.place}>
+      <Text role="heading" style={text.cardTitle} testID="listen.place">{`${name} · ${ref}`}</Text>
+      <Arabic mushaf={mushaf} testID="listen.words">
+        {tokenRuns(tokens, styleOf)}
+      </Arabic>
+      {next && (
+        <View style={styles.next}>
+          <Text style={text.label}>{next.label}</Text>
+          <Arabic mushaf={next.mushaf} small>
+            {next.text}
+          </Arabic>
+        </View>
+      )}
+    </View>
+  );
+}
+
+type ArabicProps = { mushaf: boolean; small?: boolean; testID?: string; children: ReactNode };
+
+const Arabic = ({ mushaf, small, testID, children }: ArabicProps) => (
+  <Text
+    testID={testID}
+    style={[styles.arabic, { fontFamily: mushaf ? MUSHAF_FONT : font.arabic }, small && styles.small]}
+  >
+    {children}
+  </Text>
+);
+
+function Figures({ state, view }: { state: ListenerState; view: FreeView }) {
+  const i18n = useI18n();
+  return (
+    <Glass strip style={styles.figures} testID="listen.figures">
+      <Text style={text.label}>{i18n.t('listen.numbers')}</Text>
+      {engineFigures(state, view, i18n).map(({ label, value, warns }) => (
+        <View key={label} style={styles.figure}>
+          <Text style={[text.detail, styles.grow]}>{label}</Text>
+          <Text style={[text.detail, { color: warns ? color.error : color.cream }]}>{value}</Text>
+        </View>
+      ))}
+      {state.transcriptTail !== '' && (
+        <>
+          <Text style={text.label}>{i18n.t('listen.transcript')}</Text>
+          <Arabic mushaf={false} small>
+            {state.transcriptTail}
+          </Arabic>
+        </>
+      )}
+    </Glass>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { paddingHorizontal: 16, paddingTop: 12, gap: 16 },
+  card: { padding: 20, gap: 18 },
+  status: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, minHeight: 16 },
+  grow: { flex: 1 },
+  place: { gap: 12 },
+  arabic: { fontSize: 28, lineHeight: 58, textAlign: 'right', writingDirection: 'rtl', color: color.cream2 },
+  small: { fontSize: 22, lineHeight: 44 },
+  heard: { color: color.cream3, opacity: 0.55 },
+  ahead: { fontSize: 34, color: color.cream },
+  later: { color: color.cream2 },
+  next: { gap: 4, paddingTop: 12, borderTopWidth: 1, borderTopColor: color.glassEdge },
+  figures: { padding: 18, gap: 8 },
+  figure: { flexDirection: 'row', gap: 12 },
+});

@@ -1,0 +1,17 @@
+import { Pressable } from 'react-native';
+import type { TextKey } from '@/core/text/en';
+import { openPhoneSettings } from '@/src/platform/links';
+import { Text } from '@/src/platform/text';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+/** The app may not hear; a tap leads to where that is changed. */
+export function MicrophoneNote({ say = 'listen.micDenied' }: { say?: TextKey }) {
+  const { t } = useI18n();
+  return (
+    <Pressable role="button" hitSlop={8} onPress={openPhoneSettings} testID="listening.denied">
+      <Text style={[text.body, { color: color.error }]}>{t(say)}</Text>
+    </Pressable>
+  );
+}

@@ -1,0 +1,26 @@
+import { StyleSheet } from 'react-native';
+import { modelNote } from '@/core/listening/model';
+import { Text } from '@/src/platform/text';
+import { Button } from '@/src/ui/controls/Button';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { getModel, useModel } from './model';
+
+/** Says what there is to do while the listening model isn't on the phone; draws nothing when it is. */
+export function ModelCard() {
+  const i18n = useI18n();
+  const note = modelNote(useModel(), i18n);
+  if (!note) return null;
+  return (
+    <Glass strip style={styles.card} testID="listening.model">
+      <Text role="status" style={[text.body, note.failed && { color: color.error }]}>
+        {note.text}
+      </Text>
+      {note.button && <Button ghost label={note.button} onPress={getModel} testID="listening.model.get" />}
+    </Glass>
+  );
+}
+
+const styles = StyleSheet.create({ card: { padding: 18, gap: 14 } });

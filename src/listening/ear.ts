@@ -1,0 +1,79 @@
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
+import { Ear, type Wanted } from '@/core/listening/ear';
+import { INITIAL_LISTENER_STATE, Listener, type ListenerState } from '@/core/listening/listener';
+import { CORPUS_FILE, MODEL_FILE } from '@/core/listening/model';
+import { buildTwinIndex } from '@/core/listening/twins';
+import { bookOf } from '@/core/listening/word-book';
+import type { SessionEvent } from '@/recognition/session/events';
+import { files } from '@/src/platform/files';
+import { useKeepAwake } from '@/src/platform/keep-awake';
+import { openListeningModel } from '@/src/platform/listening-model';
+import { microphone } from '@/src/platform/microphone';
+import { quran } from '@/src/player/quran';
+import { type Shared, shared } from '@/src/state/shared';
+import { modelFile, modelFiles } from './model';
+
+/** The screen that listens, or did last. */
+let owner: Shared<ListenerState> | null = null;
+
+const listener = new Listener({
+  open: openEars,
+  now: Date.now,
+  tell: (state) => owner?.set(state),
+});
+const ear = new Ear(listener, microphone, () => quran.stop());
+
+async function openEars(hear: (event: SessionEvent) => void) {
+  const { createZipformerSession } = await import('@/recognition/session/create');
+  const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
+  const book = bookOf(corpus);
+  const model = decodeURIComponent(files.address(modelFile(MODEL_FILE)).replace(/^file:\/\//, ''));
+  const opened = await openListeningModel(model);
+  const options = { corpus, ...opened, debug: true, structural: false, onEvent: hear };
+  return { session: await createZipformerSession(options), book, twins: buildTwinIndex(book) };
+}
+
+/** The microphone for one screen. Whoever starts takes it from the one before. */
+function ownEar() {
+  const state = shared(INITIAL_LISTENER_STATE);
+  const mine = () => owner === state;
+  return {
+    read: state.read,
+    use: state.use,
+    /** Tells every state, also those that follow each other too fast to be drawn. */
+    subscribe: state.subscribe,
+    start: (wanted: Wanted) => {
+      if (owner && !mine()) owner.set({ ...owner.read(), phase: 'stopped', prompt: null, stalled: false });
+      owner = state;
+      return ear.start(wanted);
+    },
+    setPassage: (passage: Wanted['passage']) => {
+      if (mine()) listener.setPassage(passage);
+    },
+    pause: () => {
+      if (mine()) ear.pause();
+    },
+    resume: () => {
+      if (mine()) void ear.resume();
+    },
+    stop: async () => {
+      if (mine()) await ear.stop();
+    },
+  };
+}
+
+export type OwnEar = ReturnType<typeof ownEar>;
+
+/** Falls silent when its screen is left or covered by another, whatever it was doing. */
+export function useEar(): OwnEar {
+  const [own] = useState(ownEar);
+  useFocusEffect(useCallback(() => () => void own.stop(), [own]));
+  useKeepAwake(own.use(({ phase }) => phase === 'listening'));
+  return own;
+}
+
+export function removeModel() {
+  void ear.stop().then(() => listener.unload());
+  modelFiles.remove();
+}

@@ -1,0 +1,49 @@
+import { useEffect } from 'react';
+import { MODEL_VERSION, ModelFiles, type ModelState, UNKNOWN_MODEL } from '@/core/listening/model';
+import { PACK_SERVER } from '@/core/text/addresses';
+import { gate } from '@/src/content/wifi-gate';
+import { download } from '@/src/platform/downloads';
+import { files } from '@/src/platform/files';
+import type { FilePath } from '@/src/platform/files.types';
+import { getJson } from '@/src/platform/request';
+import { shared } from '@/src/state/shared';
+
+const FOLDER = `documents/listener/sorune-${MODEL_VERSION}` as const;
+const SERVER = `${PACK_SERVER}/models/sorune/${MODEL_VERSION}`;
+/** The download's name at the Wi-Fi gate. */
+export const MODEL_ID = 'model';
+
+export const modelFile = (name: string): FilePath => `${FOLDER}/${name}`;
+
+const state = shared<ModelState>(UNKNOWN_MODEL);
+
+export const modelFiles = new ModelFiles({
+  ask: async () => (await getJson(`${SERVER}/manifest.json`)).body,
+  size: (name) => files.size(modelFile(name)),
+  get: ({ name, ...file }, tell) =>
+    download({ ...file, address: `${SERVER}/${name}`, to: modelFile(name) }, tell),
+  remove: () => files.remove(FOLDER),
+  wait: (ms) => new Promise((done) => setTimeout(done, ms)),
+  tell: state.set,
+});
+
+const controls = {
+  running: modelFiles.running,
+  start: () => void modelFiles.start(),
+  stop: () => modelFiles.stop(),
+};
+
+/** Whether the listening model is on the phone, and how its download goes. */
+export function useModel(): ModelState {
+  useEffect(() => void modelFiles.look(), []);
+  return state.use();
+}
+
+/** Asks first when the phone isn't on Wi-Fi. */
+export function getModel() {
+  const { phase, missingBytes } = state.read();
+  if (phase === 'offline') void modelFiles.look();
+  else gate.act('get', MODEL_ID, missingBytes, controls);
+}
+
+export const modelControls = controls;

@@ -1,0 +1,66 @@
+import { resolve } from 'node:path';
+import type { Page } from '@playwright/test';
+import { findChromium } from '@/tools/chromium.mjs';
+import { expect, open, test } from './kit';
+
+const HEARD = resolve('recognition/testing/recordings/ikhlas.wav');
+
+test.use({
+  permissions: ['microphone'],
+  launchOptions: {
+    executablePath: findChromium(),
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      `--use-file-for-fake-audio-capture=${HEARD}`,
+    ],
+  },
+});
+
+/** Counts the microphones that are on. */
+async function watchMicrophones(page: Page) {
+  await page.addInitScript(() => {
+    const tracks: MediaStreamTrack[] = [];
+    const { mediaDevices } = navigator;
+    const ask = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await ask(wanted);
+      tracks.push(...stream.getTracks());
+      return stream;
+    };
+    Object.assign(globalThis, {
+      microphonesOn: () => tracks.filter(({ readyState }) => readyState === 'live').length,
+    });
+  });
+  return () => page.evaluate(() => (globalThis as unknown as { microphonesOn(): number }).microphonesOn());
+}
+
+async function getModel(page: Page) {
+  await page.getByTestId('listening.model.get').click();
+  await expect(page.getByTestId('listening.model')).toBeHidden({ timeout: 30_000 });
+}
+
+test('any recitation is found and followed, and nothing hears on behind a closed screen', async ({
+  page,
+}) => {
+  test.setTimeout(90_000);
+  const microphonesOn = await watchMicrophones(page);
+  await open(page, '/listen');
+  await page.waitForTimeout(1500); await page.screenshot({path:'/tmp/listening/shots/needed.png'});//TMP
+  await getModel(page);
+
+  await page.getByTestId('listen.toggle').click();
+  await expect(page.getByTestId('listen.place')).toContainText('112:', { timeout: 40_000 });
+  await expect(page.getByTestId('listen.words')).toBeVisible();
+  expect(await microphonesOn()).toBe(1);
+  await page.waitForTimeout(4000); await page.screenshot({path:'/tmp/listening/shots/listen.png'});//TMP
+  await page.getByRole('button', { name: /^Open 112:/ }).click();
+  await expect(page).toHaveURL(/surah\/112/);
+  expect(await microphonesOn()).toBe(0);
+
+  await page.goBack();
+  await page.getByTestId('listen.toggle').click();
+  await page.getByText('Listener settings').click(); // while it begins
+  await page.waitForTimeout(3000);
+  expect(await microphonesOn()).toBe(0);
+});
