@@ -46,14 +46,12 @@ test('any recitation is found and followed, and nothing hears on behind a closed
   test.setTimeout(90_000);
   const microphonesOn = await watchMicrophones(page);
   await open(page, '/listen');
-  await page.waitForTimeout(1500); await page.screenshot({path:'/tmp/listening/shots/needed.png'});//TMP
   await getModel(page);
 
   await page.getByTestId('listen.toggle').click();
   await expect(page.getByTestId('listen.place')).toContainText('112:', { timeout: 40_000 });
   await expect(page.getByTestId('listen.words')).toBeVisible();
   expect(await microphonesOn()).toBe(1);
-  await page.waitForTimeout(4000); await page.screenshot({path:'/tmp/listening/shots/listen.png'});//TMP
   await page.getByRole('button', { name: /^Open 112:/ }).click();
   await expect(page).toHaveURL(/surah\/112/);
   expect(await microphonesOn()).toBe(0);

@@ -78,7 +78,11 @@ function Following({ ear }: { ear: OwnEar }) {
     <>
       <Glass style={[styles.card, ink && { borderColor: ink }]} testID="listen.panel">
         <View style={styles.status}>
-          <Text role="status" style={[text.label, styles.grow]} testID="listen.status">
+          <Text
+            role="status"
+            style={[view.status ? text.label : text.body, styles.grow]}
+            testID="listen.status"
+          >
             {view.status || t('hifzR2.listen.help')}
           </Text>
           {prompt && <Text style={[text.label, { color: ink ?? undefined }]}>{prompt.text}</Text>}
