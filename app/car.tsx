@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function CarRoute() {
-  return <PlainPage title="car.title" />;
-}
+export { CarScreen as default } from '@/src/car/CarScreen';

@@ -15,7 +15,7 @@ import { kept } from '@/src/state/kept';
 
 const ANSWER_MS = 15_000;
 
-const folderOf = (pack: string): FilePath => `documents/quran/${pack}`;
+export const folderOf = (pack: string): FilePath => `documents/quran/${pack}`;
 
 /** The names in each folder, read once: a list of voices asks for hundreds of files at each drawing. */
 const names = new Map<string, Set<string>>();
@@ -52,6 +52,12 @@ export const voices = kept<Voices>({
 export const hasVoiceFile = store.has;
 
 const changed = () => voices.update((now) => ({ ...now, changes: now.changes + 1 }));
+
+/** For files that came in another way than by `voiceDownloads`. */
+export function lookForVoiceFiles() {
+  names.clear();
+  changed();
+}
 
 /** Brings voices to the phone: `start(pack)` all of one, `cancel(id)`, `remove(pack)`. */
 export const voiceDownloads = new PackDownloads({

@@ -3,6 +3,7 @@ import type { ComponentProps, ComponentType, ContextType, PropsWithChildren } fr
 import type { StackRoute } from '@/core/shell/stack';
 import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
+import { CarSync } from '@/src/car/CarSync';
 import { CompanionQuestions } from '@/src/companion/CompanionQuestions';
 import { COMPANION_CARDS } from '@/src/companion/cards/slots';
 import { CalendarFastSheet } from '@/src/companion/FastSheets';
@@ -91,7 +92,8 @@ const AREAS = {
     syncs: [QuranSync],
     sheets: { reading: ReadingSheet },
   },
-  player: { routes: [{ route: 'car', title: 'car.title' }], sheets: { reciter: ReciterSheet } },
+  player: { sheets: { reciter: ReciterSheet } },
+  car: { routes: [{ route: 'car', title: 'car.title' }], syncs: [CarSync] },
   listening: {
     routes: [
       { route: 'listen', title: 'listen.title' },

@@ -1,0 +1,96 @@
+import type { Settings } from '@/core/document/document';
+import type { PlaylistPart } from '@/core/document/reading';
+import type { VoiceMode } from '@/core/document/terms';
+import { toCalcSettings } from '@/core/document/updaters';
+import { playlistForNow } from '@/core/player/for-now';
+import { playlistVoice, READY_PLAYLISTS, type ReadyPlaylist } from '@/core/player/playlists';
+import { playlistSize } from '@/core/player/texts';
+import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
+import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
+import type { I18n } from '@/core/text/i18n';
+
+// The playlists as a car shows them. The car may be driven for a week without anyone opening the app, so it is told
+// beforehand which list suits which hour.
+
+/** `until` is the first instant after it; all times in ms. */
+export type ForNowWindow = { from: number; until: number; playlist: ReadyPlaylist['id'] };
+
+export type CarListenRow = {
+  id: string;
+  kind: 'own' | 'ready';
+  title: string;
+  subtitle: string;
+  art: string;
+  arabic: string;
+  tone: ReadyPlaylist['tone'] | '';
+  parts: PlaylistPart[];
+  voice: VoiceMode;
+};
+
+export type CarListenLists = { forNow: ForNowWindow[]; own: CarListenRow[]; ready: CarListenRow[] };
+
+const DAY_MS = 86_400_000;
+const FOR_NOW_DAYS = 8;
+/** The first instant at which a prayer's own list gives way. */
+const AFTER_PRAYER_MS = 45 * 60_000 + 1;
+
+export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenLists {
+  const { zone = '' } = settings.location;
+  const calc = toCalcSettings(settings);
+  const contextAt = (at: Date) =>
+    settings.setupComplete ? ifCalculable(() => computePrayerContext(at, calc)) : null;
+  const row = (kind: 'own' | 'ready', id: string, title: string, items: readonly PlaylistPart[]) => ({
+    ...{ id, kind, title, subtitle: playlistSize(items, i18n), art: `${kind}:${id}` },
+    parts: items.map(({ surah, from, to }) => ({ surah, from, to })),
+    voice: playlistVoice(settings, id),
+  });
+  return {
+    forNow: forNowWindows(contextAt, zoneInstant(placeDateAt(now, zone), 0, zone), FOR_NOW_DAYS, zone),
+    own: settings.quran.playlists
+      .filter(({ items }) => items.length > 0)
+      .map(({ id, name, items }) => ({ ...row('own', id, name, items), arabic: '', tone: '' })),
+    ready: READY_PLAYLISTS.map(({ id, name, items, arabic, tone }) => ({
+      ...row('ready', id, name, items),
+      arabic,
+      tone,
+    })),
+  };
+}
+
+/** Which list suits which stretch of the days: one window follows the other, and each brings another list. */
+export function forNowWindows(
+  contextAt: (at: Date) => PrayerContext | null,
+  start: Date,
+  days: number,
+  zone: string,
+): ForNowWindow[] {
+  const end = Number(start) + days * DAY_MS;
+  const windows: ForNowWindow[] = [];
+  for (let from = Number(start); from < end; ) {
+    const at = new Date(from);
+    const context = contextAt(at);
+    const date = placeDateAt(at, zone);
+    const playlist = playlistForNow(context, at, date).id;
+    const until = Math.min(
+      end,
+      ...(context ? changesAfter(context, zoneInstant(addDays(date, 1), 0, zone)) : []),
+    );
+    const last = windows.at(-1);
+    if (last?.playlist === playlist) last.until = until;
+    else windows.push({ from, until, playlist });
+    from = until;
+  }
+  return windows;
+}
+
+/** The instants after a context's own at which another list may suit. */
+const changesAfter = ({ at, previous, next, today }: PrayerContext, midnight: Date): number[] =>
+  [
+    Number(midnight),
+    Number(next.start),
+    Number(previous.start) + AFTER_PRAYER_MS,
+    Number(today.fajr),
+    Number(today.maghrib),
+    Number(today.isha),
+  ].filter((change) => change > Number(at));

@@ -1,0 +1,67 @@
+import * as v from 'valibot';
+import type { Settings } from '@/core/document/document';
+import type { VoiceMode } from '@/core/document/terms';
+
+// The phone and the car both recite, and each remembers where it was. What was heard last counts for both.
+
+const instant = v.pipe(v.number(), v.finite(), v.gtValue(0));
+
+const carPlace = v.object({
+  surah: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(114)),
+  ayah: v.pipe(v.number(), v.integer(), v.minValue(1)),
+  at: instant,
+  /** The list that it was heard in. */
+  playlist: v.fallback(v.optional(v.pipe(v.string(), v.regex(/^[\w-]{1,40}$/))), undefined),
+});
+const carVoice = v.object({ voice: v.picklist(['recitation', 'translation', 'both']), at: instant });
+
+/** An ayah that was heard, and when. */
+export type CarPlace = v.InferOutput<typeof carPlace>;
+/** The voice that was chosen in the car, and when. */
+export type CarVoice = v.InferOutput<typeof carVoice>;
+
+export const parseCarPlace = (value: unknown): CarPlace | null => parsed(carPlace, value);
+export const parseCarVoice = (value: unknown): CarVoice | null => parsed(carVoice, value);
+
+function parsed<Value>(schema: v.GenericSchema<unknown, Value>, value: unknown): Value | null {
+  try {
+    return v.parse(schema, typeof value === 'string' ? JSON.parse(value) : value);
+  } catch {
+    return null;
+  }
+}
+
+type Heard = Settings['quran']['heard'];
+/** When the phone came to its place; 0 where nobody knows. */
+export type HeardStamp = Pick<CarPlace, 'surah' | 'ayah' | 'at'>;
+
+export const isStampOf = (stamp: HeardStamp | null, heard: Heard): stamp is HeardStamp =>
+  stamp !== null && heard !== null && stamp.surah === heard.surah && stamp.ayah === heard.ayah;
+
+/** The stamp of the phone's place: the kept one while it stays there, unless it began to recite there anew. */
+export function stampHeard(
+  heard: Heard,
+  kept: HeardStamp | null,
+  at: number,
+  renew = false,
+): HeardStamp | null {
+  if (!heard) return null;
+  if (isStampOf(kept, heard) && !(renew && at > kept.at)) return kept;
+  return { surah: heard.surah, ayah: heard.ayah, at };
+}
+
+/** The settings with the car's place, unless the phone's own is later. */
+export function withCarPlace(settings: Settings, place: CarPlace, stamp: HeardStamp | null): Settings {
+  const { heard } = settings.quran;
+  if (isStampOf(stamp, heard) && stamp.at > place.at) return settings;
+  const { surah, ayah, playlist = null } = place;
+  if (heard?.surah === surah && heard.ayah === ayah && heard.playlist === playlist) return settings;
+  return { ...settings, quran: { ...settings.quran, heard: { surah, ayah, playlist } } };
+}
+
+export function withVoice(settings: Settings, voice: VoiceMode): Settings {
+  const { quran } = settings;
+  return quran.player.voice === voice
+    ? settings
+    : { ...settings, quran: { ...quran, player: { ...quran.player, voice } } };
+}

@@ -1,0 +1,194 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { clock } from '@/core/player/texts';
+import type { Car, CarBrowseItem, CarControl, CarPlayerState } from '@/src/platform/car.types';
+import { Text } from '@/src/platform/text';
+import { FailedLine, InfoRow, Lead, NavRow, SettingsGroup } from '@/src/settings/kit';
+import { settings } from '@/src/state/settings';
+import { TextField } from '@/src/ui/controls/TextField';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { page } from '@/src/ui/page';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+
+type Folder = { id: string; title: string };
+
+export function CarPreview({ car }: { car: Car }) {
+  const { t } = useI18n();
+  const { bottom } = useSafeAreaInsets();
+  const [path, setPath] = useState<Folder[]>([{ id: 'root', title: t('car.app') }]);
+  const [query, setQuery] = useState('');
+  const [failure, setFailure] = useState('');
+  const wanted = query.trim();
+  const folder = path[path.length - 1];
+  const above = path[path.length - 2];
+  const items = useList(() => car.browse(folder.id), folder.id, setFailure) ?? [];
+  const found = useList(wanted ? () => car.search(wanted) : null, wanted, setFailure);
+
+  const attempt = (call: Promise<void>) => void call.catch((error) => setFailure(String(error)));
+  const open = (item: CarBrowseItem) =>
+    item.browsable ? setPath([...path, item]) : attempt(car.play(item.id));
+
+  return (
+    <ScrollView
+      testID="car"
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}
+    >
+      <Lead>{t('car.help')}</Lead>
+      <PlayerCard car={car} control={(what) => attempt(car.control(what))} />
+      <TextField
+        label={t('car.search')}
+        icon="search"
+        value={query}
+        onChangeText={setQuery}
+        autoCorrect={false}
+        returnKeyType="search"
+      />
+      {found && (
+        <SettingsGroup testID="car.found">
+          {found.length ? (
+            found.map((item) => <ItemRow key={item.id} item={item} open={open} />)
+          ) : (
+            <InfoRow title={t('car.search.none')} />
+          )}
+        </SettingsGroup>
+      )}
+      <SettingsGroup title={path.map(({ title }) => title).join(' › ')} testID="car.folder">
+        {above && (
+          <NavRow title={t('car.up', { folder: above.title })} onPress={() => setPath(path.slice(0, -1))} />
+        )}
+        {items.map((item, n) => (
+          <View key={item.id}>
+            {item.group && item.group !== items[n - 1]?.group && (
+              <Text role="heading" aria-level={3} style={styles.group}>
+                {item.group}
+              </Text>
+            )}
+            <ItemRow item={item} open={open} />
+          </View>
+        ))}
+      </SettingsGroup>
+      {failure !== '' && <FailedLine text={failure} />}
+    </ScrollView>
+  );
+}
+
+function ItemRow({ item, open }: { item: CarBrowseItem; open: (item: CarBrowseItem) => void }) {
+  const { title, subtitle, browsable, playable } = item;
+  const words = { title, sub: subtitle || undefined };
+  if (!browsable && !playable) return <InfoRow {...words} />;
+  return <NavRow {...words} value={playable ? '▶' : undefined} onPress={() => open(item)} />;
+}
+
+/** What the car answers to a question, as long as it is the one that is asked; null without a question. */
+function useList(ask: (() => Promise<string>) | null, question: string, fail: (text: string) => void) {
+  const [list, setList] = useState<{ of: string; items: CarBrowseItem[] } | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the question stands for the call that asks it
+  useEffect(() => {
+    let live = true;
+    ask?.()
+      .then((answer) => live && setList({ of: question, items: JSON.parse(answer) }))
+      .catch((error) => live && fail(String(error)));
+    return () => {
+      live = false;
+    };
+  }, [question]);
+  return ask && list?.of === question ? list.items : null;
+}
+
+const ASK_EVERY_MS = 1000;
+
+function usePlayerState(car: Car): CarPlayerState | null {
+  const [state, setState] = useState<CarPlayerState | null>(null);
+  useEffect(() => {
+    let live = true;
+    const look = () =>
+      car.state().then(
+        (answer) => live && setState(JSON.parse(answer)),
+        () => {}, // asked again in a second
+      );
+    look();
+    const timer = setInterval(look, ASK_EVERY_MS);
+    return () => {
+      live = false;
+      clearInterval(timer);
+    };
+  }, [car]);
+  return state;
+}
+
+const TEST_SECONDS = 40;
+
+function PlayerCard({ car, control }: { car: Car; control: (what: CarControl) => void }) {
+  const { t, number } = useI18n();
+  const state = usePlayerState(car);
+  const inCar = settings.use(({ adhan }) => adhan.inCar);
+  const [tested, setTested] = useState('');
+  if (!state?.id) {
+    return (
+      <SettingsGroup title={t('car.title')}>
+        <InfoRow title={t('car.nothing')} />
+      </SettingsGroup>
+    );
+  }
+  const { title, subtitle, artist, positionMs, durationMs, queue, playing } = state;
+  const times = `${clock(positionMs)} / ${clock(durationMs)}`;
+  const test = () => {
+    const name = t('car.adhan', { prayer: t('car.adhanTest.name') });
+    const armed = inCar && car.testAdhan(TEST_SECONDS, name);
+    const seconds = number(TEST_SECONDS);
+    setTested(armed ? t('car.adhanTest.armed', { seconds }) : t('car.adhanTest.off'));
+  };
+  const buttons: [CarControl, IconName, string][] = [
+    ['prevSurah', 'prevSurah', t('car.prevSurah')],
+    ['prevAyah', 'prevAyah', t('car.prevAyah')],
+    ['toggle', playing ? 'pause' : 'play', t(playing ? 'hint.pause' : 'hint.play')],
+    ['nextAyah', 'nextAyah', t('car.nextAyah')],
+    ['nextSurah', 'nextSurah', t('car.nextSurah')],
+  ];
+  return (
+    <Glass style={styles.player} testID="car.player">
+      <Text role="heading" aria-level={2} style={text.cardTitle}>
+        {title}
+      </Text>
+      <Text style={text.body}>{subtitle || artist}</Text>
+      <Text style={text.detail}>{queue > 1 ? `${times} · ${number(queue)}` : times}</Text>
+      <View style={styles.buttons}>
+        {buttons.map(([what, icon, label]) => (
+          <Tap
+            key={what}
+            aria-label={label}
+            onPress={() => control(what)}
+            style={[styles.button, what === 'toggle' && styles.large]}
+            pressedStyle={{ opacity: 0.6 }}
+          >
+            <Icon name={icon} size={what === 'toggle' ? 28 : 22} color={color.cream} />
+          </Tap>
+        ))}
+      </View>
+      <View style={styles.links}>
+        <TextLink label={t('car.stop')} onPress={() => control('stop')} />
+        <TextLink label={t('car.adhanTest')} onPress={test} />
+      </View>
+      {tested !== '' && <Text style={text.help}>{tested}</Text>}
+    </Glass>
+  );
+}
+
+const round = (side: number) => ({ width: side, height: side, borderRadius: side / 2 });
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: 20, paddingTop: 8, gap: 18 },
+  group: { ...text.label, paddingHorizontal: 16, paddingTop: 14 },
+  player: { padding: 18, gap: 6 },
+  buttons: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-evenly', marginVertical: 8 },
+  button: { ...round(44), alignItems: 'center', justifyContent: 'center' },
+  large: { ...round(56), borderWidth: 1, borderColor: color.glassEdge },
+  links: { flexDirection: 'row', justifyContent: 'space-between', flexWrap: 'wrap', gap: 8 },
+});

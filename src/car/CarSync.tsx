@@ -1,0 +1,88 @@
+import { useEffect } from 'react';
+import { onContentList, reciterPack } from '@/core/content/list';
+import { log } from '@/core/document/log';
+import { translationPack } from '@/core/player/recitation';
+import { lookForVoiceFiles, voiceDownloads, voices } from '@/src/content/voices';
+import { onForeground } from '@/src/platform/app-state';
+import { car } from '@/src/platform/car';
+import type { Car } from '@/src/platform/car.types';
+import { sqliteStore } from '@/src/platform/key-value';
+import { quran } from '@/src/player/quran';
+import { device } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { writeCarLibrary } from './library-file';
+import { CarLink } from './link';
+
+/** Keeps the player in the car and the app in step, in a build that has one. */
+export function CarSync() {
+  useEffect(() => (car ? link(car) : undefined), []);
+  return null;
+}
+
+/** Changes come in bunches: files of a download, ayahs that are skipped. */
+const GATHER_MS = 1000;
+
+function link(module: Car): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let writing: Promise<void> = Promise.resolve();
+  const write = () => {
+    writing = writing
+      .then(() => writeCarLibrary(() => side.heardStamp))
+      .catch((error) => log('car-library-error', error));
+  };
+  const changed = () => {
+    clearTimeout(timer);
+    timer = setTimeout(write, GATHER_MS);
+  };
+  const side = new CarLink({
+    ...{ car: module, store: sqliteStore, settings, changed },
+    now: Date.now,
+    filesCame: lookForVoiceFiles,
+  });
+
+  const isReciting = () => quran.read().player.status === 'playing' && !quran.read().player.prelude;
+  let reciting = isReciting();
+  const recited = () => {
+    const before = reciting;
+    reciting = isReciting();
+    if (reciting && !before) side.recites();
+  };
+  let files = voices.read().changes;
+  const filesMoved = () => {
+    if (voices.read().changes === files) return;
+    files = voices.read().changes;
+    changed();
+  };
+
+  /** The sizes and addresses of the voices' files, as soon as the server tells them. */
+  const askForFiles = () => {
+    const packs = [reciterPack(settings.read().quran.reciter), translationPack()];
+    const unknown = packs.filter((pack) => pack && !voiceDownloads.knownManifest(pack.id));
+    for (const pack of unknown)
+      if (pack) void voiceDownloads.manifest(pack).then((told) => told && changed());
+  };
+  let reciter = settings.read().quran.reciter;
+  const settingsMoved = () => {
+    side.settingsMoved();
+    if (settings.read().quran.reciter === reciter) return;
+    reciter = settings.read().quran.reciter;
+    askForFiles();
+  };
+
+  const places = module.addListener('carPlace', side.takePlace);
+  const stops = [
+    settings.subscribe(settingsMoved),
+    device.subscribe(changed),
+    voices.subscribe(filesMoved),
+    quran.subscribe(recited),
+    onContentList(changed),
+    onForeground((active) => active && side.look()),
+    () => places.remove(),
+  ];
+  side.look();
+  askForFiles();
+  return () => {
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
+}

@@ -1,0 +1,5 @@
+import { requireOptionalNativeModule } from 'expo';
+import type { Car } from './car.types';
+
+/** Null in a build without the app's own Android module, `modules/car`. */
+export const car: Car | null = requireOptionalNativeModule<Car>('VelmoCar');

@@ -1,0 +1,3 @@
+import type { Car } from './car.types';
+
+export const car: Car | null = null;
