@@ -138,3 +138,29 @@ test('an ayah goes from the reader into a new playlist, its surah into the same 
   await page.getByRole('button', { name: /The whole surah instead/ }).click();
   await expect(page.getByText('Added Al-Ikhlaas to Evenings')).toBeVisible();
 });
+
+test('on a wide tablet the reader stands beside the list, and takes the window when that is turned', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await open(page, '/quran', reader({ resume: { surah: 18, ayah: 46 } }));
+  const pane = page.getByTestId('quran.pane');
+  await expect(pane.getByTestId('verse.46')).toBeInViewport();
+
+  const search = page.getByLabel('Search the Qur’an');
+  await search.fill('mulk');
+  const mulk = list(page).getByRole('button', { name: /^67\. Al-Mulk/ });
+  await mulk.click();
+  await expect(pane.getByTestId('verse.1')).toContainText('dominion');
+  await expect(mulk).toHaveAttribute('aria-selected', 'true');
+  await expect(page).toHaveURL(/\/quran$/);
+
+  await page.getByRole('tab', { name: 'Listen' }).click();
+  await expect(pane).toBeHidden();
+  await page.getByRole('tab', { name: 'Read' }).click();
+  await expect(pane.getByTestId('verse.1')).toContainText('dominion');
+
+  await page.setViewportSize({ width: 800, height: 1280 });
+  await expect(page).toHaveURL(/\/surah\/67/);
+  await expect(page.getByTestId('verse.1')).toBeInViewport();
+});

@@ -1,23 +1,24 @@
 import { StyleSheet, View } from 'react-native';
 import type { OwnBody } from '@/core/plans/card';
 import { Text } from '@/src/platform/text';
+import { useOpenPlace } from '@/src/state/reader-pane';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { Bar, type BodyProps, Line, Note } from './body-parts';
-import { openAyah } from './open';
 import { openLogSheet } from './sheets';
 
 /** From where to go on, and what was read in the last sittings. */
 export function OwnPlan({ body, ink, reading }: BodyProps<OwnBody>) {
   const { t } = useI18n();
+  const open = useOpenPlace();
   const { progress, place, read, opens, count, log, none } = body;
   return (
     <>
       <Bar progress={progress} place={place} ink={ink} />
       {read !== '' && <Note done text={read} />}
       <View style={styles.buttons}>
-        <Button label={t('plan.own.go')} icon="book" onPress={() => openAyah(opens)} style={styles.half} />
+        <Button label={t('plan.own.go')} icon="book" onPress={() => open(opens)} style={styles.half} />
         <Button
           ghost
           label={t('plan.own.log')}

@@ -5,11 +5,11 @@ import { withPlanChange } from '@/core/plans/list';
 import { planToday } from '@/core/plans/paced';
 import { feel } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
+import { useOpenPlace } from '@/src/state/reader-pane';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { Bar, type BodyProps, Line, Note } from './body-parts';
-import { openAyah } from './open';
 import { PLAN_GREEN } from './parts';
 import { changePlans } from './progress';
 
@@ -61,6 +61,7 @@ function Sitting({
   opens,
   onTick,
 }: SittingRow & { onTick: () => void }) {
+  const open = useOpenPlace();
   return (
     <View style={styles.sitting}>
       <Pressable
@@ -76,7 +77,7 @@ function Sitting({
       <Pressable
         role="button"
         aria-label={[title, time, next, detail].filter(Boolean).join(', ')}
-        onPress={() => openAyah(opens)}
+        onPress={() => open(opens)}
         style={({ pressed }) => [styles.sittingWords, pressed && styles.pressed]}
       >
         <View style={styles.grows}>

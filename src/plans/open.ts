@@ -3,17 +3,15 @@ import { planDayOf } from '@/core/document/plan';
 import { withActiveReading } from '@/core/document/updaters';
 import { planPlaceOf } from '@/core/plans/due';
 import { planFor } from '@/core/plans/list';
-import type { AyahRef } from '@/core/quran/units';
+import { paramsFor } from '@/core/reader/params';
 import { openPlace, openReader } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
-
-export const openAyah = ({ surah, ayah }: AyahRef) => openReader({ n: String(surah), ayah: String(ayah) });
 
 /** Goes on with the plan of a reading, which becomes the active one. Without a plan it opens the readings. */
 export function openPlanReading(reading: string) {
   settings.update((now) => withActiveReading(now, reading));
   const plan = planFor(settings.read(), reading);
-  if (plan) openAyah(planPlaceOf(plan, planDayOf(new Date())));
+  if (plan) openReader(paramsFor(planPlaceOf(plan, planDayOf(new Date()))));
   else openPlanTab(reading);
 }
 

@@ -92,10 +92,12 @@ const CHIP_STEP = 80;
 function JumpChips({ seg, lit, onJump, pad }: Pick<Props, 'lit' | 'onJump' | 'pad'> & { seg: QuranSeg }) {
   const { t, number } = useI18n();
   const row = useRef<ScrollView>(null);
+  const { width } = useLayout();
   const at = spanOf(lit);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a wider row shows all chips, and forgets where it stood
   useEffect(() => {
     row.current?.scrollTo({ x: Math.max(0, (at - 1) * CHIP_STEP) });
-  }, [at]);
+  }, [at, width]);
   return (
     <ScrollView
       ref={row}

@@ -4,7 +4,7 @@ import { continueCardView } from '@/core/quran-tab/readings';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
 import { SurahName } from '@/src/quran/Names';
-import { useOpenPlace } from '@/src/reader/reader-pane';
+import { useOpenPlace } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';

@@ -11,20 +11,25 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { withQuran } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { QURAN_SIDES, type QuranSide } from '@/core/document/terms';
+import { layoutOf } from '@/core/shell/layout';
 import { asleep } from '@/src/platform/asleep';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { loadQuranFonts } from '@/src/quran/fonts';
+import { ReaderView } from '@/src/reader/ReaderView';
 import { useBarScrim } from '@/src/state/bar-scrim';
+import { ReaderPaneContext } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useReducedMotion } from '@/src/ui/display';
-import { useLayout, useSides } from '@/src/ui/layout';
+import { LayoutFrame, useLayout, useSides } from '@/src/ui/layout';
+import { color } from '@/src/ui/theme';
 import { ListenSide } from './ListenSide';
 import { TAB_COLUMN } from './look';
 import { ReadSide } from './ReadSide';
 import { SideSwitch } from './SideSwitch';
 import { HifzSideContext } from './sides';
 import { TabGround } from './TabGround';
+import { usePane } from './use-pane';
 import { useSideTurn } from './use-side-turn';
 
 const BAR_TOP = 12;
@@ -33,27 +38,29 @@ const BAR_GAP = 12;
 /** The Quran to read, to hear and to learn by heart, side by side. */
 export function QuranTab() {
   const { top, bottom: safeBottom } = useSafeAreaInsets();
-  const { width, readingPad } = useLayout();
+  const window = useLayout();
   const { column } = useSides();
   const still = useReducedMotion();
   const HifzSide = useContext(HifzSideContext);
   const sides = QURAN_SIDES.filter((side) => side !== 'hifz' || HifzSide);
   const stored = settings.use(({ quran }) => quran.side);
-  const { pos, pan, shown, isMounted, go } = useSideTurn({
+  const { pos, span, pan, shown, isMounted, go } = useSideTurn({
     index: Math.max(0, sides.indexOf(stored)),
     count: sides.length,
-    width,
     still,
     onRest: (at) => storeSide(sides[at]),
   });
+  const pane = usePane(sides[shown] === 'read', window);
+  const width = pane?.widths.list ?? window.width;
   useEffect(() => {
     loadQuranFonts().catch((error) => log('quran-fonts-failed', error));
   }, []);
 
-  const bottom = safeBottom + useBottomSpace();
+  const bottom = safeBottom + useBottomSpace(false, 'list', pane?.widths.list ?? null);
+  const margin = layoutOf(width, window.height).readingPad(TAB_COLUMN);
   const pad = {
-    paddingLeft: readingPad(TAB_COLUMN) + column.left,
-    paddingRight: readingPad(TAB_COLUMN) + column.right,
+    paddingLeft: margin + column.left,
+    paddingRight: margin + (pane ? 0 : column.right),
   };
   const content = (side: QuranSide, active: boolean) => {
     if (side === 'read') return <ReadSide {...{ active, pan, pad, bottom }} />;
@@ -67,22 +74,38 @@ export function QuranTab() {
     <View testID="quran" style={styles.screen}>
       <TabGround />
       <GestureDetector gesture={pan}>
-        <View style={styles.column}>
-          <View testID="quran.bar" style={[pad, { paddingTop: top + BAR_TOP, paddingBottom: BAR_GAP }]}>
-            <SideSwitch sides={sides} shown={shown} pos={pos} onChange={go} />
-          </View>
-          <View style={styles.sides}>
-            {sides.map(
-              (side, at) =>
-                isMounted(at) && (
-                  <SidePage key={side} side={side} at={at} pos={pos} width={width} shown={at === shown}>
-                    {content(side, at === shown)}
-                  </SidePage>
-                ),
-            )}
-          </View>
+        <View
+          onLayout={({ nativeEvent }) => {
+            span.value = nativeEvent.layout.width;
+          }}
+          style={[styles.column, { width }]}
+        >
+          <LayoutFrame width={width} height={window.height}>
+            <ReaderPaneContext value={pane?.link ?? null}>
+              <View testID="quran.bar" style={[pad, { paddingTop: top + BAR_TOP, paddingBottom: BAR_GAP }]}>
+                <SideSwitch sides={sides} shown={shown} pos={pos} onChange={go} />
+              </View>
+              <View style={styles.sides}>
+                {sides.map(
+                  (side, at) =>
+                    isMounted(at) && (
+                      <SidePage key={side} side={side} at={at} pos={pos} span={span} shown={at === shown}>
+                        {content(side, at === shown)}
+                      </SidePage>
+                    ),
+                )}
+              </View>
+            </ReaderPaneContext>
+          </LayoutFrame>
         </View>
       </GestureDetector>
+      {pane && (
+        <View testID="quran.pane" style={styles.pane}>
+          <LayoutFrame width={pane.widths.reader} height={window.height}>
+            <ReaderView params={pane.params} pane={pane.reader} />
+          </LayoutFrame>
+        </View>
+      )}
     </View>
   );
 }
@@ -94,16 +117,16 @@ type SidePageProps = {
   side: QuranSide;
   at: number;
   pos: SharedValue<number>;
-  width: number;
+  span: SharedValue<number>;
   shown: boolean;
   children: ReactNode;
 };
 
-function SidePage({ side, at, pos, width, shown, children }: SidePageProps) {
+function SidePage({ side, at, pos, span, shown, children }: SidePageProps) {
   const place = useAnimatedStyle(() => {
     const away = pos.value - at;
     return {
-      transform: [{ translateX: -width * Math.min(1, Math.max(-1, away)) }],
+      transform: [{ translateX: -span.value * Math.min(1, Math.max(-1, away)) }],
       opacity: interpolate(Math.abs(away), [0, 0.85], [1, 0], Extrapolation.CLAMP),
     };
   });
@@ -139,8 +162,14 @@ const SideScroll = ({ side, active, pan, style, children }: SideScrollProps) => 
 );
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, overflow: 'hidden', backgroundColor: '#05121c' },
-  column: { flex: 1, overflow: 'hidden' },
+  screen: { flex: 1, flexDirection: 'row', overflow: 'hidden', backgroundColor: '#05121c' },
+  column: { overflow: 'hidden' },
+  pane: {
+    flex: 1,
+    overflow: 'hidden',
+    borderLeftWidth: StyleSheet.hairlineWidth,
+    borderLeftColor: color.glassEdge,
+  },
   sides: { flex: 1, overflow: 'hidden' },
   page: { flex: 1 },
 });

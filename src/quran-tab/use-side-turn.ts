@@ -16,6 +16,8 @@ import { useDrag } from '@/src/ui/use-drag';
 export type SideTurn = {
   /** Which side stands in the column; between two whole numbers both are in part seen. */
   pos: SharedValue<number>;
+  /** How wide a side is; the column tells it when it is laid out. */
+  span: SharedValue<number>;
   /** For the box around the sides, and for the lists in them, which lie under it. */
   pan: GestureType;
   /** The side that came to rest last. */
@@ -28,7 +30,6 @@ type Input = {
   /** The stored side. */
   index: number;
   count: number;
-  width: number;
   still: boolean;
   /** A turn came to rest there. */
   onRest: (side: number) => void;
@@ -43,9 +44,10 @@ const SLOWING = Easing.out(Easing.poly(3.4));
 const OTHERS_MS = 500;
 
 /** Turns between sides that lie next to each other, by a tap or a swipe. */
-export function useSideTurn({ index, count, width, still, onRest }: Input): SideTurn {
+export function useSideTurn({ index, count, still, onRest }: Input): SideTurn {
   const last = count - 1;
   const pos = useSharedValue(index);
+  const span = useSharedValue(0);
   const start = useSharedValue(index);
   const travel = useSharedValue(0);
   /** Whoever moves the sides raises it, and the end of an older glide is void. */
@@ -128,15 +130,15 @@ export function useSideTurn({ index, count, width, still, onRest }: Input): Side
       onMove: ({ x }) => {
         'worklet';
         travel.value = x;
-        if (!still) pos.value = sideDrag(start.value, x, width, last);
+        if (!still) pos.value = sideDrag(start.value, x, span.value, last);
       },
       onRelease: ({ x }, finished) => {
         'worklet';
-        if (finished) glide(sideLanding(start.value, travel.value, width, x, last), RELEASE_MS);
+        if (finished) glide(sideLanding(start.value, travel.value, span.value, x, last), RELEASE_MS);
         else glide(Math.round(start.value), BACK_MS);
       },
     },
-    [count, width, still],
+    [count, still],
   );
-  return { pos, pan, shown, isMounted: (side) => mounted === 'all' || mounted.includes(side), go };
+  return { pos, span, pan, shown, isMounted: (side) => mounted === 'all' || mounted.includes(side), go };
 }

@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
 import { paramsFor, type ReaderOrigin, type ReaderPlace } from '@/core/reader/params';
-import { openReader } from '@/src/state/openers';
+import { openReader } from './openers';
 
 /** The reader that stands beside the surah list on a wide tablet. */
 export type ReaderPaneLink = {

@@ -1,0 +1,47 @@
+import { chromium } from '@playwright/test';
+import { fullSettings } from '../core/document/sample';
+import type { QuranSeg, QuranSide } from '../core/document/terms';
+import { openHouse } from '../services/server';
+import { open } from '../tests/kit';
+import { findChromium } from '../tools/chromium.mjs';
+import { figure } from './figure';
+import { framesOf, wait } from './frames';
+
+// The Quran tab of someone who has kept all that can be kept, on a phone four times slower than this machine.
+
+async function measure() {
+  const house = await openHouse();
+  const browser = await chromium.launch({ executablePath: findChromium() });
+
+  async function scroll(name: string, side: QuranSide, seg: QuranSeg, playlist = false) {
+    const context = await browser.newContext({
+      baseURL: house.address,
+      viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2, // below that a browser draws a list anew at each step
+      hasTouch: true,
+    });
+    const page = await context.newPage();
+    const devtools = await context.newCDPSession(page);
+    const settings = fullSettings();
+    await open(page, '/quran', { settings: { ...settings, quran: { ...settings.quran, side, seg } } });
+    await page.getByTestId(`quran.side.${side}`).waitFor();
+    if (playlist) await page.getByRole('button', { name: /^Open Before sleep 0\./ }).click();
+    await wait(3000);
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+    const frames = await framesOf(page, [
+      [195, 700],
+      [195, 250],
+    ]);
+    figure(name, frames, 'fps', Infinity, 57);
+    await context.close();
+  }
+  await scroll('114 surahs', 'read', 'surah');
+  await scroll('100 bookmarks and 500 notes', 'read', 'saved');
+  await scroll('24 playlists', 'listen', 'surah');
+  await scroll('a playlist of 120 parts', 'listen', 'surah', true);
+
+  await browser.close();
+  await house.close();
+}
+
+measure();
