@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function VerseRoute() {
-  return <PlainPage title="quran.details" />;
-}
+export { VerseScreen as default } from '@/src/quran-tab/VerseScreen';

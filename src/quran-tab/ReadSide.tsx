@@ -38,6 +38,8 @@ type Props = {
 
 /** A chip that was tapped stays lit while the list is on its way there. */
 const JUMP_MS = 900;
+/** A press on a surah takes the focus from the search: the card above comes back once it has landed. */
+const PRESS_MS = 250;
 
 /** Goes on reading, and finds any surah, juz, page or saved ayah. */
 export function ReadSide({ active, pan, pad, bottom }: Props) {
@@ -67,6 +69,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const searching = focused || query.trim() !== '';
 
   const field = useRef<TextInput>(null);
+  const blurred = useTimer();
   const letGo = useCallback(() => field.current?.blur(), []);
   useFocusEffect(useCallback(() => letGo, [letGo]));
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever turns the tab or the phone has done with typing
@@ -173,7 +176,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
                 setFocused(true);
                 scrollTo(0, false);
               }}
-              onBlur={() => setFocused(false)}
+              onBlur={() => blurred.start(PRESS_MS, () => setFocused(false))}
               onSegment={chooseSegment}
               lit={lit}
               onJump={jump}
