@@ -2,12 +2,15 @@ import { chromium } from '@playwright/test';
 import { fullSettings } from '../core/document/sample';
 import type { QuranSeg, QuranSide } from '../core/document/terms';
 import { openHouse } from '../services/server';
-import { open } from '../tests/kit';
+import { drag, open, type Point } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
-import { framesOf, wait } from './frames';
+import { framesOf } from './frames';
 
 // The Quran tab of someone who has kept all that can be kept, on a phone four times slower than this machine.
+
+const LOW: Point = [195, 700];
+const HIGH: Point = [195, 250];
 
 async function measure() {
   const house = await openHouse();
@@ -26,12 +29,9 @@ async function measure() {
     await open(page, '/quran', { settings: { ...settings, quran: { ...settings.quran, side, seg } } });
     await page.getByTestId(`quran.side.${side}`).waitFor();
     if (playlist) await page.getByRole('button', { name: /^Open Before sleep 0\./ }).click();
-    await wait(3000);
+    await page.waitForTimeout(3000);
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-    const frames = await framesOf(page, [
-      [195, 700],
-      [195, 250],
-    ]);
+    const frames = await framesOf(page, () => drag(page, 'finger', [LOW, HIGH, LOW, HIGH, LOW], 18));
     figure(name, frames, 'fps', Infinity, 57);
     await context.close();
   }

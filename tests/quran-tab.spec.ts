@@ -161,6 +161,6 @@ test('on a wide tablet the reader stands beside the list, and takes the window w
   await expect(pane.getByTestId('verse.1')).toContainText('dominion');
 
   await page.setViewportSize({ width: 800, height: 1280 });
-  await expect(page).toHaveURL(/\/surah\/67/);
-  await expect(page.getByTestId('verse.1')).toBeInViewport();
+  await expect(page).toHaveURL(/\/surah\/67\?ayah=1$/);
+  await expect(page.getByTestId('reader')).toContainText('dominion');
 });
