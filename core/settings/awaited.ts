@@ -4,6 +4,7 @@
  */
 const AWAITED = {
   car: ['car', 'carDownloads', 'adhanInCar'],
+  listening: ['hifzHint', 'hifzTalqin'],
 } satisfies Record<string, string[]>;
 
 const hidden = new Set(Object.values(AWAITED).flat());

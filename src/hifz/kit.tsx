@@ -93,14 +93,17 @@ type RoundProps = {
   onPress?: () => void;
   onPressIn?: () => void;
   onPressOut?: () => void;
+  /** For one that opens and closes something. */
+  expanded?: boolean;
   testID?: string;
 };
 
 /** A round button that shows its icon alone. */
-export const Round = ({ icon, label, testID, ...press }: RoundProps) => (
+export const Round = ({ icon, label, expanded, testID, ...press }: RoundProps) => (
   <Pressable
     role="button"
     aria-label={label}
+    aria-expanded={expanded}
     testID={testID}
     {...press}
     style={({ pressed }) => [styles.round, pressed && { opacity: 0.7 }]}
@@ -113,9 +116,15 @@ const MANY_BEADS = 10;
 
 /** So many are done of so many. */
 export const Beads = ({ done, of, label }: { done: number; of: number; label: string }) => {
-  const size = of > MANY_BEADS ? 12 : 18;
+  const many = of > MANY_BEADS;
+  const [size, gap] = many ? [12, 6] : [18, 9];
   return (
-    <View accessible role="img" aria-label={label} style={[styles.beads, { gap: of > MANY_BEADS ? 6 : 9 }]}>
+    <View
+      accessible
+      role="img"
+      aria-label={label}
+      style={[styles.beads, { gap, maxWidth: MANY_BEADS * (size + gap) }]}
+    >
       {Array.from({ length: of }, (_, at) => (
         <View
           // biome-ignore lint/suspicious/noArrayIndexKey: a bead is its place

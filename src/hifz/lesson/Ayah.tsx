@@ -1,6 +1,6 @@
 import { Text as Run, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import type { Words } from '@/core/hifz/course';
-import { mushafAyah, mushafNumber } from '@/core/quran/script-verse';
+import { mushafAyah, mushafNumber, tokenText } from '@/core/quran/script-verse';
 import { ayahMark } from '@/core/quran/words';
 import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
@@ -41,10 +41,12 @@ export function Ayahs({ surah, from, to, only, heard, size, style }: Props) {
         return (
           <Run key={ayah}>
             {ayah > from && ' '}
-            {tokenRuns(tokens, (at) => {
-              if (heard?.ayah === ayah && heard.word === at + 1) return LIT;
-              return only && (at < only.from || at >= only.to) ? FAINT : undefined;
-            })}
+            {only || heard?.ayah === ayah
+              ? tokenRuns(tokens, (at) => {
+                  if (heard?.ayah === ayah && heard.word === at + 1) return LIT;
+                  return only && (at < only.from || at >= only.to) ? FAINT : undefined;
+                })
+              : tokenText(tokens)}
             <Run style={[styles.mark, !mark && { fontFamily: font.arabic }]}>
               {`\u00a0${mark || ayahMark(ayah)}`}
             </Run>

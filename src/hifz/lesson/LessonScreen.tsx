@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useContext, useMemo, useRef, useState } from 'react';
+import { useContext, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ayahStart, lessonCourse, type Stop } from '@/core/hifz/course';
 import type { RevisionMark } from '@/core/hifz/document';
@@ -31,6 +31,7 @@ import { Opening } from './Opening';
 import { PracticeCard } from './PracticeCard';
 import { ReadStep } from './ReadStep';
 import { ResultButtons, SelfMark } from './SelfMark';
+import { fetchLessonSound } from './use-opening-sound';
 
 /** The day's new lesson, or one of its revisions, from the opening to the mark. */
 export function LessonScreen() {
@@ -95,6 +96,11 @@ function Lesson({ kind, day, parts, start }: Props) {
     () => lessonCourse(lesson, (ayah) => plainWords(lesson.surah, ayah), { repeats, breathGroups }),
     [lesson, repeats, breathGroups],
   );
+
+  const sounds = kind === 'new' || listens;
+  useEffect(() => {
+    if (sounds) fetchLessonSound(lesson.surah);
+  }, [sounds, lesson.surah]);
 
   const keep = (at: number, index = 0) => {
     const { surah, from, to } = lesson;

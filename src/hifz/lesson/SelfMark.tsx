@@ -58,6 +58,7 @@ export function SelfMark({ parts, ticked, onTick, onMark }: Props) {
       {parts.map((part, at) => {
         const range = rangeLabel(part, i18n);
         const done = ticked.includes(at);
+        const shown = peek !== null && samePortion(peek, part);
         return (
           <View key={range} style={[lessonLook.card, styles.part]}>
             <View style={styles.line}>
@@ -78,13 +79,13 @@ export function SelfMark({ parts, ticked, onTick, onMark }: Props) {
                 <Text style={text.detail}>{i18n.count('ayah', part.to - part.from + 1)}</Text>
               </View>
               <Round
-                icon="eye"
-                label={t('hifzLesson.peek')}
-                onPressIn={() => setPeek(part)}
-                onPressOut={() => setPeek(null)}
+                icon={shown ? 'eyeOff' : 'eye'}
+                label={`${t('hifz.peek')}, ${range}`}
+                expanded={shown}
+                onPress={() => setPeek(shown ? null : part)}
               />
             </View>
-            {peek && samePortion(peek, part) && <Ayahs {...part} size={26} />}
+            {shown && <Ayahs {...part} size={26} />}
           </View>
         );
       })}

@@ -1,11 +1,18 @@
 import { useEffect, useState } from 'react';
 import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
-import { voiceFiles, voices } from '@/src/content/voices';
+import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
 import { quran } from '@/src/player/quran';
 import { settings } from '@/src/state/settings';
+
+/** Brings what a lesson lets be heard to the phone, while one still reads. */
+export function fetchLessonSound(surah: number) {
+  const pack = reciterPack(settings.read().quran.reciter);
+  const files = voiceFiles(pack);
+  if (!files.has(surah) || !files.prelude('istiadhah')) voiceDownloads.add(pack, [surah]);
+}
 
 /** The reciter's own opening: the isti'adhah, and the basmala after it where one belongs. */
 export function useOpeningSound() {
