@@ -1,10 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lessonCourse } from './course';
 import { Practice } from './practice';
 
-beforeEach(() => {
-  vi.useFakeTimers();
-});
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
 
 /** A lesson of two ayahs, the second of two breaths, and all that happened in it. */
 function practise(repeats = 2, at = 0) {
