@@ -73,6 +73,24 @@ test('two fingers or a double tap enlarge a page, which is then moved and not tu
   await expect(page.getByTestId('page.ayah.2:17')).toBeInViewport();
 });
 
+test('an ayah of a page is held for what can be done with it, and its sign tells what it stands for', async ({
+  page,
+}) => {
+  await open(page, '/surah/17?ayah=105&mode=page');
+  const ayah = page.getByTestId('page.ayah.17:106');
+  const box = await ayah.boundingBox();
+  const at = [(box?.x ?? 0) + 60, (box?.y ?? 0) + 15] as const;
+  const hand = await finger(page);
+  await hand.down(at);
+  await expect(page.getByRole('dialog')).toContainText('106');
+  await hand.up();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  await page.getByTestId('reader.sign.17:109').click();
+  await expect(page.getByText(/prostrat/i)).toBeVisible();
+});
+
 test('the page turns with what is heard, and stays where the reader has turned away from it', async ({
   page,
 }) => {

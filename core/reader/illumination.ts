@@ -28,6 +28,7 @@ function star(x: number, y: number, radius: number): string {
     const angle = (at * Math.PI) / POINTS;
     return `${(x + reach * Math.cos(angle)).toFixed(1)} ${(y + reach * Math.sin(angle)).toFixed(1)}`;
   });
-  const eye = radius * 0.28;
-  return `M${corners.join('L')}Z${`M${x - eye} ${y}a${eye} ${eye} 0 1 0 ${2 * eye} 0a${eye} ${eye} 0 1 0 ${-2 * eye} 0Z`}`;
+  const eye = 0.28 * radius;
+  const half = `a${eye} ${eye} 0 1 0 `;
+  return `M${corners.join('L')}ZM${x - eye} ${y}${half}${2 * eye} 0${half}${-2 * eye} 0Z`;
 }

@@ -240,8 +240,6 @@ export class Reader {
   /** Null closes the sheet that is open. */
   open = (sheet: ReaderSheet | null) => this.set({ sheet, ...(!sheet && { selected: '' }) });
 
-  showBars = (barsShown: boolean) => this.set({ barsShown });
-
   zoom = (zoomed: boolean) => this.set({ zoomed });
 
   /** What was there before; null when the change couldn't be saved. */
@@ -310,8 +308,6 @@ export class Reader {
     const places = [this.heard(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
     return places.find((page) => shown.includes(page)) ?? shown[0];
   };
-
-  pagesShown = () => this.pagesAt(this.state.page);
 
   // Opening again
 
