@@ -1,0 +1,116 @@
+package app.velmo.car
+
+import android.content.ComponentName
+import android.content.Context
+import android.os.Bundle
+import androidx.core.content.ContextCompat
+import androidx.media3.common.MediaItem
+import androidx.media3.session.MediaController
+import androidx.media3.session.SessionCommand
+import androidx.media3.session.SessionToken
+import com.google.common.util.concurrent.ListenableFuture
+import expo.modules.kotlin.Promise
+import expo.modules.kotlin.modules.Module
+import expo.modules.kotlin.modules.ModuleDefinition
+import org.json.JSONArray
+import org.json.JSONObject
+
+/** Lets the app see what happened in the car, and try its player on the phone. */
+class CarModule : Module() {
+  private val context: Context get() = requireNotNull(appContext.reactContext)
+  private val memory get() = CarMemory(context)
+  private var connected: ListenableFuture<MediaController>? = null
+
+  override fun definition() = ModuleDefinition {
+    Name("VelmoCar")
+    Events("carPlace")
+    OnCreate { CarMemory.onPlace = { place -> sendEvent("carPlace", bundleOf(JSONObject(place))) } }
+    OnDestroy {
+      CarMemory.onPlace = null
+      connected?.let(MediaController::releaseFuture)
+    }
+
+    Function("resume") { memory.place }
+    Function("voice") { memory.voiceForApp() }
+    Function("downloaded") { memory.downloaded }
+    Function("downloadedClear") { memory.downloaded = false }
+
+    AsyncFunction("browse") { folder: String -> listOf { it.children(folder) } }
+    AsyncFunction("search") { text: String -> listOf { it.search(text) } }
+    AsyncFunction("state") { promise: Promise -> withPlayer(promise) { stateOf(it).toString() } }
+    AsyncFunction("play") { id: String, promise: Promise ->
+      withPlayer(promise) {
+        it.setMediaItem(MediaItem.Builder().setMediaId(id).build())
+        it.prepare()
+        it.play()
+      }
+    }
+    AsyncFunction("control") { what: String, promise: Promise -> withPlayer(promise) { control(it, what) } }
+    Function("testAdhan") { seconds: Int, _: String ->
+      val isOn = CarLibrary.read(context)?.adhanInCar == true
+      if (isOn) CarService.testAdhanAt = System.currentTimeMillis() + seconds * 1000L
+      isOn
+    }
+  }
+
+  private fun listOf(items: (CarLibrary) -> List<CarItem>): String =
+    JSONArray(CarLibrary.read(context)?.let(items).orEmpty().map { it.toJson() }).toString()
+
+  /** The service's player may be asked on the main thread alone. */
+  private fun withPlayer(promise: Promise, work: (MediaController) -> Any?) {
+    val onMain = ContextCompat.getMainExecutor(context)
+    onMain.execute {
+      val future = connected ?: MediaController
+        .Builder(context, SessionToken(context, ComponentName(context, CarService::class.java)))
+        .buildAsync()
+        .also { connected = it }
+      future.addListener({
+        try {
+          promise.resolve(work(future.get()).takeIf { it !is Unit })
+        } catch (error: Exception) {
+          connected = null
+          promise.reject("ERR_CAR", error.message, error)
+        }
+      }, onMain)
+    }
+  }
+
+  private fun control(player: MediaController, what: String) {
+    val surah = player.currentMediaItem?.mediaId?.removePrefix("surah:")?.toIntOrNull() ?: 0
+    when (what) {
+      "toggle" -> if (player.isPlaying) player.pause() else player.play()
+      "stop" -> { player.stop(); player.clearMediaItems() }
+      "prevAyah" -> player.sendCustomCommand(SessionCommand(CarService.PREVIOUS_AYAH, Bundle.EMPTY), Bundle.EMPTY)
+      "nextAyah" -> player.sendCustomCommand(SessionCommand(CarService.NEXT_AYAH, Bundle.EMPTY), Bundle.EMPTY)
+      "prevSurah", "nextSurah" -> {
+        val next = surah + if (what == "nextSurah") 1 else -1
+        if (surah > 0 && next in 1..114) {
+          player.setMediaItem(MediaItem.Builder().setMediaId("surah:$next").build())
+          player.prepare()
+          player.play()
+        }
+      }
+    }
+  }
+
+  private fun stateOf(player: MediaController): JSONObject {
+    val item = player.currentMediaItem ?: return JSONObject()
+    val about = player.mediaMetadata
+    return JSONObject()
+      .put("id", item.mediaId)
+      .put("title", "${about.title ?: ""}")
+      .put("subtitle", "${about.subtitle ?: ""}")
+      .put("artist", "${about.artist ?: ""}")
+      .put("positionMs", player.currentPosition)
+      .put("durationMs", player.duration.coerceAtLeast(0L))
+      .put("queue", player.mediaItemCount)
+      .put("playing", player.isPlaying)
+  }
+
+  private fun bundleOf(place: JSONObject) = Bundle().apply {
+    putInt("surah", place.getInt("surah"))
+    putInt("ayah", place.getInt("ayah"))
+    putDouble("at", place.getDouble("at"))
+    if (place.has("playlist")) putString("playlist", place.getString("playlist"))
+  }
+}

@@ -1,0 +1,26 @@
+package app.velmo.car
+
+import java.io.File
+import java.net.URL
+import java.security.DigestInputStream
+import java.security.MessageDigest
+
+/** A file of a voice that isn't on the phone yet. */
+class Download(private val url: String, private val target: File, private val sha256: String) {
+  /** Puts it where the app looks for it, once it is whole and the right one. */
+  fun run(): Boolean {
+    val part = File(target.path + ".car")
+    return try {
+      target.parentFile?.mkdirs()
+      val digest = MessageDigest.getInstance("SHA-256")
+      val connection = URL(url).openConnection().apply { connectTimeout = 15_000; readTimeout = 30_000 }
+      DigestInputStream(connection.getInputStream(), digest).use { from -> part.outputStream().use { from.copyTo(it) } }
+      val sum = digest.digest().joinToString("") { "%02x".format(it) }
+      sum.equals(sha256, ignoreCase = true) && part.renameTo(target)
+    } catch (broken: java.io.IOException) {
+      false
+    } finally {
+      part.delete()
+    }
+  }
+}
