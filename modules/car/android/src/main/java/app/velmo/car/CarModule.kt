@@ -35,8 +35,8 @@ class CarModule : Module() {
     Function("downloaded") { memory.downloaded }
     Function("downloadedClear") { memory.downloaded = false }
 
-    AsyncFunction("browse") { folder: String -> listOf { it.children(folder) } }
-    AsyncFunction("search") { text: String -> listOf { it.search(text) } }
+    AsyncFunction("browse") { folder: String -> jsonOf { it.children(folder) } }
+    AsyncFunction("search") { text: String -> jsonOf { it.search(text) } }
     AsyncFunction("state") { promise: Promise -> withPlayer(promise) { stateOf(it).toString() } }
     AsyncFunction("play") { id: String, promise: Promise ->
       withPlayer(promise) {
@@ -53,7 +53,7 @@ class CarModule : Module() {
     }
   }
 
-  private fun listOf(items: (CarLibrary) -> List<CarItem>): String =
+  private fun jsonOf(items: (CarLibrary) -> List<CarItem>): String =
     JSONArray(CarLibrary.read(context)?.let(items).orEmpty().map { it.toJson() }).toString()
 
   /** The service's player may be asked on the main thread alone. */
