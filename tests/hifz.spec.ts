@@ -14,6 +14,12 @@ const learner = (hifz: Partial<Settings['hifz']>) => {
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const card = (page: Page) => page.getByTestId('hifz.card');
 
+/** Marks a recitation without the listener. */
+async function byHand(page: Page, mark: string) {
+  await button(page, 'Mark it without the listener').click();
+  await button(page, mark).click();
+}
+
 /** Says what stands on the card from memory, until it leads on. */
 async function reciteOn(page: Page, times: number) {
   const before = await card(page).textContent();
@@ -51,14 +57,14 @@ test('from never having learned to the first lesson kept, with a break in the mi
   await reciteOn(page, 1);
   await expect(card(page)).toContainText('The whole lesson, from memory');
   for (let n = 0; n < 3; n += 1) await button(page, 'Recited').click();
-  await button(page, 'Clean').click();
+  await byHand(page, 'Clean');
   await expect(page.getByTestId('hifz.result')).toContainText('An-Naas 1–3 · Clean');
   await button(page, 'Done').click();
 
   await expect(page.getByTestId('hifz.tomorrow')).toContainText('New An-Naas 4–6 · Recent 3 ayahs');
   await button(page, /^Recent\. 1 lesson · 3 ayahs/).click();
   await button(page, 'Begin').click();
-  await button(page, 'Clean').click();
+  await byHand(page, 'Clean');
   await button(page, 'Done').click();
   await expect(button(page, /^Recent\. Done today/)).toBeDisabled();
 });
@@ -80,7 +86,7 @@ test('what is known is marked on the map, revised by sevenths, and comes back af
   await button(page, 'Begin').click();
   const parts = page.getByRole('checkbox');
   for (const part of (await parts.all()).slice(1)) await part.click();
-  await button(page, 'Stumbled').click();
+  await byHand(page, 'Stumbled');
   await expect(page.getByTestId('hifz.result')).toContainText('Needs another day');
   await button(page, 'Done').click();
   await expect(old).toContainText('stumbled today');

@@ -62,3 +62,29 @@ test('any recitation is found and followed, and nothing hears on behind a closed
   await page.waitForTimeout(3000);
   expect(await microphonesOn()).toBe(0);
 });
+
+test('a surah said from memory ends in its report, which the lessons keep', async ({ page }) => {
+  test.setTimeout(90_000);
+  const microphonesOn = await watchMicrophones(page);
+  await open(page, '/hifz/tasmi?surah=112&from=1&to=4');
+  await getModel(page);
+  await page.getByTestId('check.start').click();
+  await expect(page.getByTestId('check.ayah')).toHaveText('3', { timeout: 40_000 });
+  await expect(page.getByTestId('report')).toContainText('Every ayah clean.', { timeout: 30_000 });
+  expect(await microphonesOn()).toBe(0);
+  await page.reload();
+  await expect(page.getByTestId('check.start')).toBeEnabled();
+  const kept = await page.evaluate(() => JSON.stringify(localStorage));
+  expect(kept).toContain('reached');
+});
+
+test('a place that was found by reciting counts from its first ayah', async ({ page }) => {
+  test.setTimeout(90_000);
+  await open(page, '/hifz/tasmi?find=1');
+  await getModel(page);
+  await page.getByTestId('check.start').click();
+  await page.getByTestId('check.found').click({ timeout: 40_000 });
+  await expect(page.getByTestId('tasmi')).toContainText('Al-Ikhlaas');
+  await page.getByTestId('check.stop').click();
+  await expect(page.getByTestId('report')).toBeVisible();
+});

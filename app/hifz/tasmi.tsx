@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function HifzTasmiRoute() {
-  return <PlainPage title="hifz.title" />;
-}
+export { TasmiScreen as default } from '@/src/listening/check/TasmiScreen';

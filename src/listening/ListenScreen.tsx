@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { logText } from '@/core/document/log';
@@ -8,7 +7,7 @@ import type { ListenerState } from '@/core/listening/listener';
 import { paramsFor } from '@/core/reader/params';
 import { share } from '@/src/platform/share';
 import { Text } from '@/src/platform/text';
-import { MUSHAF_FONT, useQuranFonts } from '@/src/quran/fonts';
+import { useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
 import { quranText, useLayers } from '@/src/quran/text';
 import { Scene } from '@/src/stage/Scene';
@@ -20,7 +19,8 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
-import { color, font } from '@/src/ui/theme';
+import { color } from '@/src/ui/theme';
+import { Arabic } from './Arabic';
 import { type OwnEar, removeModel, useEar } from './ear';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
@@ -124,13 +124,13 @@ function Place({ place, ink }: { place: NonNullable<FreeView['place']>; ink: str
   return (
     <View style={styles.place}>
       <Text role="heading" style={text.cardTitle} testID="listen.place">{`${name} · ${ref}`}</Text>
-      <Arabic mushaf={mushaf} testID="listen.words">
+      <Arabic plain={!mushaf} ink={color.cream2} testID="listen.words">
         {tokenRuns(tokens, styleOf)}
       </Arabic>
       {next && (
         <View style={styles.next}>
           <Text style={text.label}>{next.label}</Text>
-          <Arabic mushaf={next.mushaf} small>
+          <Arabic plain={!next.mushaf} ink={color.cream2} small>
             {next.text}
           </Arabic>
         </View>
@@ -138,17 +138,6 @@ function Place({ place, ink }: { place: NonNullable<FreeView['place']>; ink: str
     </View>
   );
 }
-
-type ArabicProps = { mushaf: boolean; small?: boolean; testID?: string; children: ReactNode };
-
-const Arabic = ({ mushaf, small, testID, children }: ArabicProps) => (
-  <Text
-    testID={testID}
-    style={[styles.arabic, { fontFamily: mushaf ? MUSHAF_FONT : font.arabic }, small && styles.small]}
-  >
-    {children}
-  </Text>
-);
 
 function Figures({ state, view }: { state: ListenerState; view: FreeView }) {
   const i18n = useI18n();
@@ -164,7 +153,7 @@ function Figures({ state, view }: { state: ListenerState; view: FreeView }) {
       {state.transcriptTail !== '' && (
         <>
           <Text style={text.label}>{i18n.t('listen.transcript')}</Text>
-          <Arabic mushaf={false} small>
+          <Arabic plain ink={color.cream2} small>
             {state.transcriptTail}
           </Arabic>
         </>
@@ -180,8 +169,6 @@ const styles = StyleSheet.create({
   status: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, minHeight: 16 },
   grow: { flex: 1 },
   place: { gap: 12 },
-  arabic: { fontSize: 28, lineHeight: 58, textAlign: 'right', writingDirection: 'rtl', color: color.cream2 },
-  small: { fontSize: 22, lineHeight: 44 },
   heard: { color: color.cream3, opacity: 0.55 },
   ahead: { fontSize: 34, color: color.cream },
   later: { color: color.cream2 },

@@ -11,9 +11,11 @@ import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
 import { VoicesSync } from '@/src/content/VoicesSync';
+import { ListeningAidContext } from '@/src/hifz/aid';
 import { HifzSide } from '@/src/hifz/HifzSide';
 import { SetupSheet } from '@/src/hifz/SetupSheet';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
+import { LISTENING_AID } from '@/src/listening/aid';
 import { MasjidSync } from '@/src/masjid/MasjidSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { openPlanReading } from '@/src/plans/open';
@@ -189,7 +191,9 @@ export const AreaPieces = ({ children }: PropsWithChildren) => (
     <CardSlots value={CARDS}>
       <DoorSheets value={SHEETS ?? {}}>
         <DaySheet value={AREAS.companion.daySheet}>
-          <HifzSideContext value={HifzSide}>{children}</HifzSideContext>
+          <HifzSideContext value={HifzSide}>
+            <ListeningAidContext value={LISTENING_AID}>{children}</ListeningAidContext>
+          </HifzSideContext>
         </DaySheet>
       </DoorSheets>
     </CardSlots>

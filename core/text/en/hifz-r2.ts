@@ -73,4 +73,7 @@ export const hifzR2 = {
   'hifzR2.tara.year.detail': 'The Taraweeh listener, for any recitation you hear.',
   'hifzR2.tara.year.name': 'Follow a recitation',
   'hifzR2.word.self': 'Clean · marked by you',
+  'hifzR2.find.begin': 'Begin',
+  'hifzR2.find.choose': 'Choose a portion instead',
+  'hifzR2.talqin.on': 'Talqin on · the next words come in your ear',
 } as const;

@@ -133,4 +133,13 @@ export const hifz = {
   'hifz.words.dropped': 'dropped · the word was missed',
   'hifz.words.hesitated': 'hesitated · you paused and went back',
   'hifz.words.prompted': 'prompted · the word was given',
+  'hifz.eyes': 'Eyes closed',
+  'hifz.eyes.help': 'The screen goes dark; the phone tells you by touch how each ayah went.',
+  'hifz.eyes.listening': 'listening',
+  'hifz.forListener': 'For a listener',
+  'hifz.forListener.help': 'Someone else holds the phone: it shows how each ayah went instead of the words.',
+  'hifz.pause': 'Pause',
+  'hifz.report': 'Report',
+  'hifz.resume': 'Go on',
+  'hifz.talqin.off': 'Talqin off',
 } as const;

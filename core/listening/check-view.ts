@@ -1,0 +1,156 @@
+import type { TasmiAyah, TasmiReport } from '@/core/hifz/report';
+import { mushafAyah } from '@/core/quran/script-verse';
+import type { QuranText } from '@/core/quran/text';
+import type { Portion } from '@/core/quran/units';
+import type { TextKey } from '@/core/text/en';
+import type { I18n } from '@/core/text/i18n';
+import { wordsOf } from './free-view';
+import { heardTokens } from './heard-words';
+import type { ListenerState } from './listener';
+import { LADDER_KINDS, type Ladder, type RecitationPrompt } from './prompt-policy';
+
+export type CheckView = {
+  status: string;
+  /** The ayah that is being recited. */
+  ayah: number;
+  tokens: readonly string[];
+  /** For each word how much room it takes while it is hidden. */
+  dashes: readonly { width: number; heard: boolean; hesitated: boolean }[];
+  marks: readonly TasmiAyah['mark'][];
+  counts: string;
+  prompt: { slip: boolean; label: string; words: string; note: string; whole: boolean } | null;
+  ladder: readonly { label: string; state: 'ahead' | 'now' | 'past' }[];
+  /** What whoever listens beside the reciter is told of the ayah before. */
+  last: { mark: TasmiAyah['mark']; sign: string; line: string; words: string } | null;
+};
+
+/** A slip is shown for so long. */
+const SLIP_SECONDS = 6;
+const SLIP_WORDS = 3;
+const DASH = { letter: 5, least: 16, most: 56 };
+
+export type CheckFacts = {
+  state: ListenerState;
+  range: Portion;
+  /** How it went so far; null before it begins. */
+  report: TasmiReport | null;
+  ladder: Ladder;
+  /** Whether the reciter's voice can say the words. */
+  talqin: boolean;
+};
+
+/** The ayah of the portion that the listener is at. */
+export const shownAyah = ({ surah, ayah }: ListenerState, range: Portion) =>
+  surah === range.surah ? Math.min(Math.max(ayah, range.from), range.to) : range.from;
+
+export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): CheckView {
+  const { state, range, report, ladder } = facts;
+  const { t, number } = i18n;
+  const ayah = shownAyah(state, range);
+  const words = wordsOf(text, range.surah, ayah);
+  const here = state.surah === range.surah && state.ayah === ayah;
+  const heard = here ? heardTokens(state.ayahWords, words, state.wordIndex) : 0;
+  const hesitated = (report?.words ?? [])
+    .filter((each) => each.ayah === ayah && each.kind === 'hesitated')
+    .map(({ word }) => heardTokens(state.ayahWords, words, word));
+  const { clean = 0, prompted = 0, corrected = 0 } = report ?? {};
+  return {
+    status: statusOf(state, report !== null, i18n),
+    ayah,
+    tokens: mushafAyah(text, range.surah, ayah, words).tokens,
+    dashes: words.map((word, at) => ({
+      width: Math.min(Math.max(word.length * DASH.letter, DASH.least), DASH.most),
+      heard: at < heard,
+      hesitated: hesitated.includes(at),
+    })),
+    marks: report?.ayahs.map(({ mark }) => mark) ?? Array(range.to - range.from + 1).fill('unheard'),
+    counts: t('hifz.counts', {
+      recited: number(clean + prompted + corrected),
+      prompted: number(prompted),
+      corrected: number(corrected),
+    }),
+    prompt: promptOf(facts, ayah, text, i18n),
+    ladder: ladder.map((seconds, at) => ({
+      label: `${t('settings.secondsValue', { n: number(seconds) })}\n${t(`hifz.ladder.${LADDER_KINDS[at]}`)}`,
+      state:
+        !state.stalled || at >= state.ladderStep ? 'ahead' : at === state.ladderStep - 1 ? 'now' : 'past',
+    })),
+    last: lastOf(
+      report?.ayahs.find((each) => each.ayah === ayah - 1),
+      range.surah,
+      text,
+      i18n,
+    ),
+  };
+}
+
+function statusOf({ phase, error, engine, surah }: ListenerState, listening: boolean, { t }: I18n): string {
+  if (phase === 'loading') return t('listen.loading');
+  if (phase === 'error') return t(`listen.error.${error ?? 'feed'}`);
+  if (!listening) return t('hifz.ready');
+  if (phase === 'paused') return t('hifz.paused');
+  return t(engine === 'searching' || surah === 0 ? 'hifz.finding' : 'hifz.listening');
+}
+
+const isLadder = (kind: RecitationPrompt['kind']): kind is (typeof LADDER_KINDS)[number] =>
+  (LADDER_KINDS as readonly string[]).includes(kind);
+
+function promptOf(facts: CheckFacts, shown: number, text: QuranText, i18n: I18n): CheckView['prompt'] {
+  const { state, range, ladder, talqin } = facts;
+  const { prompt, stalled, elapsedSeconds, quietFor, ayahWords } = state;
+  if (!prompt || prompt.kind === 'hesitate') return null;
+  const { kind, surah, word, t: at } = prompt;
+  const { t, number } = i18n;
+  const seconds = (n: number) => t('settings.secondsValue', { n: number(Math.round(n)) });
+  const ayah = surah === range.surah ? Math.min(Math.max(prompt.ayah, range.from), range.to) : shown;
+  const plain = wordsOf(text, range.surah, ayah);
+  const covered = heardTokens(ayahWords, plain, word);
+  const tokens = mushafAyah(text, range.surah, ayah, plain).tokens;
+  const some = (from: number, count = tokens.length) =>
+    tokens
+      .slice(from, from + count)
+      .filter(Boolean)
+      .join(' ');
+
+  if (!isLadder(kind)) {
+    if (elapsedSeconds - at >= SLIP_SECONDS) return null;
+    const words = some(Math.max(covered - 1, 0), SLIP_WORDS);
+    return { slip: true, label: t(`hifz.mark.${kind}`), words, note: '', whole: false };
+  }
+  if (!stalled) return null;
+  const label = t('hifz.stalled', { seconds: seconds(quietFor) });
+  const help = {
+    tick: { words: '', note: '' },
+    hint: {
+      words: some(covered, 1),
+      note: t(talqin ? 'hifz.ladder.inEar' : 'hifz.ladder.hintShown', { seconds: seconds(ladder[2]) }),
+    },
+    stall: { words: some(covered, 2), note: t('hifz.ladder.stallShown', { seconds: seconds(ladder[3]) }) },
+    reveal: { words: some(covered), note: t('hifz.ladder.revealShown') },
+  }[kind];
+  return { slip: false, label, ...help, whole: kind === 'reveal' };
+}
+
+const VERDICTS: Record<TasmiAyah['mark'], { sign: string; line: TextKey }> = {
+  clean: { sign: '✓', line: 'hifz.ear.passed' },
+  corrected: { sign: '✗', line: 'hifz.ear.corrected' },
+  prompted: { sign: '?', line: 'hifz.ear.prompted' },
+  unheard: { sign: '?', line: 'hifz.ear.prompted' },
+};
+
+const HELP_KINDS = ['stall', 'peek', 'tick', 'hesitate', 'hint', 'reveal'];
+
+function lastOf(last: TasmiAyah | undefined, surah: number, text: QuranText, i18n: I18n): CheckView['last'] {
+  if (!last) return null;
+  const { ayah, mark, events } = last;
+  const { sign, line } = VERDICTS[mark];
+  const event =
+    events.find(({ kind }) => !HELP_KINDS.includes(kind)) ??
+    events.find(({ kind }) => kind !== 'tick' && kind !== 'hesitate');
+  const told = { mark, sign, line: i18n.t(line, { n: i18n.number(ayah) }), words: '' };
+  if (mark === 'clean' || !event) return told;
+  const plain = wordsOf(text, surah, ayah);
+  const at = Math.min(plain.length - 1, heardTokens(plain, plain, event.word));
+  const around = mushafAyah(text, surah, ayah, plain).tokens.slice(Math.max(at - 1, 0), at + 2);
+  return { ...told, words: around.filter(Boolean).join(' ') };
+}

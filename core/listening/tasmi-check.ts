@@ -1,0 +1,98 @@
+import type { Portion } from '@/core/quran/units';
+import { heardTokens } from './heard-words';
+import type { ListenerState } from './listener';
+import { TasmiSession } from './tasmi-session';
+
+export type TasmiPorts = {
+  /** The shown words of an ayah of the portion. */
+  wordsOf(ayah: number): readonly string[];
+  /** One ayah went well, something went wrong, or the reciter is stuck. */
+  feel(mark: 'clean' | 'slip' | 'stall' | 'tick'): void;
+  /** Says words into the reciter's ear. */
+  say(ayah: number, from: number, count: number): void;
+  /** The last ayah was recited, or the listener failed. */
+  end(afterMs: number): void;
+};
+
+/** The last words are still being said when the last ayah is known. */
+const END_MS = 2500;
+const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
+
+/** One recitation from memory. It hears every state of the listener, and does what a teacher beside the reciter would. */
+export class TasmiCheck {
+  readonly session: TasmiSession;
+  /** Clean ayahs were felt up to here. */
+  private felt: number;
+  private ending = false;
+
+  constructor(
+    readonly range: Portion,
+    private readonly ports: TasmiPorts,
+    /** The place where the listener was before the check began. */
+    private last: Pick<ListenerState, 'prompt' | 'twin'> = { prompt: null, twin: null },
+    at = range.from,
+  ) {
+    this.session = new TasmiSession(range);
+    this.felt = at - 1;
+  }
+
+  follow(state: ListenerState) {
+    const { session, range, last } = this;
+    const { surah, ayah, prompt, twin } = state;
+    if (surah && ayah) session.cursor(surah, ayah);
+    if (prompt && prompt !== last.prompt) {
+      session.prompt(prompt);
+      this.help(state, prompt);
+    }
+    if (twin && twin !== last.twin) session.twin(twin);
+    this.last = { prompt: prompt ?? last.prompt, twin: twin ?? last.twin };
+    if (surah === range.surah) this.feelClean(Math.min(ayah, range.to));
+
+    const done = state.matched.some((each) => each.surah === range.surah && each.ayah >= range.to);
+    const failed = state.phase === 'error';
+    if (this.ending || !(done || failed)) return;
+    this.ending = true;
+    this.ports.end(failed ? 0 : END_MS);
+  }
+
+  /** The reciter looked at the text. */
+  peek(ayah: number, { wordIndex: word, elapsedSeconds: t }: ListenerState) {
+    this.session.prompt({ kind: 'peek', surah: this.range.surah, ayah, word, t });
+  }
+
+  private help(
+    { ayahWords }: ListenerState,
+    { kind, surah, ayah, word }: NonNullable<ListenerState['prompt']>,
+  ) {
+    const { ports, range } = this;
+    if (kind === 'tick') ports.feel('tick');
+    else if (kind === 'hint') ports.feel('stall');
+    else if (kind === 'skip' || kind === 'jump' || kind === 'lost' || kind === 'flag') ports.feel('slip');
+    if (surah !== range.surah || !(kind === 'hint' || kind === 'stall' || kind === 'reveal')) return;
+    const at = Math.min(Math.max(ayah, range.from), range.to);
+    const words = ports.wordsOf(at);
+    const from = heardTokens(ayahWords, words, word);
+    if (from < words.length) ports.say(at, from, Math.min(SAID[kind], words.length - from));
+  }
+
+  /** Once for each ayah that was left behind. */
+  private feelClean(at: number) {
+    const { range, felt } = this;
+    if (at <= felt + 1 && !(at > felt && at > range.from)) return;
+    const { ayahs } = this.session.report(0);
+    for (let ayah = Math.max(range.from, felt + 1); ayah < at; ayah++)
+      if (ayahs[ayah - range.from].mark === 'clean') this.ports.feel('clean');
+    this.felt = at - 1;
+  }
+}
+
+/** The first ayah of those in a row that were heard before the found one. */
+export function heardWhileFinding(
+  matched: ListenerState['matched'],
+  { surah, ayah }: { surah: number; ayah: number },
+): number {
+  const heard = new Set(matched.flatMap((each) => (each.surah === surah ? [each.ayah] : [])));
+  let first = ayah;
+  while (first > 1 && heard.has(first - 1)) first--;
+  return first;
+}

@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest';
+import { createI18n } from '@/core/text/i18n';
+import { INITIAL_LISTENER_STATE, type ListenerState } from './listener';
+import { Repetition } from './repetition';
+import { sharedRun, summaryText } from './report-view';
+import { heardWhileFinding, TasmiCheck } from './tasmi-check';
+import { TasmiSession } from './tasmi-session';
+
+const range = { surah: 2, from: 3, to: 8 };
+const at = (ayah: number, kind: 'hint' | 'skip' | 'flag' | 'hesitate' | 'jump' | 'stall', more = {}) => ({
+  ...{ kind, surah: 2, ayah, word: 1, t: 10, detail: '' },
+  ...more,
+});
+const marks = (session: TasmiSession) =>
+  session
+    .report(60, 0)
+    .ayahs.map(({ mark }) => mark[0])
+    .join('');
+
+test('each ayah is marked by the worst that happened in it', () => {
+  const session = new TasmiSession(range);
+  expect(marks(session)).toBe('uuuuuu');
+  for (const ayah of [3, 4, 5, 6]) session.cursor(2, ayah);
+  session.prompt(at(3, 'hesitate'));
+  session.prompt(at(4, 'hint'));
+  session.prompt(at(5, 'stall', { t: 20 }));
+  session.prompt(at(5, 'skip', { t: 21 }));
+  session.prompt(at(1, 'jump', { surah: 3 })); // counts where the reciter was
+  expect(marks(session)).toBe('cpccuu');
+  const report = session.report(60, 0);
+  expect(report).toMatchObject({
+    clean: 1,
+    prompted: 1,
+    corrected: 2,
+    unheard: 2,
+    reached: 6,
+    promptWeight: 1.5,
+  });
+  expect(report.words).toEqual([
+    { ayah: 3, word: 1, kind: 'hesitated', t: 10 },
+    { ayah: 4, word: 1, kind: 'prompted', t: 10 },
+    { ayah: 5, word: 1, kind: 'dropped', t: 20 },
+  ]);
+  expect(summaryText(report, createI18n(), [65.4, 600])).toMatch(
+    /3 to 8.*\n1 clean, 1 prompted, 2 corrected, 2 not reached\nAyah 4: prompted\nAyah 5: prompted\n.*\n.*1:05, 10:00$/,
+  );
+});
+
+test('ayahs that were left out are not called clean, while short ones may pass unseen', () => {
+  const leap = (then: (session: TasmiSession) => void) => {
+    const session = new TasmiSession(range);
+    session.cursor(2, 4); // where it begins is no leap
+    session.cursor(2, 7);
+    then(session);
+    return marks(session);
+  };
+  expect(leap(() => {})).toBe('cccccu');
+  expect(leap((session) => session.prompt(at(7, 'skip')))).toBe('ccuucu');
+  expect(leap((session) => session.prompt(at(7, 'flag', { detail: 'possible_skipped_ayah 2:5@0' })))).toBe(
+    'ccuccu',
+  );
+});
+
+test('a check feels each ayah once, says the words that are missing, and ends by itself', () => {
+  const done: unknown[] = [];
+  const words = ['ا', 'ب', 'ت', 'ث'];
+  const check = new TasmiCheck(range, {
+    wordsOf: () => words,
+    feel: (mark) => done.push(mark),
+    say: (...said) => done.push(said),
+    end: (ms) => done.push(ms),
+  });
+  const state = (change: Partial<ListenerState>): ListenerState => ({
+    ...INITIAL_LISTENER_STATE,
+    ...{ phase: 'listening', surah: 2, ayahWords: words },
+    ...change,
+  });
+  const prompt = at(5, 'stall');
+  check.follow(state({ ayah: 3 }));
+  check.follow(state({ ayah: 5 }));
+  check.follow(state({ ayah: 5, prompt }));
+  check.follow(state({ ayah: 5, prompt }));
+  const matched = [{ surah: 2, ayah: 8, confidence: 1 }];
+  check.follow(state({ ayah: 8, matched }));
+  check.follow(state({ ayah: 8, matched }));
+  expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 2500]);
+});
+
+test('what was recited while the place was looked for counts from its first ayah', () => {
+  const matched = [1, 3, 4, 5].map((ayah) => ({ surah: 2, ayah, confidence: 1 }));
+  expect(heardWhileFinding(matched, { surah: 2, ayah: 6 })).toBe(3);
+  expect(heardWhileFinding(matched, { surah: 3, ayah: 6 })).toBe(6);
+});
+
+test('two verses share their longest run of words, whatever their signs', () => {
+  const words = (text: string) => text.split(' ');
+  expect(sharedRun(words('ا ب ت ث ج'), words('خ بَ تُ ثِ د'))).toEqual({ home: [1, 3], away: [1, 3] });
+  expect(sharedRun(words('ا ب ت'), words('ا ب ث'))).toBeNull();
+});
+
+test.each<[string, Partial<ListenerState>, string | null]>([
+  ['the last word, and still a voice', { quietFor: 1 }, null],
+  ['the last word, then quiet', {}, 'clean'],
+  ['help on the way', { prompt: at(4, 'hint') }, 'stall'],
+  ['a slip on the way', { prompt: at(4, 'flag') }, 'slip'],
+  ['only the first words', { wordIndex: 0 }, null],
+  ['no end for minutes', { wordIndex: 0, elapsedSeconds: 116 }, 'stall'],
+  ['a listener that fails', { phase: 'error' }, 'stall'],
+])('a repetition with %s', (_, change, verdict) => {
+  const stop = { kind: 'join' as const, index: 1, from: 3, to: 4, target: 1 };
+  const end = { surah: 2, ayah: 4, wordIndex: 3, totalWords: 4, quietFor: 1.3 };
+  const repetition = new Repetition(2, stop, () => []);
+  expect(repetition.follow({ ...INITIAL_LISTENER_STATE, phase: 'listening', ...end, ...change })).toBe(
+    verdict,
+  );
+});

@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { MUSHAF_FONT } from '@/src/quran/fonts';
+import { color, font } from '@/src/ui/theme';
+
+type Props = { plain?: boolean; small?: boolean; ink?: string; testID?: string; children: ReactNode };
+
+/** Words of the mushaf; plain ones are in a spelling that its font doesn't know. */
+export const Arabic = ({ plain, small, ink = color.cream, testID, children }: Props) => (
+  <Text
+    testID={testID}
+    style={[
+      styles.arabic,
+      { color: ink, fontFamily: plain ? font.arabic : MUSHAF_FONT },
+      small && styles.small,
+    ]}
+  >
+    {children}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  arabic: { fontSize: 28, lineHeight: 58, textAlign: 'right', writingDirection: 'rtl' },
+  small: { fontSize: 22, lineHeight: 44 },
+});

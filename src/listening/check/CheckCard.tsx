@@ -1,0 +1,128 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { CheckView } from '@/core/listening/check-view';
+import { Text } from '@/src/platform/text';
+import { useQuranFonts } from '@/src/quran/fonts';
+import { tokenRuns } from '@/src/quran/script-text';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
+import { Arabic } from '../Arabic';
+import { MARK_INK, Marks } from './marks';
+
+type Props = {
+  view: CheckView;
+  from: number;
+  listening: boolean;
+  paused: boolean;
+  /** The words are shown. */
+  open: boolean;
+  forListener: boolean;
+  onPeek: (on: boolean) => void;
+};
+
+const PEEK_MS = 220;
+
+/** What is being recited, hidden, and what helps where the reciter is stuck. */
+export function CheckCard({ view, from, listening, paused, open, forListener, onPeek }: Props) {
+  const { t, number } = useI18n();
+  useQuranFonts();
+  const { ayah, marks, counts, prompt, ladder } = view;
+  const ink = prompt && (prompt.slip ? color.error : color.gold);
+  const edge = open ? color.aqua : ink;
+  return (
+    <Pressable
+      aria-label={t('hifz.peek.help')}
+      role="button"
+      disabled={!listening}
+      delayLongPress={PEEK_MS}
+      onLongPress={() => onPeek(true)}
+      onPressOut={() => onPeek(false)}
+      testID="check.card"
+      style={[styles.card, edge && { borderColor: edge }]}
+    >
+      <Marks marks={marks} label={counts} at={listening ? ayah - from : -1} />
+      <View style={styles.head}>
+        <Text style={text.label}>{t('hifz.ayah')}</Text>
+        <Text style={text.bigFigure} testID="check.ayah">
+          {number(ayah)}
+        </Text>
+        {paused && <Text style={[text.label, styles.end]}>{t('hifz.paused')}</Text>}
+      </View>
+      {forListener && listening ? <LastAyah last={view.last} /> : <Words view={view} open={open} />}
+      {prompt && !open && (
+        <View role="status" style={styles.prompt} testID="check.prompt">
+          <Text style={[text.smallName, ink && { color: ink }]}>{prompt.label}</Text>
+          {!forListener && prompt.words !== '' && <Arabic small={prompt.whole}>{prompt.words}</Arabic>}
+          {!forListener && prompt.note !== '' && <Text style={text.help}>{prompt.note}</Text>}
+        </View>
+      )}
+      {listening && (
+        <View style={styles.ladder}>
+          {ladder.map(({ label, state }) => (
+            <Text key={label} style={[text.label, styles.step, styles[state]]}>
+              {label}
+            </Text>
+          ))}
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+/** A dash for each word, or the words themselves. */
+function Words({ view: { tokens, dashes }, open }: { view: CheckView; open: boolean }) {
+  if (open) {
+    return (
+      <Arabic testID="check.words">{tokenRuns(tokens, (at) => dashes[at]?.heard && styles.said)}</Arabic>
+    );
+  }
+  return (
+    <View aria-hidden style={styles.dashes}>
+      {dashes.map(({ width, heard, hesitated }, at) => (
+        <View
+          // biome-ignore lint/suspicious/noArrayIndexKey: a dash is its place
+          key={at}
+          style={[styles.dash, { width }, heard && styles.heard, hesitated && styles.hesitated]}
+        />
+      ))}
+    </View>
+  );
+}
+
+function LastAyah({ last }: Pick<CheckView, 'last'>) {
+  const { t } = useI18n();
+  if (!last) return <Text style={text.lead}>{t('hifz.ear.waiting')}</Text>;
+  const ink = { color: MARK_INK[last.mark] };
+  return (
+    <View role="status" style={styles.last}>
+      <Text style={[text.heading, ink]}>{last.sign}</Text>
+      <Text style={[text.name, ink]}>{last.line}</Text>
+      {last.words !== '' && <Arabic ink={ink.color}>{last.words}</Arabic>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: 16,
+    padding: 20,
+    borderWidth: 1,
+    borderRadius: radius.card,
+    borderColor: color.glassEdge,
+    backgroundColor: 'rgba(6, 24, 36, 0.82)',
+  },
+  head: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  end: { flex: 1, textAlign: 'right' },
+  dashes: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: 8, rowGap: 18, paddingVertical: 10 },
+  dash: { height: 4, borderRadius: 2, backgroundColor: 'rgba(246, 236, 216, 0.25)' },
+  heard: { backgroundColor: color.cream },
+  hesitated: { backgroundColor: MARK_INK.prompted },
+  said: { opacity: 0.5 },
+  prompt: { gap: 4 },
+  ladder: { flexDirection: 'row', gap: 6 },
+  step: { flex: 1, textAlign: 'center', letterSpacing: 0.5 },
+  ahead: { opacity: 0.6 },
+  now: { color: color.gold },
+  past: { color: color.goldLine },
+  last: { gap: 4 },
+});

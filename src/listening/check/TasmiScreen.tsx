@@ -1,0 +1,58 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { parseDrill } from '@/core/hifz/drill';
+import { type HifzParams, parseUnit, partLine, portionText, unitParams } from '@/core/hifz/route';
+import type { Portion } from '@/core/quran/units';
+import { TopBar } from '@/src/hifz/lesson/frame';
+import { useBack } from '@/src/platform/back';
+import { Scene } from '@/src/stage/Scene';
+import { leaveScreen } from '@/src/state/openers';
+import { useI18n } from '@/src/ui/i18n';
+import { CheckBody } from './CheckBody';
+import { useCheck } from './use-check';
+
+type Params = HifzParams & { find?: string };
+
+/** Recites a portion, or whatever the reciter begins with, from memory. */
+export function TasmiScreen() {
+  const params = useLocalSearchParams<Params>();
+  const { surah, from, to } = parseDrill(params);
+  const portion = { surah, from, to };
+  return <Tasmi key={JSON.stringify(portion)} portion={portion} params={params} />;
+}
+
+function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const flow = useCheck(portion);
+  const [dark, setDark] = useState(false);
+  const { phase, range } = flow;
+  const running = phase === 'listening' || phase === 'finding';
+  const finding = params.find === '1';
+  const back = () => (running ? void flow.finish() : leaveScreen());
+  useBack(running, back);
+
+  const unit = parseUnit(params);
+  const next = unit.next && {
+    label: t('hifz.next', { range: portionText(unit.next, i18n) }),
+    onPress: () => router.replace({ pathname: '/hifz/tasmi', params: unitParams(unit, unit.part + 1) }),
+  };
+  const unknown = finding && (phase === 'ready' || phase === 'finding');
+  return (
+    <View style={styles.screen} testID="tasmi">
+      {!dark && <Scene dim />}
+      {!dark && (
+        <TopBar
+          title={unknown ? t('hifz.find') : portionText(range, i18n)}
+          subtitle={phase === 'report' ? t('hifz.report') : partLine(unit, i18n) || t('hifz.tasmi')}
+          back={t('hifz.title')}
+          onBack={back}
+        />
+      )}
+      <CheckBody flow={flow} finding={finding} next={next} onDone={leaveScreen} onDark={setDark} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } });

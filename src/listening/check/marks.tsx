@@ -1,0 +1,33 @@
+import { StyleSheet, View } from 'react-native';
+import type { TasmiAyah } from '@/core/hifz/report';
+import { color } from '@/src/ui/theme';
+
+export const MARK_INK: Record<TasmiAyah['mark'], string> = {
+  clean: color.goldLine,
+  prompted: '#d9922a',
+  corrected: color.error,
+  unheard: 'rgba(246, 236, 216, 0.22)',
+};
+
+type Props = { marks: readonly TasmiAyah['mark'][]; label: string; at?: number; dim?: boolean };
+
+/** A bead for each ayah; the one that is being recited is a ring. */
+export const Marks = ({ marks, label, at = -1, dim }: Props) => (
+  <View role="img" aria-label={label} style={[styles.row, dim && styles.dim]}>
+    {marks.map((mark, index) => {
+      const ink = MARK_INK[mark];
+      const now = index === at && mark === 'unheard';
+      return (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a bead is its place
+        <View key={index} style={[styles.bead, now ? styles.now : { backgroundColor: ink }]} />
+      );
+    })}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  dim: { opacity: 0.5 },
+  bead: { width: 9, height: 9, borderRadius: 5 },
+  now: { borderWidth: 1.5, borderColor: color.cream },
+});

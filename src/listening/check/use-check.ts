@@ -1,0 +1,152 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { TasmiReport } from '@/core/hifz/report';
+import { shownAyah } from '@/core/listening/check-view';
+import { wordsOf } from '@/core/listening/free-view';
+import type { ListenerState } from '@/core/listening/listener';
+import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
+import { heardWhileFinding, TasmiCheck } from '@/core/listening/tasmi-check';
+import { ayahsOf } from '@/core/player/range';
+import type { Portion } from '@/core/quran/units';
+import { feelMark } from '@/src/hifz/feel-mark';
+import { hifz } from '@/src/hifz/hifz';
+import { feel } from '@/src/platform/haptics';
+import { useAyahRecite } from '@/src/player/use-ayah-recite';
+import { quranText } from '@/src/quran/text';
+import { settings } from '@/src/state/settings';
+import { useEar } from '../ear';
+import { useStart } from '../use-start';
+
+export type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
+
+const HESITATION_SECONDS = 1;
+
+/** A recitation from memory: it begins, is followed, and ends in one report, however it ends. */
+export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => void) {
+  const ear = useEar();
+  const recite = useAyahRecite();
+  const { start, starting, denied } = useStart(ear);
+  const [phase, setPhase] = useState<CheckPhase>('ready');
+  const [found, setFound] = useState<Portion | null>(null);
+  const [report, setReport] = useState<TasmiReport | null>(null);
+  const [misses, setMisses] = useState<readonly number[]>([]);
+  const [check, setCheck] = useState<TasmiCheck | null>(null);
+  const [endsIn, setEndsIn] = useState<number | null>(null);
+  const [peeking, setPeeking] = useState(false);
+  /** Since when it runs; null once it has begun to end. */
+  const since = useRef<number | null>(null);
+  const range = found ?? portion;
+
+  const begin = (passage: Portion | null) => {
+    const { hint } = settings.read().hifz;
+    return start({
+      passage: passage && { surah: passage.surah, ayah: passage.from, ayahEnd: passage.to },
+      policy: { ladderSeconds: HIFZ_LADDERS[hint], hesitationSeconds: HESITATION_SECONDS },
+    });
+  };
+
+  const checkOf = (of: Portion, ...from: [last?: ListenerState, at?: number]) =>
+    new TasmiCheck(
+      of,
+      {
+        wordsOf: (ayah) => wordsOf(quranText, of.surah, ayah),
+        feel: (mark) => {
+          if (mark !== 'tick') feelMark(mark);
+          else if (settings.read().hifz.haptics) void feel('tick');
+        },
+        say: (ayah, first, count) => {
+          if (settings.read().hifz.talqin) recite.sayWords(of.surah, ayah, first, count);
+        },
+        end: setEndsIn,
+      },
+      ...from,
+    );
+
+  const startCheck = async () => {
+    const next = checkOf(range);
+    setReport(null);
+    setMisses([]);
+    setEndsIn(null);
+    if ((await begin(range)) !== 'listening') return;
+    since.current = Date.now();
+    setCheck(next);
+    setPhase('listening');
+  };
+
+  const startFinding = async () => {
+    if ((await begin(null)) !== 'listening') return;
+    since.current = Date.now();
+    setPhase('finding');
+  };
+
+  /** What was recited while the place was looked for counts. */
+  const confirmFound = () => {
+    const state = ear.read();
+    const { surah, ayah } = state;
+    const to = ayahsOf(surah);
+    const whole = { surah, from: heardWhileFinding(state.matched, state), to };
+    const next = checkOf(whole, state, ayah);
+    next.session.cursor(surah, ayah);
+    ear.setPassage({ surah, ayah, ayahEnd: to });
+    setFound(whole);
+    setCheck(next);
+    setPhase('listening');
+  };
+
+  const finish = async () => {
+    if (since.current === null) return;
+    const seconds = (Date.now() - since.current) / 1000;
+    since.current = null;
+    setEndsIn(null);
+    setPeeking(false);
+    recite.stop();
+    await ear.stop();
+    if (!check) return setPhase('ready');
+    const made = check.session.report(seconds);
+    setReport(made);
+    setCheck(null);
+    setPhase('report');
+    hifz.record(made);
+    onReport?.(made);
+    const { clean, prompted, corrected, at } = made;
+    const last = { ...range, clean, prompted, corrected, at };
+    settings.update((now) => ({ ...now, hifz: { ...now.hifz, last } }));
+  };
+
+  const follow = useEffectEvent(() => {
+    const state = ear.read();
+    if (since.current === null) return;
+    check?.follow(state);
+    // Something else has taken the microphone, or covers the screen.
+    if (state.phase === 'stopping' || state.phase === 'stopped') void finish();
+  });
+  useEffect(() => ear.subscribe(() => follow()), [ear]);
+
+  const end = useEffectEvent(() => void finish());
+  useEffect(() => {
+    if (endsIn === null) return;
+    const timer = setTimeout(() => end(), endsIn);
+    return () => clearTimeout(timer);
+  }, [endsIn]);
+
+  return {
+    ...{ ear, recite, phase, range, report, check, misses, starting, denied, peeking },
+    startCheck,
+    startFinding,
+    confirmFound,
+    finish,
+    again: () => {
+      recite.stop();
+      setReport(null);
+      setPhase('ready');
+    },
+    peek: (on: boolean) => {
+      const state = ear.read();
+      if (on && (!check || state.phase !== 'listening')) return;
+      if (on) check?.peek(shownAyah(state, range), state);
+      setPeeking(on);
+    },
+    markMiss: () => setMisses((now) => [...now, ear.read().elapsedSeconds]),
+  };
+}
+
+export type Check = ReturnType<typeof useCheck>;

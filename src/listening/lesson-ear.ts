@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import type { Verdict } from '@/core/hifz/practice';
+import { wordsOf } from '@/core/listening/free-view';
+import { heardTokens } from '@/core/listening/heard-words';
+import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
+import { Repetition } from '@/core/listening/repetition';
+import type { Repetition as Asked, Heard } from '@/src/hifz/aid';
+import { quranText } from '@/src/quran/text';
+import { settings } from '@/src/state/settings';
+import { useEar } from './ear';
+import { useModel } from './model';
+
+const SHOWN = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
+
+/** Listens to the repetitions of a lesson, where the phone can. */
+export function useLessonEar(asked: Asked | null, peeking: boolean, tell: (verdict: Verdict) => void): Heard {
+  const ear = useEar();
+  const ready = useModel().phase === 'present';
+  const repetition = useRef<Repetition | null>(null);
+  const take = ready ? (asked?.take ?? 0) : 0;
+
+  const begin = useEffectEvent(async () => {
+    if (!asked) return;
+    const { surah, stop } = asked;
+    const own = new Repetition(surah, stop, (ayah) => wordsOf(quranText, surah, ayah));
+    const began = await ear.start({
+      passage: { surah, ayah: stop.from, ayahEnd: stop.to },
+      policy: { ladderSeconds: HIFZ_LADDERS[settings.read().hifz.hint], hesitationSeconds: 0 },
+    });
+    if (began === 'listening') repetition.current = own;
+  });
+  useEffect(() => {
+    if (take === 0) return;
+    void begin();
+    return () => {
+      repetition.current = null;
+      void ear.stop();
+    };
+  }, [take, ear]);
+
+  const follow = useEffectEvent(async () => {
+    const verdict = repetition.current?.follow(ear.read());
+    if (!verdict) return;
+    repetition.current = null;
+    await ear.stop();
+    tell(verdict);
+  });
+  useEffect(() => ear.subscribe(() => void follow()), [ear]);
+  useEffect(() => {
+    if (peeking) repetition.current?.peek();
+  }, [peeking]);
+
+  const state = ear.use();
+  const listening = state.phase === 'listening';
+  if (!asked || !listening) return { listening: false, ayah: 0, words: 0, prompt: null };
+  const { surah, stop } = asked;
+  const ayah = state.surah === surah ? Math.min(Math.max(state.ayah, stop.from), stop.to) : stop.from;
+  const words = wordsOf(quranText, surah, ayah);
+  const here = state.surah === surah && state.ayah === ayah;
+  const heardTo = (word: number) => heardTokens(state.ayahWords, words, word);
+  const { prompt, stalled, quietFor } = state;
+  const helps = prompt?.kind === 'hint' || prompt?.kind === 'stall' || prompt?.kind === 'reveal';
+  const from = prompt ? heardTo(prompt.word) : 0;
+  return {
+    listening,
+    ayah,
+    words: here ? heardTo(state.wordIndex) : 0,
+    prompt:
+      helps && stalled
+        ? {
+            from,
+            to: Math.min(words.length, from + SHOWN[prompt.kind as keyof typeof SHOWN]),
+            seconds: Math.round(quietFor),
+          }
+        : null,
+  };
+}
