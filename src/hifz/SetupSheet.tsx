@@ -27,8 +27,8 @@ export function SetupSheet({ open, onClose }: Props) {
   if (open && !choice) setChoice(choiceOf(settings.read().hifz));
   const save = () => {
     const saved = choice && settings.update((now) => ({ ...now, hifz: withSetup(now.hifz, choice) }));
-    if (saved) onClose();
-    else toast(t('settings.saveFailed.phone'));
+    onClose();
+    if (!saved) toast(t('settings.saveFailed.phone'));
   };
   return (
     <Sheet

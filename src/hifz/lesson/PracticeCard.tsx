@@ -102,7 +102,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
       >
         <View style={styles.head}>
           <Icon name={listens ? 'ear' : 'mic'} size={16} color={color.goldLine} />
-          <Text style={text.label}>{headOf(stop, listens, i18n)}</Text>
+          <Text style={[text.label, styles.headText]}>{headOf(stop, listens, i18n)}</Text>
         </View>
         {listens && <Ayahs surah={surah} from={from} to={to} only={breath} heard={recital.word} />}
         {!listens && peeking && <Ayahs surah={surah} from={from} to={to} only={breath} />}
@@ -257,6 +257,7 @@ const styles = StyleSheet.create({
   card: { flexGrow: 1, justifyContent: 'center' },
   low: { gap: 4, paddingVertical: 10 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
+  headText: { flexShrink: 1, textAlign: 'center' },
   counts: { alignItems: 'center', gap: 8 },
   chipRow: { flexGrow: 0 },
   chips: { flexGrow: 1, justifyContent: 'center', gap: 8 },

@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, expect, test } from 'vitest';
+import { lessonCourse } from '@/core/hifz/course';
+import type { Verdict } from '@/core/hifz/practice';
+import { ListeningAidContext, type Repetition } from '../aid';
+import { usePractice } from './use-practice';
+
+afterEach(cleanup);
+
+let given: Repetition | null = null;
+let tell: (verdict: Verdict) => void = () => {};
+
+function useEar(now: Repetition | null, _: boolean, told: typeof tell) {
+  given = now;
+  tell = told;
+  return { listening: now !== null, ayah: 1, words: 0, prompt: null };
+}
+
+test('a listener is given each recitation anew, and what it hears is counted', () => {
+  const course = lessonCourse({ surah: 112, from: 1, to: 2 }, () => [], { repeats: 3, breathGroups: true });
+  const { result } = renderHook(() => usePractice({ surah: 112, course, start: 0, onDone: () => {} }), {
+    wrapper: ({ children }) => <ListeningAidContext value={{ useEar }}>{children}</ListeningAidContext>,
+  });
+  expect(given).toBeNull(); // the reciter shows it first
+  act(() => result.current.practice?.recite());
+  expect(given).toMatchObject({ surah: 112, stop: { kind: 'ayah', from: 1, to: 1 }, take: 1 });
+  act(() => tell('clean'));
+  expect(result.current.clean).toBe(1);
+  expect(given).toMatchObject({ take: 2 });
+  act(() => tell('slip'));
+  expect(given).toBeNull();
+  expect(result.current).toMatchObject({ clean: 1, flash: 'slip' });
+});
