@@ -47,12 +47,8 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
           <View style={[styles.read, { width: share, backgroundColor: ink }]} />
         </View>
         <View style={styles.under}>
-          <Text numberOfLines={1} style={[text.help, tabular, styles.shrinks]}>
-            {view.pageLine}
-          </Text>
-          <Text numberOfLines={1} style={[text.help, tabular]}>
-            {view.percentLine}
-          </Text>
+          <Text style={[text.help, tabular]}>{view.pageLine}</Text>
+          <Text style={[text.help, tabular]}>{view.percentLine}</Text>
         </View>
       </View>
       <View style={styles.readings}>
@@ -136,7 +132,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.glassEdge,
   },
   read: { height: 5 },
-  under: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  under: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   shrinks: { flexShrink: 1 },
   readings: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   reading: {

@@ -51,11 +51,13 @@ export const SurahRow = memo(({ row, withJuz, large, current = false, onPress }:
 
 /** Where a surah was revealed. */
 export const Revealed = ({ at }: { at: SurahTabRow['revealed'] }) => (
-  <Icon
-    name={at === 'makkah' ? 'kaaba' : 'madinah'}
-    size={15}
-    color={at === 'makkah' ? color.goldLine : '#86d1a4'}
-  />
+  <View style={styles.revealed}>
+    <Icon
+      name={at === 'makkah' ? 'kaaba' : 'madinah'}
+      size={15}
+      color={at === 'makkah' ? color.goldLine : '#86d1a4'}
+    />
+  </View>
 );
 
 const MEDAL = 28;
@@ -91,6 +93,7 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 1 },
   meta: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinks: { flexShrink: 1 },
+  revealed: { flexShrink: 0 },
   name: { fontSize: 30, lineHeight: 44, color: color.cream },
   largeName: { fontSize: 36 },
 });
