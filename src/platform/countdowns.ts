@@ -43,11 +43,8 @@ export const countdowns = {
           ...(counts && clock),
         },
       },
-      {
-        type: TriggerType.TIMESTAMP,
-        timestamp: at,
-        alarmManager: { type: AlarmType.SET_EXACT_AND_ALLOW_WHILE_IDLE },
-      },
+      // It doesn't wake a phone in deep sleep: Android would then hold back the adhan, which does.
+      { type: TriggerType.TIMESTAMP, timestamp: at, alarmManager: { type: AlarmType.SET_EXACT } },
     );
   },
   cancel: (id) => kit().default.cancelNotification(id),

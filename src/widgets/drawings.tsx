@@ -146,10 +146,15 @@ export function TasbihDrawing({ view, size }: { view: TasbihView | TasbihRest; s
   if ('rest' in view) {
     return <Message text={[view.rest, view.next].filter(Boolean).join('\n')} link={link} />;
   }
-  const { window, heading, rings } = view;
+  const { window, heading, rings, footer } = view;
+  const isTall = size.height >= 170;
   const current = rings.find((ring) => ring.current);
   const tap = current ? { clickAction: 'COUNT', clickActionData: { window } } : opens(link);
-  const side = Math.min(96, size.height - 2 * PADDING - 44, (size.width - 2 * PADDING) / 3 - 12);
+  const side = Math.min(
+    96,
+    size.height - 2 * PADDING - (isTall ? 70 : 44),
+    (size.width - 2 * PADDING) / 3 - 12,
+  );
   return (
     <Box
       style={{ ...card, flexGap: 10 }}
@@ -165,6 +170,7 @@ export function TasbihDrawing({ view, size }: { view: TasbihView | TasbihRest; s
           </Box>
         ))}
       </Box>
+      {isTall && <Line text={footer} style={small} />}
     </Box>
   );
 }

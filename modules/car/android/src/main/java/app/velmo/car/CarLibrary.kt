@@ -127,7 +127,11 @@ class CarLibrary private constructor(private val context: Context, private val a
     fun names(surah: JSONObject) = surah.getJSONObject("find").getJSONArray("names").objects()
       .flatMap { name -> listOf("plain", "bare").map { name.optString(it) } }
     val named = surahs.filter { surah -> names(surah).any { it.startsWith(plain) } }
-    return (named + surahs.filter { plain.length > 2 && told(it).contains(plain) }).distinct().map(::surahItem)
+    // "Ya-Sin" and "Yaseen" are one name: vowels are written as one hears them.
+    fun spoken(name: String) = name.filter { it !in "aeiou" }
+    val alike = surahs.filter { surah -> names(surah).any { spoken(it) == spoken(plain) } }
+    val meant = surahs.filter { plain.length > 2 && told(it).contains(plain) }
+    return (named + alike + meant).distinct().map(::surahItem)
   }
 
   /** What an item of the list means, or null for none of this library. */
