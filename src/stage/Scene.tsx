@@ -32,12 +32,17 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
   const redraws = useRedraws();
   return (
     <View testID="scene" aria-hidden pointerEvents="none" style={styles.scene} onLayout={measure}>
-      {image && (
-        <Animated.View
-          key={redraws}
-          testID="scene.place"
-          style={[styles.layer, DRIFT, { animationPlayState: still || dim || !awake ? 'paused' : 'running' }]}
-        >
+      <Animated.View
+        key={redraws}
+        testID="scene.place"
+        style={[
+          styles.layer,
+          styles.place,
+          DRIFT,
+          { animationPlayState: still || dim || !awake ? 'paused' : 'running' },
+        ]}
+      >
+        {image && (
           <Image
             testID="scene.picture"
             source={image}
@@ -46,19 +51,19 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
             transition={still || redraws > 0 ? 0 : DISSOLVE_MS}
             style={[styles.picture, placeFrame(box, stage ? STAGE_ANCHOR_X : undefined)]}
           />
-        </Animated.View>
-      )}
-      {(night || stage) && (
-        <Animated.View
-          testID={night ? 'scene.night' : undefined}
-          style={[styles.layer, styles.veil, { opacity: night ? NIGHT_VEIL : 0 }, !still && VEIL_FADE]}
+        )}
+        {(night || stage) && (
+          <Animated.View
+            testID={night ? 'scene.night' : undefined}
+            style={[styles.layer, styles.veil, { opacity: night ? NIGHT_VEIL : 0 }, !still && VEIL_FADE]}
+          />
+        )}
+        <Gradient
+          testID="scene.scrim"
+          spec={SCRIMS[stage ? 'stage' : dim ? 'dim' : 'plain']}
+          style={styles.layer}
         />
-      )}
-      <Gradient
-        testID="scene.scrim"
-        spec={SCRIMS[stage ? 'stage' : dim ? 'dim' : 'plain']}
-        style={styles.layer}
-      />
+      </Animated.View>
     </View>
   );
 }
@@ -76,7 +81,10 @@ const STAGE_ANCHOR_X = 0.62;
 const NIGHT_VEIL = 0.5;
 const DISSOLVE_MS = 2500;
 
-/** The picture breathes: ten minutes there, ten minutes back. */
+/**
+ * The picture breathes: ten minutes there, ten minutes back. What darkens it goes along, so that all of it is one
+ * layer, which a turn of the stage fades and swells at little cost.
+ */
 const DRIFT = {
   animationName: {
     from: { transform: [{ translateX: '0%' }, { scale: 1 }] },
@@ -136,7 +144,8 @@ function useRedraws() {
 }
 
 const styles = StyleSheet.create({
-  scene: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: color.night },
+  scene: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
+  place: { overflow: 'hidden', backgroundColor: color.night },
   layer: { ...StyleSheet.absoluteFill },
   picture: { position: 'absolute' },
   veil: { backgroundColor: '#000' },
