@@ -4,7 +4,6 @@
  */
 const AWAITED = {
   car: ['car', 'carDownloads', 'adhanInCar'],
-  listening: ['hifzHint', 'hifzTalqin'],
 } satisfies Record<string, string[]>;
 
 const hidden = new Set(Object.values(AWAITED).flat());

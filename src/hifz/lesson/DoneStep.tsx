@@ -82,5 +82,5 @@ const styles = StyleSheet.create({
   },
   good: { borderColor: HIFZ_GREEN, backgroundColor: HIFZ_GREEN },
   again: { borderColor: color.gold },
-  over: { gap: 8 },
+  over: { flexGrow: 1, flexShrink: 1, gap: 8 },
 });

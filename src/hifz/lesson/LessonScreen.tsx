@@ -26,7 +26,7 @@ import { hifz, useHifzDay } from '../hifz';
 import { StepStrip } from '../kit';
 import { plainWords } from './Ayah';
 import { DoneStep, Overrule } from './DoneStep';
-import { lessonLook, StepBody, TopBar } from './frame';
+import { BottomBar, lessonLook, StepBody, TopBar } from './frame';
 import { Opening } from './Opening';
 import { PracticeCard } from './PracticeCard';
 import { ReadStep } from './ReadStep';
@@ -252,9 +252,21 @@ type UnderCheckProps = { reported: boolean; last: boolean; marking: ReturnType<t
 function UnderCheck({ reported, last, marking }: UnderCheckProps) {
   const { t } = useI18n();
   const [open, setOpen] = useState(false);
-  if (reported) return last && marking.stumbled && <Overrule onPress={marking.overrule} />;
+  if (reported)
+    return (
+      last &&
+      marking.stumbled && (
+        <BottomBar>
+          <Overrule onPress={marking.overrule} />
+        </BottomBar>
+      )
+    );
   if (!open) return <TextLink label={t('hifzLesson.selfMark')} onPress={() => setOpen(true)} />;
-  return <ResultButtons onMark={marking.finish} />;
+  return (
+    <BottomBar>
+      <ResultButtons onMark={marking.finish} />
+    </BottomBar>
+  );
 }
 
 function MeaningSwitch() {

@@ -58,9 +58,13 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
   );
 }
 
+export function BottomBar({ children }: { children: ReactNode }) {
+  const { bottom } = useSafeAreaInsets();
+  return <View style={[usePad(), styles.bar, { paddingBottom: bottom + 14 }]}>{children}</View>;
+}
+
 /** What a step shows, over the buttons that lead on. */
 export function StepBody({ children, bar }: { children: ReactNode; bar?: ReactNode }) {
-  const { bottom } = useSafeAreaInsets();
   const pad = usePad();
   return (
     <>
@@ -72,7 +76,7 @@ export function StepBody({ children, bar }: { children: ReactNode; bar?: ReactNo
       >
         {children}
       </ScrollView>
-      {bar && <View style={[pad, styles.bar, { paddingBottom: bottom + 14 }]}>{bar}</View>}
+      {bar && <BottomBar>{bar}</BottomBar>}
     </>
   );
 }
