@@ -5,6 +5,7 @@ import { pipeline } from 'node:stream/promises';
 import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
 import { addresses } from './addresses';
 import { catalog } from './catalog';
+import { contributionKeys, contributions } from './contributions';
 import { file } from './folder';
 import { MailboxService } from './mailbox';
 import { masjidLookup } from './masjids';
@@ -46,6 +47,7 @@ export async function openHouse(options: Options = {}): Promise<House> {
     packServer(DRAWN),
     masjidLookup(packs),
     submissions(),
+    contributions(contributionKeys),
     mailbox.service,
     tv.service,
     addresses('data/built/cities.json'),

@@ -4,6 +4,7 @@ import {
   SUBMISSION_MAX_BYTES,
   SUBMISSION_PHOTO_MAX_BYTES,
 } from '@/core/masjid/submission';
+import { bodyOf } from './body';
 import { refuse, type Service } from './service';
 
 /** What one phone may send until the service starts anew. */
@@ -44,19 +45,6 @@ export function submissions(): Service {
     const [, id] = /^\/v1\/submissions\/([0-9a-f]{12})\/photo$/.exec(pathname) ?? [];
     return id && request.method === 'PUT' ? takePhoto(request, id) : null;
   };
-}
-
-/** Null when it is longer than allowed; the rest of it is never read. */
-async function bodyOf({ body }: Request, most: number): Promise<Buffer | null> {
-  const pieces: Uint8Array[] = [];
-  let bytes = 0;
-  const reader = body?.getReader();
-  for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
-    bytes += piece.value.length;
-    if (bytes > most) return null;
-    pieces.push(piece.value);
-  }
-  return Buffer.concat(pieces);
 }
 
 function read(body: Buffer): unknown {

@@ -1,5 +1,6 @@
 import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
+import { newInvite } from '@/services/contributions';
 import { findChromium } from '@/tools/chromium.mjs';
 import { expect, open, test } from './kit';
 
@@ -87,4 +88,33 @@ test('a place that was found by reciting counts from its first ayah', async ({ p
   await expect(page.getByTestId('tasmi')).toContainText('Al-Ikhlaas');
   await page.getByTestId('check.stop').click();
   await expect(page.getByTestId('report')).toBeVisible();
+});
+
+test('a recording is made, sent and taken back only by those who agreed', async ({ page }) => {
+  test.setTimeout(90_000);
+  const button = (name: string) => page.getByRole('button', { name });
+  await open(page, '/hifz/contribute');
+  await page.getByLabel('Invite code').fill('VL-HELLO');
+  await button('Use this code').click();
+  await expect(page.getByRole('alert')).toContainText('That is not an invite code');
+  await page.getByLabel('Invite code').fill(newInvite(3));
+  await button('Use this code').click();
+  await page.getByRole('checkbox', { name: 'I am 18 or older' }).click();
+  await expect(button('I agree and continue')).toBeDisabled();
+  await page.getByRole('checkbox', { name: 'The voice recorded will be my own' }).click();
+  await button('I agree and continue').click();
+  await expect(page.getByText('Your next tasmi’ will be recorded')).toBeVisible();
+
+  await page.goto('/hifz/tasmi?surah=112&from=1&to=4');
+  await getModel(page);
+  await page.getByTestId('check.start').click();
+  await button('Record this session').click();
+  await expect(page.getByTestId('recording-mark')).toContainText('Recording', { timeout: 30_000 });
+  await expect(page.getByTestId('recording')).toContainText('On this phone', { timeout: 40_000 });
+  await button('Send to Velmo').click();
+  await expect(page.getByTestId('recording')).toContainText('Sent · receipt');
+  await button('Withdraw').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Withdraw' }).click();
+  await expect(page.getByTestId('recording')).toBeHidden();
+  await expect(page.getByText('Withdrawn.')).toBeVisible();
 });

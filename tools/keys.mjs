@@ -5,8 +5,12 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 
-/** `catalog` signs lists of content, `release` signs new versions of the app. */
-export const KEYS = ['catalog', 'release'];
+/**
+ * `catalog` signs lists of content, `release` new versions of the app, `invites` the codes of people who may give
+ * recordings; with `contributions` the service opens those.
+ */
+const TYPES = { catalog: 'ec', release: 'ec', invites: 'ed25519', contributions: 'x25519' };
+export const KEYS = Object.keys(TYPES);
 
 const folder = () => process.env.VELMO_KEYS ?? join(homedir(), '.velmo', 'keys');
 
@@ -18,14 +22,18 @@ export const publicHalf = (name) =>
 export const signature = (name, text, dsaEncoding) =>
   sign('sha256', Buffer.from(text), { key: privateKey(name), dsaEncoding }).toString('base64');
 
+/** The 32 bytes of a key that isn't `ec`. */
+export const secretHalf = (name) =>
+  new Uint8Array(privateKey(name).export({ format: 'der', type: 'pkcs8' }).subarray(-32));
+
 function privateKey(name) {
   const file = join(folder(), `${name}.pem`);
-  if (!existsSync(file)) make(file);
+  if (!existsSync(file)) make(file, TYPES[name]);
   return createPrivateKey(readFileSync(file));
 }
 
-function make(file) {
-  const { privateKey } = generateKeyPairSync('ec', { namedCurve: 'prime256v1' });
+function make(file, type) {
+  const { privateKey } = generateKeyPairSync(type, { namedCurve: 'prime256v1' });
   mkdirSync(folder(), { recursive: true, mode: 0o700 });
   try {
     writeFileSync(file, privateKey.export({ format: 'pem', type: 'pkcs8' }), { flag: 'wx', mode: 0o600 });

@@ -2,6 +2,7 @@
 //
 //     npm run sign -- catalog FOLDER
 //     npm run sign -- release FOLDER PACKAGE.apk VERSION CODE https://packs.example
+//     npm run sign -- invite DAYS          (a code for somebody who may give recordings)
 //
 // FOLDER is the root of the pack server. The services beside the app sign their catalog by themselves.
 import { execFileSync } from 'node:child_process';
@@ -13,10 +14,10 @@ import { Failed } from './step.mjs';
 const PACKS = 'data/built/packs';
 
 const [what, folder, ...facts] = process.argv.slice(2);
-const make = { catalog, release }[what];
+const make = { catalog, release, invite }[what];
 if (!make || !folder || facts.length !== make.length) {
   throw new Failed(
-    'npm run sign -- catalog FOLDER\nnpm run sign -- release FOLDER PACKAGE.apk VERSION CODE SERVER',
+    'npm run sign -- catalog FOLDER\nnpm run sign -- release FOLDER PACKAGE.apk VERSION CODE SERVER\nnpm run sign -- invite DAYS',
   );
 }
 await makeReady();
@@ -43,6 +44,11 @@ function release(file, version, code, server) {
   });
   write('apk/latest.json', record);
   copyFileSync(file, join(folder, 'apk', name));
+}
+
+function invite() {
+  const { newInvite } = require('../services/contributions.ts', import.meta.url);
+  console.log(newInvite(Number(folder)));
 }
 
 function write(path, document) {

@@ -1,5 +1,1 @@
-import { PlainPage } from '@/src/shell/PlainPage';
-
-export default function HifzContributeRoute() {
-  return <PlainPage title="contrib.title" />;
-}
+export { ContributeScreen as default } from '@/src/listening/contribution/ContributeScreen';

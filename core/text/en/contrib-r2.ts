@@ -1,3 +1,5 @@
+import { SUPPORT_EMAIL } from '@/core/text/addresses';
+
 export const contribR2 = {
   'contribR2.armed':
     'Your next tasmi’ will be recorded. Velmo asks again as it starts, and its screen says RECORDING the whole time.',
@@ -37,4 +39,10 @@ export const contribR2 = {
   'contribR2.withdraw.title': 'Withdraw this recording?',
   'contribR2.withdrawing': 'Withdrawing: deleting Velmo’s copy…',
   'contribR2.withdrawn': 'Withdrawn. Velmo’s copy and this phone’s are deleted.',
+  'contribR2.recording': 'Recording',
+  'contribR2.send.why.inviteRefused': `Velmo did not accept this invite. Write to ${SUPPORT_EMAIL}.`,
+  'contribR2.send.why.unreadable': `Velmo could not read what this phone sent. Try again; if it happens again, write to ${SUPPORT_EMAIL} with its receipt.`,
+  'contribR2.withdraw.clock': `Nothing was deleted: this phone’s date or time is wrong. Set it and try again, or write to ${SUPPORT_EMAIL} with receipt {receipt}.`,
+  'contribR2.withdraw.failed': `Velmo’s copy could not be reached, and nothing was deleted. Try again later, or write to ${SUPPORT_EMAIL} with receipt {receipt}.`,
+  'contribR2.withdraw.refused': `Velmo did not accept this phone’s request, and nothing was deleted. Trying again will not help: write to ${SUPPORT_EMAIL} with receipt {receipt}.`,
 } as const;

@@ -1,3 +1,5 @@
+import { SUPPORT_EMAIL } from '@/core/text/addresses';
+
 export const contrib = {
   'contrib.about.arabic': 'Arabic is my first language',
   'contrib.about.title': 'About the recording (optional)',
@@ -54,4 +56,32 @@ export const contrib = {
   'contrib.state.onPhone': 'On this phone',
   'contrib.state.sent': 'Sent {date}',
   'contrib.title': 'Help the listener hear you',
+  'contrib.about.mic': 'Microphone',
+  'contrib.about.mic.built-in': 'The phone’s own',
+  'contrib.about.mic.earbuds': 'Earbuds',
+  'contrib.about.mic.external': 'External',
+  'contrib.about.room': 'Room',
+  'contrib.about.room.quiet': 'Quiet',
+  'contrib.about.room.echoing': 'Echoing',
+  'contrib.about.room.outdoors': 'Outdoors',
+  'contrib.saved.title': 'This recitation was recorded',
+  'contrib.consent.text': `Velmo listens to people who recite the Quran from memory, and helps them where they are stuck. It learns this from real recitations, and yours can help it hear others better.
+
+What a recording holds
+Your voice, from Start to Stop of one recitation check. What the listener noted and showed meanwhile, and the moments that you marked with “Mark a miss”. The portion, the versions of the app and its model, your phone’s model and system, the kind of microphone, and what you choose to tell about yourself.
+Nothing else is recorded, and the screen says RECORDING the whole time.
+
+What it is used for
+To teach and to test Velmo’s listener. It is never sold, never published, and never used to imitate your voice or to find out who you are.
+
+How it is kept
+A recording stays on your phone until you send it. It is sealed there, so that only Velmo’s own machine can open it. Velmo keeps it while it is needed to teach and test the listener, and no longer than until you withdraw it.
+
+What you can do
+You need not send anything. You can play, delete or withdraw each recording in the app at any time, or write to ${SUPPORT_EMAIL} with its receipt.
+
+Who may take part
+Adults who were invited, with their own voice.
+
+By pressing “I agree and continue” you confirm that you are 18 or older, that the voice will be your own, that you have read this text, and that you agree to it.`,
 } as const;

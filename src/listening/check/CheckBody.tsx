@@ -19,6 +19,7 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
+import { RecordingMark, SavedRecording } from '../contribution/SavedRecording';
 import { MicrophoneNote } from '../MicrophoneNote';
 import { ModelCard } from '../ModelCard';
 import { useModel } from '../model';
@@ -73,7 +74,11 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
 
   if (dark) {
     const look = () => setLooking(Date.now());
-    return <DarkView {...{ view, range, paused, talqin }} onTap={look} onStop={flow.finish} />;
+    return (
+      <DarkView {...{ view, range, paused, talqin }} onTap={look} onStop={flow.finish}>
+        {flow.isRecording() && <RecordingMark seconds={state.elapsedSeconds} />}
+      </DarkView>
+    );
   }
 
   if (phase === 'report' && report) {
@@ -95,6 +100,7 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           </>
         }
       >
+        {flow.saved && <SavedRecording id={flow.saved} />}
         <Report
           report={report}
           recite={recite}
@@ -139,6 +145,7 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
         )
       }
     >
+      {listening && flow.isRecording() && <RecordingMark seconds={state.elapsedSeconds} />}
       <ModelCard />
       {looksFor ? (
         <Finding flow={flow} />

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { CheckView } from '@/core/listening/check-view';
 import { surahName } from '@/core/player/texts';
@@ -16,12 +17,13 @@ type Props = {
   talqin: boolean;
   onTap: () => void;
   onStop: () => void;
+  children?: ReactNode;
 };
 
 const STOP_MS = 900;
 
 /** For one who recites with closed eyes: the phone speaks by touch, and hardly shines. */
-export function DarkView({ view, range, paused, talqin, onTap, onStop }: Props) {
+export function DarkView({ view, range, paused, talqin, onTap, onStop, children }: Props) {
   const { t, number } = useI18n();
   const { marks, counts, ayah, prompt } = view;
   const legend: TextKey[] = [
@@ -40,6 +42,7 @@ export function DarkView({ view, range, paused, talqin, onTap, onStop }: Props) 
       testID="check.dark"
       style={styles.dark}
     >
+      {children}
       <Marks dim marks={marks} label={counts} at={ayah - range.from} />
       <View style={[styles.ring, edge]}>
         <Text style={text.label}>{surahName(range.surah)}</Text>

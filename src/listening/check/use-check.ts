@@ -13,6 +13,10 @@ import { feel } from '@/src/platform/haptics';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
+import { useI18n } from '@/src/ui/i18n';
+import { contributor } from '../contribution/contributor';
+import { askRecordThisSession } from '../contribution/questions';
+import { ContributionRecorder } from '../contribution/recorder';
 import { useEar } from '../ear';
 import { useStart } from '../use-start';
 
@@ -35,12 +39,18 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   /** Since when it runs; null once it has begun to end. */
   const since = useRef<number | null>(null);
   const range = found ?? portion;
+  const i18n = useI18n();
+  const recorder = useRef<ContributionRecorder | null>(null);
+  const [saved, setSaved] = useState<string | null>(null);
+  // Left in the middle, what was recited until then is kept.
+  useEffect(() => () => void recorder.current?.finish(), []);
 
-  const begin = (passage: Portion | null) => {
+  const begin = (passage: Portion | null, recorder: ContributionRecorder | null = null) => {
     const { hint } = settings.read().hifz;
     return start({
       passage: passage && { surah: passage.surah, ayah: passage.from, ayahEnd: passage.to },
       policy: { ladderSeconds: HIFZ_LADDERS[hint], hesitationSeconds: HESITATION_SECONDS },
+      recorder,
     });
   };
 
@@ -66,7 +76,13 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     setReport(null);
     setMisses([]);
     setEndsIn(null);
-    if ((await begin(range)) !== 'listening') return;
+    setSaved(null);
+    const wish = contributor.isArmed() ? await askRecordThisSession(i18n) : 'skip';
+    if (wish === 'take-back') contributor.arm(false);
+    const own = wish === 'record' ? new ContributionRecorder(range) : null;
+    if ((await begin(range, own)) !== 'listening') return own?.discard();
+    if (own) contributor.arm(false);
+    recorder.current = own;
     since.current = Date.now();
     setCheck(next);
     setPhase('listening');
@@ -100,6 +116,8 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     setPeeking(false);
     recite.stop();
     await ear.stop();
+    const own = recorder.current;
+    recorder.current = null;
     if (!check) return setPhase('ready');
     const made = check.session.report(seconds);
     setReport(made);
@@ -110,6 +128,8 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     const { clean, prompted, corrected, at } = made;
     const last = { ...range, clean, prompted, corrected, at };
     settings.update((now) => ({ ...now, hifz: { ...now.hifz, last } }));
+    // Last, as it may fail: the report is safe by now.
+    if (own) setSaved(await own.finish());
   };
 
   const follow = useEffectEvent(() => {
@@ -145,7 +165,14 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
       if (on) check?.peek(shownAyah(state, range), state);
       setPeeking(on);
     },
-    markMiss: () => setMisses((now) => [...now, ear.read().elapsedSeconds]),
+    /** The recording of the last check. */
+    saved,
+    isRecording: () => recorder.current !== null,
+    markMiss: () => {
+      const t = ear.read().elapsedSeconds;
+      recorder.current?.mark(t);
+      setMisses((now) => [...now, t]);
+    },
   };
 }
 

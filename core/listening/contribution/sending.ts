@@ -1,0 +1,169 @@
+import { ed25519 } from '@noble/curves/ed25519.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex } from '@noble/hashes/utils.js';
+import { log } from '@/core/document/log';
+import type { ContributorInvite } from './invite';
+import { deleteMessage, MANIFEST_HEADER, manifestHeader } from './manifest';
+import type { ContributionMeta } from './meta';
+import { seal } from './seal';
+
+export type SendState =
+  | { kind: 'sealing' }
+  | { kind: 'sending'; sent: number; total: number }
+  | { kind: 'sent'; receipt: string }
+  | { kind: 'failed'; reason: string };
+
+export type Withdrawn = 'deleted' | 'refused' | 'clock' | 'failed' | 'not-sent';
+
+type Answer = { status: number; text: string };
+
+export type SendingPorts = {
+  service: string;
+  serviceKey: Uint8Array;
+  random(count: number): Uint8Array;
+  now(): number;
+  invite(): ContributorInvite | null;
+  /** The phone's own signing key; rejects when it can't be read. */
+  secretKey(): Promise<Uint8Array>;
+  read(id: string): ContributionMeta | null;
+  write(meta: ContributionMeta): void;
+  /** Marks a recording that the service may have, though it never answered. */
+  isUnanswered(id: string): boolean;
+  setUnanswered(id: string, on: boolean): void;
+  archive(id: string): Promise<Uint8Array>;
+  remove(id: string): void;
+  /** Rejects without an answer. */
+  upload(
+    address: string,
+    headers: Record<string, string>,
+    body: Uint8Array,
+    tell: (sent: number) => void,
+  ): { end: Promise<Answer>; stop(): void };
+  request(address: string, method: string, headers: Record<string, string>): Promise<Answer>;
+  tell(id: string, state: SendState | null): void;
+};
+
+type Running = { stop(): void; end: Promise<SendState> };
+
+export const receiptOf = (id: string) => id.slice(0, 6).toUpperCase();
+
+/** Sends recordings and takes them back. Each is sent once at a time, and a withdrawal always wins. */
+export class Sending {
+  private readonly running = new Map<string, Running>();
+
+  constructor(private readonly ports: SendingPorts) {}
+
+  send(id: string): Promise<SendState> {
+    const running = this.running.get(id);
+    if (running) return running.end;
+    const run: Running = { stop: () => {}, end: Promise.resolve({ kind: 'sealing' }) };
+    this.running.set(id, run);
+    run.end = this.attempt(id, run)
+      .catch((error): SendState => {
+        log('contrib-upload-error', error);
+        return { kind: 'failed', reason: 'network' };
+      })
+      .then((state) => {
+        this.running.delete(id);
+        this.ports.tell(id, state);
+        return state;
+      });
+    return run.end;
+  }
+
+  async withdraw(id: string): Promise<Withdrawn> {
+    const { ports } = this;
+    const running = this.running.get(id);
+    running?.stop();
+    await running?.end;
+    const meta = ports.read(id);
+    const mayBeThere = meta?.sent !== undefined || ports.isUnanswered(id);
+    if (meta && mayBeThere && !meta.deletedOnServer) {
+      const answer = await this.takeBack(id);
+      if (answer !== 'deleted') {
+        log('contrib-withdraw-kept', { id, answer });
+        return answer;
+      }
+      ports.write({ ...meta, deletedOnServer: { at: new Date(ports.now()).toISOString() } });
+    }
+    ports.remove(id);
+    ports.tell(id, null);
+    return mayBeThere ? 'deleted' : 'not-sent';
+  }
+
+  private async attempt(id: string, run: Running): Promise<SendState> {
+    const { ports } = this;
+    let stopped = false;
+    run.stop = () => {
+      stopped = true;
+    };
+    const meta = ports.read(id);
+    if (!meta) return { kind: 'failed', reason: 'missing' };
+    if (meta.sent) return { kind: 'sent', receipt: meta.sent.receipt };
+    const invite = ports.invite();
+    if (!invite) return { kind: 'failed', reason: 'invite' };
+
+    ports.tell(id, { kind: 'sealing' });
+    const device = bytesToHex(ed25519.getPublicKey(await ports.secretKey()));
+    const sealed = seal(await ports.archive(id), ports.serviceKey, ports.random);
+    const { surah, from, to } = meta.range;
+    const manifest = manifestHeader({
+      v: 1,
+      id,
+      contributorId: invite.contributorId,
+      invite: invite.code,
+      device,
+      consentVersion: meta.consent.version,
+      createdAt: meta.createdAt,
+      range: { surah, from, to },
+      seconds: meta.audio.seconds,
+      bytes: sealed.length,
+      sha256: bytesToHex(sha256(sealed)),
+    });
+    if (stopped) return { kind: 'failed', reason: 'network' };
+
+    const tell = (sent: number) => ports.tell(id, { kind: 'sending', sent, total: sealed.length });
+    tell(0);
+    ports.setUnanswered(id, true);
+    const headers = { 'content-type': 'application/octet-stream', [MANIFEST_HEADER]: manifest };
+    const upload = ports.upload(ports.service, headers, sealed, tell);
+    run.stop = upload.stop;
+    const { status, text } = await upload.end;
+    log('contrib-upload', { id, status, bytes: sealed.length });
+    const reason = status === 201 ? '' : errorOf(text) || `http-${status}`;
+    if (reason && reason !== 'exists') {
+      ports.setUnanswered(id, false);
+      return { kind: 'failed', reason };
+    }
+    const receipt = reason ? receiptOf(id) : String(JSON.parse(text).receipt);
+    const sent = { at: new Date(ports.now()).toISOString(), receipt, bytes: sealed.length };
+    ports.write({ ...(ports.read(id) ?? meta), sent });
+    ports.setUnanswered(id, false);
+    return { kind: 'sent', receipt };
+  }
+
+  private async takeBack(id: string): Promise<Exclude<Withdrawn, 'not-sent'>> {
+    const { ports } = this;
+    try {
+      const at = ports.now();
+      const signature = bytesToHex(ed25519.sign(deleteMessage(id, at), await ports.secretKey()));
+      const headers = { 'x-velmo-at': String(at), 'x-velmo-sig': signature };
+      const { status, text } = await ports.request(`${ports.service}/${id}`, 'DELETE', headers);
+      log('contrib-delete-server', { id, status });
+      if (status === 200 || status === 404) return 'deleted';
+      if (status !== 400 && status !== 401) return 'failed';
+      return errorOf(text) === 'stale' ? 'clock' : 'refused';
+    } catch (error) {
+      log('contrib-delete-server-error', error);
+      return 'failed';
+    }
+  }
+}
+
+function errorOf(text: string): string {
+  try {
+    return String(JSON.parse(text).error ?? '');
+  } catch {
+    return '';
+  }
+}

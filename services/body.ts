@@ -1,0 +1,12 @@
+/** Null when it is longer than allowed; the rest of it is never read. */
+export async function bodyOf({ body }: Request, most: number): Promise<Buffer | null> {
+  const pieces: Uint8Array[] = [];
+  let bytes = 0;
+  const reader = body?.getReader();
+  for (let piece = await reader?.read(); piece?.value; piece = await reader?.read()) {
+    bytes += piece.value.length;
+    if (bytes > most) return null;
+    pieces.push(piece.value);
+  }
+  return Buffer.concat(pieces);
+}

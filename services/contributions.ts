@@ -1,0 +1,89 @@
+import { randomBytes } from 'node:crypto';
+import { ed25519 } from '@noble/curves/ed25519.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+import { type FileEntry, untar } from '@/core/listening/contribution/archive';
+import { checkInvite, inviteCode, isSigned } from '@/core/listening/contribution/invite';
+import {
+  CONSENT_VERSION,
+  DELETE_SKEW_MS,
+  deleteMessage,
+  MANIFEST_HEADER,
+  readManifest,
+  UPLOAD_MAX_BYTES,
+  type UploadManifest,
+} from '@/core/listening/contribution/manifest';
+import { unseal } from '@/core/listening/contribution/seal';
+import { publicHalf, secretHalf } from '../tools/keys.mjs';
+import { bodyOf } from './body';
+import { refuse, type Service } from './service';
+
+const PLACE = '/v1/contribution';
+const A_DAY = { uploads: 20, ms: 86_400_000 };
+
+type Held = { manifest: UploadManifest; at: number; files: FileEntry[] };
+export type ContributionKeys = { invites: Uint8Array; secret: Uint8Array };
+
+/** Takes the recitations that people give, and holds them until it ends: here nobody listens to them. */
+export function contributions(
+  keys: () => ContributionKeys,
+  held = new Map<string, Held>(),
+  now = Date.now,
+): Service {
+  const take = async (request: Request) => {
+    const header = request.headers.get(MANIFEST_HEADER);
+    if (!header) return refuse(400, 'manifest-missing');
+    const manifest = readManifest(header);
+    if (!manifest) return refuse(400, 'manifest-invalid');
+    const { id, device, invite, contributorId, consentVersion } = manifest;
+    const checked = checkInvite(invite, keys().invites, now());
+    if (!checked.ok) return refuse(403, `invite-${checked.reason}`);
+    if (checked.invite.contributorId !== contributorId) return refuse(403, 'invite-other');
+    if (consentVersion !== CONSENT_VERSION) return refuse(409, 'consent-outdated');
+    if (held.has(id)) return refuse(409, held.get(id)?.manifest.device === device ? 'exists' : 'id-taken');
+    const recent = [...held.values()].filter(
+      (each) => each.manifest.contributorId === contributorId && now() - each.at < A_DAY.ms,
+    );
+    if (recent.length >= A_DAY.uploads) return refuse(429, 'too-many-today');
+
+    const body = await bodyOf(request, UPLOAD_MAX_BYTES);
+    if (!body) return refuse(413, 'too-large');
+    if (body.length !== manifest.bytes || bytesToHex(sha256(body)) !== manifest.sha256)
+      return refuse(400, 'length-mismatch');
+    const archive = unseal(new Uint8Array(body), keys().secret);
+    if (!archive) return refuse(400, 'manifest-invalid');
+    held.set(id, { manifest, at: now(), files: untar(archive) });
+    return Response.json({ receipt: id.slice(0, 6).toUpperCase() }, { status: 201 });
+  };
+
+  /** Only the phone that sent a recording can take it back. */
+  const takeBack = ({ headers }: Request, id: string) => {
+    const known = held.get(id);
+    if (!known) return refuse(404, 'not found');
+    const at = Number(headers.get('x-velmo-at'));
+    const signature = headers.get('x-velmo-sig') ?? '';
+    if (!/^[\da-f]{128}$/.test(signature)) return refuse(400, 'signature');
+    if (!isSigned(hexToBytes(signature), deleteMessage(id, at), hexToBytes(known.manifest.device)))
+      return refuse(401, 'signature');
+    if (!(Math.abs(now() - at) <= DELETE_SKEW_MS)) return refuse(401, 'stale');
+    held.delete(id);
+    return Response.json({ deleted: id });
+  };
+
+  return (request, { pathname }) => {
+    if (pathname === PLACE && request.method === 'POST') return take(request);
+    const [, id] = /^\/v1\/contribution\/([\da-f]{12})$/.exec(pathname) ?? [];
+    return id && request.method === 'DELETE' ? takeBack(request, id) : null;
+  };
+}
+
+export const contributionKeys = (): ContributionKeys => ({
+  invites: new Uint8Array(Buffer.from(publicHalf('invites'), 'base64').subarray(-32)),
+  secret: secretHalf('contributions'),
+});
+
+/** A code for somebody who may give recordings for so many days. */
+export const newInvite = (days: number) =>
+  inviteCode(randomBytes(6).toString('hex'), Date.now() + days * A_DAY.ms, (payload) =>
+    ed25519.sign(payload, secretHalf('invites')),
+  );

@@ -1,0 +1,126 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { portionText } from '@/core/hifz/route';
+import { receiptOf } from '@/core/listening/contribution/sending';
+import { recordingDetail, recordingLength } from '@/core/listening/contribution/texts';
+import { onForeground } from '@/src/platform/app-state';
+import { openSound } from '@/src/platform/sound';
+import type { Sound } from '@/src/platform/sound.types';
+import { Text } from '@/src/platform/text';
+import { toast } from '@/src/state/toast';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { contributor } from './contributor';
+import { askFirst, maySend } from './questions';
+import { type Kept, recordings } from './recordings';
+
+/** A recording that can be heard, sent, and deleted or taken back. */
+export function RecordingRow({ item }: { item: Kept }) {
+  const i18n = useI18n();
+  const { t, date } = i18n;
+  const { meta, unanswered } = item;
+  const { id } = meta;
+  const state = recordings.useState(id);
+  const invited = contributor.use(() => contributor.invite() !== null);
+  const player = usePlayer(id);
+  const [withdrawing, setWithdrawing] = useState(false);
+  const sending = state?.kind === 'sealing' || state?.kind === 'sending';
+  const mayBeSent = meta.sent !== undefined || unanswered || sending;
+
+  const send = async () => {
+    if (await maySend(i18n)) await recordings.send(id);
+  };
+  const remove = async () => {
+    if (!(await askFirst(mayBeSent ? 'withdraw' : 'delete', i18n))) return;
+    player.stop();
+    setWithdrawing(true);
+    const end = await recordings.withdraw(id);
+    setWithdrawing(false);
+    const receipt = meta.sent?.receipt ?? receiptOf(id);
+    if (end === 'deleted') toast(t('contribR2.withdrawn'));
+    else if (end === 'not-sent') toast(t('contrib.deleted'));
+    else toast(t(`contribR2.withdraw.${end}`, { receipt }));
+  };
+  const values = {
+    range: portionText(meta.range, i18n),
+    date: date(new Date(meta.createdAt)),
+    seconds: recordingLength(meta, i18n),
+  };
+  return (
+    <View style={styles.row} testID="recording">
+      <Text style={text.smallName}>{t('contrib.item', values)}</Text>
+      <Text role="status" style={text.detail}>
+        {withdrawing ? t('contribR2.withdrawing') : recordingDetail({ ...item, state }, i18n)}
+      </Text>
+      <View style={styles.buttons}>
+        <SmallButton
+          label={t(player.playing ? 'contribR2.stop' : 'contribR2.play')}
+          on={player.playing}
+          onPress={player.toggle}
+        />
+        {!meta.sent && invited && <SmallButton label={t('contrib.send')} busy={sending} onPress={send} />}
+        <SmallButton
+          kind="quiet"
+          label={t(mayBeSent ? 'contribR2.withdraw' : 'contrib.delete')}
+          busy={withdrawing}
+          onPress={remove}
+        />
+      </View>
+      {player.failed && <Text style={[text.help, { color: color.error }]}>{t('contribR2.play.failed')}</Text>}
+    </View>
+  );
+}
+
+const LOAD_MS = 5000;
+
+/** Falls silent with its row, and when the app is left. */
+function usePlayer(id: string) {
+  const sound = useRef<Sound | null>(null);
+  const [state, setState] = useState<'silent' | 'playing' | 'failed'>('silent');
+  const end = (next: typeof state) => {
+    sound.current?.release();
+    sound.current = null;
+    setState(next);
+  };
+  const play = () => {
+    let loaded = false;
+    const opened = openSound(recordings.address(id), (status) => {
+      if (sound.current !== opened) return;
+      if (status.loaded && !loaded) {
+        loaded = true;
+        opened.play();
+      }
+      if (status.finished) end('silent');
+    });
+    sound.current = opened;
+    setState('playing');
+    setTimeout(() => {
+      if (sound.current === opened && !loaded) end('failed');
+    }, LOAD_MS);
+  };
+  useEffect(() => {
+    const hush = () => {
+      sound.current?.release();
+      sound.current = null;
+      setState('silent');
+    };
+    const leave = onForeground((active) => active || hush());
+    return () => {
+      leave();
+      hush();
+    };
+  }, []);
+  return {
+    playing: state === 'playing',
+    failed: state === 'failed',
+    stop: () => end('silent'),
+    toggle: () => (state === 'playing' ? end('silent') : play()),
+  };
+}
+
+const styles = StyleSheet.create({
+  row: { gap: 6 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingTop: 6 },
+});

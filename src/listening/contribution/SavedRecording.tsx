@@ -1,0 +1,78 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { MICS, ROOMS } from '@/core/listening/contribution/meta';
+import { clockOf } from '@/core/listening/report-view';
+import { Text } from '@/src/platform/text';
+import { Chips } from '@/src/ui/controls/Chips';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { RecordingRow } from './RecordingRow';
+import { recordings } from './recordings';
+
+/** The recording of the check that has just ended. */
+export function SavedRecording({ id }: { id: string }) {
+  const { t, bytes } = useI18n();
+  useEffect(() => recordings.look(), []);
+  const item = recordings.use((all) => all.find(({ meta }) => meta.id === id) ?? null);
+  if (!item) return null;
+  const { mic, room } = item.meta.about;
+  return (
+    <Glass strip style={styles.card}>
+      <Text style={text.label}>{t('contrib.saved.title')}</Text>
+      <RecordingRow item={item} />
+      {!item.meta.sent && (
+        <>
+          <Chips
+            label={t('contrib.about.mic')}
+            value={mic}
+            onChange={(next) => recordings.describe(item.meta, { mic: next })}
+            options={MICS.map((value) => ({ value, label: t(`contrib.about.mic.${value}`) }))}
+          />
+          <Chips
+            label={t('contrib.about.room')}
+            value={room ?? null}
+            onChange={(next) => recordings.describe(item.meta, { room: next ?? undefined })}
+            options={ROOMS.map((value) => ({ value, label: t(`contrib.about.room.${value}`) }))}
+          />
+          <Text style={text.help}>{t('contrib.send.help', { size: bytes(item.bytes) })}</Text>
+        </>
+      )}
+    </Glass>
+  );
+}
+
+/** Stands on the screen for as long as it records. */
+export function RecordingMark({ seconds }: { seconds: number }) {
+  const i18n = useI18n();
+  const label = i18n.t('contribR2.recording');
+  return (
+    <View
+      accessible
+      aria-live="polite"
+      aria-label={`${label}. ${i18n.t('contribR2.recording.help')}`}
+      testID="recording-mark"
+      style={styles.mark}
+    >
+      <View style={styles.dot} />
+      <Text style={[text.label, { color: color.error }]}>{`${label} · ${clockOf(seconds, i18n)}`}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 20, gap: 14 },
+  mark: {
+    alignSelf: 'center',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 6,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 16,
+    borderColor: color.error,
+  },
+  dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.error },
+});

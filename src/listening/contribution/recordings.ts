@@ -1,0 +1,80 @@
+import { tar } from '@/core/listening/contribution/archive';
+import { type ContributionAbout, type ContributionMeta, readMeta } from '@/core/listening/contribution/meta';
+import { Sending, type SendState } from '@/core/listening/contribution/sending';
+import { CONTRIBUTION_SERVICE } from '@/core/text/addresses';
+import { files } from '@/src/platform/files';
+import { randomBytes } from '@/src/platform/random';
+import { request } from '@/src/platform/request';
+import { upload } from '@/src/platform/upload';
+import { shared } from '@/src/state/shared';
+import { contributor, secretKey, serviceKey } from './contributor';
+import { RECORDINGS, recording, recordingFile, writeMeta } from './recorder';
+
+export type Kept = { meta: ContributionMeta; bytes: number; unanswered: boolean };
+
+const PARTS = ['contribution.json', 'events.jsonl', 'audio.wav'] as const;
+const UNANSWERED = 'upload-unanswered';
+
+const list = shared<readonly Kept[]>([]);
+const states = shared<Readonly<Record<string, SendState | undefined>>>({});
+
+const metaOf = (id: string) => readMeta(files.readText(recordingFile(id, 'contribution.json')));
+const isUnanswered = (id: string) => files.size(recordingFile(id, UNANSWERED)) !== null;
+
+const sending = new Sending({
+  service: `${CONTRIBUTION_SERVICE}/v1/contribution`,
+  serviceKey: serviceKey(),
+  random: randomBytes,
+  now: Date.now,
+  invite: contributor.invite,
+  secretKey,
+  read: metaOf,
+  write: writeMeta,
+  isUnanswered,
+  setUnanswered: (id, on) => {
+    const mark = recordingFile(id, UNANSWERED);
+    if (on) files.writeText(mark, new Date().toISOString());
+    else files.remove(mark);
+  },
+  archive: async (id) => {
+    const read = async (name: string) => {
+      const bytes = await files.readBytes(recordingFile(id, name));
+      if (!bytes) throw new Error(`${name} is missing`);
+      return { name: `${id}/${name}`, bytes };
+    };
+    return tar(await Promise.all(PARTS.map(read)), Date.now());
+  },
+  remove: (id) => files.remove(`${RECORDINGS}/${id}`),
+  upload,
+  request: (address, method, headers) => request(address, { method, headers }),
+  tell: (id, state) => {
+    states.set({ ...states.read(), [id]: state ?? undefined });
+    if (!state || state.kind === 'sent' || state.kind === 'failed') recordings.look();
+  },
+});
+
+/** The recordings of checks on this phone, the newest first. */
+export const recordings = {
+  use: list.use,
+  useState: (id: string) => states.use((all) => all[id] ?? null),
+  look: () => {
+    const found: Kept[] = [];
+    for (const { name: id, folder } of files.list(RECORDINGS)) {
+      if (!folder || recording.has(id)) continue;
+      const inside = files.list(`${RECORDINGS}/${id}`);
+      // The app was closed while it was being made: nobody could play or delete it.
+      if (!inside.some(({ name }) => name === PARTS[0])) files.remove(`${RECORDINGS}/${id}`);
+      const meta = metaOf(id);
+      const bytes = inside.reduce((sum, entry) => sum + entry.bytes, 0);
+      if (meta) found.push({ meta, bytes, unanswered: !meta.sent && isUnanswered(id) });
+    }
+    list.set(found.sort((a, b) => b.meta.createdAt.localeCompare(a.meta.createdAt)));
+  },
+  describe: (meta: ContributionMeta, about: Partial<ContributionAbout>) => {
+    writeMeta({ ...meta, about: { ...meta.about, ...about } });
+    recordings.look();
+  },
+  address: (id: string) => files.address(recordingFile(id, PARTS[2])),
+  send: (id: string) => sending.send(id),
+  withdraw: (id: string) => sending.withdraw(id),
+};
