@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TasmiReport } from '@/core/hifz/report';
 import { shownAyah } from '@/core/listening/check-view';
 import { wordsOf } from '@/core/listening/free-view';
@@ -38,6 +39,8 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   const [peeking, setPeeking] = useState(false);
   /** Since when it runs; null once it has begun to end. */
   const since = useRef<number | null>(null);
+  /** When something else took the microphone. */
+  const interrupted = useRef<number | null>(null);
   const range = found ?? portion;
   const i18n = useI18n();
   const recorder = useRef<ContributionRecorder | null>(null);
@@ -110,8 +113,9 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
 
   const finish = async () => {
     if (since.current === null) return;
-    const seconds = (Date.now() - since.current) / 1000;
+    const seconds = ((interrupted.current ?? Date.now()) - since.current) / 1000;
     since.current = null;
+    interrupted.current = null;
     setEndsIn(null);
     setPeeking(false);
     recite.stop();
@@ -136,10 +140,15 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     const state = ear.read();
     if (since.current === null) return;
     check?.follow(state);
-    // Something else has taken the microphone, or covers the screen.
-    if (state.phase === 'stopping' || state.phase === 'stopped') void finish();
+    if (state.phase === 'stopping' || state.phase === 'stopped') interrupted.current ??= Date.now();
   });
   useEffect(() => ear.subscribe(() => follow()), [ear]);
+
+  // Another screen covers this one: it ends with its report when the reciter is back, and without one if they left.
+  const back = useEffectEvent(() => {
+    if (interrupted.current !== null) void finish();
+  });
+  useFocusEffect(useCallback(() => back(), []));
 
   const end = useEffectEvent(() => void finish());
   useEffect(() => {
