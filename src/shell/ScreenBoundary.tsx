@@ -1,4 +1,4 @@
-import { Component, type PropsWithChildren } from 'react';
+import { Component, type PropsWithChildren, Suspense } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { log } from '@/core/document/log';
 import { Text } from '@/src/platform/text';
@@ -7,7 +7,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-/** A screen that breaks leaves the others alone, and can be tried once more. */
+/** Around each screen, whose code may still be on its way. One that breaks leaves the others alone, and can be tried once more. */
 export class ScreenBoundary extends Component<PropsWithChildren, { failed: boolean }> {
   state = { failed: false };
 
@@ -21,7 +21,7 @@ export class ScreenBoundary extends Component<PropsWithChildren, { failed: boole
     return this.state.failed ? (
       <Failed onRetry={() => this.setState({ failed: false })} />
     ) : (
-      this.props.children
+      <Suspense>{this.props.children}</Suspense>
     );
   }
 }
