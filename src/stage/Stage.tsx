@@ -21,6 +21,7 @@ import {
   WORDS_OPACITY,
 } from '@/core/stage/turn';
 import { asleep } from '@/src/platform/asleep';
+import { outOfSight } from '@/src/platform/out-of-sight';
 import { useI18n } from '@/src/ui/i18n';
 import { StageAwake, type WorldFrame } from './frame';
 import { Around, Seen } from './Seen';
@@ -141,6 +142,7 @@ function WordsLayer({
   const drawn = useDrawn(pos, index, count);
   const style = useAnimatedStyle(() => ({
     display: drawn.value || !lively ? 'flex' : 'none',
+    ...outOfSight(!drawn.value),
     opacity: read(words, pos.value),
     transform: [{ translateX: read(distance, pos.value) * width }],
   }));
