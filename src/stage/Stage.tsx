@@ -23,6 +23,7 @@ import {
 import { asleep } from '@/src/platform/asleep';
 import { outOfSight } from '@/src/platform/out-of-sight';
 import { useI18n } from '@/src/ui/i18n';
+import { onPixel } from '@/src/ui/on-pixel';
 import { StageAwake, type WorldFrame } from './frame';
 import { Around, Seen } from './Seen';
 import type { StageModel } from './use-stage';
@@ -144,7 +145,7 @@ function WordsLayer({
     display: drawn.value || !lively ? 'flex' : 'none',
     ...outOfSight(!drawn.value),
     opacity: read(words, pos.value),
-    transform: [{ translateX: read(distance, pos.value) * width }],
+    transform: [{ translateX: onPixel(read(distance, pos.value) * width) }],
   }));
   return (
     <Animated.View testID={`home.world.${kind}`} {...asleep(!onStage)} style={[styles.layer, style]}>
