@@ -45,4 +45,6 @@ export const contribR2 = {
   'contribR2.withdraw.clock': `Nothing was deleted: this phone’s date or time is wrong. Set it and try again, or write to ${SUPPORT_EMAIL} with receipt {receipt}.`,
   'contribR2.withdraw.failed': `Velmo’s copy could not be reached, and nothing was deleted. Try again later, or write to ${SUPPORT_EMAIL} with receipt {receipt}.`,
   'contribR2.withdraw.refused': `Velmo did not accept this phone’s request, and nothing was deleted. Trying again will not help: write to ${SUPPORT_EMAIL} with receipt {receipt}.`,
+  'contribR2.notKept':
+    'The recording could not be kept: this phone may be out of space. Your report is safe.',
 } as const;

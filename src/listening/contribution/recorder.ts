@@ -7,11 +7,13 @@ import type { Recorder } from '@/core/listening/listener';
 import { MODEL_VERSION } from '@/core/listening/model';
 import { SAMPLE_RATE } from '@/core/listening/resampler';
 import type { Portion } from '@/core/quran/units';
+import { createI18n } from '@/core/text/i18n';
 import { appVersion } from '@/src/platform/app-version';
 import { deviceFacts } from '@/src/platform/device-facts';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
 import { randomBytes } from '@/src/platform/random';
+import { toast } from '@/src/state/toast';
 import { contributor } from './contributor';
 
 export const RECORDINGS = 'documents/contributions';
@@ -62,6 +64,7 @@ export class ContributionRecorder implements Recorder {
     this.writePiece();
     await this.writing;
     if (!invite || this.samples < SAMPLE_RATE) {
+      if (this.failed) toast(createI18n().t('contribR2.notKept'));
       this.discard();
       return null;
     }
@@ -80,6 +83,7 @@ export class ContributionRecorder implements Recorder {
       return this.id;
     } catch (error) {
       log('contrib-save-error', error);
+      toast(createI18n().t('contribR2.notKept'));
       this.discard();
       return null;
     }
