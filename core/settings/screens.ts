@@ -1,5 +1,4 @@
 import type { Settings } from '@/core/document/document';
-import { isAwaited } from '@/core/settings/awaited';
 import type { SettingsRow } from '@/core/settings/rows';
 import type { SettingsSectionModel } from '@/core/settings/sections';
 import type { TextKey } from '@/core/text/en';
@@ -145,6 +144,9 @@ export type SettingsScreenView = Omit<Layout, 'title' | 'groups'> & {
   groups: { title?: TextKey; items: ScreenItem[] }[];
 };
 
+/** Lines for the player of the car, which the builds leave out until it has run in one. */
+const HELD_BACK = new Set<string>(['car', 'carDownloads', 'adhanInCar']);
+
 const layoutOf = (section: string): Layout | undefined =>
   Object.hasOwn(SCREENS, section) ? SCREENS[section as ScreenId] : undefined;
 
@@ -170,11 +172,11 @@ export function settingsScreen(
 
   const item = (entry: Entry): ScreenItem[] => {
     if (typeof entry !== 'string') {
-      const hidden = isAwaited(entry.door) || (entry.door === 'update' && !selfUpdates);
+      const hidden = HELD_BACK.has(entry.door) || (entry.door === 'update' && !selfUpdates);
       return hidden ? [] : [entry];
     }
     const row = findRow(sections, entry);
-    return row && !isAwaited(entry) && row.shown?.(settings) !== false ? [{ row }] : [];
+    return row && !HELD_BACK.has(entry) && row.shown?.(settings) !== false ? [{ row }] : [];
   };
   const groups = layout.groups.map(({ entries, ...group }) => ({ ...group, items: entries.flatMap(item) }));
   return { ...layout, groups: groups.filter(({ items }) => items.length > 0) };
@@ -182,9 +184,3 @@ export function settingsScreen(
 
 export const findRow = (sections: readonly SettingsSectionModel[], id: string): SettingsRow | undefined =>
   sections.flatMap(({ rows }) => rows).find((row) => row.id === id);
-
-/** Whether anything on a screen is there to be used yet. */
-export const screenOpens = (screen: ScreenId): boolean =>
-  SCREENS[screen].groups.some(({ entries }: Layout['groups'][number]) =>
-    entries.some((entry) => !isAwaited(typeof entry === 'string' ? entry : entry.door)),
-  );

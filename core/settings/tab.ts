@@ -1,8 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { placeLabel } from '@/core/home/calculation';
 import { masjidName } from '@/core/masjid/in-force';
-import { isAwaited } from '@/core/settings/awaited';
-import { type ScreenId, screenOpens } from '@/core/settings/screens';
+import type { ScreenId } from '@/core/settings/screens';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 
@@ -76,16 +75,12 @@ export function settingsGroups(settings: Settings, i18n: I18n, now: Date): Setti
     screen('backup', 'link', 'backup', 'settingsR3.backup', 'settingsR3.backup.sub'),
     screen('about', 'info', 'about', 'settingsR3.about', 'settingsR3.about.sub'),
   ];
-  const groups = [
+  return [
     { id: 'prayer', title: t('settingsR3.group.prayer'), rows: prayer },
     { id: 'homeQuran', title: t('settingsR3.group.homeQuran'), rows: homeQuran },
     { id: 'device', title: t('settingsR3.group.device'), rows: device },
   ];
-  return groups.map((group) => ({ ...group, rows: group.rows.filter(isThere) }));
 }
-
-const isThere = ({ id, open }: SettingsTabRow) =>
-  'screen' in open ? screenOpens(open.screen) : !isAwaited(`tab.${id}`);
 
 const placeLine = (settings: Settings, i18n: I18n): string =>
   settings.setupComplete

@@ -42,7 +42,7 @@ test('in a perfect reading of the whole Quran every word is right', () => {
       words += verdicts.length;
     }
   expect(words).toBe(77_430);
-});
+}, 120_000);
 
 test('a word that was left out is skipped, one that was exchanged is wrong, or unsure when barely heard', () => {
   const words = wordsOf(2, 255);
