@@ -1,37 +1,40 @@
-import { useEffect, useState } from 'react';
+import { Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { TasmiReport } from '@/core/hifz/report';
 import { modelNote } from '@/core/listening/model';
-import type { Portion } from '@/core/quran/units';
 import type { ListeningAid } from '@/src/hifz/aid';
 import { IconRow } from '@/src/hifz/kit';
-import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
 import { useReturn } from '@/src/platform/app-state';
+import { later } from '@/src/platform/later';
 import { openPhoneSettings } from '@/src/platform/links';
 import { microphone } from '@/src/platform/microphone';
 import type { MicrophoneAccess } from '@/src/platform/microphone.types';
 import { Text } from '@/src/platform/text';
-import { useAyahRecite } from '@/src/player/use-ayah-recite';
-import { settings } from '@/src/state/settings';
-import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
-import { CheckBody, type Way } from './check/CheckBody';
-import { Report } from './check/Report';
-import { useCheck } from './check/use-check';
 import { useLessonEar } from './lesson-ear';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
 import { getModel, useModel } from './model';
+
+const LessonCheck = later(async () => (await import('./check/lesson')).LessonCheck);
+const KeptReport = later(async () => (await import('./check/lesson')).KeptReport);
 
 /** What the listener adds to the lessons. */
 export const LISTENING_AID: ListeningAid = {
   useEar: useLessonEar,
   EarNote,
   SetUp,
-  Check: LessonCheck,
-  Report: KeptReport,
+  Check: (props) => (
+    <Suspense>
+      <LessonCheck {...props} />
+    </Suspense>
+  ),
+  Report: (props) => (
+    <Suspense>
+      <KeptReport {...props} />
+    </Suspense>
+  ),
 };
 
 /** How the user has decided, read anew whenever they come back. */
@@ -104,40 +107,6 @@ function SetUp() {
         last
       />
     </View>
-  );
-}
-
-type LessonCheckProps = {
-  portion: Portion;
-  onReport: (report: TasmiReport) => void;
-  onDark: (dark: boolean) => void;
-  next: Way | null;
-};
-
-function LessonCheck(props: LessonCheckProps) {
-  return <OnePortion key={JSON.stringify(props.portion)} {...props} />;
-}
-
-function OnePortion({ portion, onReport, onDark, next }: LessonCheckProps) {
-  return <CheckBody flow={useCheck(portion, onReport)} next={next} onDark={onDark} />;
-}
-
-function KeptReport({
-  report,
-  onAgain,
-  onOpen,
-}: {
-  report: TasmiReport;
-  onAgain: () => void;
-  onOpen: () => void;
-}) {
-  const { t } = useI18n();
-  const recite = useAyahRecite();
-  const stallSeconds = settings.use(({ hifz }) => hifz.stallSeconds);
-  return (
-    <StepBody bar={<Button label={t('hifz.again')} onPress={onAgain} style={lessonLook.grow} />}>
-      <Report report={report} recite={recite} stallSeconds={stallSeconds} onOpen={onOpen} />
-    </StepBody>
   );
 }
 

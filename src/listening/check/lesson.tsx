@@ -1,0 +1,45 @@
+import type { TasmiReport } from '@/core/hifz/report';
+import type { Portion } from '@/core/quran/units';
+import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { useAyahRecite } from '@/src/player/use-ayah-recite';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { CheckBody, type Way } from './CheckBody';
+import { Report } from './Report';
+import { useCheck } from './use-check';
+
+type LessonCheckProps = {
+  portion: Portion;
+  onReport: (report: TasmiReport) => void;
+  onDark: (dark: boolean) => void;
+  next: Way | null;
+};
+
+/** The end of a lesson: its whole portion, recited from memory. */
+export function LessonCheck(props: LessonCheckProps) {
+  return <OnePortion key={JSON.stringify(props.portion)} {...props} />;
+}
+
+function OnePortion({ portion, onReport, onDark, next }: LessonCheckProps) {
+  return <CheckBody flow={useCheck(portion, onReport)} next={next} onDark={onDark} />;
+}
+
+export function KeptReport({
+  report,
+  onAgain,
+  onOpen,
+}: {
+  report: TasmiReport;
+  onAgain: () => void;
+  onOpen: () => void;
+}) {
+  const { t } = useI18n();
+  const recite = useAyahRecite();
+  const stallSeconds = settings.use(({ hifz }) => hifz.stallSeconds);
+  return (
+    <StepBody bar={<Button label={t('hifz.again')} onPress={onAgain} style={lessonLook.grow} />}>
+      <Report report={report} recite={recite} stallSeconds={stallSeconds} onOpen={onOpen} />
+    </StepBody>
+  );
+}
