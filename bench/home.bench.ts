@@ -40,8 +40,9 @@ async function scriptOf(page: Page, devtools: CDPSession, work: string) {
   return ((await read()) - before) * 1000;
 }
 
+/** Rests before it lets go: thrown back, the stage would turn on to the world before. */
 const toAndFro = (from: Point, to: Point) => (page: Page) =>
-  drag(page, 'finger', [from, to, from, to, from], 18);
+  drag(page, 'finger', [from, to, from, to, from, ...Array<Point>(15).fill(from)], 18);
 
 async function measure() {
   const house = await openHouse();
