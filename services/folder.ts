@@ -32,9 +32,8 @@ export async function file(folder: string, path: string, request: Request): Prom
   const place = inside(folder, path);
   if (!place) return null;
   const wanted = request.headers.get('range');
-  const packed = !wanted && /\bgzip\b/.test(request.headers.get('accept-encoding') ?? '');
-  const zipped = packed ? await facts(`${place}.gz`) : null;
-  const found = zipped ?? (await facts(place));
+  const packed = wanted ? null : await packedFacts(place, request.headers.get('accept-encoding') ?? '');
+  const found = packed ?? (await facts(place));
   if (!found) return null;
 
   const headers = new Headers({
@@ -44,7 +43,7 @@ export async function file(folder: string, path: string, request: Request): Prom
     vary: 'accept-encoding',
     etag: found.tag,
   });
-  if (zipped) headers.set('content-encoding', 'gzip');
+  if (packed) headers.set('content-encoding', packed.encoding);
   if (request.headers.get('if-none-match') === found.tag) return new Response(null, { status: 304, headers });
 
   const part = wanted ? stretch(wanted, found.size) : { start: 0, end: found.size - 1 };
@@ -67,6 +66,18 @@ function inside(folder: string, path: string): string | null {
   } catch {
     return null; // not a well-formed address
   }
+}
+
+/** The smallest form of a file that the asker can unpack. */
+async function packedFacts(place: string, accepted: string) {
+  for (const [encoding, ending] of [
+    ['br', '.br'],
+    ['gzip', '.gz'],
+  ]) {
+    const found = accepted.split(/[\s,;]+/).includes(encoding) && (await facts(place + ending));
+    if (found) return { ...found, encoding };
+  }
+  return null;
 }
 
 async function facts(place: string) {

@@ -2,7 +2,7 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
-import { gzipSync } from 'node:zlib';
+import { brotliCompressSync, gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type House, openHouse } from './server';
 
@@ -14,6 +14,7 @@ const FILES = {
   'app/.stamp': 'not for you',
   [`app${HASHED}`]: 'start()',
   [`app${HASHED}.gz`]: gzipSync('start()'),
+  [`app${HASHED}.br`]: brotliCompressSync('start()'),
   'packs/audio/1.mp3': '0123456789',
 };
 
@@ -52,9 +53,12 @@ test('the font of a printed page is made when it is first asked for', async () =
 });
 
 test('a hashed file is kept for good and comes packed; the page is asked for again each time', async () => {
+  for (const encoding of ['br', 'gzip']) {
+    const packed = await get(HASHED, { 'accept-encoding': encoding });
+    expect(packed.text).toBe('start()');
+    expect(packed.headers.get('content-encoding')).toBe(encoding);
+  }
   const script = await get(HASHED);
-  expect(script.text).toBe('start()');
-  expect(script.headers.get('content-encoding')).toBe('gzip');
   expect(script.headers.get('cache-control')).toContain('immutable');
   const page = await get('/');
   expect(page.headers.get('cache-control')).toBe('no-cache');

@@ -11,7 +11,7 @@ import {
 } from 'node:fs';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
-import { createGzip } from 'node:zlib';
+import { constants, createBrotliCompress, createGzip } from 'node:zlib';
 import { run, step } from './step.mjs';
 
 process.chdir(join(import.meta.dirname, '..'));
@@ -75,5 +75,14 @@ function installed() {
 }
 
 const packs = (file) => /\.(html|js|css|json|svg|ttf|wasm)$/.test(file);
+/** Browsers unpack the smaller form only from safe addresses, so the other one stands beside it. */
 const pack = (file) =>
-  pipeline(createReadStream(file), createGzip({ level: 9 }), createWriteStream(`${file}.gz`));
+  Promise.all([
+    pipeline(createReadStream(file), createGzip({ level: 9 }), createWriteStream(`${file}.gz`)),
+    pipeline(
+      createReadStream(file),
+      createBrotliCompress({ params: BROTLI }),
+      createWriteStream(`${file}.br`),
+    ),
+  ]);
+const BROTLI = { [constants.BROTLI_PARAM_QUALITY]: 9, [constants.BROTLI_PARAM_LGWIN]: 24 };
