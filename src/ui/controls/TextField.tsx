@@ -22,7 +22,7 @@ export const TextField = ({ label, icon, bad, style, ...input }: Props) => (
       placeholderTextColor={color.cream3}
       selectionColor={color.aqua}
       clearButtonMode="while-editing"
-      style={[styles.input, icon && styles.besideIcon, bad && styles.bad]}
+      style={[styles.input, input.multiline && styles.lines, icon && styles.besideIcon, bad && styles.bad]}
       {...input}
     />
     {icon && (
@@ -47,6 +47,7 @@ const styles = StyleSheet.create({
     fontSize: 18,
     color: color.cream,
   },
+  lines: { paddingVertical: 13 },
   besideIcon: { paddingLeft: 46 },
   bad: { borderColor: color.error },
   icon: { position: 'absolute', left: 16, top: 0, bottom: 0, justifyContent: 'center' },
