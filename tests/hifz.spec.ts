@@ -31,7 +31,7 @@ test('from never having learned to the first lesson kept, with a break in the mi
   await open(page, '/hifz', { at: MORNING });
   await button(page, 'Set up my hifz').click();
   await page.getByRole('radio', { name: '3 ayahs' }).click();
-  await button(page, 'Begin').click();
+  await page.getByTestId('hifz.setup.save').click();
   await button(page, 'Start the lesson').click();
   await button(page, 'Begin').click();
   await expect(page.getByTestId('hifz.text')).toContainText(ARABIC);
