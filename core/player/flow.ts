@@ -100,6 +100,11 @@ export class QuranFlow {
     return ready ? pending : null;
   }
 
+  /** What is awaited begins so many ayahs further on. */
+  stepPending(by: number) {
+    if (this.pending) this.pending.ayah += by;
+  }
+
   /** Tries again what had failed. */
   retry() {
     const { pending, next } = this;

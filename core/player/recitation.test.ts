@@ -121,7 +121,8 @@ test('a surah that is elsewhere streams while it downloads, and goes on from the
   const { recitation, heard, settled, told, asked, lands, advance } = start({
     manifest: { files: ALL_FILES },
   });
-  recitation.play(36, 12);
+  recitation.play(36, 11);
+  recitation.stepAyah(1); // before anything sounds
   expect(recitation.state.waiting).toMatchObject({ surah: 36, ayah: 12, why: 'coming' });
   await settled();
   expect(heard()).toEqual(['https://packs/recitations/rovask/36.mp3@11000']);

@@ -208,7 +208,10 @@ export class Recitation {
     this.built?.player.pause();
   };
   seekAyah = (ayah: number) => this.built?.player.seekAyah(ayah);
-  stepAyah = (offset: number) => this.built?.player.stepAyah(offset);
+  stepAyah = (offset: number) => {
+    if (isActive(this.recited.player)) this.built?.player.stepAyah(offset);
+    else this.flow.stepPending(offset);
+  };
   /** From 0 to 1. */
   seek = (fraction: number) => this.built?.player.seekFraction(fraction);
   seekMs = (ms: number) => this.built?.player.seekMs(ms);

@@ -22,7 +22,6 @@ import {
   steppedCursor,
   steppedSurah,
 } from '@/core/player/dock-view';
-import { isActive } from '@/core/player/state';
 import { noticeText, surahName } from '@/core/player/texts';
 import { voices } from '@/src/content/voices';
 import { Text } from '@/src/platform/text';
@@ -72,9 +71,8 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   useYourTurn(view.gap);
 
   const step = (by: 1 | -1) => {
-    const { player } = quran.read();
-    const cursor = steppedCursor(player, place, by);
-    if (isActive(player)) quran.stepAyah(by);
+    const cursor = steppedCursor(quran.read().player, place, by);
+    quran.stepAyah(by);
     if (cursor !== null) onCursor(cursor);
   };
   const stepSurah = (by: 1 | -1) => {
