@@ -27,7 +27,6 @@ export const WIDGET_TAPS = {
 } as const satisfies Record<string, WidgetTap>;
 
 export type WidgetSurface = keyof typeof WIDGET_TAPS;
-export const WIDGET_SURFACES = Object.keys(WIDGET_TAPS) as WidgetSurface[];
 
 export const homeLink = (mode: string) => `${APP_LINK}?${MODE_PARAM}=${mode}`;
 

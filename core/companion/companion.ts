@@ -27,17 +27,6 @@ const MINUTE_MS = 60_000;
 /** In the first hour after sunrise the question is still the morning's. */
 const MORNING_HEADING_MS = 60 * MINUTE_MS;
 
-/** The companion's cards, top first. */
-export const COMPANION_CARD_ORDER = [
-  'eid',
-  'iftar',
-  'night',
-  'invitation',
-  'tasbih',
-  'shawwal',
-  'fasts',
-] as const;
-
 export type LevelQuestion = { when: 'ramadan' | 'eve' | 'year'; preselect: CompanionLevel };
 export type InvitationKind = 'question' | 'verse' | 'deed' | 'tenVerses';
 export type Invitation = {

@@ -84,7 +84,6 @@ export const listedAdhanSchema = v.object({
   from: civilDate,
   times: filledRecord(perPrayer(() => maybe(listedMinutes))),
 });
-export const masjidListedAdhan = v.parser(orNull(listedAdhanSchema));
 
 /** One Friday session; at least one of its two times is known. */
 export type JumuahSession = v.InferOutput<typeof jumuahSessionSchema>;

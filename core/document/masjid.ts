@@ -74,7 +74,6 @@ const masjidSourceSchema = v.pipe(
     failedAt && failure ? { ...source, failedAt, failure } : source,
   ),
 );
-export const masjidSource = v.parser(orNull(masjidSourceSchema));
 
 /**
  * The parts that the user typed over, each since a date. Beside it stands what the source says meanwhile, so that
@@ -109,7 +108,6 @@ const masjidMarksSchema = filledRecord({
   ),
   taraweeh: maybe(v.object({ since: civilDate, minutes: orNull(minuteOfDay) })),
 });
-export const masjidMarks = v.parser(orNull(masjidMarksSchema));
 
 /** A masjid that the user added by hand, and what they told of it. */
 export type MasjidAdded = v.InferOutput<typeof masjidAddedSchema>;

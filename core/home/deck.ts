@@ -2,7 +2,6 @@ import type { SeasonState } from '@/core/companion/season';
 import type { Settings } from '@/core/document/document';
 import type { StageKind } from '@/core/document/terms';
 import { masjidKey } from '@/core/masjid/in-force';
-import { SHEET_CARD_ORDER } from './sheet-cards';
 
 // What the home's deck shows, and when.
 
@@ -23,8 +22,6 @@ export const quranShows = ({ cont, hifz, plan, now }: DeckRows) => cont || hifz 
 
 /** What may be read after a prayer is no suggestion for this hour. */
 export const forNowLive = ({ kind }: { kind: string }) => kind !== 'after';
-
-export const tvsTileShows = (paired: number) => paired > 0;
 
 /** The TVs are asked what they show only while someone looks. */
 export const watchTvs = ({
@@ -60,8 +57,3 @@ export type MasjidTimesDoor = '/masjid' | { pathname: '/masjid-page'; params: { 
 /** Where the followed masjid's times are seen to: one that the user added has a page of its own. */
 export const masjidTimesDoor = ({ masjid, friday }: Settings): MasjidTimesDoor =>
   masjid.added ? { pathname: '/masjid-page', params: { key: masjidKey(masjid, friday) } } : '/masjid';
-
-/** Each card of the deck has one slot at most. */
-export const validSlots = (slots: readonly { id: string }[]) =>
-  new Set(slots.map(({ id }) => id)).size === slots.length &&
-  slots.every(({ id }) => SHEET_CARD_ORDER.some((card) => card === id));

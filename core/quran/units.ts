@@ -85,7 +85,6 @@ export const AYAH_COUNT = offsets[114];
 export const JUZ_COUNT = JUZ_STARTS.length;
 export const PAGE_COUNT = PAGE_STARTS.length;
 export const RUKU_COUNT = RUKU_STARTS.length;
-export const HIZB_COUNT = HIZB_QUARTER_STARTS.length / 4;
 
 export const juzOf = (surah: number, ayah: number) => unitOf(JUZ_STARTS, surah, ayah);
 export const pageOf = (surah: number, ayah: number) => unitOf(PAGE_STARTS, surah, ayah);

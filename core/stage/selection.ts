@@ -5,9 +5,6 @@ import { mod } from '@/core/stage/turn';
 
 // Which worlds the stage has, and which one it shows. The prayer world is always among them.
 
-export const STAGE_ROTATION = STAGE_KINDS;
-export const DEFAULT_FOCUS_MINUTES = 20;
-
 type Season = Pick<SeasonState, 'which' | 'hold'>;
 type PrayerCard = 'upcoming' | 'current' | 'fajr-valid' | 'last-third';
 

@@ -1,7 +1,7 @@
 import { onContentList } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { Recitation, type Recited } from '@/core/player/recitation';
-import { isActive, type RepeatSetting, type SleepChoice } from '@/core/player/state';
+import type { RepeatSetting, SleepChoice } from '@/core/player/state';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { openMedia } from '@/src/platform/media';
@@ -102,12 +102,6 @@ export const quran = {
   hasAudio: (surah: number) => open().hasAudio(surah),
   isStreaming: (surah: number) => open().isStreaming(surah),
 };
-
-/** The ayah of a surah that is heard, and its word (from 1, signs counted; 0 for none); null while it isn't heard. */
-export const useFollow = (surah: number): { ayah: number; word: number } | null =>
-  quran.use(({ player }) =>
-    player.surah === surah && isActive(player) ? { ayah: player.ayah, word: player.word } : null,
-  );
 
 /** Whether a surah of the speaking voice is on this phone. */
 export function useHasAudio(surah: number): boolean {

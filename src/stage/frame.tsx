@@ -46,8 +46,6 @@ type StageTurnValue = {
 export const StageAwake = createContext(true);
 /** Given by the home around its stage. */
 export const StageTurn = createContext<StageTurnValue | null>(null);
-/** The drag of a pager that lies around lists. */
-export const SideTurn = createContext<GestureType | null>(null);
 
 /** A world's own list: it leaves sideways drags to the stage, and at its end upward ones to the deck. */
 export function UnderStageTurn({ children }: { children: ReactElement }) {
@@ -58,11 +56,6 @@ export function UnderStageTurn({ children }: { children: ReactElement }) {
       {children}
     </UnderPans>
   );
-}
-
-export function UnderTurn({ children }: { children: ReactElement }) {
-  const turn = useContext(SideTurn);
-  return turn ? <UnderPans pans={[turn]}>{children}</UnderPans> : children;
 }
 
 /** For the list of a world: tells the home how far it is scrolled, from `offset` on, and `tell` how much lies below. */
