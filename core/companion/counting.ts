@@ -4,11 +4,13 @@ import type { CivilDate } from '@/core/prayer/civil-date';
 import type { I18n } from '@/core/text/i18n';
 import { eidCardYear, fastsToMakeUp, goodDayToMakeUp } from './fasts';
 import { type CompanionLine, fastLine, hadithLine, type QuestionChoice } from './lines';
+import { todayAt } from './ramadan';
+import { feastOn } from './season';
 import { shawwalCount } from './shawwal';
 
 // The cards that count fasts: those of Ramadan that are made up, and the six of Shawwal.
 
-/** `done`: today is counted already. */
+/** `done`: today's fast is counted already, as one or the other. */
 export type CountAction = { label: string; done: boolean };
 export type CountDots = { total: number; filled: number };
 
@@ -64,9 +66,10 @@ export function fastsCardView(
     notes: isDone ? [] : [before, ...(shaban ? [t('fast.card.shaban')] : [])],
     dots: { total: kept, filled: madeUp },
     line: isDone ? null : fastLine(turn, i18n),
-    action: isDone
-      ? null
-      : { label: t(madeUpToday ? 'fast.card.accepted' : 'fast.card.made'), done: madeUpToday },
+    action:
+      isDone || feastOn(now, settings)
+        ? null
+        : { label: t(madeUpToday ? 'fast.card.accepted' : 'fast.card.made'), done: madeUpToday },
   };
 }
 
@@ -85,6 +88,7 @@ export function shawwalCardView(
   const { t, number } = i18n;
   const { done, fastedToday, daysLeft } = count;
   const isComplete = done >= SHAWWAL_DAYS;
+  const isCounted = fastedToday || person.fasts.madeUp.includes(todayAt(now, settings));
   return {
     heading: t('shawwal.card.heading'),
     title: t('shawwal.card.title'),
@@ -92,9 +96,10 @@ export function shawwalCardView(
     left: t('shawwal.card.left', { days: i18n.count('day', daysLeft) }),
     dots: { total: SHAWWAL_DAYS, filled: done },
     line: hadithLine('shawwal', i18n),
-    action: isComplete
-      ? null
-      : { label: t(fastedToday ? 'shawwal.card.accepted' : 'shawwal.card.fasted'), done: fastedToday },
+    action:
+      isComplete || feastOn(now, settings)
+        ? null
+        : { label: t(isCounted ? 'shawwal.card.accepted' : 'shawwal.card.fasted'), done: isCounted },
     complete: isComplete ? t('shawwal.card.allSix') : '',
     note: t('shawwal.card.note'),
   };

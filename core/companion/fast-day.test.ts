@@ -87,6 +87,27 @@ test('the last day made up is thanked for on that day', () => {
   expect(fastsCardView(at('2026-04-07', 12), counting, person, i18n)).toBeNull();
 });
 
+test.each([
+  ['2026-03-20', false], // Eid al-Fitr
+  ['2026-03-21', true],
+  ['2026-05-27', false], // Eid al-Adha
+  ['2026-05-30', false],
+  ['2026-05-31', true],
+])('on %s a fast can be made up: %s', (date, can) => {
+  const card = fastsCardView(at(date, 12), counting, records({ keptForLater: ['2026-02-25'] }), i18n);
+  expect(card?.action).toEqual(can ? { label: 'I made one up today', done: false } : null);
+});
+
+test('a fast made up today is none of the six as well', () => {
+  const settings = inChicago({ shawwal: { optIn: true, askedYear: 1447 } });
+  const card = (person: PersonRecords) => shawwalCardView(at('2026-03-26', 12), settings, person, i18n);
+  expect(card(records())?.action?.done).toBe(false);
+  expect(card(records({ madeUp: ['2026-03-26'] }))).toMatchObject({
+    count: '0 of 6',
+    action: { done: true },
+  });
+});
+
 test('who flies back over midnight has a day twice, and counts its fast once', () => {
   const settings = inChicago({ shawwal: { optIn: true, askedYear: 1447 } });
   const inZone = (zone: string) => ({ ...settings, location: { ...settings.location, zone } });

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { masjidOf } from '@/core/document/masjid';
 import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
 import { addDays } from '@/core/prayer/civil-date';
 import {
@@ -127,6 +128,14 @@ test('the Eid greeting shows on the day itself, once', () => {
   expect(eidCardYear(eid, inChicago(), records())).toBeNull();
   expect(eidCardYear(at('2025-03-31', 10), counting(1446), records())).toBeNull();
   expect(eidCardYear(eid, counting(1446), withEidSeen(records(), 1446))).toBeNull();
+
+  const announced = { occasion: 'fitr', year: 1446, day: '2025-03-31' };
+  const later = {
+    ...counting(1446),
+    masjid: masjidOf({ eidPrayer: 480, eid: { sessions: [{ prayer: 480 }], announced } }),
+  };
+  expect(eidCardYear(eid, later, records())).toBeNull();
+  expect(eidCardYear(at('2025-03-31', 10), later, records())).toBe(1446);
 });
 
 test.each([

@@ -12,6 +12,7 @@ import {
   timesKey,
   todayAt,
 } from './ramadan';
+import { eidOn } from './season';
 
 // Who opts in keeps count of the Ramadan fasts to be made up later. Velmo never asks why they weren't kept.
 
@@ -205,9 +206,9 @@ export const afterIftarRecordsKey = ({ fasts }: PersonRecords) =>
 
 /** The Hijri year whose greeting shows on Eid al-Fitr, to those who counted their fasts. */
 export function eidCardYear(now: Date, settings: Settings, person: PersonRecords): number | null {
-  const { day, month, year } = hijriOn(todayAt(now, settings), settings.hijriAdjustDays);
-  const shows = month === 10 && day === 1 && countingFasts(settings, year);
-  return shows && !person.companion.eidSeen.includes(year) ? year : null;
+  const eid = eidOn(now, settings);
+  if (eid?.occasion !== 'fitr' || !countingFasts(settings, eid.year)) return null;
+  return person.companion.eidSeen.includes(eid.year) ? null : eid.year;
 }
 
 export function withEidSeen(person: PersonRecords, year: number): PersonRecords {

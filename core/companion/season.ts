@@ -6,7 +6,7 @@ import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessions, masjidTimeOn } from '@/core/masjid/jumuah';
 import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
+import { type FastReason, fastReason, isFeast, localDay } from '@/core/prayer/hijri';
 import { hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
 const MINUTE_MS = 60_000;
@@ -54,6 +54,10 @@ export function eidOn(now: Date, settings: Settings): EidDay | null {
   if (!occasion || (believed?.occasion === occasion && believed.year === year)) return null;
   return { season: EIDS[occasion].season, occasion, year, confirmed: false };
 }
+
+/** Whether nobody fasts today, by the calendar or by what the masjid announced. */
+export const feastOn = (now: Date, settings: Settings): boolean =>
+  isFeast(hijriOn(todayAt(now, settings), settings.hijriAdjustDays)) || eidOn(now, settings) !== null;
 
 /** The sessions for an Eid, unless the masjid's are those of another one. */
 export function eidSessionsOn(

@@ -61,16 +61,17 @@ export const revisionRows = (day: HifzDay, terms: HifzSettings['terms'], i18n: I
     open: day[kind].length > 0,
   }));
 
-function bodyOf({ recent, recentCount, old }: HifzDay, kind: RevisionKind, i18n: I18n): string {
+function bodyOf({ lessons, recent, recentCount, old }: HifzDay, kind: RevisionKind, i18n: I18n): string {
   const { t, count } = i18n;
   if (kind === 'old')
     return old.length > 0 ? t('hifzSide.old.body', { list: rangeList(old, i18n) }) : t('hifzSide.old.off');
-  return recentCount > 0 || recent.length > 0
-    ? t('hifzSide.recent.body', {
-        lessons: count('lesson', recentCount),
-        ayahs: count('ayah', portionAyahs(recent)),
-      })
-    : t('hifzSide.recent.off');
+  if (recent.length > 0)
+    return t('hifzSide.recent.body', {
+      lessons: count('lesson', recentCount),
+      ayahs: count('ayah', portionAyahs(recent)),
+    });
+  const hasLearned = lessons.some(({ mark }) => mark !== 'known');
+  return t(hasLearned ? 'hifzSide.recent.none' : 'hifzSide.recent.off');
 }
 
 function withStatus(day: HifzDay, kind: RevisionKind, body: string, i18n: I18n): string {

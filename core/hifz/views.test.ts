@@ -51,7 +51,11 @@ test('the side tells the lesson, its revision and tomorrow, from the first day o
   const stumbled = withRevision(learned, DAY, 'recent', 'stumbled', [NAAS]);
   expect(side(stumbled).revision[0]).toMatch(/stumbled today: recite it again.* ›$/);
   expect(side(stumbled, DAY + 1).revision[0]).toMatch(/^Comes first today: An-Naas 1–6 · 1 lesson/);
-  expect(side(learned, DAY + 8).revision[1]).toBe('Today’s seventh · An-Naas 1–6 ›');
+  expect(side(learned, DAY + 8).revision).toEqual([
+    'No lesson in the last seven days',
+    'Today’s seventh · An-Naas 1–6 ›',
+  ]);
+  expect(side(stumbled, DAY + 8).revision[0]).toContain('An-Naas 1–6 · 1 lesson · 6 ayahs');
 });
 
 test('the map and its switches tell what is known from what was learned', () => {

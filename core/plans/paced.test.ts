@@ -33,7 +33,7 @@ test('each pace asks for its pages a day, from the first day on', () => {
   expect(planToday(plan, day).today).toEqual({ day, from: 0, to: planPageEnd(21), pages: 21 });
 });
 
-test('who reads each day’s share has read the whole Quran by the last day, whatever the pace', () => {
+test('who reads each day’s share is never behind and ends by the last day, whatever the pace', () => {
   for (const goal of PLAN_GOALS) {
     const { lastDay } = planSummary(null, { ...choice, goal }, day, 0);
     let reader: PacedPlan = { ...plan, ...planWith(null, { ...choice, goal }, day, 0) };
@@ -41,6 +41,7 @@ test('who reads each day’s share has read the whole Quran by the last day, wha
     for (; reader.pos < AYAH_COUNT; today += 1) {
       const rolled = planToday(reader, today);
       expect(planToday(rolled, today)).toBe(rolled);
+      expect(planStanding(rolled, today).state).not.toBe('behind');
       reader = { ...rolled, pos: (rolled.today?.to ?? 0) + 1 };
     }
     expect(today - 1).toBeLessThanOrEqual(lastDay);
@@ -66,7 +67,7 @@ test.each([
   [-1, 'on', 0],
   [-2, 'behind', 2],
 ])('%i pages from the even pace is %s', (pages, state, count) => {
-  const pos = Math.round(AYAH_COUNT * (1 / 3 + pages / PAGE_COUNT));
+  const pos = onPage(Math.ceil(PAGE_COUNT / 3) + pages);
   expect(planStanding({ ...plan, pos }, day + 10)).toEqual({ state, pages: count });
 });
 

@@ -67,11 +67,15 @@ export function planDaysTaken({ startDay, hist }: PacedPlan, day: number): numbe
   return Math.max(hist.at(-1) ?? day, startDay) - startDay + 1;
 }
 
-/** How the reader stands against an even pace. A page behind is still on track. */
+/**
+ * How the reader stands against an even pace, in pages as the shares are: ayahs are long at the beginning and short at
+ * the end. A page behind is still on track.
+ */
 export function planStanding({ startDay, startIdx, days, pos }: PacedPlan, day: number) {
   const elapsed = clamp(day - startDay, 0, days);
-  const expected = startIdx + ((AYAH_COUNT - startIdx) * elapsed) / days;
-  const pages = Math.round(((pos - expected) / AYAH_COUNT) * PAGE_COUNT);
+  const before = pagesBefore(startIdx);
+  const expected = before + ((PAGE_COUNT - before) * elapsed) / days;
+  const pages = Math.round(pagesBefore(pos) - expected);
   if (pages >= 1) return { state: 'ahead', pages } as const;
   if (pages <= -2) return { state: 'behind', pages: -pages } as const;
   return { state: 'on', pages: 0 } as const;

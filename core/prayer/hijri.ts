@@ -137,6 +137,10 @@ export function hijriDisplayDate(instant: Date, settings: DaySettings & { hijriA
   }
 }
 
+/** The Eids, and the three days after the second: nobody fasts on them. */
+export const isFeast = ({ day, month }: HijriDate) =>
+  (month === SHAWWAL && day === 1) || (month === DHUL_HIJJAH && day >= 10 && day <= 13);
+
 /** Why fasting is recommended on the day, for those who want to be reminded. */
 export function fastReason(
   date: Date,
@@ -145,11 +149,7 @@ export function fastReason(
 ): FastReason | null {
   const hijri = hijriOf(date, adjustDays);
   const { day, month } = hijri;
-  const fastIsDueOrForbidden =
-    month === RAMADAN ||
-    (month === SHAWWAL && day === 1) ||
-    (month === DHUL_HIJJAH && day >= 10 && day <= 13);
-  if (mode === 'off' || fastIsDueOrForbidden) return null;
+  if (mode === 'off' || month === RAMADAN || isFeast(hijri)) return null;
   if (month === DHUL_HIJJAH && day === 9) return 'arafah';
   if (month === 1 && day === 10) return 'ashura';
   if (month === 1 && day === 9) return 'tasua';

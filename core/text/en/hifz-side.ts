@@ -28,6 +28,7 @@ export const hifzSide = {
   'hifzSide.range': '{surah} {from}–{to}',
   'hifzSide.range.one': '{surah} {ayah}',
   'hifzSide.recent.body': '{lessons} · {ayahs}, recited together',
+  'hifzSide.recent.none': 'No lesson in the last seven days',
   'hifzSide.recent.off': 'Begins after your first lesson',
   'hifzSide.setup.before': 'Before each lesson',
   'hifzSide.setup.before.always': 'Always',
