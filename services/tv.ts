@@ -3,8 +3,9 @@ import { createServer } from 'node:http';
 import { WebSocketServer } from 'ws';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { SURAHS } from '@/core/quran/surahs';
+import { createI18n } from '@/core/text/i18n';
 import { RemoteHost } from '@/core/tv/host';
-import type { RemoteMessage, TvState } from '@/core/tv/messages';
+import type { HifzEar, RemoteMessage, TvState } from '@/core/tv/messages';
 import { newIdentity, pairingUri } from '@/core/tv/pairing';
 import { mailboxKey, type RemoteEnvelope, settingsRevision } from '@/core/tv/seal';
 import type { MailboxService } from './mailbox';
@@ -18,6 +19,7 @@ export async function openTv(mailbox: MailboxService): Promise<{ service: Servic
   const identity = newIdentity((bytes) => randomBytes(bytes).toString('hex'), 'Living room', Date.now());
   let settings: Settings = { ...defaultSettings(), setupComplete: true };
   let shown: Pick<TvState, 'quran' | 'adhan' | 'screen'> = { screen: 'home', adhan: null };
+  let ear: HifzEar | null = null;
   // Each house has a TV of its own: any such address is this machine.
   const ip = `127.${1 + (randomBytes(1)[0] % 250)}.${randomBytes(1)[0]}.1`;
 
@@ -49,7 +51,8 @@ export async function openTv(mailbox: MailboxService): Promise<{ service: Servic
       return true;
     },
     command: (message) => {
-      shown = { ...shown, ...after(message, shown) };
+      if (message.type === 'hifz') ear = message.ear;
+      else shown = { ...shown, ...after(message, shown) };
       return undefined;
     },
     now: Date.now,
@@ -83,9 +86,10 @@ export async function openTv(mailbox: MailboxService): Promise<{ service: Servic
     const { settings: chosen, ...now } = state();
     const { location, method, school } = chosen;
     return `<!doctype html><meta charset="utf-8"><title>Velmo on TV</title>
-<meta http-equiv="refresh" content="2">
+<meta http-equiv="refresh" content="1">
 <body style="font:18px sans-serif;background:#061623;color:#f6ecd8;padding:6vw">
 <h1>${identity.name}</h1><p><a id="pair" style="color:#6fe0ef" href="${link.replace('velmo://', '/')}">Pair a phone</a></p>
+${ear ? recited(ear) : ''}
 <pre id="state">${escaped(JSON.stringify({ ...now, location, method, school }, null, 2))}</pre>`;
   };
   return {
@@ -99,6 +103,26 @@ export async function openTv(mailbox: MailboxService): Promise<{ service: Servic
     },
   };
 }
+
+/** The recitation beside the TV, large enough to follow from across the room. */
+function recited(ear: HifzEar): string {
+  const { surah, from, to, ayah, last, clean, prompted, corrected, heard, total, ended } = ear;
+  const { t } = createI18n();
+  const [sign, said] = last ? VERDICTS[last.mark] : [];
+  const lines = [
+    t('hifz.range', { surah: SURAHS[surah - 1].name, from, to }),
+    ended ? t('hifz.report') : `${t('hifz.ayahN', { n: ayah })} · ${heard}/${total}`,
+    said ? `${sign} ${t(said, { n: last?.ayah ?? 0 })} ${last?.words}` : '',
+    t('hifz.counts', { recited: clean + prompted + corrected, prompted, corrected }),
+  ];
+  return `<section data-testid="recitation" style="font-size:6vmin">${lines.map((line) => `<p>${escaped(line)}</p>`).join('')}</section>`;
+}
+
+const VERDICTS = {
+  clean: ['✓', 'hifz.ear.passed'],
+  prompted: ['?', 'hifz.ear.prompted'],
+  corrected: ['✗', 'hifz.ear.corrected'],
+} as const;
 
 /** What the TV shows once it did as it was told. */
 function after(message: RemoteMessage, { quran }: Pick<TvState, 'quran'>): Partial<TvState> {

@@ -87,6 +87,16 @@ export async function open(page: Page, path = '/', { at, settings = {}, stored =
   await page.goto(path);
 }
 
+/** Pairs with the TV that stands beside the services, by the link it shows. */
+export async function pairTv(page: Page) {
+  await page.goto('/tv');
+  const link = (await page.locator('#pair').getAttribute('href')) ?? '';
+  await open(page, link);
+  await expect(page.getByTestId('pair.confirm.name')).toHaveText('Living room');
+  await page.getByTestId('pair.confirm.yes').click();
+  await expect(page.getByTestId('tv.said')).toHaveText('Paired with Living room.');
+}
+
 export type By = 'finger' | 'mouse';
 export type Point = readonly [x: number, y: number];
 

@@ -2,7 +2,7 @@ import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
 import { newInvite } from '@/services/contributions';
 import { findChromium } from '@/tools/chromium.mjs';
-import { expect, open, test } from './kit';
+import { expect, open, pairTv, test } from './kit';
 
 const HEARD = resolve('recognition/testing/recordings/ikhlas.wav');
 
@@ -64,14 +64,22 @@ test('any recitation is found and followed, and nothing hears on behind a closed
   expect(await microphonesOn()).toBe(0);
 });
 
-test('a surah said from memory ends in its report, which the lessons keep', async ({ page }) => {
+test('a surah said from memory is followed on the TV and ends in its report, which the lessons keep', async ({
+  page,
+}) => {
   test.setTimeout(90_000);
   const microphonesOn = await watchMicrophones(page);
-  await open(page, '/hifz/tasmi?surah=112&from=1&to=4');
+  await pairTv(page);
+  await page.goto('/hifz/tasmi?surah=112&from=1&to=4');
   await getModel(page);
+  await page.getByRole('checkbox', { name: 'On the TV' }).click();
   await page.getByTestId('check.start').click();
-  await expect(page.getByTestId('check.ayah')).toHaveText('3', { timeout: 40_000 });
+  const tv = await page.context().newPage();
+  await tv.goto('/tv');
+  await expect(tv.getByTestId('recitation')).toContainText('Ayah 2 clean', { timeout: 40_000 });
+  await expect(page.getByText('Shown on Living room')).toBeVisible();
   await expect(page.getByTestId('report')).toContainText('Every ayah clean.', { timeout: 30_000 });
+  await expect(tv.getByTestId('recitation')).toContainText('Report');
   expect(await microphonesOn()).toBe(0);
   await page.reload();
   await expect(page.getByTestId('check.start')).toBeEnabled();

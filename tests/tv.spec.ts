@@ -1,17 +1,7 @@
-import { expect, open, test } from './kit';
-
-/** Pairs with the TV that stands beside the services, by the link it shows. */
-async function pair(page: import('@playwright/test').Page) {
-  await page.goto('/tv');
-  const link = (await page.locator('#pair').getAttribute('href')) ?? '';
-  await open(page, link);
-  await expect(page.getByTestId('pair.confirm.name')).toHaveText('Living room');
-  await page.getByTestId('pair.confirm.yes').click();
-  await expect(page.getByTestId('tv.said')).toHaveText('Paired with Living room.');
-}
+import { expect, pairTv, test } from './kit';
 
 test('a TV is paired by its link, steered within a moment, and takes settings', async ({ page }) => {
-  await pair(page);
+  await pairTv(page);
   await expect(page.getByTestId('tv.line')).toContainText('On');
 
   await page.getByTestId('tv.surah').click();
@@ -39,7 +29,7 @@ test('a TV is paired by its link, steered within a moment, and takes settings', 
 });
 
 test('the pairing lasts, its secret is in no plain store, and unpairing forgets it', async ({ page }) => {
-  await pair(page);
+  await pairTv(page);
   const secret = await page.goto('/tv').then(async () => {
     const link = (await page.locator('#pair').getAttribute('href')) ?? '';
     return new URL(link, 'http://x').searchParams.get('k') ?? '';

@@ -43,13 +43,18 @@ export type CheckFacts = {
 export const shownAyah = ({ surah, ayah }: ListenerState, range: Portion) =>
   surah === range.surah ? Math.min(Math.max(ayah, range.from), range.to) : range.from;
 
-export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): CheckView {
-  const { state, range, report, ladder } = facts;
-  const { t, number } = i18n;
+/** The ayah that is being recited, with how many of its words were heard. */
+export function currentAyah(state: ListenerState, range: Portion, text: QuranText) {
   const ayah = shownAyah(state, range);
   const words = wordsOf(text, range.surah, ayah);
   const here = state.surah === range.surah && state.ayah === ayah;
-  const heard = here ? heardTokens(state.ayahWords, words, state.wordIndex) : 0;
+  return { ayah, words, heard: here ? heardTokens(state.ayahWords, words, state.wordIndex) : 0 };
+}
+
+export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): CheckView {
+  const { state, range, report, ladder } = facts;
+  const { t, number } = i18n;
+  const { ayah, words, heard } = currentAyah(state, range, text);
   const hesitated = (report?.words ?? [])
     .filter((each) => each.ayah === ayah && each.kind === 'hesitated')
     .map(({ word }) => heardTokens(state.ayahWords, words, word));
@@ -142,15 +147,24 @@ const HELP_KINDS = ['stall', 'peek', 'tick', 'hesitate', 'hint', 'reveal'];
 
 function lastOf(last: TasmiAyah | undefined, surah: number, text: QuranText, i18n: I18n): CheckView['last'] {
   if (!last) return null;
-  const { ayah, mark, events } = last;
+  const { ayah, mark } = last;
   const { sign, line } = VERDICTS[mark];
+  const plain = wordsOf(text, surah, ayah);
+  const words = slipWords(last, plain, mushafAyah(text, surah, ayah, plain).tokens);
+  return { mark, sign, line: i18n.t(line, { n: i18n.number(ayah) }), words };
+}
+
+/** The word at which an ayah went wrong, between its neighbours; `drawn` are the plain words as they are shown. */
+export function slipWords(
+  { mark, events }: TasmiAyah,
+  plain: readonly string[],
+  drawn: readonly string[] = plain,
+): string {
   const event =
     events.find(({ kind }) => !HELP_KINDS.includes(kind)) ??
     events.find(({ kind }) => kind !== 'tick' && kind !== 'hesitate');
-  const told = { mark, sign, line: i18n.t(line, { n: i18n.number(ayah) }), words: '' };
-  if (mark === 'clean' || !event) return told;
-  const plain = wordsOf(text, surah, ayah);
+  if (mark === 'clean' || !event) return '';
   const at = Math.min(plain.length - 1, heardTokens(plain, plain, event.word));
-  const around = mushafAyah(text, surah, ayah, plain).tokens.slice(Math.max(at - 1, 0), at + 2);
-  return { ...told, words: around.filter(Boolean).join(' ') };
+  const around = drawn.slice(Math.max(at - 1, 0), at + 2);
+  return around.filter(Boolean).join(' ');
 }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
+import { lastEar, liveEar } from './ear-on-tv';
 import { INITIAL_LISTENER_STATE, type ListenerState } from './listener';
 import { Repetition } from './repetition';
 import { sharedRun, summaryText } from './report-view';
@@ -84,6 +86,32 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   check.follow(state({ ayah: 8, matched }));
   check.follow(state({ ayah: 8, matched }));
   expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 2500]);
+});
+
+test('a TV is told where the reciter is, and how the ayah before went', () => {
+  const text = { ayah: (_: string, __: number, ayah: number) => `ا ب ت ث ${ayah}` } as unknown as QuranText;
+  const session = new TasmiSession(range);
+  const state = {
+    ...INITIAL_LISTENER_STATE,
+    surah: 2,
+    ayah: 5,
+    ayahWords: ['ا', 'ب', 'ت', 'ث', 'ج'],
+    wordIndex: 2,
+  };
+  const told = (more: Partial<ListenerState> = {}) => liveEar({ ...state, ...more }, session.report(0), text);
+  expect(told({ surah: 3 })).toMatchObject({ ayah: 3, last: null, heard: 0, total: 5 });
+  session.cursor(2, 5);
+  expect(told()).toMatchObject({ ayah: 5, last: { ayah: 4, mark: 'clean', words: '' }, heard: 3, clean: 3 });
+  session.prompt(at(4, 'hint', { word: 3 }));
+  session.prompt(at(4, 'skip', { word: 1 }));
+  expect(told().last).toEqual({ ayah: 4, mark: 'corrected', words: 'ب ت ث' });
+  expect(lastEar(session.report(7))).toMatchObject({
+    ayah: 8,
+    last: null,
+    corrected: 1,
+    seconds: 7,
+    ended: true,
+  });
 });
 
 test('what was recited while the place was looked for counts from its first ayah', () => {

@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import type { TasmiMark } from '@/core/hifz/report';
 import type { TextKey } from '@/core/text/en';
 
 // What a phone and a paired TV say to each other.
@@ -21,11 +22,14 @@ export type HifzEar = {
   surah: number;
   from: number;
   to: number;
+  /** Where the reciter is. */
   ayah: number;
-  last: number;
+  /** The ayah before it, with the words at which it went wrong. */
+  last: { ayah: number; mark: Exclude<TasmiMark, 'unheard'>; words: string } | null;
   clean: number;
   prompted: number;
   corrected: number;
+  /** Words of the ayah. */
   heard: number;
   total: number;
   seconds: number;

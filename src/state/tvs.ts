@@ -14,7 +14,7 @@ let pairings: readonly TvPairing[] = [];
 let version = 0;
 const listeners = new Set<() => void>();
 
-const openSocket: OpenSocket = (address, on) => {
+export const openSocket: OpenSocket = (address, on) => {
   try {
     const socket = new WebSocket(address);
     socket.onopen = on.open;

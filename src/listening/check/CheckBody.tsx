@@ -13,6 +13,7 @@ import { quran } from '@/src/player/quran';
 import { quranText, useLayers } from '@/src/quran/text';
 import { openReader } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
+import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -29,7 +30,6 @@ import { Report } from './Report';
 import type { Check } from './use-check';
 
 export type Way = { label: string; onPress: () => void };
-type Look = 'listener' | 'eyes';
 
 type Props = {
   flow: Check;
@@ -41,6 +41,11 @@ type Props = {
 };
 
 const LOOK_MS = 5000;
+const LOOK_HELP = {
+  listener: 'hifz.forListener.help',
+  eyes: 'hifz.eyes.help',
+  tv: 'hifz.tv.help',
+} as const;
 
 /** A recitation check, from its first button to its report. */
 export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props) {
@@ -49,11 +54,10 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
   useLayers(['ar', 'ar-madinah']);
   const state = flow.ear.use();
   const { hint, talqin: wantsTalqin } = settings.use(({ hifz }) => hifz);
-  const [views, setViews] = useState<readonly Look[]>([]);
   const [looking, setLooking] = useState(0);
   const ready = useModel().phase === 'present';
 
-  const { phase, range, report, check, misses, peeking, recite } = flow;
+  const { phase, range, report, check, misses, peeking, recite, looks, tv } = flow;
   const ladder = HIFZ_LADDERS[hint];
   const listening = phase === 'listening';
   const paused = state.phase === 'paused';
@@ -66,7 +70,7 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
     const timer = setTimeout(() => setLooking(0), LOOK_MS);
     return () => clearTimeout(timer);
   }, [looking]);
-  const dark = listening && views.includes('eyes') && looking === 0;
+  const dark = listening && looks.includes('eyes') && looking === 0;
   useEffect(() => {
     onDark?.(dark);
     return () => onDark?.(false);
@@ -116,6 +120,7 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
   const busy = flow.starting || state.phase === 'loading';
   const looksFor = finding && !listening;
   const begin = looksFor ? flow.startFinding : flow.startCheck;
+  const shownOn = tv.tv && tvs.pairingOf(tv.tv)?.name;
   const lastMiss = misses.at(-1);
   return (
     <StepBody
@@ -155,8 +160,8 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           from={range.from}
           listening={listening}
           paused={paused}
-          open={peeking || (listening && views.includes('eyes'))}
-          forListener={views.includes('listener')}
+          open={peeking || (listening && looks.includes('eyes'))}
+          forListener={looks.includes('listener')}
           onPeek={flow.peek}
         />
       )}
@@ -176,6 +181,9 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           />
           <Text style={[text.help, styles.centred]}>{t('hifz.peek.hold')}</Text>
           <Text style={[text.help, styles.centred]}>{t(talqinText(wantsTalqin, talqin))}</Text>
+          {shownOn && (
+            <Text style={[text.help, styles.centred]}>{t('hifz.tv.shown', { name: shownOn })}</Text>
+          )}
         </View>
       )}
       {phase === 'ready' && !looksFor && (
@@ -184,16 +192,17 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           <Chips
             multi
             label={t('hifz.tasmi')}
-            value={views}
-            onChange={setViews}
+            value={looks}
+            onChange={flow.setLooks}
             options={[
               { value: 'listener', label: t('hifz.forListener') },
               { value: 'eyes', label: t('hifz.eyes') },
+              ...(tv.paired ? [{ value: 'tv' as const, label: t('hifz.tv') }] : []),
             ]}
           />
-          {views.map((each) => (
+          {looks.map((each) => (
             <Text key={each} style={text.help}>
-              {t(each === 'eyes' ? 'hifz.eyes.help' : 'hifz.forListener.help')}
+              {t(LOOK_HELP[each])}
             </Text>
           ))}
         </>

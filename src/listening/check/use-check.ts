@@ -2,6 +2,7 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TasmiReport } from '@/core/hifz/report';
 import { shownAyah } from '@/core/listening/check-view';
+import { lastEar, liveEar } from '@/core/listening/ear-on-tv';
 import { wordsOf } from '@/core/listening/free-view';
 import type { ListenerState } from '@/core/listening/listener';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
@@ -20,7 +21,10 @@ import { askRecordThisSession } from '../contribution/questions';
 import { ContributionRecorder } from '../contribution/recorder';
 import { useEar } from '../ear';
 import { useStart } from '../use-start';
+import { useHifzEar } from './use-hifz-ear';
 
+/** Who else follows the check, beside the reciter who reads along: chosen before it begins. */
+export type Look = 'listener' | 'eyes' | 'tv';
 export type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
 
 const HESITATION_SECONDS = 1;
@@ -37,6 +41,9 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   const [check, setCheck] = useState<TasmiCheck | null>(null);
   const [endsIn, setEndsIn] = useState<number | null>(null);
   const [peeking, setPeeking] = useState(false);
+  const [looks, setLooks] = useState<readonly Look[]>([]);
+  const onTv = looks.includes('tv');
+  const tv = useHifzEar(onTv && phase === 'listening');
   /** Since when it runs; null once it has begun to end. */
   const since = useRef<number | null>(null);
   /** When something else took the microphone. */
@@ -124,6 +131,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     recorder.current = null;
     if (!check) return setPhase('ready');
     const made = check.session.report(seconds);
+    if (onTv) tv.send(lastEar(made));
     setReport(made);
     setCheck(null);
     setPhase('report');
@@ -140,6 +148,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     const state = ear.read();
     if (since.current === null) return;
     check?.follow(state);
+    if (check && onTv) tv.send(liveEar(state, check.session.report(0), quranText));
     if (state.phase === 'stopping' || state.phase === 'stopped') interrupted.current ??= Date.now();
   });
   useEffect(() => ear.subscribe(() => follow()), [ear]);
@@ -158,7 +167,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   }, [endsIn]);
 
   return {
-    ...{ ear, recite, phase, range, report, check, misses, starting, denied, peeking },
+    ...{ ear, recite, phase, range, report, check, misses, starting, denied, peeking, looks, setLooks, tv },
     startCheck,
     startFinding,
     confirmFound,

@@ -1,0 +1,37 @@
+import type { TasmiReport } from '@/core/hifz/report';
+import type { QuranText } from '@/core/quran/text';
+import type { HifzEar } from '@/core/tv/messages';
+import { currentAyah, slipWords } from './check-view';
+import { wordsOf } from './free-view';
+import type { ListenerState } from './listener';
+
+/** What a TV shows of a recitation while it goes on; `report` is how it went so far. */
+export function liveEar(state: ListenerState, report: TasmiReport, text: QuranText): HifzEar {
+  const { surah } = report.range;
+  const { ayah, words, heard } = currentAyah(state, report.range, text);
+  const before = report.ayahs.find((each) => each.ayah === ayah - 1);
+  const last = before &&
+    before.mark !== 'unheard' && {
+      ayah: before.ayah,
+      mark: before.mark,
+      words: slipWords(before, wordsOf(text, surah, before.ayah)),
+    };
+  return {
+    ...sums(report),
+    ayah,
+    last: last || null,
+    heard,
+    total: words.length,
+    seconds: state.elapsedSeconds,
+  };
+}
+
+export const lastEar = (report: TasmiReport): HifzEar => ({
+  ...sums(report),
+  ...{ ayah: report.range.to, last: null, heard: 0, total: 0, seconds: report.seconds, ended: true },
+});
+
+const sums = ({ range: { surah, from, to }, clean, prompted, corrected }: TasmiReport) => ({
+  ...{ surah, from, to },
+  ...{ clean, prompted, corrected },
+});

@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react';
+import { EarOnTv } from '@/core/tv/hifz-ear';
+import type { HifzEar } from '@/core/tv/messages';
+import { steadyTimers } from '@/src/platform/steady-timers';
+import { openSocket, tvs } from '@/src/state/tvs';
+
+export type HifzEarLink = {
+  /** There is a TV at home that was paired. */
+  paired: boolean;
+  /** The one that shows the recitation, or null while none can. */
+  tv: string | null;
+  /** Null: nobody recites any more. */
+  send: (ear: HifzEar | null) => void;
+};
+
+/** A paired TV that shows a recitation check as it goes on, while `enabled`. Its screen owns the lines to the TVs. */
+export function useHifzEar(enabled: boolean, preferred?: string): HifzEarLink {
+  const pairings = tvs.use((known) => known.pairings().filter(({ ip }) => ip !== ''));
+  const [tv, setTv] = useState<string | null>(null);
+  const [ear] = useState(() => {
+    const changed = () => setTv(made.target()?.tv ?? null);
+    const made: EarOnTv = new EarOnTv(
+      { openSocket, timers: steadyTimers, now: Date.now, changed },
+      preferred,
+    );
+    return made;
+  });
+  useEffect(() => {
+    if (!enabled) return;
+    ear.follow(pairings);
+    return ear.rest;
+  }, [ear, enabled, pairings]);
+  useEffect(() => ear.close, [ear]);
+  const paired = pairings.length > 0;
+  return {
+    paired,
+    tv,
+    send: (state) => {
+      if (enabled && paired) ear.send(state);
+    },
+  };
+}
