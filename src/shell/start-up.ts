@@ -1,5 +1,6 @@
 import { installCrashRecorder } from '@/core/document/crash';
 import { startContentCatalog } from '@/src/content/catalog';
+import { watchBrowserBack } from '@/src/platform/browser-back';
 import { crashes } from '@/src/platform/crashes';
 import { resetDateZone } from '@/src/platform/device-clock';
 import { settlePointer } from '@/src/platform/pointer';
@@ -7,5 +8,6 @@ import { setDateZoneReset } from '@/src/state/phone-clock';
 
 installCrashRecorder(crashes);
 settlePointer();
+watchBrowserBack();
 setDateZoneReset(resetDateZone);
 startContentCatalog();

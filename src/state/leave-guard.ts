@@ -1,5 +1,6 @@
 import { useNavigation } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { holdBrowserBack } from '@/src/platform/browser-back';
 
 type Removal = { preventDefault: () => void; data: { action: object } };
 type Navigation = {
@@ -9,14 +10,25 @@ type Navigation = {
 
 /**
  * Holds a screen back that is about to be left, by whatever way, while `holds` says so. `leave` then goes on to where the
- * user was going, if they want that.
+ * user was going, if they want that. Nobody is asked twice at once.
  */
-export function useLeaveGuard(holds: () => boolean, ask: (leave: () => void) => void) {
+export function useLeaveGuard(holds: () => boolean, ask: (leave: () => void) => Promise<unknown>) {
   const navigation = useNavigation<Navigation>();
+  const asking = useRef(false);
+  const hold = (leave: () => void) => {
+    if (!holds()) return false;
+    if (!asking.current) {
+      asking.current = true;
+      void ask(leave).finally(() => {
+        asking.current = false;
+      });
+    }
+    return true;
+  };
   const removed = useEffectEvent((removal: Removal) => {
-    if (!holds()) return;
-    removal.preventDefault();
-    ask(() => navigation.dispatch(removal.data.action));
+    if (hold(() => navigation.dispatch(removal.data.action))) removal.preventDefault();
   });
+  const wentBack = useEffectEvent(hold);
   useEffect(() => navigation.addListener('beforeRemove', (removal) => removed(removal)), [navigation]);
+  useEffect(() => holdBrowserBack((leave) => wentBack(leave)), []);
 }
