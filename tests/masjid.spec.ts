@@ -48,11 +48,11 @@ test('times typed by hand hold against the masjid’s site, and come back with t
   const listed = await timeOf(page, 'Isha');
   await button(page, /^Isha/).click();
   await button(page, 'Change it for me').click();
-  await button(page, 'An hour later').click();
+  await page.getByRole('textbox', { name: /^Isha iqamah/ }).fill('1007');
+  await button(page, 'Minutes later').click();
   await button(page, 'Done').click();
   const typed = await timeOf(page, 'Isha');
-  expect(typed).toMatch(/yours$/);
-  expect(typed).not.toContain(listed);
+  expect(typed).toBe('10:10 PM, yours');
 
   await button(page, 'Use no masjid').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Use no masjid' }).click();
@@ -84,6 +84,8 @@ test('a private masjid is added without a word to anyone, a shared one goes to r
   await button(page, /^Can’t find your masjid/).click();
   await page.getByRole('radio', { name: 'No, a private place' }).click();
   await page.getByRole('link', { name: 'Go back' }).click();
+  await button(page, 'Keep editing').click();
+  await page.goBack(); // the browser's own way asks as well
   await button(page, 'Keep editing').click();
   await expect(page.getByRole('radio', { name: 'No, a private place' })).toBeChecked();
   await page.getByRole('textbox', { name: 'Its name' }).fill('Reading room');

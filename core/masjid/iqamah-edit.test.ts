@@ -1,45 +1,7 @@
 import { expect, test } from 'vitest';
-import {
-  clockOf,
-  sheetStart,
-  sheetValue,
-  stepAfter,
-  stepHour,
-  stepMinute,
-  withHalf,
-  withJumuah,
-  withJumuahPart,
-  withLabels,
-} from './iqamah-edit';
+import { sheetStart, sheetValue, withJumuah, withJumuahPart, withLabels } from './iqamah-edit';
 
-const minute = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3));
-const written = (at: number) => `${clockOf(at, false).hour.padStart(2, '0')}:${clockOf(at, false).minute}`;
 const [khutbah, prayer] = [780, 810];
-
-test.each([
-  ['13:03', 1, false, '13:05'],
-  ['13:03', -1, false, '13:00'],
-  ['13:05', -1, false, '13:00'],
-  ['13:58', 1, false, '13:00'],
-  ['13:00', -1, false, '13:55'],
-  ['13:59', 1, true, '13:00'],
-  ['13:07', -1, true, '13:06'],
-])('minutes from %s by %i, held: %s, give %s', (from, delta, held, to) =>
-  expect(written(stepMinute(minute(from), delta, held))).toBe(to),
-);
-
-test('hours run over midnight, and halves keep the face of the clock', () => {
-  expect([stepHour(minute('23:30'), 1), stepHour(minute('00:30'), -1)].map(written)).toEqual([
-    '00:30',
-    '23:30',
-  ]);
-  expect([withHalf(minute('13:15'), false), withHalf(minute('00:15'), true)].map(written)).toEqual([
-    '01:15',
-    '12:15',
-  ]);
-  expect(clockOf(minute('00:05'), true)).toEqual({ hour: '12', minute: '05', pm: false });
-  expect([stepAfter(90, 1), stepAfter(0, -1)]).toEqual([90, 0]);
-});
 
 test('time and offset both survive a look at the other', () => {
   expect(sheetStart('maghrib', null)).toEqual({ mode: 'after', at: 1080, after: 5 });

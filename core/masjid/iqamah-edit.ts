@@ -1,13 +1,11 @@
 import type { IqamahRule, JumuahSession } from '@/core/document/masjid-times';
 import type { PerPrayer } from '@/core/prayer/terms';
+import { inDay } from '@/core/text/time-field';
 
-// How times are set by their plus and minus. Minutes of the day run on past midnight.
+// What is set of a masjid's times, and how one gives way to another.
 
 export const AFTER_MAX = 90;
 export const AFTER_QUICK = [3, 5, 10, 15, 20, 30] as const;
-const MINUTE_STEP = 5;
-const DAY = 24 * 60;
-const HALF_DAY = DAY / 2;
 
 /** A rule that is on; null stands for no iqamah. */
 export type IqamahValue = { mode: 'at' | 'after'; minutes: number };
@@ -28,31 +26,6 @@ const START: PerPrayer<IqamahDraft> = {
 const JUMUAH_START = { khutbah: 13 * 60, prayer: 13.5 * 60 };
 const KHUTBAH_MINUTES = 30;
 export const JUMUAH_FIRST: JumuahTimes = { khutbah: JUMUAH_START.khutbah, prayer: null };
-
-const inDay = (minutes: number) => ((Math.round(minutes) % DAY) + DAY) % DAY;
-
-export const stepHour = (minutes: number, hours: number) => inDay(minutes + hours * 60);
-
-/** A press goes to the next five, a hold minute by minute; the hour never changes. */
-export function stepMinute(minutes: number, delta: number, held = false): number {
-  const now = inDay(minutes);
-  const minute = now % 60;
-  const five = delta > 0 ? Math.floor(minute / MINUTE_STEP) + 1 : Math.ceil(minute / MINUTE_STEP) - 1;
-  const next = held ? minute + delta : five * MINUTE_STEP;
-  return now - minute + (((next % 60) + 60) % 60);
-}
-
-/** The same time on the clock's face, in the other half of the day. */
-export const withHalf = (minutes: number, pm: boolean) => (inDay(minutes) % HALF_DAY) + (pm ? HALF_DAY : 0);
-
-export function clockOf(minutes: number, twelveHour: boolean) {
-  const hour = Math.floor(inDay(minutes) / 60);
-  return {
-    hour: String(twelveHour ? hour % 12 || 12 : hour),
-    minute: String(inDay(minutes) % 60).padStart(2, '0'),
-    pm: hour >= 12,
-  };
-}
 
 export const stepAfter = (minutes: number, delta: number) =>
   Math.min(AFTER_MAX, Math.max(0, Math.round(minutes) + delta));

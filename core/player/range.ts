@@ -1,7 +1,7 @@
 import type { PlaylistPart } from '@/core/document/reading';
-import { foldDigits } from '@/core/quran/names';
 import { SURAHS } from '@/core/quran/surahs';
 import { type Portion, pageOf } from '@/core/quran/units';
+import { foldDigits } from '@/core/text/fold';
 import type { I18n } from '@/core/text/i18n';
 import { withFrom, withTo } from './repeat';
 

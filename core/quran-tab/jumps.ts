@@ -1,7 +1,7 @@
-import { foldDigits } from '@/core/quran/names';
 import { findJuz, findSurahs, type QuranGo, searchQuran } from '@/core/quran/search';
 import { SURAHS } from '@/core/quran/surahs';
 import { juzOf, pageOf } from '@/core/quran/units';
+import { foldDigits } from '@/core/text/fold';
 import type { I18n } from '@/core/text/i18n';
 import type { JuzCell } from './juz-cells';
 import type { SurahTabRow } from './surah-rows';

@@ -26,10 +26,6 @@ export const foldName = (text: string) =>
     .replace(/[\u0300-\u036f\u0640\u064b-\u0655\u0670\u06d6-\u06ed'’`\s-]/g, '')
     .replaceAll('\u0671', '\u0627');
 
-/** Arabic and Urdu digits as 0 to 9. */
-export const foldDigits = (text: string) =>
-  text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) & 15));
-
 /** One spelling for all spellings of a sound, in this order. */
 const SOUNDS: readonly [RegExp, string][] = [
   [/[^a-z]/g, ''],

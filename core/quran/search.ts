@@ -1,4 +1,5 @@
-import { bestMatches, foldDigits, foldName, type NameKeys, named, nameTier } from './names';
+import { foldDigits } from '@/core/text/fold';
+import { bestMatches, foldName, type NameKeys, named, nameTier } from './names';
 import { SURAHS, type SurahInfo } from './surahs';
 import { type AyahRef, JUZ_NAMES, JUZ_STARTS, juzOf, PAGE_STARTS, type Starts } from './units';
 

@@ -12,6 +12,10 @@ export function foldAll(texts: readonly string[]): string[] {
   return folded.length === texts.length ? folded : texts.map(fold); // one of them has lines of its own
 }
 
+/** Arabic and Urdu digits as 0 to 9. */
+export const foldDigits = (text: string) =>
+  text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) & 15));
+
 /** Letters of their own, which no accent comes off. */
 const WHOLE: Record<string, string> = Object.fromEntries(
   Object.entries({ i: 'ı', o: 'ø', l: 'ł', d: 'đð', th: 'þ', ss: 'ß', ae: 'æ', oe: 'œ', a: 'ə' }).flatMap(

@@ -28,11 +28,11 @@ import { Chips } from '@/src/ui/controls/Chips';
 import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
+import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Clock } from './Clock';
 import { Note } from './parts';
 
 type Props = { open: boolean; name: string; onClose: () => void };
@@ -160,7 +160,11 @@ function Prayers({ draft, onChange }: PrayersProps) {
             </Pressable>
             {shown === index && (
               <>
-                <Clock minutes={at} onChange={(next) => onChange(prayers.with(index, { at: next, venue }))} />
+                <TimeField
+                  label={title}
+                  value={at}
+                  onChange={(next) => onChange(prayers.with(index, { at: next, venue }))}
+                />
                 <SmallButton
                   kind="quiet"
                   icon="trash"

@@ -1,15 +1,16 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AFTER_QUICK, type IqamahValue, sheetStart, sheetValue, stepAfter } from '@/core/masjid/iqamah-edit';
+import { AFTER_MAX, AFTER_QUICK, type IqamahValue, sheetStart, sheetValue } from '@/core/masjid/iqamah-edit';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { Text } from '@/src/platform/text';
 import { Chips } from '@/src/ui/controls/Chips';
 import { Segmented } from '@/src/ui/controls/Segmented';
+import { Stepper } from '@/src/ui/controls/Stepper';
+import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Clock, Column } from './Clock';
 import { SheetButtons } from './parts';
 
 /** Says what is wrong with an iqamah, or "". */
@@ -57,13 +58,13 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
         />
         {draft.mode === 'at' ? (
           <>
-            <Clock minutes={draft.at} onChange={(at) => setDraft({ ...draft, at })} />
-            {warning !== '' && (
-              <Text aria-live="polite" style={[text.help, styles.middle, { color: color.gold }]}>
-                {warning}
-              </Text>
-            )}
-            <Text style={[text.help, styles.middle]}>{t('masjidAdd.sheet.hold')}</Text>
+            <TimeField label={title} value={draft.at} onChange={(at) => setDraft({ ...draft, at })} />
+            <Text
+              aria-live="polite"
+              style={[text.help, styles.middle, warning !== '' && { color: color.gold }]}
+            >
+              {warning || t('masjidAdd.sheet.hold')}
+            </Text>
           </>
         ) : (
           <After minutes={draft.after} onChange={(after) => setDraft({ ...draft, after })} />
@@ -78,19 +79,13 @@ function After({ minutes, onChange }: { minutes: number; onChange: (minutes: num
   return (
     <>
       <View style={styles.after}>
-        <Column
-          up="masjidAdd.clock.minuteUp"
-          down="masjidAdd.clock.minuteDown"
-          step={(way) => () => {
-            const next = stepAfter(minutes, way);
-            if (next === minutes) return false;
-            onChange(next);
-          }}
-        >
-          <Text aria-live="polite" style={[text.bigFigure, styles.count]}>
-            {number(minutes)}
-          </Text>
-        </Column>
+        <Stepper
+          label={t('masjidAdd.sheet.minutesAfter')}
+          value={minutes}
+          min={0}
+          max={AFTER_MAX}
+          onChange={onChange}
+        />
         <Text style={[text.body, styles.unit]}>{t('masjidAdd.sheet.minutesAfter')}</Text>
       </View>
       <Chips

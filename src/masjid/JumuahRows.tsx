@@ -13,10 +13,10 @@ import type { TextKey } from '@/core/text/en';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Segmented } from '@/src/ui/controls/Segmented';
+import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
-import { Clock } from './Clock';
 import { EditRow, Panel, SheetButtons } from './parts';
 
 const nameKey = (at: number) => `masjidAdd.jumuah.${Math.min(at + 1, JUMUAH_SESSIONS_MAX)}` as TextKey;
@@ -81,13 +81,17 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
   const { t } = i18n;
   const [draft, setDraft] = useState(times);
   const [part, setPart] = useState<keyof JumuahTimes>('khutbah');
+  /** The times before this part was moved, so that the other one gives way only to where it ends up. */
+  const [before, setBefore] = useState(times);
   const [opened, setOpened] = useState(false);
+  const begin = (from: JumuahTimes, at = part) => {
+    setDraft(from);
+    setBefore(from);
+    setPart(at);
+  };
   if (opened !== open) {
     setOpened(open);
-    if (open) {
-      setDraft(times);
-      setPart(times.khutbah === null ? 'prayer' : 'khutbah');
-    }
+    if (open) begin(times, times.khutbah === null ? 'prayer' : 'khutbah');
   }
   const title = t(nameKey(at));
   const minutes = draft[part];
@@ -108,7 +112,7 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
             { value: 'prayer', label: t('jumuah.prayer') },
           ]}
           value={part}
-          onChange={setPart}
+          onChange={(chosen) => begin(draft, chosen)}
         />
         {minutes === null ? (
           <>
@@ -117,17 +121,22 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
               ghost
               icon="plus"
               label={t(`mtab.jumuah.addPart.${part}`)}
-              onPress={() => setDraft(withJumuahPart(draft, part, true))}
+              onPress={() => begin(withJumuahPart(draft, part, true))}
             />
           </>
         ) : (
           <>
-            <Clock minutes={minutes} onChange={(at) => setDraft(withJumuah(draft, part, at))} />
+            <TimeField
+              key={part}
+              label={t(`jumuah.${part}`)}
+              value={minutes}
+              onChange={(at) => setDraft(withJumuah(before, part, at))}
+            />
             {other !== null && (
               <Button
                 ghost
                 label={t(`mtab.jumuah.leaveOut.${part}`)}
-                onPress={() => setDraft(withJumuahPart(draft, part, false))}
+                onPress={() => begin(withJumuahPart(draft, part, false))}
               />
             )}
           </>

@@ -12,9 +12,10 @@ import { SettingsPage } from '@/src/settings/SettingsPage';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
+import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { PAGE_WIDTH } from '@/src/ui/page';
-import { color, font, tabular } from '@/src/ui/theme';
+import { color, font } from '@/src/ui/theme';
 
 const ONE_PM = 13 * 60;
 const STEP_MINUTES = 5;
@@ -51,9 +52,7 @@ function TimeOf({ target, row, time }: Props) {
   };
   return (
     <SettingsPage title={row.label} testID="settings.time">
-      <Text role="status" aria-live="polite" style={styles.time}>
-        {minutesLabel(i18n, minutes)}
-      </Text>
+      <TimeField plain label={row.label} value={minutes} onChange={setMinutes} style={styles.time} />
       {warning && <Text style={styles.warning}>{warning}</Text>}
       <View style={styles.group}>
         <SectionTitle>{t('time.hour')}</SectionTitle>
@@ -92,15 +91,7 @@ function TimeOf({ target, row, time }: Props) {
 }
 
 const styles = StyleSheet.create({
-  time: {
-    ...tabular,
-    marginTop: 20,
-    textAlign: 'center',
-    fontFamily: font.numeral,
-    fontSize: 48,
-    lineHeight: 56,
-    color: color.cream,
-  },
+  time: { marginTop: 20 },
   warning: {
     textAlign: 'center',
     fontFamily: font.text,

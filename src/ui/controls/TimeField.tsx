@@ -1,74 +1,129 @@
-import { useRef, useState } from 'react';
-import { type StyleProp, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
-import { hourIsWhole, readTime, type TimeFields, timeFields, twoDigits } from '@/core/shell/time-field';
-import { hasHalves } from '@/core/text/date-forms';
+import { useEffect, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { hasHalves, minutesLabel } from '@/core/text/date-forms';
+import type { TextKey } from '@/core/text/en';
+import {
+  clockOf,
+  stepHour,
+  stepMinute,
+  typedDigits,
+  typedFace,
+  typedTime,
+  withHalf,
+} from '@/core/text/time-field';
 import { Text } from '@/src/platform/text';
 import { TextInput } from '@/src/platform/text-input';
 import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
 import { color, font, tabular } from '@/src/ui/theme';
 import { Segmented } from './Segmented';
+import { StepButton } from './StepButton';
 
 type Props = {
-  /** Minutes of the day, or null for no time. */
-  value: number | null;
-  onChange: (minutes: number | null) => void;
+  /** A minute of the day. */
+  value: number;
+  onChange: (minutes: number) => void;
   label: string;
-  /** The half of the day in which an empty field starts. */
-  defaultPm?: boolean;
+  /** Without plus and minus, where something else moves the time. */
+  plain?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-export function TimeField({ value, onChange, label, defaultPm = true, style }: Props) {
-  const i18n = useI18n();
-  const hour12 = hasHalves(i18n);
-  const minuteBox = useRef<TextInput>(null);
-  const [fields, setFields] = useState(() => timeFields(value, hour12, defaultPm));
-  const [owned, setOwned] = useState(value);
-  const read = readTime(fields, hour12);
-  const bad = read.badHour || read.badMinute;
-  if (value !== owned) {
-    setOwned(value);
-    if (!bad && read.value !== value) setFields(timeFields(value, hour12, defaultPm));
-  }
+type Step = { label: TextKey; icon: IconName; from: (now: number, held: boolean) => number };
+const STEPS = {
+  hourUp: { label: 'masjidAdd.clock.hourUp', icon: 'plus', from: (now) => stepHour(now, 1) },
+  hourDown: { label: 'masjidAdd.clock.hourDown', icon: 'minus', from: (now) => stepHour(now, -1) },
+  minuteUp: {
+    label: 'masjidAdd.clock.minuteUp',
+    icon: 'plus',
+    from: (now, held) => stepMinute(now, 1, held),
+  },
+  minuteDown: {
+    label: 'masjidAdd.clock.minuteDown',
+    icon: 'minus',
+    from: (now, held) => stepMinute(now, -1, held),
+  },
+} satisfies Record<string, Step>;
 
-  const edit = (change: Partial<TimeFields>) => {
-    const next = { ...fields, ...change };
-    setFields(next);
-    const now = readTime(next, hour12);
-    if (!now.badHour && !now.badMinute && now.value !== value) onChange(now.value);
+/** Over and under the digits that they move; in a low window, at their sides. */
+const UPRIGHT: (keyof typeof STEPS)[][] = [
+  ['hourUp', 'minuteUp'],
+  ['hourDown', 'minuteDown'],
+];
+const LOW: typeof UPRIGHT = [
+  ['hourDown', 'hourUp'],
+  ['minuteDown', 'minuteUp'],
+];
+
+/** A time of the day. It is typed into its digits, or moved by the plus and minus of its hour and its minutes. */
+export function TimeField({ value, onChange, label, plain, style }: Props) {
+  const i18n = useI18n();
+  const { compact } = useLayout();
+  const halves = hasHalves(i18n);
+  /** What is being typed, and the time that it takes the place of. */
+  const [typing, setTyping] = useState<{ digits: string; before: number } | null>(null);
+  // A fast hold steps again before the owner has passed the new time back.
+  const latest = useRef(value);
+  useEffect(() => {
+    latest.current = value;
+  });
+  const move = (next: number) => {
+    latest.current = next;
+    setTyping(typing && { digits: '', before: next });
+    onChange(next);
   };
-  const halves = [
-    { value: false, label: i18n.t('kit.time.am') },
-    { value: true, label: i18n.t('kit.time.pm') },
-  ];
+  const type = (text: string) => {
+    const digits = typedDigits(text);
+    if (digits && !typedFace(digits)) return;
+    const before = typing?.before ?? value;
+    setTyping({ digits, before });
+    const next = digits ? typedTime(digits, before, halves) : before;
+    if (next !== null && next !== value) onChange(next);
+  };
+
+  const digits = typing?.digits ?? '';
+  const face = typedFace(digits) ?? clockOf(value, halves);
+  const time = minutesLabel(i18n, value);
+  const [first, second] = (compact ? LOW : UPRIGHT).map(
+    (names) => !plain && <Steps names={names} low={compact} from={latest} onMove={move} />,
+  );
   return (
-    <View role="group" aria-label={label} style={[styles.row, style]}>
-      <Box
-        aria-label={`${label}, ${i18n.t('time.hour')}`}
-        value={fields.hour}
-        bad={read.badHour}
-        returnKeyType="next"
-        onSubmitEditing={() => minuteBox.current?.focus()}
-        onChangeText={(typed) => {
-          const hour = twoDigits(typed);
-          edit({ hour });
-          if (hourIsWhole(hour, hour12)) minuteBox.current?.focus();
-        }}
-      />
-      <Text style={styles.colon}>:</Text>
-      <Box
-        ref={minuteBox}
-        aria-label={`${label}, ${i18n.t('time.minute')}`}
-        value={fields.minute}
-        bad={read.badMinute}
-        onChangeText={(typed) => edit({ minute: twoDigits(typed) })}
-        onBlur={() => fields.minute && setFields({ ...fields, minute: fields.minute.padStart(2, '0') })}
-      />
-      {hour12 && (
+    <View style={[styles.row, style]}>
+      <View style={[styles.clock, compact && styles.low]}>
+        {first}
+        <View style={[styles.face, typing && styles.typing]}>
+          <Text role="status" aria-label={time} aria-live="polite" style={styles.digits}>
+            {face.hour}
+          </Text>
+          <Text aria-hidden style={styles.colon}>
+            :
+          </Text>
+          <Text aria-hidden style={[styles.digits, styles.minute, !face.minute && styles.open]}>
+            {face.minute || '00'}
+          </Text>
+          <TextInput
+            aria-label={`${label}, ${time}`}
+            inputMode="numeric"
+            returnKeyType="done"
+            caretHidden
+            value={digits}
+            onChangeText={type}
+            onFocus={() => setTyping({ digits: '', before: value })}
+            onBlur={() => setTyping(null)}
+            style={styles.input}
+          />
+        </View>
+        {second}
+      </View>
+      {halves && (
         <Segmented
-          options={halves}
-          value={fields.pm}
-          onChange={(pm) => edit({ pm })}
+          options={[
+            { value: false, label: i18n.t('kit.time.am') },
+            { value: true, label: i18n.t('kit.time.pm') },
+          ]}
+          value={clockOf(value, true).pm}
+          onChange={(pm) => move(withHalf(value, pm))}
           label={label}
           style={styles.halves}
         />
@@ -77,34 +132,83 @@ export function TimeField({ value, onChange, label, defaultPm = true, style }: P
   );
 }
 
-const Box = ({ bad, ...input }: TextInputProps & { bad: boolean; ref?: React.Ref<TextInput> }) => (
-  <TextInput
-    inputMode="numeric"
-    placeholder="--"
-    placeholderTextColor={color.cream3}
-    selectTextOnFocus
-    aria-invalid={bad}
-    style={[styles.box, bad && styles.bad]}
-    {...input}
-  />
-);
+type StepsProps = {
+  names: readonly (keyof typeof STEPS)[];
+  low: boolean;
+  from: { readonly current: number };
+  onMove: (minutes: number) => void;
+};
+
+function Steps({ names, low, from, onMove }: StepsProps) {
+  const { t } = useI18n();
+  return (
+    <View style={[styles.pair, low && styles.near]}>
+      {names.map((name) => {
+        const step: Step = STEPS[name];
+        return (
+          <StepButton
+            key={name}
+            aria-label={t(step.label)}
+            onStep={(_, held) => onMove(step.from(from.current, held))}
+            style={styles.button}
+            pressedStyle={styles.pressed}
+          >
+            <Icon name={step.icon} size={20} color={color.aqua} />
+          </StepButton>
+        );
+      })}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  box: {
-    ...tabular,
-    width: 56,
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 18 },
+  clock: { alignItems: 'center', gap: 10 },
+  low: { flexDirection: 'row' },
+  /** As far apart as the digits. */
+  pair: { flexDirection: 'row', gap: 24 },
+  near: { gap: 8 },
+  button: {
+    width: 48,
     height: 48,
-    textAlign: 'center',
-    fontFamily: font.numeral,
-    fontSize: 22,
-    color: color.cream,
-    borderRadius: 14,
+    borderRadius: 24,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassHighlight,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  pressed: { backgroundColor: color.aquaGlow },
+  face: {
+    width: 148,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    paddingVertical: 4,
+    borderRadius: 18,
     borderWidth: 1,
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
   },
-  bad: { borderColor: color.error, color: color.error },
-  colon: { fontFamily: font.numeral, fontSize: 22, color: color.cream2 },
-  halves: { marginLeft: 8, width: 120 },
+  typing: { borderColor: color.aqua },
+  digits: {
+    ...tabular,
+    fontFamily: font.numeral,
+    fontSize: 46,
+    lineHeight: 54,
+    color: color.cream,
+  },
+  minute: { width: 52 },
+  colon: {
+    width: 16,
+    textAlign: 'center',
+    fontFamily: font.numeral,
+    fontSize: 46,
+    lineHeight: 54,
+    color: color.cream,
+  },
+  /** Not typed yet. */
+  open: { opacity: 0.4 },
+  /** Lies over the digits, which stand for its text. */
+  input: { ...StyleSheet.absoluteFill, borderRadius: 18, color: 'transparent' },
+  halves: { width: 118 },
 });
