@@ -19,6 +19,7 @@ import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
+import { text } from '@/src/ui/text-styles';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
 type Params = { prayer?: string; at?: string; id?: string };
@@ -74,7 +75,7 @@ function Adhan({ call, open, close }: Props) {
       ]}
     >
       <View style={styles.words}>
-        <Text role="heading" style={styles.head}>
+        <Text role="heading" style={[text.label, styles.over, styles.head]}>
           {dua ? dua.title : i18n.t('mode.adhan')}
         </Text>
         <View style={styles.middle}>
@@ -82,12 +83,14 @@ function Adhan({ call, open, close }: Props) {
         </View>
       </View>
       <View style={[styles.foot, compact && styles.side]}>
-        {(dua || words) && <Text style={styles.prayer}>{prayer}</Text>}
+        {(dua || words) && <Text style={[text.sign, styles.over]}>{prayer}</Text>}
         {call.firedAt !== null && (
           <Text style={[styles.time, dua && styles.small]}>{i18n.time(new Date(call.firedAt))}</Text>
         )}
         {dua && (
-          <Text style={styles.status}>{i18n.t(moment.positionMs === null ? 'dua.say' : 'dua.playing')}</Text>
+          <Text style={[text.body, styles.over]}>
+            {i18n.t(moment.positionMs === null ? 'dua.say' : 'dua.playing')}
+          </Text>
         )}
         <Button
           label={i18n.t(dua ? 'adhan.close' : 'adhan.stop')}
@@ -119,29 +122,11 @@ const styles = StyleSheet.create({
   beside: { flexDirection: 'row' },
   words: { flex: 1 },
   middle: { flex: 1, justifyContent: 'center' },
-  head: {
-    ...textEdge,
-    paddingVertical: 8,
-    fontFamily: font.caps,
-    fontSize: 14,
-    lineHeight: 20,
-    letterSpacing: 3,
-    textTransform: 'uppercase',
-    textAlign: 'center',
-    color: color.gold,
-  },
+  /** Over the picture. */
+  over: { ...textEdge, textAlign: 'center' },
+  head: { paddingVertical: 8, color: color.gold },
   foot: { alignItems: 'center', gap: 4, paddingHorizontal: 16 },
   side: { width: 256, paddingStart: 0, justifyContent: 'center' },
-  prayer: {
-    ...textEdge,
-    fontFamily: font.caps,
-    fontSize: 17,
-    lineHeight: 24,
-    letterSpacing: 3,
-    textTransform: 'uppercase',
-    textAlign: 'center',
-    color: color.cream,
-  },
   time: {
     ...textEdge,
     ...tabular,
@@ -151,13 +136,5 @@ const styles = StyleSheet.create({
     color: color.cream,
   },
   small: { fontSize: 32, lineHeight: 36 },
-  status: {
-    ...textEdge,
-    fontFamily: font.text,
-    fontSize: 17,
-    lineHeight: 23,
-    textAlign: 'center',
-    color: color.cream2,
-  },
   button: { alignSelf: 'center', minWidth: 240, marginTop: 16 },
 });

@@ -17,7 +17,8 @@ import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { SoundSign } from '@/src/ui/SoundSign';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 type Props = {
   open?: boolean;
@@ -94,19 +95,19 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
     <View testID="sound-sheet">
       {warning && (
         <View testID="sound-sheet.warning" role="alert" style={styles.warning}>
-          <Text style={styles.warningText}>{warning.text}</Text>
+          <Text style={[text.body, styles.warningText]}>{warning.text}</Text>
           <Chip label={warning.label} onPress={() => allow(warning.action)} />
         </View>
       )}
       {quiet.on ? (
         <View testID="sound-sheet.quiet-on" style={styles.quietOn}>
           <SoundSign sound="silent" />
-          <Text style={styles.quietText}>{quiet.text}</Text>
+          <Text style={[text.smallName, styles.quietText]}>{quiet.text}</Text>
           <Chip label={quiet.undo} onPress={() => setQuiet(null, new Date(), i18n.t('sound.quiet.undone'))} />
         </View>
       ) : (
         <View>
-          <Text style={styles.label}>{quiet.label}</Text>
+          <Text style={[text.label, styles.label]}>{quiet.label}</Text>
           <View style={styles.chips}>
             {quiet.options.map(({ span, label, enabled }) => (
               <Chip key={span} label={label} disabled={!enabled} onPress={() => beQuiet(span)} />
@@ -116,12 +117,12 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
       )}
       <SoundTable {...table} enabled={enabled} onChoose={choose} />
       {said !== '' && (
-        <Text testID="sound-sheet.said" aria-live="polite" style={styles.said}>
+        <Text testID="sound-sheet.said" aria-live="polite" style={[text.body, styles.said]}>
           {said}
         </Text>
       )}
       {notes.map((note) => (
-        <Text key={note} style={styles.note}>
+        <Text key={note} style={[text.help, styles.note]}>
           {note}
         </Text>
       ))}
@@ -138,7 +139,7 @@ const Chip = ({ label, onPress, disabled }: { label: string; onPress: () => void
     hitSlop={{ left: 10, right: 10 }}
     style={({ pressed }) => [styles.chip, disabled && styles.faded, pressed && styles.pressed]}
   >
-    <Text style={styles.chipText}>{label}</Text>
+    <Text style={[text.chip, { color: color.aqua }]}>{label}</Text>
   </Pressable>
 );
 
@@ -153,16 +154,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.silentRoseEdge,
   },
-  warningText: { flex: 1, fontFamily: font.text, fontSize: 16, lineHeight: 21, color: color.cream },
-  label: {
-    marginBottom: 10,
-    fontFamily: font.caps,
-    fontSize: 12,
-    lineHeight: 16,
-    letterSpacing: 1.5,
-    textTransform: 'uppercase',
-    color: color.cream3,
-  },
+  warningText: { flex: 1, color: color.cream },
+  label: { marginBottom: 10, color: color.goldLine },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   chip: {
     minHeight: 44,
@@ -173,18 +166,10 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.glassEdge,
   },
-  chipText: { fontFamily: font.ui, fontSize: 15, lineHeight: 19, color: color.aqua },
   faded: { opacity: 0.45 },
   pressed: { opacity: 0.7 },
   quietOn: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  quietText: { flex: 1, fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
-  said: {
-    marginTop: 14,
-    fontFamily: font.text,
-    fontSize: 16,
-    lineHeight: 21,
-    textAlign: 'center',
-    color: color.aqua,
-  },
-  note: { marginTop: 14, fontFamily: font.text, fontSize: 14, lineHeight: 19, color: color.cream3 },
+  quietText: { flex: 1 },
+  said: { marginTop: 14, textAlign: 'center', color: color.aqua },
+  note: { marginTop: 14 },
 });

@@ -5,7 +5,8 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { SIGN_INK, SoundSign } from '@/src/ui/SoundSign';
-import { color, font, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, tabular } from '@/src/ui/theme';
 
 type Props = Pick<SoundSheetView, 'heads' | 'rows' | 'all' | 'enabled'> & {
   onChoose: (which: FardPrayer | 'all', sound: AdhanSound) => void;
@@ -29,8 +30,8 @@ export const SoundTable = ({ heads, rows, all, enabled, onChoose }: Props) => (
     {rows.map(({ prayer, name, time, focus, choices }) => (
       <View key={prayer} testID={`sound-sheet.row.${prayer}`} style={styles.row}>
         <View style={styles.words}>
-          <Text style={[styles.name, focus && styles.focus]}>{name}</Text>
-          <Text style={[styles.time, focus && styles.focus]}>{time}</Text>
+          <Text style={[text.smallName, focus && styles.focus]}>{name}</Text>
+          <Text style={[text.help, tabular, focus && styles.focus]}>{time}</Text>
         </View>
         <Tri
           id={prayer}
@@ -42,7 +43,7 @@ export const SoundTable = ({ heads, rows, all, enabled, onChoose }: Props) => (
       </View>
     ))}
     <View style={[styles.row, styles.last]}>
-      <Text style={[styles.words, styles.label]}>{all.label}</Text>
+      <Text style={[text.label, styles.words, { color: color.cream2 }]}>{all.label}</Text>
       <Tri
         id="all"
         label={all.label}
@@ -98,15 +99,7 @@ const styles = StyleSheet.create({
   words: { flex: 2 },
   tri: { flex: 3, flexDirection: 'row', gap: GAP },
   column: { flex: 1 },
-  head: {
-    fontFamily: font.caps,
-    fontSize: 11,
-    lineHeight: 16,
-    letterSpacing: 0.8,
-    textTransform: 'uppercase',
-    textAlign: 'center',
-    color: color.cream3,
-  },
+  head: { ...text.label, letterSpacing: 0.8, textAlign: 'center' },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -115,16 +108,6 @@ const styles = StyleSheet.create({
   },
   focus: { color: color.gold },
   last: { marginTop: 6, paddingTop: 14, borderTopWidth: 1, borderColor: color.glassEdge },
-  name: { fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
-  time: { ...tabular, fontFamily: font.text, fontSize: 15, lineHeight: 19, color: color.cream3 },
-  label: {
-    fontFamily: font.caps,
-    fontSize: 13,
-    lineHeight: 18,
-    letterSpacing: 1.5,
-    textTransform: 'uppercase',
-    color: color.cream2,
-  },
   choice: {
     minHeight: 44,
     alignItems: 'center',

@@ -1,5 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet, type TextStyle, View } from 'react-native';
+import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import type { AdhanLine, AdhanWordsView, DuaView } from '@/core/adhan/words';
 import { FitText } from '@/src/platform/fit-text';
@@ -9,12 +9,13 @@ import { useReducedMotion } from '@/src/ui/display';
 import { Glass } from '@/src/ui/Glass';
 import { useLayout } from '@/src/ui/layout';
 import { page } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
 
 /** For those who don't want the words. */
 export const NameCard = ({ name }: { name: string }) => (
   <Card>
-    <Text style={styles.name}>{name}</Text>
+    <Text style={[text.heading, styles.centred]}>{name}</Text>
   </Card>
 );
 
@@ -38,7 +39,7 @@ export function PhraseCard(view: AdhanWordsView) {
             {translit !== '' && <Words style={styles.translit}>{translit}</Words>}
             {meaning !== '' && <Words style={styles.called}>{meaning}</Words>}
           </Animated.View>
-          <Text style={styles.repeat}>{repeat}</Text>
+          <Text style={[text.help, tabular, styles.repeat]}>{repeat}</Text>
           <View aria-hidden style={styles.dots}>
             {Array.from({ length: count }, (_, dot) => (
               <View
@@ -55,7 +56,7 @@ export function PhraseCard(view: AdhanWordsView) {
             entering={comes}
             style={[styles.response, compact ? styles.half : styles.below]}
           >
-            <Text style={styles.label}>{response.label}</Text>
+            <Text style={[text.label, styles.label]}>{response.label}</Text>
             <Line {...response} />
           </Animated.View>
         )}
@@ -74,7 +75,7 @@ export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }
   }, [active, still]);
   return (
     <Card list={list}>
-      <Text style={styles.label}>{salawatLabel}</Text>
+      <Text style={[text.label, styles.label]}>{salawatLabel}</Text>
       {salawat.map((line) => (
         <Line key={line.arabic} {...line} translit="" />
       ))}
@@ -127,8 +128,8 @@ const Line = ({ arabic, translit, meaning }: AdhanLine) => (
 );
 
 /** In lines of about the same length, so that no word stands alone. */
-const Words = ({ style, children }: { style: TextStyle; children: string }) => (
-  <Text textBreakStrategy="balanced" style={[style, { textWrap: 'balance' } as TextStyle]}>
+const Words = ({ style, children }: { style: StyleProp<TextStyle>; children: string }) => (
+  <Text textBreakStrategy="balanced" style={[style, styles.centred, { textWrap: 'balance' } as TextStyle]}>
     {children}
   </Text>
 );
@@ -141,7 +142,7 @@ const styles = StyleSheet.create({
   body: { paddingVertical: 22, paddingHorizontal: 18 },
   beside: { flexDirection: 'row', gap: 20 },
   half: { flex: 1 },
-  name: { fontFamily: font.title, fontSize: 32, lineHeight: 40, textAlign: 'center', color: color.cream },
+  centred: { textAlign: 'center' },
   arabic: {
     fontFamily: font.arabic,
     fontSize: 27,
@@ -152,40 +153,10 @@ const styles = StyleSheet.create({
   },
   phone: { width: '100%', fontSize: 42, lineHeight: 78 },
   tablet: { width: '100%', fontSize: 60, lineHeight: 110 },
-  translit: {
-    marginTop: 4,
-    fontFamily: font.text,
-    fontSize: 16,
-    lineHeight: 22,
-    textAlign: 'center',
-    color: color.cream3,
-  },
-  called: {
-    marginTop: 4,
-    fontFamily: font.title,
-    fontSize: 23,
-    lineHeight: 29,
-    textAlign: 'center',
-    color: color.cream,
-  },
-  meaning: {
-    marginTop: 4,
-    fontFamily: font.text,
-    fontSize: 17,
-    lineHeight: 23,
-    textAlign: 'center',
-    color: color.cream2,
-  },
-  repeat: {
-    ...tabular,
-    minHeight: 20,
-    marginVertical: 10,
-    fontFamily: font.text,
-    fontSize: 15,
-    lineHeight: 20,
-    textAlign: 'center',
-    color: color.cream3,
-  },
+  translit: { ...text.body, marginTop: 4, color: color.cream3 },
+  called: { ...text.cardTitle, marginTop: 4 },
+  meaning: { ...text.body, marginTop: 4 },
+  repeat: { minHeight: 20, marginVertical: 10, textAlign: 'center' },
   dots: { flexDirection: 'row', justifyContent: 'center', gap: 7 },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: color.glassEdge },
   done: { backgroundColor: color.goldLine },
@@ -197,24 +168,9 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(245, 194, 124, 0.4)',
   },
   below: { marginTop: 20 },
-  label: {
-    marginBottom: 6,
-    fontFamily: font.caps,
-    fontSize: 12,
-    lineHeight: 16,
-    letterSpacing: 2,
-    textAlign: 'center',
-    color: color.gold,
-  },
+  label: { marginBottom: 6, textAlign: 'center', color: color.gold },
   rule: { width: 48, height: 1, alignSelf: 'center', marginTop: 20, backgroundColor: color.goldLine },
   dua: { paddingTop: 14 },
   dimmed: { opacity: 0.45 },
-  source: {
-    marginTop: 20,
-    fontFamily: font.text,
-    fontSize: 14,
-    lineHeight: 19,
-    textAlign: 'center',
-    color: color.cream3,
-  },
+  source: { ...text.fine, marginTop: 20 },
 });

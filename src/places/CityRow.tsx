@@ -2,7 +2,8 @@ import { Pressable, StyleSheet } from 'react-native';
 import type { ListedCity } from '@/core/places/cities';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 export function CityRow({ city, onPress }: { city: ListedCity; onPress: () => void }) {
   const i18n = useI18n();
@@ -15,8 +16,8 @@ export function CityRow({ city, onPress }: { city: ListedCity; onPress: () => vo
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <Text style={styles.name}>{name}</Text>
-      <Text style={styles.around}>{around}</Text>
+      <Text style={text.smallName}>{name}</Text>
+      <Text style={text.help}>{around}</Text>
     </Pressable>
   );
 }
@@ -30,6 +31,4 @@ const styles = StyleSheet.create({
     borderBottomColor: color.glassEdge,
   },
   pressed: { backgroundColor: color.glassHighlight },
-  name: { fontFamily: font.textStrong, fontSize: 19, lineHeight: 24, color: color.cream },
-  around: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
 });

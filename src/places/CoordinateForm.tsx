@@ -6,7 +6,8 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 const LENGTH_MAX = 12;
 
@@ -29,7 +30,7 @@ export function CoordinateForm({
         <Degrees label={t('firstRun.place.lat')} value={latitude} onChangeText={setLatitude} />
         <Degrees label={t('firstRun.place.lng')} value={longitude} onChangeText={setLongitude} />
       </View>
-      <Text aria-live="polite" style={[styles.help, bad && { color: color.error }]}>
+      <Text aria-live="polite" style={[text.help, bad && { color: color.error }]}>
         {t(bad ? 'firstRun.place.coordsBad' : 'firstRun.place.coordsHelp')}
       </Text>
       <Button
@@ -58,5 +59,4 @@ const styles = StyleSheet.create({
   form: { gap: 12 },
   fields: { flexDirection: 'row', gap: 12 },
   degrees: { flex: 1, minWidth: 0 },
-  help: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
 });

@@ -11,7 +11,8 @@ import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Switch } from '@/src/ui/controls/Switch';
 import { useI18n } from '@/src/ui/i18n';
-import { color, font, radius } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
 
 /** Lets the place follow the phone also while the app is closed, and says why where it can't. */
 export function FollowClosedSwitch() {
@@ -33,12 +34,12 @@ export function FollowClosedSwitch() {
   return (
     <View style={styles.card}>
       <View style={styles.row}>
-        <Text style={styles.label}>{label}</Text>
+        <Text style={[text.smallName, styles.label]}>{label}</Text>
         <Switch on={on} onPress={flip} label={label} testID="location.followClosed" />
       </View>
-      <Text style={styles.help}>{followClosedHelp(i18n, locationAlways, on)}</Text>
+      <Text style={text.help}>{followClosedHelp(i18n, locationAlways, on)}</Text>
       {problem !== '' && (
-        <Text role="alert" style={[styles.help, { color: color.error }]}>
+        <Text role="alert" style={[text.help, { color: color.error }]}>
           {problem}
         </Text>
       )}
@@ -50,12 +51,11 @@ const styles = StyleSheet.create({
   card: {
     gap: 6,
     paddingVertical: 14,
-    paddingHorizontal: 16,
+    paddingHorizontal: 18,
     borderRadius: radius.strip,
     borderWidth: 1,
     borderColor: color.glassEdge,
   },
   row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  label: { flex: 1, fontFamily: font.textStrong, fontSize: 18, lineHeight: 24, color: color.cream },
-  help: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
+  label: { flex: 1 },
 });

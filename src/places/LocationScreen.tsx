@@ -1,5 +1,4 @@
 import { Redirect, router } from 'expo-router';
-import { StyleSheet } from 'react-native';
 import { placeLabel } from '@/core/home/calculation';
 import { type ChosenPlace, placeNote, withChosenPlace } from '@/core/places/chosen';
 import { FollowClosedSwitch } from '@/src/places/FollowClosedSwitch';
@@ -9,7 +8,7 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
 
 /** Where someone who has settled in changes their place. */
 export function LocationScreen() {
@@ -29,7 +28,7 @@ export function LocationScreen() {
       onChosen={chosen}
       header={
         <>
-          <Text style={styles.current}>
+          <Text style={text.lead}>
             {i18n.t(follows ? 'location.following' : 'location.current', { label })}
           </Text>
           {follows && <FollowClosedSwitch />}
@@ -38,7 +37,3 @@ export function LocationScreen() {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  current: { fontFamily: font.text, fontSize: 18, lineHeight: 25, color: color.cream2 },
-});

@@ -15,8 +15,9 @@ import { TextField } from '@/src/ui/controls/TextField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
-import { PAGE_WIDTH } from '@/src/ui/page';
-import { color, font } from '@/src/ui/theme';
+import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 type Props = {
   /** Stores the place. Until it is done no other can be chosen. */
@@ -37,8 +38,8 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
   const [search, setSearch] = useState('');
   const [typing, setTyping] = useState(false);
   const index = useCityIndex();
-  const text = search.trim();
-  const cities = useMemo(() => index && citiesFor(index, text), [index, text]);
+  const wanted = search.trim();
+  const cities = useMemo(() => index && citiesFor(index, wanted), [index, wanted]);
   const typeCoordinates = !typing && (
     <TextLink label={t('firstRun.place.typeCoords')} onPress={() => setTyping(true)} />
   );
@@ -61,7 +62,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       ListHeaderComponent={
         <View style={styles.head}>
           {header}
-          {lead && <Text style={styles.lead}>{lead}</Text>}
+          {lead && <Text style={[text.title, styles.lead]}>{lead}</Text>}
           <Button
             icon="locate"
             label={t(locating === 'busy' ? 'location.finding' : 'firstRun.place.useMine')}
@@ -70,7 +71,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
             onPress={locate}
           />
           <NotFound status={locating} />
-          <Text style={styles.or}>{t('location.orSearch')}</Text>
+          <Text style={[text.body, styles.or]}>{t('location.orSearch')}</Text>
           <TextField
             icon="search"
             label={t('location.search')}
@@ -80,8 +81,8 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
             autoCapitalize="words"
             returnKeyType="search"
           />
-          <Text role="heading" style={styles.caption}>
-            {t(text ? 'city.matching' : 'location.suggested')}
+          <Text role="heading" style={[text.label, styles.caption]}>
+            {t(wanted ? 'city.matching' : 'location.suggested')}
           </Text>
           {!cities && <ActivityIndicator color={color.aqua} />}
         </View>
@@ -89,7 +90,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       ListEmptyComponent={
         cities && (
           <View style={styles.empty}>
-            <Text style={styles.note}>{t(text ? 'firstRun.place.none' : 'firstRun.place.zoneNone')}</Text>
+            <Text style={text.help}>{t(text ? 'firstRun.place.none' : 'firstRun.place.zoneNone')}</Text>
             {typeCoordinates}
           </View>
         )
@@ -98,8 +99,8 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
         <View style={styles.foot}>
           {typing && <CoordinateForm disabled={choosing} onPoint={choosePoint} />}
           {cities && cities.length > 0 && typeCoordinates}
-          <Text style={styles.note}>{t('firstRun.place.saved')}</Text>
-          <Text style={styles.credit}>{t('city.credit')}</Text>
+          <Text style={text.help}>{t('firstRun.place.saved')}</Text>
+          <Text style={[text.fine, styles.credit]}>{t('city.credit')}</Text>
         </View>
       }
     />
@@ -111,7 +112,7 @@ function NotFound({ status }: { status: LocateStatus }) {
   if (status !== 'denied' && status !== 'nofix') return null;
   return (
     <View role="alert">
-      <Text style={styles.error}>
+      <Text style={[text.body, { color: color.error }]}>
         {t(status === 'denied' ? 'firstRun.place.deniedOpen' : 'location.failed')}
       </Text>
       {status === 'denied' && (
@@ -137,25 +138,13 @@ function useCityIndex() {
   return index;
 }
 
-const GUTTER = 20;
-
 const styles = StyleSheet.create({
   list: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', paddingTop: 12 },
   head: { gap: 16, paddingBottom: 4 },
-  lead: { fontFamily: font.title, fontSize: 27, lineHeight: 33, color: color.cream, marginBottom: 4 },
-  or: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream3, textAlign: 'center' },
-  caption: {
-    marginTop: 8,
-    fontFamily: font.caps,
-    fontSize: 12,
-    lineHeight: 18,
-    letterSpacing: 1.5,
-    textTransform: 'uppercase',
-    color: color.goldLine,
-  },
+  lead: { marginBottom: 4 },
+  or: { color: color.cream3, textAlign: 'center' },
+  caption: { marginTop: 8, color: color.goldLine },
   empty: { paddingVertical: 12, gap: 8 },
   foot: { paddingTop: 20, gap: 16 },
-  note: { fontFamily: font.text, fontSize: 16, lineHeight: 23, color: color.cream2 },
-  error: { fontFamily: font.text, fontSize: 16, lineHeight: 23, color: color.error },
-  credit: { fontFamily: font.ui, fontSize: 13, lineHeight: 18, color: color.cream3, textAlign: 'center' },
+  credit: { textAlign: 'center' },
 });

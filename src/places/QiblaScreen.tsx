@@ -18,9 +18,10 @@ import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
-import { page } from '@/src/ui/page';
+import { GUTTER, page } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
-import { color, font, textEdge } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { textEdge } from '@/src/ui/theme';
 
 /** The direction of the Kaaba from the user's place, and the way to turn towards it. */
 export function QiblaScreen() {
@@ -53,7 +54,7 @@ function Instrument({ place, view, onAllow }: Props) {
   const scrim = useBarScrim();
   const top = insets.top + (compact ? 16 : 8);
   const bottom = insets.bottom + useBottomSpace(true);
-  const sides = { paddingLeft: column.left + EDGE, paddingRight: column.right + EDGE };
+  const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
   const { facing } = view;
   useEffect(() => {
     if (facing) void feel('success');
@@ -113,11 +114,11 @@ function NoPlace() {
   const { left } = useSides().at(top);
   return (
     <>
-      <Text role="heading" style={[styles.title, { top: top + 16, left: left + 24 }]}>
+      <Text role="heading" style={[text.tab, styles.title, { top: top + 16, left: left + GUTTER }]}>
         {t('tab.qibla')}
       </Text>
       <View style={styles.noPlace}>
-        <Text style={styles.help}>{t('qibla.needLocation')}</Text>
+        <Text style={[text.lead, styles.help]}>{t('qibla.needLocation')}</Text>
         <Button
           label={t('today.chooseCity')}
           onPress={() => router.push('/location')}
@@ -129,23 +130,14 @@ function NoPlace() {
   );
 }
 
-const EDGE = 20;
-
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   column: { alignItems: 'center' },
   dial: { marginTop: 12 },
   beside: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 44 },
   words: { flexShrink: 1, width: 320, alignItems: 'center' },
-  title: { position: 'absolute', color: color.cream, fontFamily: font.title, fontSize: 34, ...textEdge },
+  title: { ...textEdge, position: 'absolute' },
   noPlace: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 20, padding: 24 },
-  help: {
-    color: color.cream,
-    fontFamily: font.text,
-    fontSize: 19,
-    lineHeight: 26,
-    textAlign: 'center',
-    ...textEdge,
-  },
+  help: { ...textEdge, textAlign: 'center' },
   choose: { alignSelf: 'center', minWidth: 200 },
 });

@@ -2,20 +2,20 @@ import { Text as PlainText, Pressable, StyleSheet, View } from 'react-native';
 import type { QiblaView } from '@/core/places/qibla-view';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
-import { useTextScale } from '@/src/ui/display';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { useText } from '@/src/ui/text-styles';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
 export function QiblaTitle({ place }: { place: string }) {
   const { t } = useI18n();
-  const px = useTextScale();
+  const text = useText();
   return (
     <>
-      <Text role="heading" style={[styles.title, { fontSize: px(30), lineHeight: px(36) }]}>
+      <Text role="heading" style={[text.heading, textEdge]}>
         {t('tab.qibla')}
       </Text>
-      <Text numberOfLines={1} style={[styles.place, { fontSize: px(17), lineHeight: px(22) }]}>
+      <Text numberOfLines={1} style={[text.body, styles.centred]}>
         {place}
       </Text>
     </>
@@ -35,13 +35,13 @@ export const QiblaHeading = ({ row }: { row: QiblaView['headingRow'] }) => (
 
 /** Told aloud as it changes, so that one can turn to the qibla by ear. */
 export function QiblaStatus({ view: { status, facing } }: { view: Pick<QiblaView, 'status' | 'facing'> }) {
-  const px = useTextScale();
+  const text = useText();
   if (!status) return null;
   return (
     <Text
       testID="qibla.status"
       aria-live="polite"
-      style={[styles.status, { fontSize: px(15), lineHeight: px(20) }, facing && { color: color.aqua }]}
+      style={[text.sign, styles.status, facing && { color: color.aqua }]}
     >
       {status}
     </Text>
@@ -60,11 +60,11 @@ export function QiblaFacts({ facts }: Pick<QiblaView, 'facts'>) {
 }
 
 function Fact({ value, label }: { value: string; label: string }) {
-  const px = useTextScale();
+  const text = useText();
   return (
     <View style={styles.fact}>
-      <Text style={[styles.value, { fontSize: px(26), lineHeight: px(30) }]}>{value}</Text>
-      <Text style={[styles.label, { fontSize: px(14), lineHeight: px(18) }]}>{label}</Text>
+      <Text style={text.bigFigure}>{value}</Text>
+      <Text style={[text.help, styles.label]}>{label}</Text>
     </View>
   );
 }
@@ -73,19 +73,18 @@ type NotesProps = Pick<QiblaView, 'notes'> & { onAllow: () => void };
 
 export function QiblaNotes({ notes, onAllow }: NotesProps) {
   const { t } = useI18n();
-  const px = useTextScale();
-  const type = { fontSize: px(15), lineHeight: px(21) };
+  const type = useText().detail;
   return notes.map(({ note, text }) => {
     if (note === 'magnetic') {
       return (
         <Pressable key={note} role="button" hitSlop={8} onPress={onAllow} style={styles.note}>
-          <Text style={[styles.noteText, styles.link, type]}>{text}</Text>
+          <Text style={[type, styles.centred, styles.link]}>{text}</Text>
         </Pressable>
       );
     }
     return (
       <View key={note} testID={`qibla.${note}`} style={styles.note}>
-        <Text style={[styles.noteText, type]}>{text}</Text>
+        <Text style={[type, styles.centred]}>{text}</Text>
         {note === 'allow' && <Button label={t('qibla.allow')} onPress={onAllow} style={styles.allow} />}
       </View>
     );
@@ -93,26 +92,16 @@ export function QiblaNotes({ notes, onAllow }: NotesProps) {
 }
 
 const styles = StyleSheet.create({
-  title: { color: color.cream, fontFamily: font.title, ...textEdge },
-  place: { color: color.cream2, fontFamily: font.text, textAlign: 'center', ...textEdge },
+  centred: { ...textEdge, textAlign: 'center' },
   heading: { height: 30, marginTop: 8, justifyContent: 'center' },
   degrees: { color: color.cream, fontFamily: font.numeral, fontSize: 26, lineHeight: 30, ...tabular },
   point: { color: color.goldLine, fontFamily: font.caps, fontSize: 18 },
-  status: {
-    marginTop: 16,
-    color: color.cream,
-    fontFamily: font.caps,
-    letterSpacing: 1.5,
-    textAlign: 'center',
-    ...textEdge,
-  },
+  status: { ...textEdge, marginTop: 14, textAlign: 'center' },
   facts: { flexDirection: 'row', width: '100%', maxWidth: 400, marginTop: 16, paddingVertical: 10 },
   hairline: { width: StyleSheet.hairlineWidth, backgroundColor: color.glassEdge },
   fact: { flex: 1, alignItems: 'center', paddingHorizontal: 8 },
-  value: { color: color.cream, fontFamily: font.numeral, ...tabular },
-  label: { color: color.cream3, fontFamily: font.ui, textAlign: 'center' },
+  label: { textAlign: 'center' },
   note: { maxWidth: 344, marginTop: 12, alignItems: 'center', gap: 10 },
-  noteText: { color: color.cream2, fontFamily: font.text, textAlign: 'center', ...textEdge },
   link: { color: color.aqua, textDecorationLine: 'underline' },
   allow: { alignSelf: 'center', minWidth: 220 },
 });

@@ -15,7 +15,8 @@ import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
-import { color, font, radius, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
 
 const LONG_MS = 6000;
 
@@ -62,7 +63,7 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
   return (
     <Sheet open={open} onClose={() => leave()} onGone={onGone} title={texts.title}>
       <View testID="travel.stillHere" style={styles.body}>
-        <Text style={styles.text}>{texts.body}</Text>
+        <Text style={text.lead}>{texts.body}</Text>
         <View style={styles.pair}>
           <Clock label={texts.prayerLabel} time={texts.prayerTime} note={texts.prayerNote} />
           <Clock label={texts.clockLabel} time={texts.clockTime} note={texts.clockNote} />
@@ -70,11 +71,11 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
         <Button caps label={texts.use} onPress={locate} busy={locating} testID="travel.use" />
         <Button caps ghost label={texts.keep} onPress={keep} disabled={locating} testID="travel.keep" />
         {line !== '' && (
-          <Text testID="travel.line" aria-live="polite" style={[styles.text, { color: color.gold }]}>
+          <Text testID="travel.line" aria-live="polite" style={[text.lead, { color: color.gold }]}>
             {line}
           </Text>
         )}
-        <Text style={styles.fine}>{texts.fine}</Text>
+        <Text style={text.help}>{texts.fine}</Text>
       </View>
     </Sheet>
   );
@@ -82,15 +83,14 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
 
 const Clock = ({ label, time, note }: { label: string; time: string; note: string }) => (
   <View style={styles.clock}>
-    <Text style={styles.label}>{label}</Text>
-    <Text style={styles.time}>{time}</Text>
-    <Text style={styles.fine}>{note}</Text>
+    <Text style={[text.label, styles.label]}>{label}</Text>
+    <Text style={text.bigFigure}>{time}</Text>
+    <Text style={text.help}>{note}</Text>
   </View>
 );
 
 const styles = StyleSheet.create({
   body: { gap: 14, paddingBottom: 8 },
-  text: { fontFamily: font.text, fontSize: 18, lineHeight: 25, color: color.cream2 },
   pair: { flexDirection: 'row', gap: 12, marginVertical: 4 },
   clock: {
     flex: 1,
@@ -100,14 +100,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.glassEdge,
   },
-  label: {
-    fontFamily: font.caps,
-    fontSize: 11,
-    lineHeight: 16,
-    letterSpacing: 1,
-    textTransform: 'uppercase',
-    color: color.goldLine,
-  },
-  time: { ...tabular, fontFamily: font.numeral, fontSize: 27, lineHeight: 33, color: color.cream },
-  fine: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
+  label: { letterSpacing: 1, color: color.goldLine },
 });

@@ -9,7 +9,7 @@ import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
 
 const LONG_MS = 6000;
 
@@ -28,8 +28,8 @@ export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & She
   return (
     <Sheet open={open} onClose={() => leave()} onGone={onGone} title={texts.title}>
       <View testID="travel.timesMoved" style={styles.body}>
-        <Text style={styles.text}>{texts.body}</Text>
-        <Text style={styles.text}>{texts.closedBody}</Text>
+        <Text style={text.lead}>{texts.body}</Text>
+        <Text style={text.lead}>{texts.closedBody}</Text>
         <Button caps label={texts.closed} onPress={() => leave(turnOn)} testID="travel.closed" />
         <Button
           caps
@@ -41,7 +41,7 @@ export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & She
             leave();
           }}
         />
-        <Text style={styles.fine}>{texts.fine}</Text>
+        <Text style={text.help}>{texts.fine}</Text>
       </View>
     </Sheet>
   );
@@ -49,6 +49,4 @@ export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & She
 
 const styles = StyleSheet.create({
   body: { gap: 14, paddingBottom: 8 },
-  text: { fontFamily: font.text, fontSize: 18, lineHeight: 25, color: color.cream2 },
-  fine: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3 },
 });

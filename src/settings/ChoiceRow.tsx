@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Text } from '@/src/platform/text';
-import { Chevron, Lines } from '@/src/settings/kit';
-import { color, font } from '@/src/ui/theme';
+import { Help, Lines } from '@/src/settings/kit';
+import { Chevron } from '@/src/ui/Chevron';
+import { color } from '@/src/ui/theme';
 
 type Props = {
   label: string;
@@ -27,7 +27,7 @@ export const ChoiceRow = ({ label, help, warning, selected, onPress, more, testI
     <View style={[styles.mark, selected && styles.marked]}>{selected && <View style={styles.dot} />}</View>
     <View style={styles.words}>
       <Lines title={label} sub={help} ink={selected ? color.aqua : undefined} />
-      {warning && <Text style={styles.warning}>{warning}</Text>}
+      {warning && <Help ink={color.gold}>{warning}</Help>}
     </View>
     {more && <Chevron />}
   </Pressable>
@@ -54,6 +54,5 @@ const styles = StyleSheet.create({
   },
   marked: { borderColor: color.aqua },
   dot: { width: 11, height: 11, borderRadius: 5.5, backgroundColor: color.aqua },
-  words: { flex: 1 },
-  warning: { marginTop: 4, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.gold },
+  words: { flex: 1, gap: 4 },
 });

@@ -4,14 +4,12 @@ import { withFastCount } from '@/core/companion/fasts';
 import type { QuestionChoice } from '@/core/companion/lines';
 import { companionSettingsView } from '@/core/companion/settings-view';
 import type { Settings } from '@/core/document/document';
-import { Text } from '@/src/platform/text';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';
-import { FailedLine, Panel, SectionTitle } from '@/src/settings/kit';
+import { FailedLine, Help, Panel, SectionTitle } from '@/src/settings/kit';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
-import { color, font } from '@/src/ui/theme';
 
 /** Chooses how much the companion says, and whether fasts are counted. */
 export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
@@ -40,7 +38,9 @@ export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClo
           onChoose={(value) => save((settings) => withFastCount(settings, value, new Date()))}
         />
         {refused && <FailedLine text={i18n.t('settings.saveFailed.phone')} />}
-        <Text style={styles.note}>{note}</Text>
+        <View style={styles.note}>
+          <Help>{note}</Help>
+        </View>
       </View>
     </Sheet>
   );
@@ -76,5 +76,5 @@ const Choices = <Value extends string | boolean>({
 const styles = StyleSheet.create({
   body: { paddingTop: 16 },
   heading: { marginTop: 24 },
-  note: { margin: 18, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
+  note: { marginTop: 16 },
 });

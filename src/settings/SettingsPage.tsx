@@ -2,7 +2,7 @@ import { Stack } from 'expo-router';
 import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { page } from '@/src/ui/page';
+import { GUTTER, page } from '@/src/ui/page';
 
 /** A page of settings under its title. */
 export function SettingsPage({
@@ -25,4 +25,4 @@ export function SettingsPage({
   );
 }
 
-const styles = StyleSheet.create({ content: { paddingHorizontal: 16 } });
+const styles = StyleSheet.create({ content: { paddingHorizontal: GUTTER } });

@@ -14,18 +14,17 @@ import { useBarScrim } from '@/src/state/bar-scrim';
 import { openPlace } from '@/src/state/openers';
 import { tvs } from '@/src/state/tvs';
 import { useView } from '@/src/state/use-view';
-import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
-import { page } from '@/src/ui/page';
+import { GUTTER, page } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
-import { color, font } from '@/src/ui/theme';
+import { useText } from '@/src/ui/text-styles';
 
 /** The entrance to every setting. */
 export function SettingsTab() {
   const { t } = useI18n();
   const groups = useView((now, settings, i18n) => settingsGroups(settings, i18n, now));
   const masjid = useView((now, settings) => (settings.setupComplete ? masjidName(settings, now) : ''));
-  const scale = useTextScale();
+  const text = useText();
   const { top, bottom } = useSafeAreaInsets();
   const space = useBottomSpace();
   const shade = useScrolled();
@@ -46,7 +45,7 @@ export function SettingsTab() {
         {...scroll}
         contentContainerStyle={[page, styles.content, { paddingTop: top + 8, paddingBottom: bottom + space }]}
       >
-        <Text role="heading" aria-level={1} style={[styles.title, { fontSize: scale(34) }]}>
+        <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
           {t('tab.settings')}
         </Text>
         <StatusCard />
@@ -95,6 +94,6 @@ function TvsRow() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: 16 },
-  title: { marginTop: 8, marginHorizontal: 18, fontFamily: font.title, color: color.cream },
+  content: { paddingHorizontal: GUTTER },
+  title: { marginTop: 8 },
 });

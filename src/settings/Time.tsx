@@ -15,7 +15,8 @@ import { Chips } from '@/src/ui/controls/Chips';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { PAGE_WIDTH } from '@/src/ui/page';
-import { color, font } from '@/src/ui/theme';
+import { useText } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 const ONE_PM = 13 * 60;
 const STEP_MINUTES = 5;
@@ -37,6 +38,7 @@ function TimeOf({ target, row, time }: Props) {
   const { t } = i18n;
   const { context, apply } = target;
   const settings = target.use();
+  const text = useText();
   const [minutes, setMinutes] = useState(time.get(settings) ?? ONE_PM);
   const [refused, setRefused] = useState(false);
   const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;
@@ -53,7 +55,7 @@ function TimeOf({ target, row, time }: Props) {
   return (
     <SettingsPage title={row.label} testID="settings.time">
       <TimeField plain label={row.label} value={minutes} onChange={setMinutes} style={styles.time} />
-      {warning && <Text style={styles.warning}>{warning}</Text>}
+      {warning && <Text style={[text.body, styles.centred, { color: color.gold }]}>{warning}</Text>}
       <View style={styles.group}>
         <SectionTitle>{t('time.hour')}</SectionTitle>
         <Chips
@@ -85,28 +87,14 @@ function TimeOf({ target, row, time }: Props) {
         <Button label={t('settings.save')} onPress={() => save(minutes)} style={styles.button} />
       </View>
       {refused && <FailedLine text={t('settingsR3.saveFailed')} />}
-      {help && <Text style={styles.help}>{help}</Text>}
+      {help && <Text style={[text.help, styles.centred]}>{help}</Text>}
     </SettingsPage>
   );
 }
 
 const styles = StyleSheet.create({
   time: { marginTop: 20 },
-  warning: {
-    textAlign: 'center',
-    fontFamily: font.text,
-    fontSize: 16,
-    lineHeight: 21,
-    color: color.gold,
-  },
-  help: {
-    marginTop: 12,
-    textAlign: 'center',
-    fontFamily: font.text,
-    fontSize: 15,
-    lineHeight: 20,
-    color: color.cream3,
-  },
+  centred: { textAlign: 'center' },
   group: { marginTop: 24 },
   buttons: { flexDirection: 'row', gap: 12, marginTop: 32, marginBottom: 12 },
   button: { flex: 1 },

@@ -1,12 +1,13 @@
 import { Children, type PropsWithChildren, type ReactNode, useId } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
+import { Chevron } from '@/src/ui/Chevron';
 import { SwitchTrack } from '@/src/ui/controls/Switch';
-import { useTextScale } from '@/src/ui/display';
 import { Glass } from '@/src/ui/Glass';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
-import { color, font, tabular } from '@/src/ui/theme';
+import { useText } from '@/src/ui/text-styles';
+import { color, tabular } from '@/src/ui/theme';
 
 // The parts that all settings screens are made of.
 
@@ -37,11 +38,14 @@ export const Panel = ({ children }: PropsWithChildren) => (
   </Glass>
 );
 
-export const SectionTitle = ({ children }: { children: string }) => (
-  <Text role="heading" aria-level={2} aria-label={children} style={styles.sectionTitle}>
-    {children}
-  </Text>
-);
+export function SectionTitle({ children }: { children: string }) {
+  const text = useText();
+  return (
+    <Text role="heading" aria-level={2} aria-label={children} style={[text.label, styles.sectionTitle]}>
+      {children}
+    </Text>
+  );
+}
 
 export type Words = { title: string; sub?: string; value?: string };
 
@@ -65,7 +69,7 @@ export const NavRow = ({ icon, onPress, destructive, testID, ...words }: NavRowP
     style={({ pressed }) => [styles.row, pressed && styles.pressed]}
   >
     {icon && <SettingsIcon name={icon} color={color.aqua} />}
-    <Lines {...words} strong={icon !== undefined} ink={destructive ? color.error : undefined}>
+    <Lines {...words} ink={destructive ? color.error : undefined}>
       {words.value && (
         <>
           <Value ink={color.aqua}>{words.value}</Value>
@@ -120,32 +124,31 @@ export const ControlRow = ({
   </View>
 );
 
-export function Help({ id, children }: { id?: string; children: string }) {
-  const scale = useTextScale();
+export function Help({ id, ink, children }: { id?: string; ink?: string; children: string }) {
+  const text = useText();
   return (
-    <Text id={id} style={[styles.sub, sized(scale(15))]}>
+    <Text id={id} style={[text.help, tabular, ink ? { color: ink } : null]}>
       {children}
     </Text>
   );
 }
 
-export const FailedLine = ({ text }: { text: string }) => (
-  <Text role="alert" aria-live="polite" style={styles.failed}>
-    {text}
-  </Text>
-);
+export function FailedLine({ text }: { text: string }) {
+  const { help } = useText();
+  return (
+    <Text role="alert" aria-live="polite" style={[help, styles.failed]}>
+      {text}
+    </Text>
+  );
+}
 
 /** The paragraph under a screen's title. */
-export const Lead = ({ children }: { children: string }) => <Text style={styles.lead}>{children}</Text>;
-
-export const Chevron = () => (
-  <Text aria-hidden style={styles.chevron}>
-    ›
-  </Text>
-);
+export function Lead({ children }: { children: string }) {
+  const text = useText();
+  return <Text style={[text.lead, styles.lead]}>{children}</Text>;
+}
 
 type LinesProps = Omit<Words, 'value'> & {
-  strong?: boolean;
   ink?: string;
   subId?: string;
   /** Stands at the end of the title's line, or under it where both don't fit. */
@@ -155,22 +158,12 @@ type LinesProps = Omit<Words, 'value'> & {
 };
 
 /** A title and what it tells, which has the whole width. */
-export function Lines({ title, sub, strong, ink = color.cream, subId, control, children }: LinesProps) {
-  const scale = useTextScale();
+export function Lines({ title, sub, ink = color.cream, subId, control, children }: LinesProps) {
+  const text = useText();
   return (
     <View style={styles.lines}>
       <View style={styles.line}>
-        <Text
-          style={[
-            styles.title,
-            sized(scale(18)),
-            strong && { fontFamily: font.textStrong },
-            control && styles.beside,
-            { color: ink },
-          ]}
-        >
-          {title}
-        </Text>
+        <Text style={[text.smallName, styles.title, control && styles.beside, { color: ink }]}>{title}</Text>
         {children && <View style={styles.end}>{children}</View>}
       </View>
       {sub && <Help id={subId}>{sub}</Help>}
@@ -179,26 +172,15 @@ export function Lines({ title, sub, strong, ink = color.cream, subId, control, c
 }
 
 function Value({ ink, children }: { ink: string; children: string }) {
-  const scale = useTextScale();
-  return <Text style={[styles.value, sized(scale(17)), { color: ink }]}>{children}</Text>;
+  const text = useText();
+  return <Text style={[text.body, styles.value, { color: ink }]}>{children}</Text>;
 }
-
-const sized = (fontSize: number) => ({ fontSize, lineHeight: Math.round(fontSize * 1.32) });
 
 const styles = StyleSheet.create({
   group: { marginTop: 24 },
   panel: { overflow: 'hidden' },
   rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 18, backgroundColor: color.glassEdge },
-  sectionTitle: {
-    marginBottom: 10,
-    marginHorizontal: 18,
-    fontFamily: font.word,
-    fontSize: 13,
-    lineHeight: 18,
-    letterSpacing: 2.4,
-    textTransform: 'uppercase',
-    color: color.cream3,
-  },
+  sectionTitle: { marginBottom: 12, color: color.goldLine },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -212,24 +194,8 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 2 },
   end: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%', marginLeft: 'auto' },
   beside: { flexBasis: '38%' },
-  title: { ...tabular, flexGrow: 1, flexShrink: 1, fontFamily: font.text },
-  sub: { ...tabular, fontFamily: font.text, color: color.cream3 },
-  value: { ...tabular, flexShrink: 1, fontFamily: font.text, textAlign: 'right' },
-  chevron: { fontFamily: font.ui, fontSize: 24, lineHeight: 26, color: color.cream3 },
-  failed: {
-    paddingBottom: 14,
-    paddingHorizontal: 18,
-    fontFamily: font.text,
-    fontSize: 15,
-    lineHeight: 20,
-    color: color.error,
-  },
-  lead: {
-    marginTop: 16,
-    marginHorizontal: 18,
-    fontFamily: font.text,
-    fontSize: 17,
-    lineHeight: 23,
-    color: color.cream2,
-  },
+  title: { ...tabular, flexGrow: 1, flexShrink: 1 },
+  value: { ...tabular, flexShrink: 1, textAlign: 'right' },
+  failed: { paddingBottom: 14, paddingHorizontal: 18, color: color.error },
+  lead: { marginTop: 12 },
 });

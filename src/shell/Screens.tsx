@@ -7,7 +7,8 @@ import { useStackMiniRoom } from '@/src/player/mini-room';
 import { ROUTES } from '@/src/shell/areas';
 import { ScreenBoundary } from '@/src/shell/ScreenBoundary';
 import { useI18n } from '@/src/ui/i18n';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 /** What the phone shows behind a screen that moves or turns. */
 const NIGHT = { ...DarkTheme, colors: { ...DarkTheme.colors, background: color.night } };
@@ -24,7 +25,7 @@ export function Screens() {
           screenOptions={({ route }) => ({
             headerStyle: { backgroundColor: color.night },
             headerTintColor: color.cream,
-            headerTitleStyle: { fontFamily: font.title, fontSize: 24 },
+            headerTitleStyle: text.bar,
             headerShadowVisible: false,
             headerBackButtonDisplayMode: 'minimal',
             fullScreenGestureEnabled: false,

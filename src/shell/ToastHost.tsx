@@ -8,7 +8,8 @@ import { usePaneList } from '@/src/state/pane-list';
 import { mountToasts, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { color, font, radius } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
 
 const FADE_IN_MS = 160;
@@ -81,7 +82,7 @@ export function ToastHost() {
       aria-live="polite"
       style={[styles.place, styles.untouched, place, fade]}
     >
-      <Text style={styles.message} numberOfLines={3}>
+      <Text style={[text.body, styles.message]} numberOfLines={3}>
         {message}
       </Text>
     </Animated.View>
@@ -112,9 +113,6 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: color.glassQuran,
     color: color.cream,
-    fontFamily: font.text,
-    fontSize: 16,
-    lineHeight: 21,
     textAlign: 'center',
   },
 });

@@ -3,7 +3,8 @@ import { useAsked } from '@/src/platform/dialog';
 import type { Asked } from '@/src/platform/dialog.types';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
-import { color, font, panel } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, panel } from '@/src/ui/theme';
 
 /** Draws what is asked where the system has no dialogs. Stands once at the root, over everything. */
 export function DialogHost() {
@@ -17,12 +18,12 @@ function Dialog({ title, message, buttons, settle }: Asked) {
     <Modal label={title} onBack={leave}>
       <Pressable style={styles.outside} tabIndex={-1} aria-hidden onPress={leave} />
       <View style={styles.panel}>
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" style={text.title}>
           {title}
         </Text>
         {message && (
           <ScrollView style={styles.body}>
-            <Text style={styles.message}>{message}</Text>
+            <Text style={text.lead}>{message}</Text>
           </ScrollView>
         )}
         <View style={styles.buttons}>
@@ -37,7 +38,9 @@ function Dialog({ title, message, buttons, settle }: Asked) {
                 pressed && styles.pressed,
               ]}
             >
-              <Text style={[styles.label, { color: LABEL[button.role ?? 'act'] }]}>{button.label}</Text>
+              <Text style={[text.link, styles.label, { color: LABEL[button.role ?? 'act'] }]}>
+                {button.label}
+              </Text>
             </Pressable>
           ))}
         </View>
@@ -61,14 +64,7 @@ const styles = StyleSheet.create({
     gap: 12,
     boxShadow: '0 24px 60px rgba(0, 0, 0, 0.5)',
   },
-  title: { fontFamily: font.title, fontSize: 25, lineHeight: 30, color: color.cream },
   body: { flexGrow: 0 },
-  message: {
-    fontFamily: font.text,
-    fontSize: 17,
-    lineHeight: 25,
-    color: color.cream2,
-  },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 12 },
   button: {
     flexGrow: 1,
@@ -85,5 +81,5 @@ const styles = StyleSheet.create({
   cancel: { borderColor: color.glassEdge },
   destructive: { borderColor: color.error },
   pressed: { opacity: 0.7 },
-  label: { fontFamily: font.ui, fontSize: 16, textAlign: 'center' },
+  label: { textAlign: 'center' },
 });

@@ -1,8 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
+import { Chevron } from './Chevron';
 import { Glass } from './Glass';
 import { Icon, PrayerIcon, type PrayerIconName, TabIcon, type TabIconName } from './icons/Icon';
-import { color, font, tabular } from './theme';
+import { text } from './text-styles';
+import { color, tabular } from './theme';
 
 type Action = { icon: 'book' | 'mic' | 'play'; label: string; onPress: () => void };
 
@@ -28,11 +30,11 @@ export function RowCard({ icon, title, detail, onPress, actions, gold = false }:
         )}
       </View>
       <View style={styles.words}>
-        <Text numberOfLines={1} style={[styles.title, gold && { color: color.gold }]}>
+        <Text numberOfLines={1} style={[text.cardTitle, tabular, gold && { color: color.gold }]}>
           {title}
         </Text>
         {detail && (
-          <Text numberOfLines={2} style={styles.detail}>
+          <Text numberOfLines={2} style={text.detail}>
             {detail}
           </Text>
         )}
@@ -40,7 +42,7 @@ export function RowCard({ icon, title, detail, onPress, actions, gold = false }:
       {actions?.map((action) => (
         <RoundButton key={action.label} {...action} />
       ))}
-      {onPress && !actions && <Text style={styles.chevron}>›</Text>}
+      {onPress && !actions && <Chevron />}
     </Glass>
   );
   if (!onPress) return card;
@@ -74,8 +76,6 @@ const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 14, paddingHorizontal: 18 },
   icon: { width: 30, alignItems: 'center' },
   words: { flex: 1, gap: 2 },
-  title: { ...tabular, fontFamily: font.title, fontSize: 21, lineHeight: 25, color: color.cream },
-  detail: { ...tabular, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream2 },
   action: {
     width: 42,
     height: 42,
@@ -85,5 +85,4 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  chevron: { fontFamily: font.ui, fontSize: 24, lineHeight: 26, color: color.cream3 },
 });

@@ -37,7 +37,8 @@ import { useI18n } from './i18n';
 import { useSides } from './layout';
 import { SheetBody } from './SheetBody';
 import { useSheetTurn } from './sheet-turn';
-import { color, font } from './theme';
+import { text } from './text-styles';
+import { color } from './theme';
 import { useDrag } from './use-drag';
 
 export const SHEET_MAX_WIDTH = 680;
@@ -202,17 +203,17 @@ function Head({ title, kicker, subtitle, top }: PanelProps & { top: number }) {
   return (
     <IslandClear testID="sheet.head" islandOnly top={top} style={styles.head}>
       {title ? (
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" style={text.title}>
           {title}
         </Text>
       ) : (
         kicker && (
-          <Text role="heading" aria-label={kicker} style={styles.kicker}>
+          <Text role="heading" aria-label={kicker} style={[text.label, styles.kicker]}>
             {kicker}
           </Text>
         )
       )}
-      {subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
+      {subtitle && <Text style={text.body}>{subtitle}</Text>}
     </IslandClear>
   );
 }
@@ -255,14 +256,5 @@ const styles = StyleSheet.create({
   } as ViewStyle,
   bar: { width: 36, height: 4, borderRadius: 2, alignSelf: 'center', backgroundColor: color.glassEdge },
   head: { paddingTop: 16, paddingBottom: 14, gap: 4 },
-  title: { fontFamily: font.title, fontSize: 27, lineHeight: 32, color: color.cream },
-  kicker: {
-    fontFamily: font.caps,
-    fontSize: 13,
-    lineHeight: 18,
-    letterSpacing: 2,
-    textTransform: 'uppercase',
-    color: color.goldLine,
-  },
-  subtitle: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2 },
+  kicker: { color: color.goldLine },
 });

@@ -3,7 +3,8 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { useI18n } from './i18n';
 import { Tap } from './Tap';
-import { color, font, radius } from './theme';
+import { text } from './text-styles';
+import { color, radius } from './theme';
 
 type Props = {
   text: string;
@@ -17,7 +18,7 @@ type Props = {
 };
 
 /** What was done, with a way back for a few seconds. */
-export function UndoLine({ text, onUndo, onGone, ms, actionLabel, style, testID }: Props) {
+export function UndoLine({ text: done, onUndo, onGone, ms, actionLabel, style, testID }: Props) {
   const i18n = useI18n();
   const label = actionLabel ?? i18n.t('undo.action');
   const gone = useEffectEvent(onGone);
@@ -25,7 +26,7 @@ export function UndoLine({ text, onUndo, onGone, ms, actionLabel, style, testID 
   useEffect(() => {
     const timer = setTimeout(() => gone(), ms);
     return () => clearTimeout(timer);
-  }, [text, ms]);
+  }, [done, ms]);
 
   const undo = () => {
     onUndo();
@@ -33,11 +34,11 @@ export function UndoLine({ text, onUndo, onGone, ms, actionLabel, style, testID 
   };
   return (
     <View style={[styles.row, style]} testID={testID} aria-live="polite">
-      <Text style={styles.text} numberOfLines={2}>
-        {text}
+      <Text style={[text.body, styles.text]} numberOfLines={2}>
+        {done}
       </Text>
       <Tap role="button" aria-label={label} hitSlop={8} onPress={undo} style={styles.button}>
-        <Text style={styles.action}>{label.toUpperCase()}</Text>
+        <Text style={[text.chip, styles.action]}>{label.toUpperCase()}</Text>
       </Tap>
     </View>
   );
@@ -56,14 +57,7 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: color.glassQuran,
   },
-  text: {
-    flex: 1,
-    paddingVertical: 10,
-    color: color.cream,
-    fontFamily: font.text,
-    fontSize: 16,
-    lineHeight: 21,
-  },
+  text: { flex: 1, paddingVertical: 10, color: color.cream },
   button: { minHeight: 44, minWidth: 64, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
-  action: { color: color.aqua, fontFamily: font.ui, fontSize: 14, letterSpacing: 1 },
+  action: { color: color.aqua, letterSpacing: 1 },
 });

@@ -6,7 +6,10 @@ export type DisplayChoice = { animation: 'full' | 'reduced' | 'off'; textSize: '
 
 export const DisplayContext = createContext<DisplayChoice>({ animation: 'full', textSize: 'standard' });
 
-const LARGER = 1.15;
+/** How much larger the texts are for those who want that. */
+export const LARGER = 1.15;
+
+export const useLargerText = () => useContext(DisplayContext).textSize === 'larger';
 
 /** Whether the phone or the settings ask for less motion. */
 export function useReducedMotion(): boolean {
@@ -29,7 +32,6 @@ export function useReducedMotion(): boolean {
 
 /** Text sizes in whole points, larger where the user wants that. */
 export function useTextScale(): (px: number) => number {
-  const { textSize } = useContext(DisplayContext);
-  const scale = textSize === 'larger' ? LARGER : 1;
+  const scale = useLargerText() ? LARGER : 1;
   return useCallback((px) => Math.round(px * scale), [scale]);
 }

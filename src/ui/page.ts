@@ -4,6 +4,9 @@ export const PAGE_WIDTH = 640;
 export const READING_WIDTH = 760;
 export const DECK_WIDTH = 1100;
 
+/** What a page keeps free on both sides of its text and cards. */
+export const GUTTER = 18;
+
 const centred = (maxWidth: number): ViewStyle => ({ width: '100%', maxWidth, alignSelf: 'center' });
 
 /** Columns that stand in the middle of a wide screen. */

@@ -5,7 +5,8 @@ import { StepPage } from '@/src/shell/first-run/StepPage';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
-import { color, font, radius, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
 
 type Props = {
   ask: FirstRunAsk;
@@ -26,15 +27,15 @@ export function AdhanStep({ ask, busy, onBack, onTurnOn, onNotNow }: Props) {
         <View style={styles.foot}>
           <Button label={view.turnOn} onPress={onTurnOn} disabled={busy} testID="firstRun.turnOn" />
           <Button ghost label={view.notNow} onPress={onNotNow} disabled={busy} testID="firstRun.notNow" />
-          <Text style={styles.note}>{view.note}</Text>
+          <Text style={[text.help, styles.note]}>{view.note}</Text>
         </View>
       }
     >
       <IslandClear islandOnly style={styles.head}>
-        <Text role="heading" style={styles.heading}>
+        <Text role="heading" style={text.heading}>
           {view.heading}
         </Text>
-        <Text style={styles.text}>{view.lead}</Text>
+        <Text style={text.lead}>{view.lead}</Text>
       </IslandClear>
       {view.times.length > 0 && (
         <View style={styles.times}>
@@ -43,41 +44,34 @@ export function AdhanStep({ ask, busy, onBack, onTurnOn, onNotNow }: Props) {
           ))}
         </View>
       )}
-      {view.asrNote && <Text style={styles.aside}>{view.asrNote}</Text>}
-      <Text style={styles.text}>{view.body}</Text>
+      {view.asrNote && <Text style={[text.body, { color: color.gold }]}>{view.asrNote}</Text>}
+      <Text style={text.lead}>{view.body}</Text>
     </StepPage>
   );
 }
 
 const Time = ({ name, time }: AdhanStepView['times'][number]) => (
   <View role="group" aria-label={time ? `${name} ${time}` : name} style={styles.time}>
-    <Text style={styles.name}>{name}</Text>
-    <Text style={styles.clock}>{time || '·'}</Text>
+    <Text style={text.detail}>{name}</Text>
+    <Text style={text.figure}>{time || '·'}</Text>
   </View>
 );
 
 const styles = StyleSheet.create({
   head: { gap: 8 },
-  heading: { fontFamily: font.title, fontSize: 30, lineHeight: 36, color: color.cream },
-  text: { fontFamily: font.text, fontSize: 18, lineHeight: 26, color: color.cream2 },
-  times: {
-    paddingVertical: 10,
-    paddingHorizontal: 18,
+  times: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  time: {
+    flexGrow: 1,
+    flexBasis: 92,
+    alignItems: 'center',
+    gap: 2,
+    paddingVertical: 12,
+    paddingHorizontal: 8,
     borderRadius: radius.strip,
     borderWidth: 1,
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
   },
-  time: {
-    flexDirection: 'row',
-    alignItems: 'baseline',
-    justifyContent: 'space-between',
-    gap: 12,
-    paddingVertical: 5,
-  },
-  name: { fontFamily: font.text, fontSize: 18, lineHeight: 26, color: color.cream2 },
-  clock: { ...tabular, fontFamily: font.numeral, fontSize: 19, lineHeight: 26, color: color.cream },
-  aside: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.gold },
   foot: { gap: 12 },
-  note: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream3, textAlign: 'center' },
+  note: { textAlign: 'center' },
 });

@@ -5,9 +5,9 @@ import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useSides } from '@/src/ui/layout';
-import { PAGE_WIDTH } from '@/src/ui/page';
+import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
-import { color, font } from '@/src/ui/theme';
+import { color } from '@/src/ui/theme';
 
 type BarProps = { title: string; onBack?: () => void };
 
@@ -30,7 +30,7 @@ export function StepBar({ title, onBack }: BarProps) {
       ) : (
         <View style={styles.end} />
       )}
-      <Text role="heading" style={styles.title}>
+      <Text role="heading" style={[text.bar, styles.title]}>
         {title}
       </Text>
       <View style={styles.end} />
@@ -67,19 +67,10 @@ export function StepPage({ testID, foot, children, ...bar }: BarProps & Page) {
 
 type Page = { testID: string; foot: ReactNode; children: ReactNode };
 
-const GUTTER = 20;
-
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', paddingBottom: 6, paddingHorizontal: 4 },
   end: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  title: {
-    flex: 1,
-    fontFamily: font.title,
-    fontSize: 24,
-    lineHeight: 30,
-    color: color.cream,
-    textAlign: 'center',
-  },
+  title: { flex: 1, textAlign: 'center' },
   refused: { ...text.body, marginHorizontal: GUTTER, color: color.error, textAlign: 'center' },
   step: { flex: 1 },
   page: {

@@ -9,7 +9,8 @@ import { NotSaved, StepPage } from '@/src/shell/first-run/StepPage';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
-import { color, font, radius, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
 
 type Props = {
   refused: boolean;
@@ -37,12 +38,12 @@ export function TimesStep({ refused, onBack, onAsr, onDone }: Props) {
     >
       <IslandClear islandOnly testID="firstRun.place.clear" style={styles.cards}>
         <View style={styles.card}>
-          <Text style={styles.label}>{view.place.label}</Text>
-          <Text style={styles.value}>{view.place.value}</Text>
+          <Text style={text.help}>{view.place.label}</Text>
+          <Text style={text.name}>{view.place.value}</Text>
         </View>
         <MethodCard {...view.method} onPress={() => setComparing(true)} />
       </IslandClear>
-      <Text role="heading" style={styles.question}>
+      <Text role="heading" style={[text.title, styles.question]}>
         {view.asr.heading}
       </Text>
       <View role="radiogroup" aria-label={view.asr.heading} style={styles.choices}>
@@ -51,7 +52,7 @@ export function TimesStep({ refused, onBack, onAsr, onDone }: Props) {
         ))}
       </View>
       {refused && <NotSaved />}
-      <Text style={styles.note}>{view.asr.note}</Text>
+      <Text style={text.help}>{view.asr.note}</Text>
       <CalcSheet open={comparing} onClose={() => setComparing(false)} />
     </StepPage>
   );
@@ -72,13 +73,13 @@ const MethodCard = ({
     onPress={onPress}
     style={({ pressed }) => [styles.card, pressed && { opacity: 0.8 }]}
   >
-    <Text style={styles.label}>{label}</Text>
+    <Text style={text.help}>{label}</Text>
     <View style={styles.row}>
-      <Text style={[styles.value, { flex: 1 }]}>{name}</Text>
-      <Text style={styles.change}>{change} ›</Text>
+      <Text style={[text.name, { flex: 1 }]}>{name}</Text>
+      <Text style={text.link}>{change} ›</Text>
     </View>
-    <Text style={styles.detail}>{where}</Text>
-    <Text style={styles.detail}>{brokenAtDot(times)}</Text>
+    <Text style={text.detail}>{where}</Text>
+    <Text style={text.detail}>{brokenAtDot(times)}</Text>
   </Pressable>
 );
 
@@ -105,9 +106,9 @@ function Asr({ name, who, asr, error, selected, onPress }: AsrProps) {
         pressed && { opacity: 0.8 },
       ]}
     >
-      <Text style={styles.value}>{name}</Text>
-      <Text style={styles.detail}>{who}</Text>
-      <Text style={styles.time}>{error || asr}</Text>
+      <Text style={text.name}>{name}</Text>
+      <Text style={text.detail}>{who}</Text>
+      <Text style={[text.figure, styles.time]}>{error || asr}</Text>
     </Pressable>
   );
 }
@@ -123,21 +124,9 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
   },
-  label: { fontFamily: font.ui, fontSize: 14, lineHeight: 19, color: color.cream3 },
-  value: { fontFamily: font.textStrong, fontSize: 20, lineHeight: 26, color: color.cream },
   row: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
-  change: { fontFamily: font.ui, fontSize: 16, lineHeight: 22, color: color.aqua },
-  detail: { ...tabular, fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2 },
-  question: { marginTop: 8, fontFamily: font.title, fontSize: 27, lineHeight: 33, color: color.cream },
+  question: { marginTop: 8 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   chosen: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.08)' },
-  time: {
-    ...tabular,
-    marginTop: 6,
-    fontFamily: font.numeral,
-    fontSize: 18,
-    lineHeight: 24,
-    color: color.gold,
-  },
-  note: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream3 },
+  time: { marginTop: 6, color: color.gold },
 });

@@ -6,7 +6,8 @@ import { Scene } from '@/src/stage/Scene';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
-import { PAGE_WIDTH } from '@/src/ui/page';
+import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
+import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
 const PROMISES = ['firstRun.welcome.adhan', 'firstRun.welcome.quran', 'firstRun.welcome.masjid'] as const;
@@ -32,11 +33,11 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
         <Text role="heading" style={[styles.word, compact && { marginTop: 6 }]}>
           VELMO
         </Text>
-        <Text style={styles.tagline}>{t('welcome.tagline')}</Text>
+        <Text style={[text.cardTitle, styles.tagline]}>{t('welcome.tagline')}</Text>
         {!compact && <Verse />}
         <View style={[styles.promises, compact && { marginTop: 14, gap: 4 }]}>
           {PROMISES.map((key) => (
-            <Text key={key} style={styles.promise}>
+            <Text key={key} style={[text.lead, styles.promise]}>
               {t(key)}
             </Text>
           ))}
@@ -44,7 +45,7 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
       </ScrollView>
       <View style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (compact ? 12 : 32) }]}>
         <Button label={t('firstRun.welcome.begin')} onPress={onBegin} testID="firstRun.begin" />
-        <Text style={styles.note}>{t('firstRun.welcome.note')}</Text>
+        <Text style={[text.body, styles.note]}>{t('firstRun.welcome.note')}</Text>
       </View>
     </View>
   );
@@ -57,17 +58,15 @@ function Verse() {
       <Text aria-hidden style={styles.arabic}>
         {arabic}
       </Text>
-      <Text aria-hidden style={styles.meaning}>
+      <Text aria-hidden style={[text.lead, { color: color.cream }]}>
         {meaning}
       </Text>
-      <Text aria-hidden style={styles.reference}>
+      <Text aria-hidden style={text.detail}>
         {reference}
       </Text>
     </View>
   );
 }
-
-const GUTTER = 24;
 
 const styles = StyleSheet.create({
   step: { flex: 1 },
@@ -85,14 +84,7 @@ const styles = StyleSheet.create({
     letterSpacing: 9,
     color: color.cream,
   },
-  tagline: {
-    marginTop: 6,
-    fontFamily: font.title,
-    fontSize: 22,
-    lineHeight: 28,
-    color: color.gold,
-    textAlign: 'center',
-  },
+  tagline: { marginTop: 6, color: color.gold, textAlign: 'center' },
   verse: { marginTop: 28, alignItems: 'center' },
   arabic: {
     fontFamily: font.arabic,
@@ -101,15 +93,7 @@ const styles = StyleSheet.create({
     writingDirection: 'rtl',
     color: color.cream,
   },
-  meaning: { fontFamily: font.text, fontSize: 18, lineHeight: 24, color: color.cream },
-  reference: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream2 },
   promises: { marginTop: 40, gap: 14 },
-  promise: {
-    fontFamily: font.text,
-    fontSize: 18,
-    lineHeight: 25,
-    color: color.cream,
-    textAlign: 'center',
-  },
-  note: { fontFamily: font.text, fontSize: 16, lineHeight: 22, color: color.cream2, textAlign: 'center' },
+  promise: { color: color.cream, textAlign: 'center' },
+  note: { textAlign: 'center' },
 });

@@ -1,7 +1,8 @@
 import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 type Props = {
   label: string;
@@ -47,7 +48,9 @@ export function Button({ label, onPress, ghost, icon, busy, disabled, caps, test
           </View>
         )
       )}
-      <Text style={[styles.label, caps && styles.caps, { color: ink }]}>{label}</Text>
+      <Text style={[caps ? [text.chip, styles.caps] : text.button, styles.label, { color: ink }]}>
+        {label}
+      </Text>
     </Pressable>
   );
 }
@@ -67,6 +70,6 @@ const styles = StyleSheet.create({
   },
   plain: { backgroundColor: color.aqua, borderColor: color.aqua },
   ghost: { borderColor: color.glassEdge },
-  label: { flexShrink: 1, fontFamily: font.ui, fontSize: 17, lineHeight: 22, textAlign: 'center' },
-  caps: { fontSize: 15, letterSpacing: 1, textTransform: 'uppercase' },
+  label: { flexShrink: 1, textAlign: 'center' },
+  caps: { letterSpacing: 1, textTransform: 'uppercase' },
 });

@@ -2,7 +2,8 @@ import type { ReactElement } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 type Group<Value> = {
   options: readonly { value: Value; label: string; note?: string; icon?: IconName }[];
@@ -62,8 +63,8 @@ export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | M
           >
             {icon && <Icon name={icon} size={18} color={ink} />}
             <View style={styles.words}>
-              <Text style={[styles.label, { color: ink }]}>{label}</Text>
-              {note && <Text style={styles.note}>{note}</Text>}
+              <Text style={[text.chip, { color: ink }]}>{label}</Text>
+              {note && <Text style={text.fine}>{note}</Text>}
             </View>
           </Pressable>
         );
@@ -90,6 +91,4 @@ const styles = StyleSheet.create({
   on: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.14)' },
   pressed: { opacity: 0.7 },
   words: { flexShrink: 1 },
-  label: { fontFamily: font.ui, fontSize: 15, lineHeight: 19 },
-  note: { fontFamily: font.text, fontSize: 13, lineHeight: 16, color: color.cream3 },
 });

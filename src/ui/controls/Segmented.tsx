@@ -2,7 +2,8 @@ import { Fragment } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 /** How far the system's text size may enlarge the labels of segments. */
 export const SEGMENT_LABEL_MAX_SCALE = 1.3;
@@ -41,7 +42,7 @@ export const Segmented = <Value extends string | number | boolean | null>({
             <Text
               numberOfLines={2}
               maxFontSizeMultiplier={SEGMENT_LABEL_MAX_SCALE}
-              style={[styles.label, { color: ink }]}
+              style={[text.chip, styles.label, { color: ink }]}
             >
               {label}
             </Text>
@@ -73,5 +74,5 @@ const styles = StyleSheet.create({
   },
   on: { backgroundColor: 'rgba(111, 224, 239, 0.14)' },
   pressed: { opacity: 0.7 },
-  label: { flexShrink: 1, fontFamily: font.ui, fontSize: 15, lineHeight: 19, textAlign: 'center' },
+  label: { flexShrink: 1, textAlign: 'center' },
 });

@@ -4,7 +4,8 @@ import { isLongRange, stepValue } from '@/core/shell/steps';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
-import { color, font, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 import { StepButton } from './StepButton';
 
 type Props = {
@@ -50,7 +51,7 @@ export function Stepper({ value, min, max, step = 1, onChange, format, label, mi
       <Icon name={way > 0 ? 'plus' : 'minus'} size={20} color={color.aqua} />
     </StepButton>
   );
-  const text = format ? format(value) : i18n.number(value);
+  const shown = format ? format(value) : i18n.number(value);
   return (
     <View style={[styles.row, style]}>
       {button(-1)}
@@ -59,10 +60,10 @@ export function Stepper({ value, min, max, step = 1, onChange, format, label, mi
           numberOfLines={1}
           role="status"
           aria-live="polite"
-          aria-label={`${label}: ${text}`}
-          style={styles.value}
+          aria-label={`${label}: ${shown}`}
+          style={[text.figure, styles.value]}
         >
-          {text}
+          {shown}
         </Text>
       )}
       {button(1)}
@@ -75,13 +76,5 @@ const styles = StyleSheet.create({
   button: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
   ring: { borderWidth: 1, borderColor: color.glassEdge, backgroundColor: color.glassHighlight },
   pressed: { backgroundColor: color.aquaGlow },
-  value: {
-    ...tabular,
-    minWidth: 64,
-    textAlign: 'center',
-    fontFamily: font.numeral,
-    fontSize: 20,
-    lineHeight: 26,
-    color: color.cream,
-  },
+  value: { minWidth: 64, textAlign: 'center' },
 });

@@ -1,7 +1,8 @@
 import { type StyleProp, StyleSheet, type TextInputProps, View, type ViewStyle } from 'react-native';
 import { TextInput } from '@/src/platform/text-input';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { color, font, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, tabular } from '@/src/ui/theme';
 
 type Props = Omit<TextInputProps, 'style'> & {
   style?: StyleProp<ViewStyle>;
@@ -43,8 +44,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
-    fontFamily: font.text,
-    fontSize: 18,
+    fontFamily: text.lead.fontFamily,
+    fontSize: text.lead.fontSize,
     color: color.cream,
   },
   lines: { paddingVertical: 13 },

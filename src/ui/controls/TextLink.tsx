@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
 
 /** Words to press, for what is seldom needed. */
 export const TextLink = ({
@@ -19,11 +19,10 @@ export const TextLink = ({
     testID={testID}
     style={({ pressed }) => [styles.link, pressed && { opacity: 0.7 }]}
   >
-    <Text style={styles.label}>{label}</Text>
+    <Text style={text.link}>{label}</Text>
   </Pressable>
 );
 
 const styles = StyleSheet.create({
   link: { alignSelf: 'center', minHeight: 40, justifyContent: 'center', paddingHorizontal: 12 },
-  label: { fontFamily: font.ui, fontSize: 16, lineHeight: 22, color: color.aqua },
 });
