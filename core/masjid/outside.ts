@@ -1,8 +1,10 @@
 import type { Settings } from '@/core/document/document';
 import type { IqamahRule } from '@/core/document/masjid-times';
 import { type IqamahOutside, iqamahOutside } from '@/core/masjid/iqamah';
-import { placeDateAt } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import { ifCalculable } from '@/core/prayer/day';
 import type { FardPrayer } from '@/core/prayer/terms';
+import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 
 /** Tells of an iqamah that lies outside of its prayer's time. */
@@ -18,14 +20,35 @@ export function iqamahOutsideLine(i18n: I18n, { prayer, at, side, edge }: Iqamah
 export function iqamahWarner(settings: Settings, now: Date, i18n: I18n) {
   const today = placeDateAt(now, settings.location.zone ?? '');
   return (prayer: FardPrayer, rule: IqamahRule): string => {
-    if (rule.mode !== 'at') return '';
-    try {
-      const outside = iqamahOutside(settings, today, { [prayer]: rule }).find(
-        (each) => each.prayer === prayer,
-      );
-      return outside ? iqamahOutsideLine(i18n, outside) : '';
-    } catch {
-      return ''; // a day without prayer times has no windows either
-    }
+    const outside = rule.mode === 'at' && outsideOn(settings, today, prayer, rule.minutes);
+    return outside ? iqamahOutsideLine(i18n, outside) : '';
   };
+}
+
+/** Not a week, or it would only ever look at Fridays. */
+const STRIDE_DAYS = 5;
+
+/** Tells when in the coming year a fixed iqamah of today will no longer lie in its prayer's time, or "". */
+export function iqamahEndsLine(
+  settings: Settings,
+  now: Date,
+  i18n: I18n,
+  prayer: FardPrayer,
+  minutes: number,
+): string {
+  const today = placeDateAt(now, settings.location.zone ?? '');
+  const isOutside = (ahead: number) => outsideOn(settings, addDays(today, ahead), prayer, minutes) !== null;
+  let ahead = 0;
+  while (ahead < 365 && !isOutside(ahead)) ahead += STRIDE_DAYS;
+  if (ahead === 0 || ahead >= 365) return '';
+  while (isOutside(ahead - 1)) ahead -= 1;
+  const date = i18n.dateWith(toLocalDate(addDays(today, ahead)), MONTH_DAY);
+  return i18n.t('iqamah.outside.from', { date, prayer: i18n.prayer(prayer) });
+}
+
+function outsideOn(settings: Settings, date: CivilDate, prayer: FardPrayer, minutes: number) {
+  const typed = { [prayer]: { mode: 'at' as const, minutes } };
+  // A day without prayer times has no windows either.
+  const outside = ifCalculable(() => iqamahOutside(settings, date, typed));
+  return outside?.find((each) => each.prayer === prayer) ?? null;
 }

@@ -1,8 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AFTER_MAX, AFTER_QUICK, type IqamahValue, sheetStart, sheetValue } from '@/core/masjid/iqamah-edit';
+import { iqamahEndsLine } from '@/core/masjid/outside';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { Text } from '@/src/platform/text';
+import { useView } from '@/src/state/use-view';
 import { Chips } from '@/src/ui/controls/Chips';
 import { Segmented } from '@/src/ui/controls/Segmented';
 import { Stepper } from '@/src/ui/controls/Stepper';
@@ -38,6 +40,10 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
   }
   const title = t('masjidAdd.sheet.title', { prayer: nameOf(prayer) });
   const warning = warn?.(prayer, sheetValue(draft)) ?? '';
+  const ends = useView(
+    (now, of, i18n) => (open && draft.mode === 'at' ? iqamahEndsLine(of, now, i18n, prayer, draft.at) : ''),
+    [open, prayer, draft],
+  );
   return (
     <Sheet
       open={open}
@@ -63,7 +69,7 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
               aria-live="polite"
               style={[text.help, styles.middle, warning !== '' && { color: color.gold }]}
             >
-              {warning || t('masjidAdd.sheet.hold')}
+              {warning || ends || t('masjidAdd.sheet.hold')}
             </Text>
           </>
         ) : (

@@ -58,7 +58,7 @@ export const MasjidRow = ({ name, line, distance, pill, onPress }: RowProps) => 
     >
       <View style={styles.words}>
         <Text style={text.smallName}>{name}</Text>
-        <Text style={text.help}>{joined(pill ? [line, distance] : [line])}</Text>
+        <Text style={text.help}>{joined(pill ? [line, distance.replace(' ', '\u00a0')] : [line])}</Text>
       </View>
       {distance && !pill && <Text style={[text.detail, styles.distance]}>{distance}</Text>}
     </Pressable>
