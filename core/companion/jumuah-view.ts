@@ -1,10 +1,15 @@
 import type { Settings } from '@/core/document/document';
+import { prayersAt } from '@/core/document/updaters';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
+import { toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
+import { ifCalculable } from '@/core/prayer/day';
 import { verseReference } from '@/core/quran/reference';
 import type { I18n } from '@/core/text/i18n';
 import { COMPANION } from './content';
+import { dayAhead } from './eid';
+import { todayAt } from './ramadan';
 import { hijriText, type TimeRow } from './season-view';
 
 export type JumuahView = {
@@ -33,6 +38,25 @@ export function jumuahView(context: PrayerContext, settings: Settings, i18n: I18
       title: withEffectiveMasjid(settings, context.at).friday.masjid || t('jumuah.masjidDefault'),
       rows: jumuahRows(context, settings, i18n),
     },
+  };
+}
+
+const FRIDAY = 5;
+
+/** The same on the other days of the week, for the Friday to come. */
+export function comingJumuahView(context: PrayerContext, settings: Settings, i18n: I18n): JumuahView {
+  const { t } = i18n;
+  const inDays = (FRIDAY - weekdayOf(todayAt(context.at, settings)) + 7) % 7;
+  if (inDays === 0) return jumuahView(context, settings, i18n);
+  const { day, probe } = dayAhead(context.at, settings, inDays);
+  const friday = ifCalculable(() => prayersAt(probe, settings)) ?? context;
+  const { subtitle: hijri, kahf, ...view } = jumuahView(friday, settings, i18n);
+  return {
+    ...view,
+    title:
+      inDays === 1 ? t('home.jumuah.tomorrow') : t('home.jumuah.in', { days: i18n.count('day', inDays) }),
+    subtitle: t('season.subtitle', { name: i18n.date(toLocalDate(day)), hijri }),
+    kahf: { ...kahf, body: t('jumuah.kahfBody.ahead') },
   };
 }
 

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
-import { type JumuahView, jumuahView } from './jumuah-view';
+import { comingJumuahView, type JumuahView, jumuahView } from './jumuah-view';
 import { type RamadanView, ramadanView } from './ramadan-view';
 import { seasonal } from './season';
 import { type SeasonCardView, seasonCardView } from './season-view';
@@ -21,5 +21,6 @@ export function seasonPage(context: PrayerContext, settings: Settings, i18n: I18
     const view = seasonCardView(context, settings, i18n, season);
     return { kind: 'season', title: view.mode, view };
   }
-  return { kind: 'jumuah', title: i18n.t('mode.jumuah'), view: jumuahView(context, settings, i18n) };
+  const view = (season.which === 'jumuah' ? jumuahView : comingJumuahView)(context, settings, i18n);
+  return { kind: 'jumuah', title: i18n.t('mode.jumuah'), view };
 }

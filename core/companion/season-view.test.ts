@@ -8,6 +8,7 @@ import { jumuahView } from './jumuah-view';
 import { ramadanView } from './ramadan-view';
 import { at, contextAt, from, inChicago } from './sample';
 import { seasonal } from './season';
+import { seasonPage } from './season-page';
 import { eidTvDirections, seasonCardView } from './season-view';
 
 movePhoneTo('America/Chicago');
@@ -36,6 +37,20 @@ test.each([
   const view = jumuahView(contextAt(at('2026-07-03', 12)), settings, i18n);
   expect(view.masjid.rows.map(({ label, time }) => `${label} ${time}`)).toEqual(rows);
   expect(view.salawat.reference).toBe('Surah Al-Ahzaab 33:56');
+});
+
+test('on other days the page tells of the Friday to come', () => {
+  const page = (date: string) => seasonPage(contextAt(at(date, 12)), inChicago(), i18n);
+  expect(page('2026-07-07')).toMatchObject({
+    kind: 'jumuah',
+    view: {
+      title: "Jumu'ah in 3 days",
+      subtitle: 'Friday, July 10 · 25 Muharram 1448 AH',
+      kahf: { body: 'Read Surah Al-Kahf on Friday.' },
+      masjid: { rows: [{ label: 'Dhuhr', time: clock('2026-07-10', 'dhuhr') }] },
+    },
+  });
+  expect(page('2026-07-10')).toMatchObject({ view: { title: "Jumu'ah Mubarak" } });
 });
 
 test('a day of Ramadan counts to its iftar, and its nights to fajr', () => {

@@ -172,7 +172,13 @@ const Times = ({ title, rows }: { title: string; rows: readonly TimeRow[] }) =>
         {title}
       </Text>
       {rows.map(({ label, time, going }) => (
-        <View key={label} accessible role="group" aria-label={`${label}, ${time}`} style={styles.row}>
+        <View
+          key={`${label} ${time}`}
+          accessible
+          role="group"
+          aria-label={`${label}, ${time}`}
+          style={styles.row}
+        >
           <Text style={[text.name, styles.rowLabel, going && styles.gold]}>{label}</Text>
           <Text style={[text.figure, going && styles.gold]}>{time}</Text>
         </View>

@@ -210,6 +210,7 @@ const styles = StyleSheet.create({
     fontFamily: font.arabic,
     fontSize: 25,
     lineHeight: 48,
+    marginBottom: 4,
     textAlign: 'right',
     writingDirection: 'rtl',
     color: color.cream,

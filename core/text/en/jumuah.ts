@@ -1,6 +1,7 @@
 export const jumuah = {
   'jumuah.kahf': 'Surah Al-Kahf',
   'jumuah.kahfBody': 'Read Surah Al-Kahf today.',
+  'jumuah.kahfBody.ahead': 'Read Surah Al-Kahf on Friday.',
   'jumuah.khutbah': 'Khutbah',
   'jumuah.masjidDefault': "Jumu'ah",
   'jumuah.openKahf': 'Open in Qur’an Mode',

@@ -199,6 +199,9 @@ function AyahChips({ course, at, onGo }: ChipsProps) {
   );
 }
 
+/** Standing alone, a number has nothing that tells its brackets which way they face. */
+const RIGHT_TO_LEFT = '\u200f';
+
 /** One dash a word, green as far as the recitation has been heard. */
 function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: Heard }) {
   const { t } = useI18n();
@@ -228,7 +231,7 @@ function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: Hear
           />
         )),
         <Text key={ayah} style={styles.mark}>
-          {ayahMark(ayah)}
+          {`${RIGHT_TO_LEFT}${ayahMark(ayah)}${RIGHT_TO_LEFT}`}
         </Text>,
       ])}
     </View>

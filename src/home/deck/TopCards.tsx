@@ -42,7 +42,7 @@ export function useSlotCards(slots: readonly CardSlot[]): Map<SheetCard, ReactNo
 }
 
 const styles = StyleSheet.create({
-  cards: { marginTop: 10, gap: 12 },
+  cards: { marginTop: 10, gap: 20 },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   pressed: { opacity: 0.7 },
   moreText: { fontFamily: font.text, fontSize: 16, lineHeight: 21, color: color.cream2 },
