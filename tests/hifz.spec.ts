@@ -84,9 +84,11 @@ test('what is known is marked on the map, revised by sevenths, and comes back af
   const first = (await old.textContent())?.match(/seventh · (.+?),/)?.[1] ?? '';
   await old.click();
   await button(page, 'Begin').click();
+  await button(page, 'Mark it without the listener').click();
   const parts = page.getByRole('checkbox');
+  await expect(parts.first()).toBeVisible();
   for (const part of (await parts.all()).slice(1)) await part.click();
-  await byHand(page, 'Stumbled');
+  await button(page, 'Stumbled').click();
   await expect(page.getByTestId('hifz.result')).toContainText('Needs another day');
   await button(page, 'Done').click();
   await expect(old).toContainText('stumbled today');

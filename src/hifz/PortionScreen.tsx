@@ -103,7 +103,7 @@ export function PortionScreen() {
           detail={t('contrib.row.help')}
           onPress={() => router.push('/hifz/contribute')}
         />
-        <Text style={text.fine}>{t('listen.disclaimer')}</Text>
+        <Text style={text.fine}>{`${t('listen.disclaimer')}\n${t('listen.credit')}`}</Text>
       </ScrollView>
     </View>
   );

@@ -25,6 +25,7 @@ export const hifzLesson = {
   'hifzLesson.hidden': 'The words are hidden',
   'hifzLesson.join.head': 'Join · ayahs {from} to {to} together',
   'hifzLesson.listen.note': 'Listen, then say it with him. When you are ready, close your eyes and try.',
+  'hifzLesson.listener': 'Recite it to the listener',
   'hifzLesson.mark.ask': 'Recite it from memory, then say how it went.',
   'hifzLesson.mark.tick': '{range}: recited well',
   'hifzLesson.meaning': 'Show the meaning',

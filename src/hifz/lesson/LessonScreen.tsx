@@ -1,11 +1,9 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useContext, useEffect, useMemo, useRef, useState } from 'react';
+import { useContext, useEffect, useMemo, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ayahStart, lessonCourse, type Stop } from '@/core/hifz/course';
-import type { RevisionMark } from '@/core/hifz/document';
 import { LESSON_STEPS, type LessonKind, lessonHead, lessonKind } from '@/core/hifz/lesson-view';
-import { progressFor, reportMark, weakestMark } from '@/core/hifz/log';
-import { rangeLabel } from '@/core/hifz/texts';
+import { progressFor, reportMark } from '@/core/hifz/log';
 import type { Portion } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { useQuranFonts } from '@/src/quran/fonts';
@@ -13,7 +11,6 @@ import { useLayers } from '@/src/quran/text';
 import { Scene } from '@/src/stage/Scene';
 import { leaveScreen } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
-import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
@@ -21,7 +18,6 @@ import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { ListeningAidContext } from '../aid';
-import { feelMark } from '../feel-mark';
 import { hifz, useHifzDay } from '../hifz';
 import { StepStrip } from '../kit';
 import { plainWords } from './Ayah';
@@ -30,7 +26,8 @@ import { BottomBar, lessonLook, StepBody, TopBar } from './frame';
 import { Opening } from './Opening';
 import { PracticeCard } from './PracticeCard';
 import { ReadStep } from './ReadStep';
-import { ResultButtons, SelfMark } from './SelfMark';
+import { SelfMark } from './SelfMark';
+import { useMarking } from './use-marking';
 import { fetchLessonSound } from './use-opening-sound';
 
 /** The day's new lesson, or one of its revisions, from the opening to the mark. */
@@ -87,7 +84,9 @@ function Lesson({ kind, day, parts, start }: Props) {
   const [lesson] = parts;
   const { repeats, breathGroups, who } = settings.use((all) => all.hifz);
   const { Check } = useContext(ListeningAidContext);
-  const listens = Check !== undefined && who !== 'child';
+  const hasListener = Check !== undefined && who !== 'child';
+  const [byHand, setByHand] = useState(false);
+  const listens = hasListener && !byHand;
 
   const [step, setStep] = useState<Step>('opening');
   const [stop, setStop] = useState<Stop | null>(null);
@@ -97,7 +96,7 @@ function Lesson({ kind, day, parts, start }: Props) {
     [lesson, repeats, breathGroups],
   );
 
-  const sounds = kind === 'new' || listens;
+  const sounds = kind === 'new' || hasListener;
   useEffect(() => {
     if (sounds) fetchLessonSound(lesson.surah);
   }, [sounds, lesson.surah]);
@@ -109,6 +108,10 @@ function Lesson({ kind, day, parts, start }: Props) {
   const toRecite = () => {
     keep(3);
     setStep('recite');
+  };
+  const toListener = () => {
+    marking.goOn();
+    setByHand(false);
   };
   const begin = () => setStep(kind === 'new' ? RESUMED[start.step] : 'recite');
 
@@ -150,9 +153,10 @@ function Lesson({ kind, day, parts, start }: Props) {
       {step === 'recite' && !listens && (
         <SelfMark
           parts={parts}
-          ticked={Object.keys(marks).map(Number)}
+          ticked={marking.ticked}
           onTick={marking.tick}
           onMark={marking.finish}
+          onListener={hasListener ? toListener : undefined}
         />
       )}
       {step === 'recite' && listens && (
@@ -163,7 +167,14 @@ function Lesson({ kind, day, parts, start }: Props) {
             onDark={setDark}
             next={marking.next}
           />
-          {!dark && <UnderCheck reported={marks[part] !== undefined} last={last} marking={marking} />}
+          {!dark && !marks[part] && (
+            <TextLink label={t('hifzLesson.selfMark')} onPress={() => setByHand(true)} />
+          )}
+          {!dark && marks[part] && last && marking.stumbled && (
+            <BottomBar>
+              <Overrule onPress={marking.overrule} />
+            </BottomBar>
+          )}
         </>
       )}
       {step === 'done' && (
@@ -173,99 +184,11 @@ function Lesson({ kind, day, parts, start }: Props) {
           mark={result}
           overruled={overruled}
           next={day.lesson}
-          onOverrule={listens ? marking.overrule : undefined}
+          onOverrule={hasListener ? marking.overrule : undefined}
           onClose={leaveScreen}
         />
       )}
     </>
-  );
-}
-
-type Marks = Partial<Record<number, RevisionMark>>;
-
-/** Keeps how a lesson went: part by part as a listener reports, or at once as the reciter says. */
-function useMarking(kind: LessonKind, parts: readonly Portion[], onFinish: () => void) {
-  const i18n = useI18n();
-  const { t } = i18n;
-  const [part, setPart] = useState(0);
-  const [marks, setMarks] = useState<Marks>({});
-  const [result, setResult] = useState<RevisionMark>('clean');
-  const [overruled, setOverruled] = useState(false);
-  const kept = useRef<RevisionMark>(undefined);
-
-  /** False when the phone didn't keep it. */
-  const record = (mark: RevisionMark, now: Marks): boolean => {
-    if (mark === kept.current) return true;
-    const open = parts.filter((_, at) => !now[at] || now[at] === 'stumbled');
-    const stumbled = open.length > 0 ? open : parts;
-    const saved =
-      kind === 'new'
-        ? mark === 'stumbled' || hifz.learn(parts[0], mark)
-        : hifz.revise(kind, mark, mark === 'stumbled' ? stumbled : []);
-    if (!saved) toast(t('settingsR3.saveFailed'));
-    // What is learned stays so, however it goes when it is recited once more.
-    else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;
-    return saved;
-  };
-  const finish = (mark: RevisionMark) => {
-    if (!record(mark, marks)) return;
-    setResult(kind === 'new' && mark === 'stumbled' ? (kept.current ?? mark) : mark);
-    feelMark(mark === 'stumbled' ? 'stall' : 'clean');
-    onFinish();
-  };
-  const weakest = (now: Marks) => weakestMark(Object.values(now).filter((mark) => mark !== undefined));
-  const following = parts[part + 1];
-  return {
-    part,
-    marks,
-    result,
-    overruled,
-    finish,
-    /** Whether a part has gone well, as the reciter ticks it off. */
-    tick: (at: number) =>
-      setMarks(({ [at]: before, ...rest }) => (before ? rest : { ...rest, [at]: 'clean' })),
-    report: (mark: RevisionMark) => {
-      const now = { ...marks, [part]: mark };
-      setMarks(now);
-      if (!following) record(weakest(now), now);
-    },
-    /** The way on from a part's report. */
-    next: !marks[part]
-      ? null
-      : following
-        ? { label: t('hifz.next', { range: rangeLabel(following, i18n) }), onPress: () => setPart(part + 1) }
-        : {
-            label: t(kind === 'new' ? 'hifzLesson.finish.new' : 'hifzLesson.finish.revision'),
-            onPress: () => finish(weakest(marks)),
-          },
-    overrule: () => {
-      setOverruled(true);
-      finish('clean');
-    },
-    stumbled: weakest(marks) === 'stumbled',
-  };
-}
-
-type UnderCheckProps = { reported: boolean; last: boolean; marking: ReturnType<typeof useMarking> };
-
-/** The reciter may always mark himself. */
-function UnderCheck({ reported, last, marking }: UnderCheckProps) {
-  const { t } = useI18n();
-  const [open, setOpen] = useState(false);
-  if (reported)
-    return (
-      last &&
-      marking.stumbled && (
-        <BottomBar>
-          <Overrule onPress={marking.overrule} />
-        </BottomBar>
-      )
-    );
-  if (!open) return <TextLink label={t('hifzLesson.selfMark')} onPress={() => setOpen(true)} />;
-  return (
-    <BottomBar>
-      <ResultButtons onMark={marking.finish} />
-    </BottomBar>
   );
 }
 

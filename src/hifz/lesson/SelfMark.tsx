@@ -7,6 +7,7 @@ import type { Portion } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
+import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
@@ -18,7 +19,7 @@ import { lessonLook, StepBody } from './frame';
 const RESULTS = ['clean', 'prompted', 'stumbled'] as const;
 
 /** How a recitation went, as the reciter or a parent says. */
-export const ResultButtons = ({ onMark }: { onMark: (mark: RevisionMark) => void }) => {
+const ResultButtons = ({ onMark }: { onMark: (mark: RevisionMark) => void }) => {
   const { t } = useI18n();
   return (
     <View style={styles.results}>
@@ -42,10 +43,12 @@ type Props = {
   ticked: readonly number[];
   onTick: (part: number) => void;
   onMark: (mark: RevisionMark) => void;
+  /** Back to the listener, where there is one. */
+  onListener?: () => void;
 };
 
 /** Everything is recited from memory, with a look at the text when it can't be helped. */
-export function SelfMark({ parts, ticked, onTick, onMark }: Props) {
+export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const child = settings.use(({ hifz }) => hifz.who === 'child');
@@ -89,6 +92,7 @@ export function SelfMark({ parts, ticked, onTick, onMark }: Props) {
           </View>
         );
       })}
+      {onListener && <TextLink label={t('hifzLesson.listener')} onPress={onListener} />}
     </StepBody>
   );
 }

@@ -1,0 +1,80 @@
+import { useRef, useState } from 'react';
+import type { RevisionMark } from '@/core/hifz/document';
+import type { LessonKind } from '@/core/hifz/lesson-view';
+import { weakestMark } from '@/core/hifz/log';
+import { rangeLabel } from '@/core/hifz/texts';
+import type { Portion } from '@/core/quran/units';
+import { toast } from '@/src/state/toast';
+import { useI18n } from '@/src/ui/i18n';
+import { feelMark } from '../feel-mark';
+import { hifz } from '../hifz';
+
+type Marks = Partial<Record<number, RevisionMark>>;
+
+/** Keeps how a lesson went: part by part as a listener reports, or at once as the reciter says. */
+export function useMarking(kind: LessonKind, parts: readonly Portion[], onFinish: () => void) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const [part, setPart] = useState(0);
+  const [marks, setMarks] = useState<Marks>({});
+  const [result, setResult] = useState<RevisionMark>('clean');
+  const [overruled, setOverruled] = useState(false);
+  const kept = useRef<RevisionMark>(undefined);
+
+  /** False when the phone didn't keep it. */
+  const record = (mark: RevisionMark, now: Marks): boolean => {
+    if (mark === kept.current) return true;
+    const open = parts.filter((_, at) => !now[at] || now[at] === 'stumbled');
+    const stumbled = open.length > 0 ? open : parts;
+    const saved =
+      kind === 'new'
+        ? mark === 'stumbled' || hifz.learn(parts[0], mark)
+        : hifz.revise(kind, mark, mark === 'stumbled' ? stumbled : []);
+    if (!saved) toast(t('settingsR3.saveFailed'));
+    // What is learned stays so, however it goes when it is recited once more.
+    else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;
+    return saved;
+  };
+  const finish = (mark: RevisionMark) => {
+    if (!record(mark, marks)) return;
+    setResult(kind === 'new' && mark === 'stumbled' ? (kept.current ?? mark) : mark);
+    feelMark(mark === 'stumbled' ? 'stall' : 'clean');
+    onFinish();
+  };
+  const weakest = (now: Marks) => weakestMark(Object.values(now).filter((mark) => mark !== undefined));
+  const following = parts[part + 1];
+  const ticked = parts.flatMap((_, at) => (marks[at] && marks[at] !== 'stumbled' ? at : []));
+  const firstOpen = parts.findIndex((_, at) => !marks[at]);
+  return {
+    part,
+    marks,
+    result,
+    overruled,
+    finish,
+    ticked,
+    /** Whether a part has gone well, as the reciter ticks it off. */
+    tick: (at: number) =>
+      setMarks(({ [at]: _, ...rest }) => (ticked.includes(at) ? rest : { ...rest, [at]: 'clean' })),
+    /** To the first part that hasn't been marked. */
+    goOn: () => setPart(Math.max(0, firstOpen)),
+    report: (mark: RevisionMark) => {
+      const now = { ...marks, [part]: mark };
+      setMarks(now);
+      if (!following) record(weakest(now), now);
+    },
+    /** The way on from a part's report. */
+    next: !marks[part]
+      ? null
+      : following
+        ? { label: t('hifz.next', { range: rangeLabel(following, i18n) }), onPress: () => setPart(part + 1) }
+        : {
+            label: t(kind === 'new' ? 'hifzLesson.finish.new' : 'hifzLesson.finish.revision'),
+            onPress: () => finish(weakest(marks)),
+          },
+    overrule: () => {
+      setOverruled(true);
+      finish('clean');
+    },
+    stumbled: weakest(marks) === 'stumbled',
+  };
+}
