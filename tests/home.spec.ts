@@ -133,7 +133,8 @@ test('a look at where the phone is says what came of it, also when the move can 
   await context.setGeolocation({ latitude: 24.86, longitude: 67.01 });
   await openHome(page);
   await page.getByTestId('home.rail').click();
-  const hold = (name: string) => times(page).getByRole('button', { name, exact: true }).click({ delay: 700 });
+  const hold = (name: string) =>
+    times(page).getByRole('button', { name, exact: true }).click({ delay: 1500 });
 
   await page.evaluate((key) => {
     const { setItem } = Storage.prototype;
@@ -188,3 +189,45 @@ test('a deck that is held while the phone is turned stays shut', async ({ page }
   await page.waitForTimeout(600);
   await expect(page.getByTestId('home.deck')).not.toBeInViewport();
 });
+
+/** Where the hero's lines stand, in px. */
+const lines = (page: Page) =>
+  Promise.all(
+    ['place', 'label', 'name', 'times', 'line'].map((line) => top(page.getByTestId(`home.hero.${line}`))),
+  );
+
+for (const [way, width, height] of [
+  ['upright', 360, 740],
+  ['on its side', 844, 390],
+] as const) {
+  test(`${way}, the hero keeps its lines in their places from one prayer to the next`, async ({ page }) => {
+    test.slow();
+    await page.setViewportSize({ width, height });
+    const adhan = { ...LONDONER.adhan, delayMinutes: perPrayer(() => 3) };
+    const settings = {
+      masjid: { ...masjid, iqamah: { ...iqamah, dhuhr: { mode: 'off' as const, minutes: 0 } } },
+      adhan,
+    };
+    // In Ramadan: the night, the end of suhoor, its adhan, iqamah, sunrise, dhuhr, asr, iftar and what follows it.
+    await openHome(page, { at: '2026-02-25T04:50:00Z', settings });
+    await page.clock.runFor(3000);
+    const before = await lines(page);
+    for (const clock of [
+      '05:04',
+      '05:10',
+      '05:30',
+      '06:55',
+      '12:16',
+      '15:43',
+      '16:10',
+      '17:35',
+      '17:40',
+      '18:00',
+      '19:19',
+    ]) {
+      await page.clock.pauseAt(`2026-02-25T${clock}:00Z`);
+      await page.clock.runFor(3000);
+      expect(await lines(page), clock).toEqual(before);
+    }
+  });
+}

@@ -10,7 +10,7 @@ import {
 } from '@/core/home/hero-fit';
 import { createI18n } from '@/core/text/i18n';
 
-const usual = { fontScale: 1, textSize: 1, chips: true, extra: true, times: 'columns' } as const;
+const usual = { fontScale: 1, textSize: 1, chips: true, extra: true };
 const heights = { ...compactGuess(usual), rail: 60 };
 
 test('the guessed heights follow the text size, between its usual and its largest on a low stage', () => {

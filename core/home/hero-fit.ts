@@ -37,11 +37,8 @@ export const dotsDrop = (chromeHeight: number) => Math.max(0, Math.ceil(chromeHe
 /** The fixed height of a text of one line. */
 export const fittedLineBox = (lineHeight: number, scale: number) => Math.ceil(lineHeight * scale) + 1;
 
-const TIMES_GUESS = {
-  columns: [6, 52],
-  steps: [6, 42],
-  stepRow: [14, 19],
-} as const;
+/** The room of the hero's times, whichever they are: begin and iqamah, or the steps of a fast, on two lines. */
+export const timesRoom = (scale: number, tablet = false) => 6 + (tablet ? 66 : 52) * Math.max(1, scale);
 
 /** What the parts will measure, until they have been. */
 export function compactGuess(hero: {
@@ -49,17 +46,15 @@ export function compactGuess(hero: {
   textSize: number;
   chips: boolean;
   extra: boolean;
-  times: keyof typeof TIMES_GUESS;
 }): Omit<CompactHeights, 'rail'> {
   const scale = Math.min(COMPACT_TEXT_CAP, Math.max(1, hero.fontScale));
-  const [fixed, text] = TIMES_GUESS[hero.times];
   const line = fittedLineBox(26 * hero.textSize, scale);
   return {
     place: Math.max(27 * scale, hero.chips ? 14 + 17 * scale : 0) + 8,
     label: 15 * scale + 2,
     name: fittedLineBox(46, scale),
     extra: hero.extra ? 8 + fittedLineBox(20 * hero.textSize, scale) : 0,
-    times: fixed + text * scale,
+    times: timesRoom(scale),
     line: 8 + line,
     lineUnder: 4 + line,
   };

@@ -1,5 +1,5 @@
-import { type ComponentProps, memo, useCallback, useState } from 'react';
-import { type StyleProp, StyleSheet, type TextLayoutEventData, View, type ViewStyle } from 'react-native';
+import { memo, useCallback, useState } from 'react';
+import { StyleSheet, type TextLayoutEventData, View } from 'react-native';
 import { fittedLineBox, lineRulesShow, lineWordsKey } from '@/core/home/hero-fit';
 import type { TextPart } from '@/core/text/i18n';
 import { FitText } from '@/src/platform/fit-text';
@@ -8,6 +8,7 @@ import { LineText } from '@/src/platform/line-text';
 import { Text } from '@/src/platform/text';
 import { useTextScale } from '@/src/ui/display';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
+import { Dissolve } from './Dissolve';
 import { useHome } from './use-home';
 import type { StageModel } from './use-stage';
 
@@ -18,17 +19,27 @@ type Props = {
   /** One line of fixed height. */
   compact: boolean;
   cap: number;
-  style?: StyleProp<ViewStyle>;
 };
 
 /** The way to what comes next, between two rules while it has the room. */
-export function Countdown({ model, width, tablet, compact, cap, style }: Props) {
+export function Countdown({ model, ...look }: Props) {
+  const line = useHome(model, ({ hero }) => hero.line);
+  return (
+    <Dissolve of={line} name={withoutTime(line)}>
+      {(parts) => <Line parts={parts} {...look} />}
+    </Dissolve>
+  );
+}
+
+const withoutTime = (parts: readonly TextPart[]) =>
+  parts.map(({ text }) => (/\d/.test(text) ? '' : text)).join('');
+
+function Line({ parts, width, tablet, compact, cap }: Omit<Props, 'model'> & { parts: readonly TextPart[] }) {
   const fontScale = useFontScale();
   const textScale = useTextScale();
   const textSize = textScale(100) / 100;
-  const words = useHome(model, ({ hero }) => lineWordsKey(hero.line));
   // Minutes pass without a new look. Other words or another width are tried with the rules again.
-  const key = [width, fontScale, textSize, words].join('|');
+  const key = [width, fontScale, textSize, lineWordsKey(parts)].join('|');
   const [wrappedKey, setWrappedKey] = useState('');
   const noteLines = useCallback(
     ({ nativeEvent: { lines } }: { nativeEvent: TextLayoutEventData }) => {
@@ -36,17 +47,21 @@ export function Countdown({ model, width, tablet, compact, cap, style }: Props) 
     },
     [key],
   );
-  const rule = lineRulesShow({ fontScale, textSize, wrapped: wrappedKey === key }) && (
-    <View style={styles.rule} />
-  );
+  const rule = lineRulesShow({ fontScale, textSize, wrapped: wrappedKey === key }) && RULE;
   const lineHeight = textScale(26);
   const size = { fontSize: textScale(tablet ? 23 : 19), lineHeight: tablet ? textScale(31) : lineHeight };
+  const words = parts.map((part, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
+    <Word key={at} {...part} />
+  ));
   return (
-    <View testID="home.hero.line" style={[styles.row, style]}>
+    <View testID="home.hero.line" style={styles.row}>
       {rule}
       {compact ? (
         <View style={[styles.words, { height: fittedLineBox(lineHeight, Math.min(fontScale, cap)) }]}>
-          <FittedWords model={model} scaleCap={cap} style={[styles.text, size]} />
+          <FitText scaleCap={cap} style={[styles.text, size]}>
+            {words}
+          </FitText>
         </View>
       ) : (
         <LineText
@@ -54,7 +69,7 @@ export function Countdown({ model, width, tablet, compact, cap, style }: Props) 
           onTextLayout={noteLines}
           style={[styles.words, styles.text, size]}
         >
-          <Words model={model} />
+          {words}
         </LineText>
       )}
       {rule}
@@ -63,26 +78,7 @@ export function Countdown({ model, width, tablet, compact, cap, style }: Props) 
 }
 
 /** Drawn apart, so that a new minute draws one word. */
-const Words = ({ model }: { model: StageModel }) =>
-  useHome(model, ({ hero }) => hero.line).map((part, at) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
-    <Word key={at} {...part} />
-  ));
-
 const Word = memo(({ text, value }: TextPart) => <Text style={value && styles.value}>{text}</Text>);
-
-/** Every new word may need another size. */
-function FittedWords({
-  model,
-  ...text
-}: { model: StageModel } & Omit<ComponentProps<typeof FitText>, 'children'>) {
-  useHome(model, ({ hero }) => hero.line);
-  return (
-    <FitText {...text}>
-      <Words model={model} />
-    </FitText>
-  );
-}
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12, maxWidth: '100%' },
@@ -91,3 +87,5 @@ const styles = StyleSheet.create({
   text: { ...stageEdge, ...tabular, fontFamily: font.text, color: color.cream, textAlign: 'center' },
   value: { color: color.gold },
 });
+
+const RULE = <View style={styles.rule} />;

@@ -1,12 +1,14 @@
 import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { HeroStep, HomeHero } from '@/core/home/hero';
+import { timesRoom } from '@/core/home/hero-fit';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
+import { Dissolve } from './Dissolve';
 import { StageText, spaced } from './pieces';
 import { SIGN_SIZES, SignButton, type SignHandle, SignHang, SignRule } from './Sign';
 
@@ -20,6 +22,22 @@ type Props = {
   /** Without it no sound is shown. */
   sign?: SignHandle;
 };
+
+/** The times as the stage's main words, in a room of one height: what stands around them never moves. */
+export function MainTimes({ hero, ...look }: Omit<Props, 'big'>) {
+  const minHeight = timesRoom(Math.min(useFontScale(), look.cap), look.tablet);
+  const { begins, iqamah, steps = [] } = hero;
+  const name = [begins.label, begins.time, iqamah?.time, ...steps.map(({ id, state }) => id + state)];
+  return (
+    <Dissolve of={hero} name={name.join()}>
+      {(times) => (
+        <View style={[styles.room, { minHeight }]}>
+          <HeroTimes hero={times} big {...look} />
+        </View>
+      )}
+    </Dissolve>
+  );
+}
 
 /** When the prayer begins and its iqamah; around the fast's ends the moments one after the other. */
 export function HeroTimes({ hero, ...look }: Props) {
@@ -156,7 +174,7 @@ function StepRow({ steps, big, tablet, cap, sign }: Omit<Props, 'hero'> & { step
                 maxFontSizeMultiplier={cap}
                 style={[
                   styles.stepText,
-                  { fontSize, lineHeight: Math.round(fontSize * 1.3) },
+                  { fontSize, lineHeight: Math.round(fontSize * 1.2) },
                   state === 'done' && styles.doneText,
                   state === 'cur' && styles.curText,
                 ]}
@@ -173,6 +191,7 @@ function StepRow({ steps, big, tablet, cap, sign }: Omit<Props, 'hero'> & { step
 }
 
 const styles = StyleSheet.create({
+  room: { maxWidth: '100%', justifyContent: 'center' },
   columns: { flexDirection: 'row', justifyContent: 'center', maxWidth: '100%' },
   column: { alignItems: 'center', flexShrink: 1, gap: 2 },
   hairline: { width: 1, backgroundColor: 'rgba(212, 180, 120, 0.62)' },
@@ -193,7 +212,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 5,
     paddingHorizontal: 11,
-    paddingVertical: 4,
+    paddingVertical: 3,
     borderWidth: 1,
     borderColor: 'rgba(246, 236, 216, 0.22)',
     borderRadius: 99,

@@ -8,7 +8,8 @@ import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
 import { Chips } from './Chips';
 import { Countdown } from './Countdown';
-import { HeroTimes } from './HeroTimes';
+import { Dissolve } from './Dissolve';
+import { MainTimes } from './HeroTimes';
 import {
   doorsOf,
   HeroButton,
@@ -47,8 +48,8 @@ export function LowHero(world: WorldProps) {
     fontScale,
     textSize: textScale(100) / 100,
     chips: chips.length > 0,
-    extra: hero.extra !== '',
-    times: hero.steps?.length ? (hero.now ? 'stepRow' : 'steps') : 'columns',
+    // Its room is kept, or the rest would move whenever it comes or goes.
+    extra: true,
   });
   const show = compactFit(frame.height - frame.top - frame.bottom - 4 - HANDLE_ROOM, {
     ...guess,
@@ -89,46 +90,57 @@ export function LowHero(world: WorldProps) {
       <HeroButton row {...world} style={styles.hero}>
         <View style={styles.half}>
           {show.label && (
-            <Layer shift={shift} depth={1}>
-              <StageText
-                testID="home.hero.label"
-                numberOfLines={1}
-                maxFontSizeMultiplier={cap}
-                style={[words.label, onPhone.label, styles.label]}
-              >
-                {hero.label.toUpperCase()}
-              </StageText>
+            <Layer shift={shift} depth={1} testID="home.hero.label">
+              <Dissolve of={hero.label}>
+                {(label) => (
+                  <StageText
+                    numberOfLines={1}
+                    maxFontSizeMultiplier={cap}
+                    style={[words.label, onPhone.label, styles.label]}
+                  >
+                    {label.toUpperCase()}
+                  </StageText>
+                )}
+              </Dissolve>
             </Layer>
           )}
           <Layer
             shift={shift}
             depth={3}
             testID="home.hero.name"
-            style={{ height: fittedLineBox(46, fitScale), marginTop: show.label ? 2 : 0, maxWidth: '100%' }}
+            style={{ height: fittedLineBox(46, fitScale), marginTop: show.label ? 2 : 0 }}
           >
-            <FitText scaleCap={cap} style={[words.name, onPhone.name]}>
-              {hero.name.toUpperCase()}
-            </FitText>
+            <Dissolve of={hero.name}>
+              {(name) => (
+                <FitText scaleCap={cap} style={[words.name, onPhone.name]}>
+                  {name.toUpperCase()}
+                </FitText>
+              )}
+            </Dissolve>
           </Layer>
           {show.extra && (
             <Layer
               shift={shift}
               depth={1}
-              style={{ height: fittedLineBox(textScale(20), fitScale), marginTop: 8, maxWidth: '100%' }}
+              style={{ height: fittedLineBox(textScale(20), fitScale), marginTop: 8 }}
             >
-              <FitText
-                scaleCap={cap}
-                style={[words.extra, { fontSize: textScale(14.5), lineHeight: textScale(20) }]}
-              >
-                {hero.extra}
-              </FitText>
+              <Dissolve of={hero.extra}>
+                {(extra) => (
+                  <FitText
+                    scaleCap={cap}
+                    style={[words.extra, { fontSize: textScale(14.5), lineHeight: textScale(20) }]}
+                  >
+                    {extra}
+                  </FitText>
+                )}
+              </Dissolve>
             </Layer>
           )}
           {show.lineUnderName && countdown}
         </View>
         <View style={styles.half}>
           <Layer shift={shift} depth={2} testID="home.hero.times" onLayout={measureTimes}>
-            <HeroTimes hero={hero} big tablet={false} cap={cap} sign={signOf(world, hero)} />
+            <MainTimes hero={hero} tablet={false} cap={cap} sign={signOf(world, hero)} />
           </Layer>
           {!show.lineUnderName && countdown}
         </View>
@@ -162,6 +174,6 @@ const styles = StyleSheet.create({
   placeText: { flexShrink: 1, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
   chips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0, marginBottom: 0 },
   hero: { flex: 1, paddingHorizontal: 18 },
-  half: { flex: 1, minWidth: 0, alignItems: 'center' },
+  half: { flex: 1, minWidth: 0 },
   label: { lineHeight: 15 },
 });

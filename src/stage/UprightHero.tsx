@@ -1,11 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
 import { Chips } from './Chips';
 import { Countdown } from './Countdown';
-import { HeroTimes } from './HeroTimes';
+import { Dissolve } from './Dissolve';
+import { MainTimes } from './HeroTimes';
 import {
   doorsOf,
   HeroButton,
@@ -30,6 +32,8 @@ export function UprightHero(world: WorldProps) {
   const textScale = useTextScale();
   const look = tablet ? onTablet : onPhone;
   const cap = UPRIGHT_TEXT_CAP;
+  const scale = Math.min(useFontScale(), cap);
+  const lineHeight = textScale(tablet ? 23 : 20);
   return (
     <View
       style={[
@@ -66,27 +70,35 @@ export function UprightHero(world: WorldProps) {
           </Layer>
         )}
         <HeroButton {...world} style={styles.hero}>
-          <Layer shift={shift} depth={1}>
-            <StageText style={[words.label, look.label]}>{hero.label.toUpperCase()}</StageText>
+          <Layer shift={shift} depth={1} testID="home.hero.label">
+            <Dissolve of={hero.label}>
+              {(label) => <StageText style={[words.label, look.label]}>{label.toUpperCase()}</StageText>}
+            </Dissolve>
           </Layer>
-          <Layer shift={shift} depth={3} style={look.nameRow}>
-            <FitText scaleCap={cap} style={[words.name, look.name]}>
-              {hero.name.toUpperCase()}
-            </FitText>
+          <Layer shift={shift} depth={3} testID="home.hero.name" style={look.nameRow}>
+            <Dissolve of={hero.name}>
+              {(name) => (
+                <FitText scaleCap={cap} style={[words.name, look.name]}>
+                  {name.toUpperCase()}
+                </FitText>
+              )}
+            </Dissolve>
           </Layer>
           <Layer shift={shift} depth={2} style={styles.times} testID="home.hero.times">
-            <HeroTimes hero={hero} big tablet={tablet} cap={cap} sign={signOf(world, hero)} />
+            <MainTimes hero={hero} tablet={tablet} cap={cap} sign={signOf(world, hero)} />
           </Layer>
           <Layer shift={shift} depth={2} style={look.line}>
             <Countdown model={model} width={width} tablet={tablet} compact={false} cap={cap} />
           </Layer>
-          {hero.extra !== '' && (
-            <Layer shift={shift} depth={1} style={styles.extraRow}>
-              <StageText style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5) }]}>
-                {hero.extra}
-              </StageText>
-            </Layer>
-          )}
+          <Layer shift={shift} depth={1} style={[styles.extraRow, { minHeight: lineHeight * scale }]}>
+            <Dissolve of={hero.extra}>
+              {(extra) => (
+                <StageText style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5), lineHeight }]}>
+                  {extra}
+                </StageText>
+              )}
+            </Dissolve>
+          </Layer>
         </HeroButton>
         <View style={styles.below} />
       </View>
@@ -105,7 +117,7 @@ const styles = StyleSheet.create({
   below: { flexGrow: 3 },
   apart: { marginBottom: 26 },
   close: { marginBottom: 0 },
-  hero: { maxWidth: '100%' },
-  times: { marginTop: 18, maxWidth: '100%' },
+  hero: { width: '100%' },
+  times: { marginTop: 18 },
   extraRow: { marginTop: 10 },
 });

@@ -53,11 +53,7 @@ export function HeroButton({ style, row = false, children, ...world }: HeroProps
       pressedStyle={styles.pressed}
     >
       <Spoken model={model} />
-      <View
-        aria-hidden
-        importantForAccessibility="no-hide-descendants"
-        style={row ? styles.row : styles.column}
-      >
+      <View aria-hidden importantForAccessibility="no-hide-descendants" style={row && styles.row}>
         {children}
       </View>
     </Tap>
@@ -114,7 +110,6 @@ const styles = StyleSheet.create({
   masjid: { flexShrink: 1, alignItems: 'center' },
   chevron: { fontFamily: font.text, color: color.cream3 },
   pressed: { opacity: 0.7 },
-  column: { alignItems: 'center' },
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
 });
 
@@ -129,9 +124,9 @@ export const onPhone = StyleSheet.create({
   title: { fontSize: 23, lineHeight: 27 },
   place: { fontSize: 15, lineHeight: 19, marginTop: 3 },
   label: { ...spaced(4.6), fontSize: 11 },
-  nameRow: { marginTop: 14, maxWidth: '100%' },
+  nameRow: { marginTop: 14 },
   name: { ...spaced(13.6), fontSize: 40, lineHeight: 46 },
-  line: { marginTop: 14, maxWidth: '100%' },
+  line: { marginTop: 14 },
   rail: { marginHorizontal: 14 },
 });
 
@@ -139,8 +134,8 @@ export const onTablet = StyleSheet.create({
   title: { fontSize: 31, lineHeight: 36 },
   place: { fontSize: 18, lineHeight: 23, marginTop: 3 },
   label: { ...spaced(5.5), fontSize: 13 },
-  nameRow: { marginTop: 16, maxWidth: '100%' },
+  nameRow: { marginTop: 16 },
   name: { ...spaced(19.7), fontSize: 58, lineHeight: 64 },
-  line: { marginTop: 26, maxWidth: '100%' },
+  line: { marginTop: 26 },
   rail: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingHorizontal: 14 },
 });
