@@ -40,3 +40,39 @@ test('a setting that one screen uses draws fewer than 50 components anew', async
   expect(redraws).toBeGreaterThan(0);
   expect(redraws).toBeLessThan(50);
 });
+
+test('a minute draws only what tells the time, and nothing that is out of sight', async ({ page }) => {
+  await page.addInitScript(NOTE_REDRAWS);
+  await open(page, '/', { at: '2027-05-03T10:00:20Z', stored: { 'velmo.hint.deck': '1' } });
+  await page.getByTestId('home.rail').waitFor();
+  /** How many components three minutes draw, and how often the stage changes. */
+  const minutes = async () => {
+    await expect.poll(() => page.evaluate('takeRedraws()'), { intervals: [1500] }).toBe(0);
+    await page.evaluate(() => {
+      const stage = document.querySelector('[data-testid="home.stage"]') as Element;
+      let changes = 0;
+      const seen = new MutationObserver((records) => (changes += records.length));
+      seen.observe(stage, { subtree: true, childList: true, characterData: true, attributes: true });
+      Object.assign(window, { takeChanges: () => changes });
+    });
+    for (let minute = 0; minute < 3; minute += 1) await page.clock.runFor(60_000);
+    return page.evaluate('[takeRedraws(), takeChanges()]') as Promise<[number, number]>;
+  };
+  const [atRest, changes] = await minutes();
+  expect(changes).toBeGreaterThan(0);
+  expect(atRest).toBeLessThan(90);
+
+  await page.getByTestId('home.rail').click();
+  const [day, underDay] = await minutes();
+  expect(underDay).toBe(0);
+  expect(day).toBeLessThan(350);
+  await page.keyboard.press('Escape');
+  await page.getByTestId('home.times').waitFor({ state: 'hidden' });
+
+  await page.getByTestId('home.deck.handle').click();
+  expect((await minutes())[1]).toBe(0);
+  await page.keyboard.press('Escape');
+
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  expect(await minutes()).toEqual([0, 0]);
+});

@@ -35,17 +35,16 @@ export function DayTimes({ onSound, ...panel }: Props) {
   const { t } = useI18n();
   const records = device.use();
   const fast = useFastRow();
-  const view = useView(
+  const { pages, view, amber } = useView(
     (now, settings, i18n) => {
       const adhans = todayAdhans(settings, records, now);
       const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
       const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
       const source = masjidSourceView(settings, now, i18n);
       const sourceLine = source?.text ?? '';
-      return {
-        ...dayPages(now, settings, i18n, { sounds, sourceLine, fast: fast.row }),
-        amber: source?.tone === 'amber',
-      };
+      const { pages, ...view } = dayPages(now, settings, i18n, { sounds, sourceLine, fast: fast.row });
+      const days = pages.map(({ offset, label, dates }) => ({ offset, label, dates }));
+      return { pages, view: { ...view, days }, amber: source?.tone === 'amber' };
     },
     [records, fast.row],
   );
@@ -55,9 +54,10 @@ export function DayTimes({ onSound, ...panel }: Props) {
     <>
       <OpenTimes
         {...panel}
+        pages={pages}
         view={view}
         masjidLine={name && forToday ? t('home.times.masjid.today', { masjid: name }) : name}
-        sourceAmber={view.amber}
+        sourceAmber={amber}
         onMasjid={() => openPlace('/masjid')}
         onPlace={() => router.push('/location')}
         onSound={(row) => onSound(row as FardPrayer)}

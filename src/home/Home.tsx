@@ -1,17 +1,33 @@
+import { useIsFocused } from 'expo-router';
+import { useEffect, useRef } from 'react';
 import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
+import { prayerAtHand } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
+import { feel } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
+import { RestingClock } from '@/src/ui/RestingClock';
 import type { ChromeDates } from './Chrome';
 import { HomeReady } from './HomeReady';
 import { SetupCard } from './SetupCard';
 
-/** The screen that the app opens on. */
+/** The screen that the app opens on. Under another screen it draws nothing, and is right again when it is seen. */
 export function Home() {
   const setupComplete = settings.use((chosen) => chosen.setupComplete);
+  return (
+    <>
+      {setupComplete && <PrayerFelt />}
+      <RestingClock resting={!useIsFocused()}>
+        <HomeNow setupComplete={setupComplete} />
+      </RestingClock>
+    </>
+  );
+}
+
+function HomeNow({ setupComplete }: { setupComplete: boolean }) {
   const dates = useView(chromeDates);
   const calculable = useView((now, chosen) => ifCalculable(() => prayersAt(now, chosen)) !== null);
   return setupComplete && calculable ? (
@@ -27,4 +43,18 @@ function chromeDates(now: Date, settings: Settings, i18n: I18n): ChromeDates {
     hijri: i18n.hijriParts(hijriDisplayDate(now, settings), settings.hijriAdjustDays),
     gregorian: i18n.dateWith(today, { weekday: 'long', month: 'long', day: 'numeric' }),
   };
+}
+
+/** The phone lets it be felt when a prayer begins, whichever screen is in front. */
+function PrayerFelt() {
+  const prayer = useView((now, chosen) => {
+    const context = ifCalculable(() => prayersAt(now, chosen));
+    return (context && prayerAtHand(context)?.prayer) ?? null;
+  });
+  const before = useRef(prayer);
+  useEffect(() => {
+    if (prayer && prayer !== before.current) void feel('success');
+    before.current = prayer;
+  }, [prayer]);
+  return null;
 }

@@ -1,18 +1,19 @@
 import { useIsFocused } from 'expo-router';
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { type PropsWithChildren, useCallback, useMemo, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
   interpolate,
   type SharedValue,
+  useAnimatedReaction,
   useAnimatedRef,
   useAnimatedStyle,
   useDerivedValue,
   useSharedValue,
 } from 'react-native-reanimated';
-import { scheduleOnUI } from 'react-native-worklets';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { placeLabel } from '@/core/home/calculation';
-import type { WorldScroll } from '@/core/home/deck-pull';
+import { SHEET_AT_END, type WorldScroll } from '@/core/home/deck-pull';
 import { homeMasjidView } from '@/core/home/masjid';
 import { homeGesture } from '@/core/home/times-panel';
 import type { NightSpan } from '@/core/prayer/context';
@@ -25,7 +26,6 @@ import { useBack } from '@/src/platform/back';
 import { feel } from '@/src/platform/haptics';
 import { StageTurn } from '@/src/stage/frame';
 import { Stage } from '@/src/stage/Stage';
-import { useHome } from '@/src/stage/use-home';
 import { useStage } from '@/src/stage/use-stage';
 import { useStageTurn } from '@/src/stage/use-turning';
 import { useBarScrim } from '@/src/state/bar-scrim';
@@ -98,7 +98,6 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
       now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
     );
   });
-  usePrayerFelt(useHome(model, ({ day }) => day.cur));
 
   const unfold = () => {
     if (sheet.isRaised() || day.isOpen()) return;
@@ -127,26 +126,28 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
           <GestureDetector gesture={turn}>
             <View {...asleep(covered)} style={[styles.stage, { height }]}>
               <Animated.View style={[styles.fill, styles.box, raised && styles.rounded, stageBox]}>
-                <StageTurn value={stageTurn}>
-                  <Stage
-                    model={model}
-                    width={width}
-                    height={height}
-                    top={frame.top}
-                    bottom={foot}
-                    tablet={tablet}
-                    still={still}
-                    masjid={masjid.name}
-                    chooseMasjid={!masjid.has && masjid.away === null}
-                    travel={travel.chip}
-                    onTravel={travel.open}
-                    place={label}
-                    {...doors}
-                    sheetUp={raised}
-                    focused={focused}
-                    timesOpen={day.open}
-                  />
-                </StageTurn>
+                <Underneath lift={lift} range={range} unfolded={day.progress}>
+                  <StageTurn value={stageTurn}>
+                    <Stage
+                      model={model}
+                      width={width}
+                      height={height}
+                      top={frame.top}
+                      bottom={foot}
+                      tablet={tablet}
+                      still={still}
+                      masjid={masjid.name}
+                      chooseMasjid={!masjid.has && masjid.away === null}
+                      travel={travel.chip}
+                      onTravel={travel.open}
+                      place={label}
+                      {...doors}
+                      sheetUp={raised}
+                      focused={focused}
+                      timesOpen={day.open}
+                    />
+                  </StageTurn>
+                </Underneath>
               </Animated.View>
               <Animated.View pointerEvents="none" style={[styles.fill, styles.dark, stageVeil]} />
               <TopFade />
@@ -236,13 +237,23 @@ function useWorldScrolls(kinds: readonly string[], pos: SharedValue<number>) {
   return { world, scrolled };
 }
 
-/** The phone lets it be felt when a prayer begins. */
-function usePrayerFelt(prayer: string | null) {
-  const before = useRef(prayer);
-  useEffect(() => {
-    if (prayer && prayer !== before.current) void feel('success');
-    before.current = prayer;
-  }, [prayer]);
+type UnderProps = PropsWithChildren<{
+  lift: SharedValue<number>;
+  range: number;
+  unfolded: SharedValue<number>;
+}>;
+
+/** Time stands still for the stage while the open deck or the opened day lies over it. */
+function Underneath({ lift, range, unfolded, children }: UnderProps) {
+  const [covered, setCovered] = useState(false);
+  useAnimatedReaction(
+    () => unfolded.value >= 1 || lift.value >= range - SHEET_AT_END,
+    (now, before) => {
+      if (now !== before) scheduleOnRN(setCovered, now);
+    },
+    [range],
+  );
+  return <RestingClock resting={covered}>{children}</RestingClock>;
 }
 
 const styles = StyleSheet.create({

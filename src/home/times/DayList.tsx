@@ -27,7 +27,6 @@ export const dayStyle: ViewStyle = { width: '100%', flexShrink: 0 };
 
 /** One day of the opened panel. */
 export const DayList = memo(function DayList({ day, here, pan, offsets, look }: Props) {
-  const i18n = useI18n();
   const { view, compact, act, jump } = look;
   const { offset } = day;
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {
@@ -65,20 +64,16 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
               {day.error}
             </Words>
           )}
-          {day.rows.map((row) => {
-            const { night } = row;
-            return (
-              <TimesRow
-                key={row.id}
-                row={row}
-                iqamahs={view.iqamahHeading !== ''}
-                columns={look.columns}
-                soundWord={i18n.t(`home.times.sound.${row.off ? 'off' : (row.sound ?? 'adhan')}`)}
-                onSound={() => act.onSound(row.id)}
-                onQiyam={night ? () => act.onQiyam(night) : undefined}
-              />
-            );
-          })}
+          {day.rows.map((row) => (
+            <TimesRow
+              key={row.id}
+              row={row}
+              iqamahs={view.iqamahHeading !== ''}
+              columns={look.columns}
+              onSound={act.onSound}
+              onQiyam={act.onQiyam}
+            />
+          ))}
           {day.fast && <FastBand {...day.fast} onAction={look.fastActs ? act.onFastAction : undefined} />}
           {compact && (
             <View style={styles.wide}>

@@ -2,7 +2,7 @@ import { startTransition, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import type { DayPagesView } from '@/core/home/day-pages';
+import type { DayPage } from '@/core/home/day-pages';
 import { timesColumns } from '@/core/home/times-columns';
 import { TIMES_LIST_LEAST, TIMES_TEXT_SCALE, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
 import { useFocusWithin } from '@/src/platform/focus';
@@ -21,6 +21,7 @@ import { useTimesMotion } from './use-times-motion';
 
 type Props = TimesTexts &
   TimesActions & {
+    pages: readonly DayPage[];
     /** The day that is shown; 0 is today. */
     page: number;
     onPage: (page: number) => void;
@@ -35,7 +36,7 @@ type Props = TimesTexts &
 const EDGE = 8;
 
 /** The prayer times of seven days, unfolded over the home. */
-export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Props) {
+export function OpenTimes({ pages, page, onPage, progress, frame, still, ...given }: Props) {
   const i18n = useI18n();
   const { view, masjidLine, placeLine, sourceAmber, tablet, ...actions } = given;
   const { full } = frame;
@@ -46,7 +47,7 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
   const fastActs = !!actions.onFastAction;
   const motion = useTimesMotion({
     page,
-    count: view.pages.length,
+    count: pages.length,
     still,
     progress,
     onPage,
@@ -55,7 +56,7 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
   const { position, width, height, offsets, head, days, jump } = motion;
   const panel = useRef<View>(null);
   useFocusWithin(panel, true);
-  const columns = useColumns(view, tablet, frame);
+  const columns = useColumns(pages, view.iqamahHeading ? 2 : 1, tablet, frame);
   const look = useMemo<TimesLook>(
     () => ({ view, masjidLine, placeLine, sourceAmber, tablet, compact, columns, act, fastActs, jump }),
     [view, masjidLine, placeLine, sourceAmber, tablet, compact, columns, act, fastActs, jump],
@@ -90,7 +91,7 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
           testID="home.times"
           role="dialog"
           aria-modal
-          aria-label={view.pages[page]?.label}
+          aria-label={pages[page]?.label}
           style={[styles.panel, full ? styles.grows : styles.shrinks, content]}
         >
           <GestureDetector gesture={head}>
@@ -118,7 +119,7 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
               style={full ? styles.grows : styles.shrinks}
             >
               <Strip position={position} width={width} style={full ? styles.grows : styles.shrinks}>
-                {view.pages.map((day) => {
+                {pages.map((day) => {
                   const here = day.offset === page;
                   if (!all && !here) return <View key={day.offset} style={dayStyle} />;
                   return (
@@ -145,12 +146,16 @@ export function OpenTimes({ page, onPage, progress, frame, still, ...given }: Pr
 /** What stands beside a row's names and times: the panel's edges and insets, and the sign of the adhan. */
 const ASIDE = 2 * (EDGE + 1 + LIST_PAD) + SOUND_ROOM;
 
-function useColumns(view: DayPagesView, tablet: boolean, { maxWidth = Infinity }: TimesFrame) {
+function useColumns(
+  pages: readonly DayPage[],
+  times: 1 | 2,
+  tablet: boolean,
+  { maxWidth = Infinity }: TimesFrame,
+) {
   const { width } = useLayout();
   const scale = (useTextScale()(100) / 100) * Math.min(TIMES_TEXT_SCALE, useFontScale());
   const room = Math.min(width, maxWidth + 2 * EDGE) - ASIDE;
-  const hour12 = view.pages.some(({ rows }) => rows.some(({ time }) => /\p{L}/u.test(time)));
-  const times = view.iqamahHeading === '' ? 1 : 2;
+  const hour12 = pages.some(({ rows }) => rows.some(({ time }) => /\p{L}/u.test(time)));
   return useMemo(
     () => timesColumns({ room, hour12, times, scale, tablet }),
     [room, hour12, times, scale, tablet],

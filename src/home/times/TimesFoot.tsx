@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Switch } from '@/src/ui/controls/Switch';
 import { useI18n } from '@/src/ui/i18n';
@@ -9,7 +10,7 @@ import { Words } from './Words';
 type Props = { look: TimesLook; testID?: string };
 
 /** How the times are worked out, and whether the rail shows the iqamah. */
-export function TimesFoot({ look: { view, sourceAmber, act }, testID }: Props) {
+export const TimesFoot = memo(function TimesFoot({ look: { view, sourceAmber, act }, testID }: Props) {
   const i18n = useI18n();
   const { railSwitch, foot } = view;
   const { method, detail, source, change } = foot;
@@ -53,7 +54,7 @@ export function TimesFoot({ look: { view, sourceAmber, act }, testID }: Props) {
       </Pressable>
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   foot: {

@@ -16,7 +16,9 @@ import { Words } from './Words';
 type Props = { look: TimesLook };
 
 /** Whose times these are, and for which place. */
-export function MasjidBlock({ look: { view, compact, masjidLine, placeLine, act } }: Props) {
+export const MasjidBlock = memo(function MasjidBlock({
+  look: { view, compact, masjidLine, placeLine, act },
+}: Props) {
   const i18n = useI18n();
   const { name, choose } = view.masjid;
   const open = i18n.t('home.masjid.open', { masjid: name });
@@ -64,10 +66,14 @@ export function MasjidBlock({ look: { view, compact, masjidLine, placeLine, act 
       </View>
     </View>
   );
-}
+});
 
 /** The day's name between the buttons to its neighbours. */
-export function DayBar({ look, page, position }: Props & { page: number; position: SharedValue<number> }) {
+export const DayBar = memo(function DayBar({
+  look,
+  page,
+  position,
+}: Props & { page: number; position: SharedValue<number> }) {
   const i18n = useI18n();
   const { view, compact, act, jump } = look;
   return (
@@ -80,14 +86,14 @@ export function DayBar({ look, page, position }: Props & { page: number; positio
         onPress={() => jump(page - 1)}
       />
       <Strip position={position} style={styles.labels}>
-        {view.pages.map(({ offset, label, dates }) => (
+        {view.days.map(({ offset, label, dates }) => (
           <DayLabel key={offset} label={label} dates={dates} here={offset === page} />
         ))}
       </Strip>
       <Arrow
         icon="chevronRight"
         label={i18n.t('home.times.dayAfter')}
-        disabled={page >= view.pages.length - 1}
+        disabled={page >= view.days.length - 1}
         onPress={() => jump(page + 1)}
       />
       <Pressable
@@ -100,7 +106,7 @@ export function DayBar({ look, page, position }: Props & { page: number; positio
       </Pressable>
     </View>
   );
-}
+});
 
 type LabelProps = { label: string; dates: string; here: boolean };
 
@@ -138,25 +144,27 @@ const Arrow = ({ icon, label, disabled, onPress, testID }: ArrowProps) => (
   </Pressable>
 );
 
-export const Dots = ({ look: { view, jump }, page }: Props & { page: number }) => (
-  <View style={styles.dots}>
-    {view.pages.map(({ offset, label, dates }) => (
-      <Pressable
-        key={offset}
-        role="button"
-        aria-label={`${label}, ${dates}`}
-        aria-selected={offset === page}
-        hitSlop={{ top: 8, bottom: 8 }}
-        onPress={() => jump(offset)}
-        style={styles.dotTouch}
-      >
-        <View style={[styles.dot, offset === page && styles.dotHere]} />
-      </Pressable>
-    ))}
-  </View>
-);
+export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & { page: number }) {
+  return (
+    <View style={styles.dots}>
+      {view.days.map(({ offset, label, dates }) => (
+        <Pressable
+          key={offset}
+          role="button"
+          aria-label={`${label}, ${dates}`}
+          aria-selected={offset === page}
+          hitSlop={{ top: 8, bottom: 8 }}
+          onPress={() => jump(offset)}
+          style={styles.dotTouch}
+        >
+          <View style={[styles.dot, offset === page && styles.dotHere]} />
+        </Pressable>
+      ))}
+    </View>
+  );
+});
 
-export function Headings({ look: { view, compact, columns } }: Props) {
+export const Headings = memo(function Headings({ look: { view, compact, columns } }: Props) {
   const over = [styles.heading, column.time, { width: columns.width }];
   return (
     <View style={[styles.headings, !compact && styles.headingsFixed]}>
@@ -171,14 +179,17 @@ export function Headings({ look: { view, compact, columns } }: Props) {
       <View style={[column.sound, { height: 1 }]} />
     </View>
   );
-}
+});
 
-export const NoIqamah = ({ look: { view, compact, act } }: Props) =>
-  view.noIqamah && (
-    <View style={[styles.prompt, !compact && styles.promptFixed]}>
-      <PromptCard title={view.noIqamah.title} detail={view.noIqamah.detail} onPress={act.onNoIqamah} />
-    </View>
+export const NoIqamah = memo(function NoIqamah({ look: { view, compact, act } }: Props) {
+  return (
+    view.noIqamah && (
+      <View style={[styles.prompt, !compact && styles.promptFixed]}>
+        <PromptCard title={view.noIqamah.title} detail={view.noIqamah.detail} onPress={act.onNoIqamah} />
+      </View>
+    )
   );
+});
 
 const styles = StyleSheet.create({
   block: { alignItems: 'center', paddingHorizontal: LIST_PAD, paddingBottom: 2 },

@@ -21,8 +21,8 @@ const draw = (row: DayRow, more = {}) =>
       row={row}
       iqamahs
       columns={{ size: 19, width: 82, tag: true }}
-      soundWord="Silent"
       onSound={vi.fn()}
+      onQiyam={vi.fn()}
       {...more}
     />,
   );
@@ -43,9 +43,9 @@ test('tells why there is no iqamah instead of reading a dash', () => {
 
 test('a prayer has a button for its sound, the night one for itself, and sunrise none', () => {
   const onSound = vi.fn();
-  draw(rowOf('isha'), { onSound });
+  draw({ ...rowOf('isha'), sound: 'silent' }, { onSound });
   fireEvent.click(screen.getByRole('button', { name: "Isha's adhan: Silent" }));
-  expect(onSound).toHaveBeenCalledOnce();
+  expect(onSound).toHaveBeenCalledExactlyOnceWith('isha');
   cleanup();
 
   const onQiyam = vi.fn();

@@ -1,4 +1,6 @@
+import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import type { SoundKind } from '@/core/adhan/sound';
 import type { DayRow } from '@/core/home/day-rows';
 import { GLYPH, type TimesColumns } from '@/core/home/times-columns';
 import type { I18n, TextPart } from '@/core/text/i18n';
@@ -6,7 +8,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { color, font, tabular } from '@/src/ui/theme';
-import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL } from './look';
+import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL, type TimesActions } from './look';
 import { Words } from './Words';
 
 type Props = {
@@ -14,24 +16,21 @@ type Props = {
   /** Whether the days have a column of iqamah times. */
   iqamahs: boolean;
   columns: TimesColumns;
-  soundWord: string;
-  onSound: () => void;
-  /** Makes a button of the whole row. */
-  onQiyam?: () => void;
-};
+} & Pick<TimesActions, 'onSound' | 'onQiyam'>;
 
-/** One line of an opened day. */
-export function TimesRow({ row, iqamahs, columns, soundWord, onSound, onQiyam }: Props) {
+/** One line of an opened day. That of the night is a button as a whole. */
+export const TimesRow = memo(function TimesRow({ row, iqamahs, columns, onSound, onQiyam }: Props) {
   const i18n = useI18n();
+  const { id, name, night } = row;
   const label = rowLabel(row, i18n);
-  const line = <Line row={row} iqamahs={iqamahs} columns={columns} chevron={!!onQiyam} />;
-  if (onQiyam)
+  const line = <Line row={row} iqamahs={iqamahs} columns={columns} chevron={!!night} />;
+  if (night)
     return (
       <Pressable
         role="button"
         aria-label={label}
         accessibilityHint={i18n.t('home.times.qiyam.hint')}
-        onPress={onQiyam}
+        onPress={() => onQiyam(night)}
         style={({ pressed }) => [styles.row, pressed && { opacity: 0.8 }]}
       >
         {line}
@@ -46,24 +45,28 @@ export function TimesRow({ row, iqamahs, columns, soundWord, onSound, onQiyam }:
       {row.fard ? (
         <Pressable
           role="button"
-          testID={`home.times.sign.${row.id}`}
-          aria-label={i18n.t('home.times.sound.prayer', { prayer: row.name, sound: soundWord })}
-          onPress={onSound}
+          testID={`home.times.sign.${id}`}
+          aria-label={i18n.t('home.times.sound.prayer', {
+            prayer: name,
+            sound: i18n.t(`home.times.sound.${soundOf(row)}`),
+          })}
+          onPress={() => onSound(id)}
           style={({ pressed }) => [column.sound, styles.sign, pressed && { opacity: 0.7 }]}
         >
-          <Sign row={row} />
+          <Sign sound={soundOf(row)} />
         </Pressable>
       ) : (
         <View style={column.sound} />
       )}
     </View>
   );
-}
+});
 
-function Sign({ row }: { row: DayRow }) {
-  const sound = row.off ? 'off' : (row.sound ?? 'adhan');
-  return <SoundSign sound={sound} ink={sound === 'adhan' ? color.cream3 : undefined} />;
-}
+const soundOf = ({ off, sound }: DayRow): SoundKind => (off ? 'off' : (sound ?? 'adhan'));
+
+const Sign = ({ sound }: { sound: SoundKind }) => (
+  <SoundSign sound={sound} ink={sound === 'adhan' ? color.cream3 : undefined} />
+);
 
 type LineProps = Pick<Props, 'row' | 'iqamahs' | 'columns'> & { chevron: boolean };
 

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import type { DayPagesView } from '@/core/home/day-pages';
+import type { DayPage, DayPagesView } from '@/core/home/day-pages';
 import { COLUMN_GAP, type TimesColumns } from '@/core/home/times-columns';
 import type { NightSpan } from '@/core/prayer/context';
 
@@ -19,7 +19,8 @@ export type TimesActions = {
 };
 
 export type TimesTexts = {
-  view: DayPagesView;
+  /** All but the days' rows, of which one changes with each minute. */
+  view: Omit<DayPagesView, 'pages'> & { days: Pick<DayPage, 'offset' | 'label' | 'dates'>[] };
   /** Empty for none. */
   masjidLine: string;
   placeLine: string;
