@@ -1,10 +1,11 @@
-import { type CDPSession, chromium, type Page } from '@playwright/test';
+import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test';
 import { openHouse } from '../services/server';
 import { drag, open, type Point } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
 import { framesOf } from './frames';
 
+const PHONE = { width: 390, height: 844 };
 const SLOWNESS = 4;
 const GLIDE_MS = 260;
 const ACROSS: Point[] = [
@@ -30,11 +31,47 @@ async function heldBy(devtools: CDPSession) {
   return { heap: read('JSHeapUsedSize') / 1e6, nodes: read('Nodes') };
 }
 
+const OPENS = `new Promise((stands) => {
+  const began = performance.now();
+  const look = () => {
+    const there = document.querySelector('[data-testid="verse.1"]');
+    requestAnimationFrame(there ? () => stands(performance.now() - began) : look);
+  };
+  surah.click();
+  look();
+})`;
+
+/** From the tap on a surah until its text stands, at the first time after a reload and later. */
+async function openings(browser: Browser, baseURL: string) {
+  const spans: number[][] = [];
+  for (let run = 0; run < 5; run++) {
+    const context = await browser.newContext({ baseURL, viewport: PHONE });
+    const page = await context.newPage();
+    const devtools = await context.newCDPSession(page);
+    await open(page, '/quran');
+    await wait(6000); // while nobody touches the tab, the reader comes near
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
+    const span = [];
+    for (let time = 0; time < 3; time++) {
+      const row = page.getByRole('button', { name: /Al-Baqara/ }).last();
+      await row.evaluate('(row) => { window.surah = row; }');
+      span.push(await page.evaluate<number>(OPENS));
+      await page.getByTestId('reader.back').click();
+      await wait(1000);
+    }
+    spans.push(span);
+    await context.close();
+  }
+  const [first, ...later] = [0, 1, 2].map((time) => Math.min(...spans.map((span) => span[time])));
+  figure('Al-Baqara opens, slow phone', first, 'ms', 300);
+  figure('and again', Math.min(...later), 'ms', 300);
+}
+
 async function measure() {
   const house = await openHouse();
   const browser = await chromium.launch({ executablePath: findChromium() });
-  const viewport = { width: 390, height: 844 };
-  const context = await browser.newContext({ baseURL: house.address, viewport, hasTouch: true });
+  await openings(browser, house.address);
+  const context = await browser.newContext({ baseURL: house.address, viewport: PHONE, hasTouch: true });
   const page = await context.newPage();
   const devtools = await context.newCDPSession(page);
   await devtools.send('Performance.enable');

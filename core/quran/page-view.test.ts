@@ -57,6 +57,7 @@ test('what begins and ends at an ayah', () => {
   expect(labels(2, 142)).toEqual(['Juz 2', 'Hizb 3', 'P. 22']);
   expect(labels(1, 1)).toEqual(['Juz 1', 'Hizb 1']);
   expect(labels(2, 26)).toEqual(['¼ · Hizb 1']);
+  expect(labels(2, 8)).toEqual([]);
   expect(opensQuarter(4, 1)).toBe(false);
   expect(quarterSay(4, 1, i18n)).toBe('The second half of hizb 8 begins here');
 

@@ -58,19 +58,14 @@ test('pages and juz of the printed mushaf', () => {
   expect(juzPortions(4)[0]).toEqual({ surah: 3, from: 93, to: 200 });
   expect([1, 30].map((juz) => portionAyahs(juzPortions(juz)))).toEqual([148, 564]);
   expect([units.hizbOf(2, 74), units.hizbOf(2, 75), units.hizbOf(114, 6)]).toEqual([1, 2, 60]);
+  expect(
+    [
+      [7, 206],
+      [96, 19],
+      [2, 1],
+    ].map(([surah, ayah]) => units.sajdahAt(surah, ayah)),
+  ).toEqual([{ obligatory: false }, { obligatory: true }, undefined]);
   expect([units.manzilOf(4, 176), units.manzilOf(5, 1), units.rukuOf(2, 8)]).toEqual([1, 2, 3]);
-});
-
-test.each([
-  [1, 1, { quarter: { hizb: 1, quarter: 1, juz: 1 } }],
-  [2, 1, {}],
-  [2, 8, { ruku: { n: 2, of: 40 } }],
-  [2, 26, { quarter: { hizb: 1, quarter: 2 } }],
-  [2, 142, { ruku: { n: 17, of: 40 }, quarter: { hizb: 3, quarter: 1, juz: 2 } }],
-  [7, 206, { sajdah: { obligatory: false } }],
-  [96, 19, { sajdah: { obligatory: true } }],
-])('the marks of %i:%i', (surah, ayah, marks) => {
-  expect(units.ayahMarks(surah, ayah)).toEqual(marks);
 });
 
 test('words are counted by ayah and by stretch', () => {

@@ -2,11 +2,17 @@ import { expect, test } from 'vitest';
 import { defaultSettings, withQuran } from '@/core/document/document';
 import { carriedText } from '@/core/quran/sample';
 import { BASMALA } from '@/core/quran/surahs';
+import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
-import { readingLayers, readingView } from './verse-view';
+import { readingLayers, readingView, type SurahView } from './verse-view';
+import { verseWords } from './verse-words';
 
 const i18n = createI18n();
 const settings = withQuran(defaultSettings(), { translation: 'en', transliteration: 'en-translit' });
+
+/** How recitations call the words of the second ayah. */
+const cuesOf = (text: QuranText, view: SurahView | null) =>
+  view && verseWords(text, view, view.ayahs[1], settings, i18n).words.map(({ cue }) => cue);
 
 test('a surah in the script, with its meaning and what begins in it', () => {
   expect(readingLayers(settings)).toEqual(['ar', 'ar-madinah', 'en-translit', 'en']);
@@ -20,22 +26,20 @@ test('a surah in the script, with its meaning and what begins in it', () => {
   });
   expect(view?.credit.match(/ · /g)).toHaveLength(2);
   expect(view?.ayahs).toHaveLength(286);
-  expect(view?.ayahs[1]).toMatchObject({ ayah: 2, mark: '', cueTokens: [1, 2, 3, 4, 6, 8, 9], ruku: '' });
+  expect(view?.ayahs[1]).toMatchObject({ ayah: 2, mark: '' });
+  expect(cuesOf(text, view)).toEqual([1, 2, 3, 4, 6, 8, 9]);
   expect(view?.ayahs.every((ayah) => ayah.arabic && ayah.translit && ayah.translation)).toBe(true);
-  expect(view?.ayahs[141]).toMatchObject({ hizb: 'Juz 2 · Hizb 3', ruku: 'Ruku 17 of 40' });
-  expect(readingView(text, 96, settings, i18n)?.ayahs[18].sajdah).toBe(
-    'Sajdah · a prostration of recitation',
-  );
   expect([1, 9].map((surah) => readingView(text, surah, settings, i18n)?.basmala)).toEqual(['', '']);
   expect([0, 115].map((surah) => readingView(text, surah, settings, i18n))).toEqual([null, null]);
 });
 
 test('until the script has come, the plain text stands in, and only what is shown is credited', () => {
-  const view = readingView(carriedText('ar'), 112, settings, i18n);
+  const text = carriedText('ar');
+  const view = readingView(text, 112, settings, i18n);
   expect(view).toMatchObject({ arabicFont: '', credit: 'Text: Quranic Universal Library (Uthmani)' });
   expect(view?.ayahs[0]).toMatchObject({ mark: '﴿١﴾', translation: '' });
   expect(view?.ayahs[0].arabic).not.toBe('');
-  expect(view?.ayahs[0]).not.toHaveProperty('cueTokens');
+  expect(cuesOf(text, readingView(text, 2, settings, i18n))).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9]);
 });
 
 test('an Arabic interface shows no translation', () => {

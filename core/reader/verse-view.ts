@@ -1,30 +1,29 @@
 import { quranLayers } from '@/core/content/list';
 import type { QuranLayer } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
-import { scriptLayer, translationInUse, transliterationInUse } from '@/core/document/layers';
+import {
+  meaningTranslation,
+  scriptLayer,
+  translationInUse,
+  transliterationInUse,
+} from '@/core/document/layers';
+import { pageLayers } from '@/core/quran/page-view';
 import { BASMALA, DEFAULT_SCRIPT, SURAHS, type SurahInfo } from '@/core/quran/surahs';
 import type { QuranText } from '@/core/quran/text';
-import { ayahMarks } from '@/core/quran/units';
-import { ayahMark, cueTokens } from '@/core/quran/words';
+import { ayahMark } from '@/core/quran/words';
 import type { I18n } from '@/core/text/i18n';
 
-// A surah read verse by verse: each ayah in the chosen script, with its transliteration, its meaning and its marks.
+// A surah read verse by verse: each ayah in the chosen script, with its transliteration and its meaning.
 
 export type VerseAyahView = {
   ayah: number;
   /** The ornate number after texts that have none of their own. */
   mark: string;
   arabic: string;
-  /** For each piece of `arabic` the number by which recitations call it; absent where they count `arabic` itself. */
-  cueTokens?: number[];
   translit: string;
   translitDir: 'ltr' | 'rtl';
   translation: string;
   translationDir: 'ltr' | 'rtl';
-  /** What begins here, in words: "" where nothing does. */
-  ruku: string;
-  hizb: string;
-  sajdah: string;
 };
 
 export type SurahView = {
@@ -47,6 +46,11 @@ export function readingLayers(settings: Settings, i18n?: Pick<I18n, 'locale'>): 
   );
 }
 
+/** All texts that the reader works with, read either way; a meaning can be asked for while none is shown. */
+export const readerLayers = (settings: Settings): string[] => [
+  ...new Set([...pageLayers(settings), ...readingLayers(settings), meaningTranslation(settings)]),
+];
+
 /** Null where there is no such surah. */
 export function readingView(
   text: QuranText,
@@ -66,17 +70,14 @@ export function readingView(
 
   const ayahs = Array.from({ length: info.ayahs }, (_, at): VerseAyahView => {
     const ayah = at + 1;
-    const arabic = read(shown, ayah);
     return {
       ayah,
       mark: shown?.ownMarks ? '' : ayahMark(ayah),
-      arabic,
-      ...(shown?.id !== 'ar' && { cueTokens: cueTokens(text.ayah('ar', surah, ayah), arabic) }),
+      arabic: read(shown, ayah),
       translit: read(translit, ayah),
       translitDir: translit?.dir ?? 'ltr',
       translation: read(translation, ayah),
       translationDir: translation?.dir ?? 'ltr',
-      ...markWords(surah, ayah, i18n),
     };
   });
   return {
@@ -98,17 +99,6 @@ export const surahLine = ({ meaning, number, revelation, ayahs }: SurahInfo, i18
     revelation: i18n.t(revelation === 'Medinan' ? 'quran.medinan' : 'quran.meccan'),
     ayahs: i18n.count('ayah', ayahs),
   });
-
-/** What begins at an ayah and whether one prostrates at it, in words. */
-export function markWords(surah: number, ayah: number, { t, number }: Pick<I18n, 't' | 'number'>) {
-  const { ruku, quarter, sajdah } = ayahMarks(surah, ayah);
-  const hizb = quarter && t(`quran.mark.quarter.${quarter.quarter as 1}`, { n: number(quarter.hizb) });
-  return {
-    ruku: ruku ? t('quran.mark.ruku', { n: number(ruku.n), of: number(ruku.of) }) : '',
-    hizb: hizb && quarter.juz ? t('quran.mark.juz', { n: number(quarter.juz), hizb }) : (hizb ?? ''),
-    sajdah: sajdah ? t('quran.mark.sajdah') : '',
-  };
-}
 
 /** Names the source of each text that is shown. */
 function creditLine(shown: (QuranLayer | undefined)[], text: QuranText, { t }: Pick<I18n, 't'>): string {

@@ -1,6 +1,7 @@
 import { ayahBody, type TextChoice } from '@/core/quran/page-view';
 import { type TajweedRun, tajweedWords } from '@/core/quran/tajweed';
 import type { QuranText } from '@/core/quran/text';
+import { cueTokens } from '@/core/quran/words';
 import type { I18n } from '@/core/text/i18n';
 import type { SurahView, VerseAyahView } from './verse-view';
 
@@ -20,17 +21,16 @@ export function verseWords(
   settings: TextChoice,
   i18n: I18n,
 ): { words: VerseWord[]; mark: string } {
-  if (arabicFont === 'indopak') {
-    const cues = verse.cueTokens ?? [];
-    return {
-      words: verse.arabic.split(' ').map((word, at) => ({ text: word, cue: cues[at] ?? 0 })),
-      mark: '',
-    };
+  if (arabicFont !== 'madinah') {
+    const { arabic, ayah } = verse;
+    const plain = text.ayah('ar', surah, ayah);
+    const cues = arabic === plain ? undefined : cueTokens(plain, arabic);
+    if (!arabicFont) return { words: plainWords(arabic, cues).words, mark: verse.mark };
+    return { words: arabic.split(' ').map((word, at) => ({ text: word, cue: cues?.[at] ?? 0 })), mark: '' };
   }
-  if (!arabicFont) return { words: plainWords(verse.arabic, verse.cueTokens).words, mark: verse.mark };
-  const { body, tajweed, cueTokens, mark } = ayahBody(text, surah, verse.ayah, settings, i18n);
+  const { body, tajweed, cueTokens: cues, mark } = ayahBody(text, surah, verse.ayah, settings, i18n);
   const runs = tajweed === null ? [] : tajweedWords(tajweed);
-  const words = body.split(' ').map((word, at) => ({ text: word, runs: runs[at], cue: cueTokens[at] ?? 0 }));
+  const words = body.split(' ').map((word, at) => ({ text: word, runs: runs[at], cue: cues[at] ?? 0 }));
   return { words, mark };
 }
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useContext, useEffect } from 'react';
+import { memo, type PropsWithChildren, type ReactNode, useContext, useEffect, useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { GestureDetector, type GestureType } from 'react-native-gesture-handler';
 import Animated, {
@@ -58,18 +58,9 @@ export function QuranTab() {
 
   const bottom = safeBottom + useBottomSpace(false, 'list', pane?.widths.list ?? null);
   const margin = layoutOf(width, window.height).readingPad(TAB_COLUMN);
-  const pad = {
-    paddingLeft: margin + column.left,
-    paddingRight: margin + (pane ? 0 : column.right),
-  };
-  const content = (side: QuranSide, active: boolean) => {
-    if (side === 'read') return <ReadSide {...{ active, pan, pad, bottom }} />;
-    return (
-      <SideScroll {...{ side, active, pan }} style={[pad, { paddingTop: 2, paddingBottom: bottom }]}>
-        {side === 'listen' ? <ListenSide /> : HifzSide && <HifzSide />}
-      </SideScroll>
-    );
-  };
+  const paddingLeft = margin + column.left;
+  const paddingRight = margin + (pane ? 0 : column.right);
+  const pad = useMemo(() => ({ paddingLeft, paddingRight }), [paddingLeft, paddingRight]);
   return (
     <View testID="quran" style={styles.screen}>
       <TabGround />
@@ -90,7 +81,7 @@ export function QuranTab() {
                   (side, at) =>
                     isMounted(at) && (
                       <SidePage key={side} side={side} at={at} pos={pos} span={span} shown={at === shown}>
-                        {content(side, at === shown)}
+                        <Side side={side} active={at === shown} pan={pan} pad={pad} bottom={bottom} />
                       </SidePage>
                     ),
                 )}
@@ -139,22 +130,34 @@ function SidePage({ side, at, pos, span, shown, children }: SidePageProps) {
   );
 }
 
-type SideScrollProps = {
+type SideProps = {
   side: QuranSide;
+  /** Whether it is the one that shows. */
   active: boolean;
   pan: GestureType;
-  style: object;
-  children: ReactNode;
+  pad: { paddingLeft: number; paddingRight: number };
+  bottom: number;
 };
 
-const SideScroll = ({ side, active, pan, style, children }: SideScrollProps) => (
+/** Drawn by itself: the tab learns much, such as that a screen covers it, that is no news to its lists. */
+const Side = memo(({ side, ...room }: SideProps) => {
+  const HifzSide = useContext(HifzSideContext);
+  if (side === 'read') return <ReadSide {...room} />;
+  return (
+    <SideScroll side={side} {...room}>
+      {side === 'listen' ? <ListenSide /> : HifzSide && <HifzSide />}
+    </SideScroll>
+  );
+});
+
+const SideScroll = ({ side, active, pan, pad, bottom, children }: PropsWithChildren<SideProps>) => (
   <UnderPans pans={[pan]}>
     <ScrollView
       testID={`quran.${side}.scroll`}
       {...useBarScrim({ active })}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
-      contentContainerStyle={style}
+      contentContainerStyle={[pad, { paddingTop: 2, paddingBottom: bottom }]}
     >
       {children}
     </ScrollView>

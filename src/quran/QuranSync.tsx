@@ -1,7 +1,10 @@
 import { useEffect } from 'react';
 import { log } from '@/core/document/log';
+import { readerLayers } from '@/core/reader/verse-view';
 import { openDocument } from '@/src/platform/documents';
+import { settings } from '@/src/state/settings';
 import { loadQuranFonts } from './fonts';
+import { quranText } from './text';
 
 /** After the start the screens come first. */
 const SETTLED_MS = 1500;
@@ -10,8 +13,8 @@ const SETTLED_MS = 1500;
 export function QuranSync() {
   useEffect(() => {
     const timer = setTimeout(() => {
-      openDocument('ar');
-      openDocument('ar-madinah');
+      quranText.ensure(readerLayers(settings.read()));
+      if (settings.read().quran.readMode === 'page') openDocument('mushaf-pages');
       loadQuranFonts().catch((error) => log('quran-fonts-failed', error));
     }, SETTLED_MS);
     return () => clearTimeout(timer);

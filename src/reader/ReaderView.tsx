@@ -11,13 +11,12 @@ import {
   withTranslationToggled,
 } from '@/core/document/layers';
 import { isActive } from '@/core/player/state';
-import { pageLayers } from '@/core/quran/page-view';
 import { pageStart } from '@/core/quran/pages';
 import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import { openedFrom, type ReaderParams } from '@/core/reader/params';
 import { ayahSavedWords, pageSavedWords } from '@/core/reader/saved-words';
-import { readingLayers, readingView } from '@/core/reader/verse-view';
+import { readerLayers, readingView } from '@/core/reader/verse-view';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { ReaderDock, useDockSpace } from '@/src/player/ReaderDock';
@@ -65,11 +64,7 @@ export function ReaderView({ params, pane }: Props) {
   const chosen = settings.use(textChoices);
   const view = useDeferredValue(chosen);
   const translation = meaningTranslation(view);
-  const layers = useMemo(
-    () => [...new Set([...pageLayers(view), ...readingLayers(view, i18n), translation].filter(Boolean))],
-    [view, i18n, translation],
-  );
-  const layersState = useLayers(layers);
+  const layersState = useLayers(useMemo(() => readerLayers(view), [view]));
   const fonts = useQuranFonts();
   const shown = layersState !== 'coming' && fonts;
   useEffect(() => {

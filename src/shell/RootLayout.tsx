@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { files } from '@/src/platform/files';
 import { useFamilies } from '@/src/platform/fonts';
+import { bringScreens } from '@/src/platform/screens-ahead';
 import { StackMiniGate } from '@/src/player/mini-room';
 import { AreaPieces, AreaSyncs } from '@/src/shell/areas';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
@@ -25,7 +26,9 @@ SplashScreen.preventAutoHideAsync().catch(ignore);
 export function RootLayout() {
   const ready = useReady();
   useEffect(() => {
-    if (ready) SplashScreen.hideAsync().catch(ignore);
+    if (!ready) return;
+    SplashScreen.hideAsync().catch(ignore);
+    return bringScreens();
   }, [ready]);
   if (!ready) return null;
   return (

@@ -1,5 +1,5 @@
-import { useIsFocused } from 'expo-router';
-import { useCallback, useEffect, useRef, useSyncExternalStore } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useRef, useSyncExternalStore } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { barSolid, contentUnderBar, type ScrollMetrics } from '@/core/shell/bar-scrim';
 
@@ -25,13 +25,11 @@ export const useBarSolid = (): boolean => useSyncExternalStore(subscribe, () => 
 
 /** The scroll properties by which a screen's list tells the bars what lies beneath them. */
 export function useBarScrim({ active = true } = {}) {
-  const watched = useIsFocused() && active;
   const list = useRef({
     key: {},
-    watched,
+    watched: false,
     metrics: { offsetY: 0, viewportHeight: 0, contentHeight: 0 },
   }).current;
-  list.watched = watched;
 
   const measure = useCallback(
     (news: Partial<ScrollMetrics>) => {
@@ -45,14 +43,19 @@ export function useBarScrim({ active = true } = {}) {
     [list],
   );
 
-  useEffect(() => {
-    if (!watched) return;
-    measure({});
-    return () => {
-      lists.delete(list.key);
-      settle();
-    };
-  }, [watched, list, measure]);
+  // Not `useIsFocused`: a long list would be drawn anew whenever another screen covers it.
+  useFocusEffect(
+    useCallback(() => {
+      if (!active) return;
+      list.watched = true;
+      measure({});
+      return () => {
+        list.watched = false;
+        lists.delete(list.key);
+        settle();
+      };
+    }, [active, list, measure]),
+  );
 
   const onScroll = useCallback(
     ({ nativeEvent: event }: NativeSyntheticEvent<NativeScrollEvent>) =>
