@@ -25,14 +25,26 @@ test('what is heard in the reader goes on elsewhere, and is steered there', asyn
   await expect(line(page)).toHaveText('Idris Rovask');
   await page.getByTestId('dock.speed').click();
   await expect(page.getByTestId('dock.speed')).toHaveText('1.25×');
-  await page.getByTestId('dock.nextAyah').click();
-  await expect(page.getByTestId('dock.wrap')).toContainText('Al-Ikhlaas · ayah 2 of 4');
+  await page.getByTestId('dock.nextAyah').dblclick();
+  await expect(page.getByTestId('dock.wrap')).toContainText('Al-Ikhlaas · ayah 3 of 4');
 
   await page.getByTestId('reader.back').click();
   const mini = page.getByTestId('mini').filter({ visible: true });
-  await expect(mini).toContainText('Al-Ikhlaas · ayah 3'); // by itself
+  await expect(mini).toContainText('Al-Ikhlaas · ayah 4'); // by itself
   await mini.getByTestId('mini.toggle').click();
   await expect(mini).toBeHidden(); // paused, it leaves the picture free
+});
+
+test('of two tabs the one that began last is heard', async ({ page, context }) => {
+  const play = (tab: Page) => tab.getByTestId('dock.play');
+  await open(page, '/surah/112');
+  await play(page).click();
+  await expect(play(page)).toHaveAccessibleName('Pause');
+  const other = await context.newPage();
+  await other.goto('/surah/113');
+  await play(other).click();
+  await expect(play(page)).toHaveAccessibleName('Play');
+  await expect(play(other)).toHaveAccessibleName('Pause');
 });
 
 test.describe('a bad network', () => {

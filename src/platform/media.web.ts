@@ -1,7 +1,12 @@
 import type { MediaCommand, OnMediaCommand, OpenMedia, ShowNowPlaying, StayAwake } from './media.types';
 
+/** A browser lets all its tabs sound at once. Here the one that begins last is heard, as on a phone. */
+const tabs = new BroadcastChannel('velmo.sound');
+
 export const openMedia = ((tell) => {
   const audio = new Audio();
+  const hush = () => audio.pause();
+  tabs.addEventListener('message', hush);
   audio.preload = 'auto';
   let loaded = false;
   let ready = false;
@@ -19,7 +24,10 @@ export const openMedia = ((tell) => {
     loaded = false;
     tell.failed(audio.error?.message || `code ${audio.error?.code}`);
   });
-  on('play', () => tell.sounds(true));
+  on('play', () => {
+    tabs.postMessage('play');
+    tell.sounds(true);
+  });
   // At its end a sound is paused, too.
   on('pause', () => !audio.ended && tell.sounds(false));
 
@@ -49,6 +57,7 @@ export const openMedia = ((tell) => {
     },
     positionMs: () => Math.round(audio.currentTime * 1000),
     release: () => {
+      tabs.removeEventListener('message', hush);
       loaded = false;
       audio.pause();
       audio.removeAttribute('src');

@@ -154,7 +154,7 @@ const styles = StyleSheet.create({
   body: { paddingBottom: 6 },
   label: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 22, marginBottom: 10 },
   range: { flexDirection: 'row', flexWrap: 'wrap', gap: 14, marginTop: 16 },
-  end: { flexGrow: 1, flexBasis: 140, gap: 6 },
+  end: { flexGrow: 1, flexBasis: 168, gap: 6 },
   line: { flexBasis: '100%' },
   save: { marginTop: 26 },
 });

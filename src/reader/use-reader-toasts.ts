@@ -2,7 +2,7 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ReadMode } from '@/core/document/terms';
-import { useDockSpace } from '@/src/player/ReaderDock';
+import { useDockSpace } from '@/src/player/dock/Panel';
 import { setToastLift, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 

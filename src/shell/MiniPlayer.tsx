@@ -1,6 +1,6 @@
 import { router, useSegments } from 'expo-router';
 import { useRef } from 'react';
-import { ActivityIndicator, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { quranPacks } from '@/core/content/list';
 import { log } from '@/core/document/log';
@@ -117,7 +117,7 @@ function Sign({ sign }: MiniView) {
   );
 }
 
-function Words({ title, detail, opens }: MiniView) {
+function Words({ title, detail, opens, steps }: MiniView) {
   const { t } = useI18n();
   const lines = (
     <>
@@ -125,7 +125,7 @@ function Words({ title, detail, opens }: MiniView) {
         {title}
       </Text>
       {detail !== '' && (
-        <Text numberOfLines={opens ? 1 : 2} style={[text.fine, styles.detail]}>
+        <Text numberOfLines={steps ? 1 : 4} style={[text.fine, styles.detail]}>
           {detail}
         </Text>
       )}
@@ -160,7 +160,7 @@ function Retry() {
       style={styles.retry}
       pressedStyle={{ opacity: 0.7 }}
     >
-      <Text style={[text.label, { color: color.aqua }]}>{t('quran.next.retry')}</Text>
+      <Text style={[text.label, styles.again]}>{t('quran.next.retry')}</Text>
     </Tap>
   );
 }
@@ -199,19 +199,19 @@ type SmallProps = {
   onPress: () => void;
 };
 
+/** Each press counts, however fast they come. */
 function Small({ icon, label, onPress }: SmallProps) {
   const { t } = useI18n();
   return (
-    <Tap
+    <Pressable
+      role="button"
       testID={`mini.${icon}`}
       aria-label={t(label)}
-      hitSlop={4}
       onPress={onPress}
-      style={styles.small}
-      pressedStyle={{ opacity: 0.6 }}
+      style={({ pressed }) => [styles.small, pressed && { opacity: 0.6 }]}
     >
       <Icon name={icon} size={18} color={icon === 'stop' ? color.cream3 : color.cream} />
-    </Tap>
+    </Pressable>
   );
 }
 
@@ -233,7 +233,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     height: MINI_PLAYER_HEIGHT,
     paddingHorizontal: 8,
-    gap: 6,
     overflow: 'hidden',
     borderRadius: MINI_PLAYER_HEIGHT / 2,
     borderWidth: 1,
@@ -251,10 +250,11 @@ const styles = StyleSheet.create({
     backgroundColor: color.aqua,
   },
   quiet: { backgroundColor: 'rgba(111, 224, 239, 0.14)' },
-  words: { flex: 1, minWidth: 0, paddingHorizontal: 6 },
+  words: { flex: 1, minWidth: 0, paddingStart: 10, paddingEnd: 2 },
   detail: { fontVariant: ['lining-nums', 'tabular-nums'], lineHeight: 17 },
-  retry: { paddingHorizontal: 6 },
-  small: { width: 38, height: 40, alignItems: 'center', justifyContent: 'center' },
+  retry: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 6 },
+  again: { letterSpacing: 0.5, color: color.aqua },
+  small: { width: 36, height: 48, alignItems: 'center', justifyContent: 'center' },
   track: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 2 },
   passed: { height: 2, backgroundColor: color.aqua },
 });

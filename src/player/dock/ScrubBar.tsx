@@ -6,12 +6,12 @@ import type { DockPlace } from '@/core/player/dock-view';
 import { clock } from '@/core/player/texts';
 import { adjustable } from '@/src/platform/adjustable';
 import { Text } from '@/src/platform/text';
+import { quran } from '@/src/player/quran';
+import { timings } from '@/src/player/timings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
-import { quran } from './quran';
-import { timings } from './timings';
 
 /** With more ayahs than this their marks would run into one another. */
 const TICKS_MAX = 80;
@@ -28,12 +28,17 @@ type Props = {
 
 type ScrubProps = Props & { place: DockPlace; onCursor: (ayah: number) => void; children: ReactNode };
 
+const cuesOf = (pack: string, surah: number) => timings.read(pack)?.cues(surah) ?? [];
+
 function useSound(follows: boolean) {
-  const cuesOf = (pack: string, surah: number) => timings.read(pack)?.cues(surah) ?? [];
   return quran.use(({ player, pack }) => {
+    const { surah, ayah, prelude } = player;
     if (!follows) return { at: 0, total: 0, surah: 0, pack };
-    const total = player.durationMs || (cuesOf(pack, player.surah).at(-1)?.endMs ?? 0);
-    return { at: Math.min(player.positionMs, total), total, surah: player.surah, pack };
+    const cues = cuesOf(pack, surah);
+    const total = player.durationMs || (cues.at(-1)?.endMs ?? 0);
+    // What is said before a surah leaves the mark where the recitation will begin.
+    const at = prelude && ayah > 1 ? cues[ayah - 1].startMs : player.positionMs;
+    return { at: Math.min(at, total), total, surah, pack };
   });
 }
 
@@ -62,14 +67,14 @@ export function ProgressLine({ follows, title, onStep }: Props) {
   );
 }
 
-/** How far the surah has come, to be dragged elsewhere. Its times stand under what it holds. */
+/** How far the surah has come, to be dragged elsewhere. Under what it holds stand its times and the place. */
 export function ScrubBar({ place, follows, title, onStep, onCursor, children }: ScrubProps) {
   const { t } = useI18n();
   const { at, total, surah, pack } = useSound(follows);
   const [drag, setDrag] = useState<number | null>(null);
   const [width, setWidth] = useState(1);
   const sought = useRef(0);
-  const cues = follows ? (timings.read(pack)?.cues(surah) ?? []) : [];
+  const cues = follows ? cuesOf(pack, surah) : [];
   const ticks = cues.length > 1 && cues.length <= TICKS_MAX ? ayahTicks(cues, total) : [];
   const share = drag ?? (total ? at / total : 0);
 
@@ -117,6 +122,9 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
       {children}
       <View style={styles.times}>
         <Text style={[text.fine, tabular]}>{t('player.dock.elapsed', { time: clock(elapsed) })}</Text>
+        <Text numberOfLines={1} style={[text.detail, styles.title]}>
+          {title}
+        </Text>
         {total > 0 && (
           <Text style={[text.fine, tabular]}>
             {t('player.dock.remaining', { time: clock(total - elapsed) })}
@@ -141,5 +149,6 @@ const styles = StyleSheet.create({
     borderRadius: THUMB / 2,
     backgroundColor: color.aqua,
   },
-  times: { flexDirection: 'row', justifyContent: 'space-between', marginHorizontal: 6 },
+  times: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, marginHorizontal: 6 },
+  title: { flex: 1, textAlign: 'center' },
 });

@@ -1,0 +1,171 @@
+import { useEffect } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import Animated, {
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withRepeat,
+  withTiming,
+} from 'react-native-reanimated';
+import { type DockPlace, type DockView, dockCursor, nextDockSpeed, playPress } from '@/core/player/dock-view';
+import { Text } from '@/src/platform/text';
+import { quran } from '@/src/player/quran';
+import { settings } from '@/src/state/settings';
+import { useReducedMotion } from '@/src/ui/display';
+import { useI18n } from '@/src/ui/i18n';
+import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { Tap } from '@/src/ui/Tap';
+import { text } from '@/src/ui/text-styles';
+import { color, font, tabular } from '@/src/ui/theme';
+
+const PULSE_MS = 800;
+
+export function Play({ view, place, size }: { view: DockView; place: DockPlace; size: number }) {
+  const pulse = usePulse(view.gap);
+  const ring = useAnimatedStyle(() => ({ opacity: pulse.value }));
+  const press = () => {
+    const what = playPress(quran.read().player, place);
+    if (what === 'play') quran.play(place.surah, dockCursor(place));
+    else if (what) quran[what]();
+  };
+  return (
+    <Tap
+      testID="dock.play"
+      aria-label={view.play.label}
+      onPress={press}
+      style={[styles.play, { width: size, height: size, borderRadius: size / 2 }]}
+      pressedStyle={styles.pressed}
+    >
+      <Animated.View
+        style={[styles.ring, { borderRadius: size, width: size + 18, height: size + 18 }, ring]}
+      />
+      <Animated.View style={[styles.fill, { borderRadius: size / 2 }, ring]} />
+      <Icon name={view.play.icon} size={size === 56 ? 24 : 20} color={color.night} />
+    </Tap>
+  );
+}
+
+/** Breathes in a silence, in which it is the listener's turn. */
+function usePulse(on: boolean) {
+  const still = useReducedMotion();
+  const pulse = useSharedValue(0);
+  useEffect(() => {
+    if (!on) pulse.value = 0;
+    else if (still) pulse.value = 1;
+    else
+      pulse.value = withRepeat(
+        withTiming(1, { duration: PULSE_MS, easing: Easing.inOut(Easing.ease) }),
+        -1,
+        true,
+      );
+  }, [pulse, on, still]);
+  return pulse;
+}
+
+export function Retry() {
+  const { t } = useI18n();
+  return (
+    <Tap testID="dock.retry" onPress={quran.retry} style={styles.retry} pressedStyle={styles.pressed}>
+      <Text style={[text.label, styles.again]}>{t('quran.next.retry')}</Text>
+    </Tap>
+  );
+}
+
+/** Each press counts, however fast they come: whoever skips five ayahs presses five times. */
+export const Round = ({ icon, label, onPress }: { icon: IconName; label: string; onPress: () => void }) => (
+  <Pressable
+    role="button"
+    testID={`dock.${icon}`}
+    aria-label={label}
+    onPress={onPress}
+    style={({ pressed }) => [styles.round, pressed && styles.pressed]}
+  >
+    <Icon name={icon} size={22} color={color.cream} />
+  </Pressable>
+);
+
+export const Speed = ({ on, text: words, label }: DockView['speed']) => (
+  <Pressable
+    role="button"
+    testID="dock.speed"
+    aria-label={label}
+    onPress={() => quran.setRate(nextDockSpeed(settings.read().quran.player.rate))}
+    style={({ pressed }) => [styles.round, pressed && styles.pressed]}
+  >
+    <Text numberOfLines={1} style={[text.figure, on && { color: color.aqua }]}>
+      {words}
+    </Text>
+  </Pressable>
+);
+
+export const Repeat = ({ on, badge, label, onPress }: DockView['repeat'] & { onPress: () => void }) => (
+  <Tap
+    testID="dock.repeat"
+    aria-label={label}
+    onPress={onPress}
+    style={styles.round}
+    pressedStyle={styles.pressed}
+  >
+    <Icon name="repeat" size={22} color={on ? color.aqua : color.cream} />
+    {badge !== '' && <Text style={styles.badge}>{badge}</Text>}
+  </Tap>
+);
+
+type PillProps = {
+  icon: IconName;
+  words: string;
+  label: string;
+  onPress: () => void;
+  gold?: boolean;
+  /** The sign stands behind the words. */
+  last?: boolean;
+};
+
+export function Pill({ icon, words, label, onPress, gold = false, last = false }: PillProps) {
+  const ink = gold ? color.gold : color.cream2;
+  return (
+    <Tap
+      testID={`dock.${icon}`}
+      aria-label={label}
+      onPress={onPress}
+      style={[styles.pill, last && { flexDirection: 'row-reverse' }, gold && { borderColor: color.gold }]}
+      pressedStyle={styles.pressed}
+    >
+      <Icon name={icon} size={14} color={ink} />
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[styles.pillWords, { color: ink }]}>
+        {words}
+      </Text>
+    </Tap>
+  );
+}
+
+const styles = StyleSheet.create({
+  pressed: { opacity: 0.65 },
+  play: { alignItems: 'center', justifyContent: 'center', backgroundColor: color.aqua },
+  ring: { position: 'absolute', backgroundColor: 'rgba(245, 194, 124, 0.3)' },
+  fill: { position: 'absolute', inset: 0, backgroundColor: color.gold },
+  retry: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 8 },
+  again: { letterSpacing: 0.5, color: color.aqua },
+  round: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  badge: {
+    ...tabular,
+    position: 'absolute',
+    top: 3,
+    right: 3,
+    fontFamily: font.numeral,
+    fontSize: 13,
+    lineHeight: 15,
+    color: color.aqua,
+  },
+  pill: {
+    height: 36,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 5,
+    paddingHorizontal: 6,
+    borderRadius: 18,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+  },
+  pillWords: { fontFamily: font.ui, fontSize: 12, letterSpacing: 0.3, textTransform: 'uppercase' },
+});

@@ -1,0 +1,93 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import { useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import type { PlayerDock } from '@/core/document/terms';
+import { settings } from '@/src/state/settings';
+import { useLayout, useSides } from '@/src/ui/layout';
+import { color } from '@/src/ui/theme';
+import { useDrag } from '@/src/ui/use-drag';
+
+export const DOCK_SLIM_HEIGHT = 76;
+export const DOCK_FULL_HEIGHT = 216;
+export const DOCK_BOTTOM = 12;
+const SIDE = 10;
+const MAX_WIDTH = 720;
+/** What is left of the way after the drag was taken. */
+const SWIPE = 14;
+
+export const useDockForm = (): PlayerDock => settings.use(({ quran: { player } }) => player.dock);
+
+/** The room that the dock takes above the bottom safe edge. */
+export const useDockSpace = () =>
+  (useDockForm() === 'full' ? DOCK_FULL_HEIGHT : DOCK_SLIM_HEIGHT) + DOCK_BOTTOM;
+
+export const setDockForm = (dock: PlayerDock) =>
+  settings.update((now) => ({
+    ...now,
+    quran: { ...now.quran, player: { ...now.quran.player, dock } },
+  }));
+
+/** Floats over the foot of the reader. A swipe up or down over it changes the dock's form. */
+export function Panel({ full, children }: { full: boolean; children: ReactNode }) {
+  const { kind, width } = useLayout();
+  const { column } = useSides();
+  const { bottom } = useSafeAreaInsets();
+  const side = kind === 'tablet' ? Math.max(SIDE, Math.floor((width - MAX_WIDTH) / 2)) : SIDE;
+  const travelled = useSharedValue(0);
+  const swipe = useDrag(
+    {
+      testID: 'dock.swipe',
+      owns: ({ x, y }) => {
+        'worklet';
+        if (Math.abs(x) < 10 && Math.abs(y) < 10) return null;
+        return Math.abs(y) > 1.5 * Math.abs(x);
+      },
+      onTake: () => {
+        'worklet';
+      },
+      onMove: ({ y }) => {
+        'worklet';
+        travelled.value = y;
+      },
+      onRelease: (_, finished) => {
+        'worklet';
+        if (finished && full && travelled.value > SWIPE) scheduleOnRN(setDockForm, 'slim');
+        if (finished && !full && travelled.value < -SWIPE) scheduleOnRN(setDockForm, 'full');
+        travelled.value = 0;
+      },
+    },
+    [full],
+  );
+  return (
+    <View
+      testID="dock.wrap"
+      style={[
+        styles.wrap,
+        { left: side + column.left, right: side + column.right, bottom: bottom + DOCK_BOTTOM },
+      ]}
+    >
+      <GestureDetector gesture={swipe}>
+        <View style={[styles.panel, { minHeight: full ? DOCK_FULL_HEIGHT : DOCK_SLIM_HEIGHT }]}>
+          {children}
+        </View>
+      </GestureDetector>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  wrap: { position: 'absolute', pointerEvents: 'box-none' },
+  panel: {
+    paddingTop: 6,
+    paddingHorizontal: 12,
+    overflow: 'hidden',
+    borderRadius: 28,
+    borderWidth: 1,
+    borderColor: color.glassEdge,
+    backgroundColor: color.glassQuran,
+    boxShadow: '0 10px 30px rgba(0, 0, 0, 0.35)',
+  },
+});
