@@ -8,6 +8,7 @@ import { withStillHereKept } from '@/core/places/travel';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
 import { saveMove } from '@/src/places/moved';
 import type { SheetTurn, StillHere } from '@/src/places/travel-ask';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -83,7 +84,9 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
 
 const Clock = ({ label, time, note }: { label: string; time: string; note: string }) => (
   <View style={styles.clock}>
-    <Text style={[text.label, styles.label]}>{label}</Text>
+    <FitText lines={1} least={0.7} style={styles.label}>
+      {label}
+    </FitText>
     <Text style={text.bigFigure}>{time}</Text>
     <Text style={text.help}>{note}</Text>
   </View>
@@ -100,5 +103,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.glassEdge,
   },
-  label: { letterSpacing: 1, color: color.goldLine },
+  label: { ...text.label, minHeight: 16, letterSpacing: 1, color: color.goldLine },
 });

@@ -3,6 +3,7 @@ import { Fragment, useMemo, useState } from 'react';
 import { type Choice, rowChoices } from '@/core/settings/choices';
 import type { SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
+import { useContentPickerAsk } from '@/src/content/catalog';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';
 import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
 import { SettingsPage } from '@/src/settings/SettingsPage';
@@ -12,6 +13,7 @@ import { useI18n } from '@/src/ui/i18n';
 /** Lets one choose the value of a row from a list, and goes back. */
 export function Choose({ row: id }: { row: string }) {
   const target = useTarget();
+  useContentPickerAsk(id === 'reciter');
   const row = target && findRow(target.sections, id);
   return row ? <Choices target={target} row={row} /> : null;
 }

@@ -77,6 +77,7 @@ function TvsRow() {
     known
       .pairings()
       .map(({ name }) => name)
+      .filter(Boolean)
       .join(' · '),
   );
   return (

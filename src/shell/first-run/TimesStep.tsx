@@ -128,5 +128,6 @@ const styles = StyleSheet.create({
   question: { marginTop: 8 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   chosen: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.08)' },
-  time: { marginTop: 6, color: color.gold },
+  /** On one line in both cards. */
+  time: { marginTop: 'auto', paddingTop: 6, color: color.gold },
 });
