@@ -23,9 +23,13 @@ test('a TV is paired by its link, steered within a moment, and takes settings', 
   await expect(tv.locator('#state')).toContainText('London');
 
   await page.getByTestId('tv.settings').click();
-  await page.getByTestId('tv.row.textSize').click();
+  await page.getByTestId('settings.row.textSize').click();
   await page.getByText('Larger', { exact: true }).click();
-  await expect(page.getByTestId('tv.row.textSize')).toContainText('Saved on the TV');
+  await expect(page.getByTestId('settings.row.textSize')).toContainText('Saved on the TV');
+  const ayahMode = page.getByTestId('settings.row.ambAyah');
+  await ayahMode.click();
+  await expect(ayahMode).not.toBeChecked();
+  await expect(ayahMode).toContainText('Saved on the TV');
 });
 
 test('the pairing lasts, its secret is in no plain store, and unpairing forgets it', async ({ page }) => {

@@ -6,15 +6,21 @@ import { TextRow } from '@/src/settings/TextRow';
 import type { SettingsTarget } from '@/src/settings/target';
 import { Stepper } from '@/src/ui/controls/Stepper';
 
-type Props = { row: SettingsRow; target: SettingsTarget; apply: SettingsTarget['apply'] };
+type Props = {
+  row: SettingsRow;
+  target: SettingsTarget;
+  apply: SettingsTarget['apply'];
+  /** Stands in place of the row's help. */
+  note?: string;
+};
 
 /** A setting with the control that suits it, or the way to the screen where it is changed. */
-export function RowItem({ row, target, apply }: Props) {
+export function RowItem({ row, target, apply, note }: Props) {
   const { context, tv } = target;
   const testID = `settings.row.${row.id}`;
   const { value, sub, held } = target.use((settings) => ({
     value: rowValueText(context, row, settings),
-    sub: rowHelp(row, settings),
+    sub: note ?? rowHelp(row, settings),
     held: row.kind === 'switch' || row.kind === 'number' ? row.get(settings) : null,
   }));
   const words = { title: row.label, sub };

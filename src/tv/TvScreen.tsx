@@ -6,7 +6,7 @@ import type { I18n, PrayerName } from '@/core/text/i18n';
 import { type RemoteMessage, sendErrorKey, tvCan } from '@/core/tv/messages';
 import type { TvView } from '@/core/tv/registry';
 import { type SentChange, sentMarkKey, waitingFor } from '@/core/tv/sent';
-import { homeActionsOffered, tvLine, tvTakesNow } from '@/core/tv/status';
+import { homeActionsOffered, type TvTone, tvLine, tvTakesNow } from '@/core/tv/status';
 import { ask } from '@/src/platform/dialog';
 import { Text } from '@/src/platform/text';
 import { Help, InfoRow, NavRow, SettingsGroup } from '@/src/settings/kit';
@@ -26,6 +26,9 @@ import { outcomeText, useTv } from './use-tv';
 const SAID_MS = 6000;
 const OPENING_MS = 20_000;
 const OUTCOME_KEPT_MS = 60 * 60_000;
+
+/** Where what is sent goes the long way round. */
+const PASSES_SERVER: readonly TvTone[] = ['away', 'off', 'never'];
 
 /** Steers one TV. */
 export function TvScreen() {
@@ -104,6 +107,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
             ].join(' · ')}
           </Text>
         )}
+        {PASSES_SERVER.includes(tone) && <Text style={text.help}>{t('tvs.server.away')}</Text>}
         {state && !state.settings.setupComplete && <Text style={text.help}>{t('tvs.notSetUp')}</Text>}
         {lastOutcome(view.sent, now, i18n) !== '' && (
           <Text style={text.help}>{lastOutcome(view.sent, now, i18n)}</Text>
@@ -180,8 +184,9 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           testID="tv.unpair"
         />
       </SettingsGroup>
-      {!on && <Help>{t('tvs.server.away')}</Help>}
-      <Help>{t('tvs.server.kept')}</Help>
+      <View style={styles.foot}>
+        <Help>{t('tvs.server.kept')}</Help>
+      </View>
     </SettingsPage>
   );
 }
@@ -291,7 +296,8 @@ const styles = StyleSheet.create({
   words: { flex: 1 },
   dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: color.glassEdge },
   on: { backgroundColor: color.aqua },
-  recitation: { paddingVertical: 14, paddingHorizontal: 16, gap: 14 },
+  recitation: { paddingVertical: 14, paddingHorizontal: 18, gap: 14 },
+  foot: { marginTop: 20 },
   steps: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   step: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
   play: {

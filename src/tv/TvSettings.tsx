@@ -1,13 +1,13 @@
-import { router, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { rowValueText, type SettingsRow } from '@/core/settings/rows';
 import type { I18n } from '@/core/text/i18n';
 import { sendErrorKey } from '@/core/tv/messages';
 import { tvRowPaths, tvShortList } from '@/core/tv/rows';
 import { type SentChange, sentMark, sentMarkKey } from '@/core/tv/sent';
 import { tvTakesNow, tvTone } from '@/core/tv/status';
-import { Help, Lead, NavRow, SettingsGroup } from '@/src/settings/kit';
+import { Help, Lead, Lines, SettingsGroup } from '@/src/settings/kit';
+import { RowItem } from '@/src/settings/RowItem';
 import { SettingsPage } from '@/src/settings/SettingsPage';
 import { useTarget } from '@/src/settings/target';
 import { tvs } from '@/src/state/tvs';
@@ -27,10 +27,6 @@ export function TvSettings() {
   const target = useTarget();
   if (!view) return null;
 
-  const open = (row: SettingsRow) => () => {
-    if (row.kind === 'adhan' || row.kind === 'options' || row.kind === 'number' || row.kind === 'switch')
-      router.push({ pathname: '/choose', params: { row: row.id, tv } });
-  };
   const help = view.state
     ? t(tvTakesNow(tvTone(view, now)) ? 'tvs.set.help.on' : 'tvs.set.help.off')
     : t('tvs.status.never');
@@ -41,13 +37,12 @@ export function TvSettings() {
         tvShortList(target.sections, target.read()).map(({ title, rows }) => (
           <SettingsGroup key={title} title={t(title)}>
             {rows.map((row) => (
-              <NavRow
+              <RowItem
                 key={row.id}
-                testID={`tv.row.${row.id}`}
-                title={row.label}
-                sub={markText(sentMark(view.sent, tvRowPaths(row.id)), i18n)}
-                value={rowValueText(target.context, row, target.read())}
-                onPress={open(row)}
+                row={row}
+                target={target}
+                apply={target.apply}
+                note={markText(sentMark(view.sent, tvRowPaths(row.id)), i18n)}
               />
             ))}
           </SettingsGroup>
@@ -55,7 +50,6 @@ export function TvSettings() {
       <SettingsGroup title={t('tvs.set.group.tv')}>
         <Name key={view.pairing.name} tv={tv} name={view.pairing.name} />
       </SettingsGroup>
-      <Help>{t('tvs.name.help')}</Help>
     </SettingsPage>
   );
 }
@@ -67,29 +61,34 @@ function Name({ tv, name }: { tv: string; name: string }) {
   const save = () => changed && void tvs.rename(tv, typed);
   return (
     <View style={styles.name}>
-      <TextField
-        testID="tv.name"
-        label={t('tvs.name')}
-        value={typed}
-        onChangeText={setTyped}
-        maxLength={40}
-        returnKeyType="done"
-        onSubmitEditing={save}
-        style={styles.field}
-      />
-      {changed && <SmallButton label={t('tvs.name.save')} onPress={save} />}
+      <Lines title={t('tvs.name')} />
+      <View style={styles.line}>
+        <TextField
+          testID="tv.name"
+          label={t('tvs.name')}
+          value={typed}
+          onChangeText={setTyped}
+          maxLength={40}
+          returnKeyType="done"
+          onSubmitEditing={save}
+          style={styles.field}
+        />
+        {changed && <SmallButton label={t('tvs.name.save')} onPress={save} />}
+      </View>
+      <Help>{t('tvs.name.help')}</Help>
     </View>
   );
 }
 
-/** Whether the last change of a setting has reached the TV. */
-function markText(change: SentChange | null, { t }: I18n): string | undefined {
-  if (!change) return undefined;
+/** Whether the last change of a setting has reached the TV; "" where none was sent. */
+function markText(change: SentChange | null, { t }: I18n): string {
+  if (!change) return '';
   const words = t(sentMarkKey(change));
   return change.status === 'failed' ? `${words} · ${t(sendErrorKey(change.error))}` : words;
 }
 
 const styles = StyleSheet.create({
-  name: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
+  name: { gap: 8, paddingVertical: 14, paddingHorizontal: 18 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   field: { flex: 1 },
 });
