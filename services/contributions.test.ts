@@ -3,7 +3,7 @@
 import { randomBytes } from 'node:crypto';
 import { ed25519, x25519 } from '@noble/curves/ed25519.js';
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { pcm16, tar, untar, wavHeader } from '@/core/listening/contribution/archive';
 import { checkInvite, inviteCode } from '@/core/listening/contribution/invite';
 import type { ContributionMeta } from '@/core/listening/contribution/meta';
@@ -20,16 +20,19 @@ const NOW = 20_000 * DAY + 5;
 const code = inviteCode('0123456789ab', NOW, (payload) => ed25519.sign(payload, issuer));
 const ID = 'aaaabbbbcccc';
 
-test('a box is the one that everybody else makes', () => {
+test('a box is the one that everybody else makes', async () => {
   // The published example of NaCl.
   const alice = hexToBytes('8520f0098930a754748b7ddcb43ef75a0dbf3a0d26381af4eba4a98eaa9b4e6a');
   const bob = hexToBytes('5dab087e624a8a4b79e17f8b83800ee66f3bb1292618b6fd1c2f8b27ff88e0eb');
   expect(bytesToHex(boxKey(bob, alice))).toBe(
     '1b27556473e985d462cd51197a9a46c76009549eac6474f206c4ee0844f68389',
   );
-  const sealed = seal(Uint8Array.of(1, 2, 3), x25519.getPublicKey(secret), random);
-  expect(sealed).toHaveLength(61 + 16 + 3);
-  expect(unseal(sealed, secret)).toEqual(Uint8Array.of(1, 2, 3));
+  const rest = vi.fn(async () => {});
+  const long = random(200_001);
+  const sealed = await seal(long, x25519.getPublicKey(secret), random, rest);
+  expect(sealed).toHaveLength(61 + 16 + long.length);
+  expect(unseal(sealed, secret)).toEqual(long);
+  expect(rest).toHaveBeenCalledTimes(4); // the screen stays alive meanwhile
   expect(unseal(sealed, random(32))).toBeNull();
   expect(unseal(sealed.with(70, sealed[70] ^ 1), secret)).toBeNull();
 });
@@ -90,6 +93,7 @@ function phone(change: Partial<SendingPorts> = {}) {
     serviceKey: x25519.getPublicKey(secret),
     random,
     now: () => NOW,
+    rest: async () => {},
     invite: () => (checked.ok ? checked.invite : null),
     secretKey: async () => key,
     read: () => stored.meta,
@@ -122,6 +126,17 @@ test('a recording is opened by the service alone, once, and taken back by its ph
   expect(held.get(ID).files).toMatchObject([{ name: `${ID}/audio.wav` }]);
   expect(stored).toMatchObject({ unanswered: false, meta: { sent: { receipt: 'AAAABB' } } });
   expect(await sending.withdraw(ID)).toBe('deleted');
+  expect([held.size, stored.meta]).toEqual([0, null]);
+});
+
+test('a withdrawal while the recording is still being sealed sends nothing', async () => {
+  let withdrawn: Promise<string> | undefined;
+  const rest = async () => {
+    withdrawn ??= sending.withdraw(ID);
+  };
+  const { sending, stored, held } = phone({ rest });
+  expect(await sending.send(ID)).toEqual({ kind: 'failed', reason: 'network' });
+  expect(await withdrawn).toBe('not-sent');
   expect([held.size, stored.meta]).toEqual([0, null]);
 });
 

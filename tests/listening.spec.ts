@@ -62,6 +62,8 @@ test('any recitation is found and followed, and nothing hears on behind a closed
   await page.getByText('Listener settings').click(); // while it begins
   await page.waitForTimeout(3000);
   expect(await microphonesOn()).toBe(0);
+  await page.goBack();
+  await expect(page.getByTestId('listen.toggle')).toBeEnabled();
 });
 
 test('a surah said from memory is followed on the TV and ends in its report, which the lessons keep', async ({
@@ -85,6 +87,44 @@ test('a surah said from memory is followed on the TV and ends in its report, whi
   await expect(page.getByTestId('check.start')).toBeEnabled();
   const kept = await page.evaluate(() => JSON.stringify(localStorage));
   expect(kept).toContain('reached');
+});
+
+test('a broken model and a full phone each leave a way on, and cost no report', async ({ page }) => {
+  test.setTimeout(90_000);
+  await page.addInitScript(() => {
+    const set = Storage.prototype.setItem;
+    Storage.prototype.setItem = function (...item) {
+      if ('full' in globalThis) throw new DOMException('no room', 'QuotaExceededError');
+      set.apply(this, item);
+    };
+  });
+  await open(page, '/hifz/tasmi?surah=112&from=1&to=4');
+  await getModel(page);
+  await page.evaluate(async () => {
+    const answer = <Value>(asked: IDBRequest<Value>) =>
+      new Promise<Value>((done) => {
+        asked.onsuccess = () => done(asked.result);
+      });
+    const files = (await answer(indexedDB.open('velmo-files'))).transaction('files', 'readwrite');
+    const broken = new Blob([new Uint8Array(2_000_000)]);
+    await answer(files.objectStore('files').put(broken, 'documents/listener/sorune-1/listener.int8.onnx'));
+  });
+  await page.reload();
+  await page.getByTestId('check.start').click();
+  await expect(page.getByRole('alert')).toHaveText('The listening model could not be opened.');
+  await page.getByText('Download the model again').click();
+  await expect(page.getByRole('alert')).toBeHidden();
+  await expect(page.getByTestId('check.start')).toBeEnabled({ timeout: 30_000 });
+  await page.getByTestId('check.start').click();
+  await expect(page.getByTestId('check.card')).toContainText('Listening', { timeout: 30_000 });
+
+  await page.evaluate(() => Object.assign(globalThis, { full: true }));
+  await page.getByTestId('check.stop').click();
+  await expect(page.getByRole('alert')).toContainText('This report is not saved');
+  await page.evaluate(() => Reflect.deleteProperty(globalThis, 'full'));
+  await page.getByRole('button', { name: 'Save the report' }).click();
+  await expect(page.getByRole('alert')).toBeHidden();
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).toContain('reached');
 });
 
 test('a place that was found by reciting counts from its first ayah', async ({ page }) => {

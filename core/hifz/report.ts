@@ -22,6 +22,7 @@ export type TasmiReport = {
 
 export type TasmiMark = 'clean' | 'prompted' | 'corrected' | 'unheard';
 export type TasmiAyah = { ayah: number; mark: TasmiMark; events: TasmiEvent[] };
+/** `word` is the last that was heard, as the recogniser cuts the ayah; -1 before the first. */
 export type TasmiEvent = { ayah: number; word: number; kind: string; t: number; detail?: string };
 export type TasmiWord = {
   ayah: number;

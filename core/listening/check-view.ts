@@ -5,14 +5,17 @@ import type { Portion } from '@/core/quran/units';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { wordsOf } from './free-view';
-import { heardTokens } from './heard-words';
+import { heardTokens, wordAfter, wordAhead } from './heard-words';
 import type { ListenerState } from './listener';
 import { LADDER_KINDS, type Ladder, type RecitationPrompt } from './prompt-policy';
+import { clockOf } from './report-view';
 
 export type CheckView = {
+  /** "Listening · 1:05" */
   status: string;
   /** The ayah that is being recited. */
   ayah: number;
+  /** Its words, and those of the next one once it was recited. */
   tokens: readonly string[];
   /** For each word how much room it takes while it is hidden. */
   dashes: readonly { width: number; heard: boolean; hesitated: boolean }[];
@@ -59,10 +62,12 @@ export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): Check
     .filter((each) => each.ayah === ayah && each.kind === 'hesitated')
     .map(({ word }) => heardTokens(state.ayahWords, words, word));
   const { clean = 0, prompted = 0, corrected = 0 } = report ?? {};
+  const drawn = (at: number) => mushafAyah(text, range.surah, at, wordsOf(text, range.surah, at)).tokens;
+  const said = heard > 0 && heard === words.length;
   return {
-    status: statusOf(state, report !== null, i18n),
+    status: statusOf(state, i18n),
     ayah,
-    tokens: mushafAyah(text, range.surah, ayah, words).tokens,
+    tokens: said && ayah < range.to ? [...drawn(ayah), ...drawn(ayah + 1)] : drawn(ayah),
     dashes: words.map((word, at) => ({
       width: Math.min(Math.max(word.length * DASH.letter, DASH.least), DASH.most),
       heard: at < heard,
@@ -89,12 +94,10 @@ export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): Check
   };
 }
 
-function statusOf({ phase, error, engine, surah }: ListenerState, listening: boolean, { t }: I18n): string {
-  if (phase === 'loading') return t('listen.loading');
-  if (phase === 'error') return t(`listen.error.${error ?? 'feed'}`);
-  if (!listening) return t('hifz.ready');
-  if (phase === 'paused') return t('hifz.paused');
-  return t(engine === 'searching' || surah === 0 ? 'hifz.finding' : 'hifz.listening');
+function statusOf({ phase, engine, surah, elapsedSeconds }: ListenerState, i18n: I18n): string {
+  const found = engine !== 'searching' && surah > 0;
+  const status = phase === 'paused' ? 'hifz.paused' : found ? 'hifz.listening' : 'hifz.finding';
+  return `${i18n.t(status)} · ${clockOf(elapsedSeconds, i18n)}`;
 }
 
 const isLadder = (kind: RecitationPrompt['kind']): kind is (typeof LADDER_KINDS)[number] =>
@@ -108,30 +111,31 @@ function promptOf(facts: CheckFacts, shown: number, text: QuranText, i18n: I18n)
   const { t, number } = i18n;
   const seconds = (n: number) => t('settings.secondsValue', { n: number(Math.round(n)) });
   const ayah = surah === range.surah ? Math.min(Math.max(prompt.ayah, range.from), range.to) : shown;
-  const plain = wordsOf(text, range.surah, ayah);
-  const covered = heardTokens(ayahWords, plain, word);
-  const tokens = mushafAyah(text, range.surah, ayah, plain).tokens;
-  const some = (from: number, count = tokens.length) =>
-    tokens
-      .slice(from, from + count)
+  const plain = (at: number) => wordsOf(text, range.surah, at);
+  const some = (at: number, from: number, count?: number) =>
+    mushafAyah(text, range.surah, at, plain(at))
+      .tokens.slice(from, count && from + count)
       .filter(Boolean)
       .join(' ');
 
   if (!isLadder(kind)) {
     if (elapsedSeconds - at >= SLIP_SECONDS) return null;
-    const words = some(Math.max(covered - 1, 0), SLIP_WORDS);
+    const covered = heardTokens(ayahWords, plain(ayah), word);
+    const words = some(ayah, Math.max(covered - 1, 0), SLIP_WORDS);
     return { slip: true, label: t(`hifz.mark.${kind}`), words, note: '', whole: false };
   }
   if (!stalled) return null;
   const label = t('hifz.stalled', { seconds: seconds(quietFor) });
+  const ahead = wordAhead({ ayah, word }, ayahWords, range.to, plain);
+  const given = (count?: number) => some(ahead.ayah, ahead.word, count);
   const help = {
     tick: { words: '', note: '' },
     hint: {
-      words: some(covered, 1),
+      words: given(1),
       note: t(talqin ? 'hifz.ladder.inEar' : 'hifz.ladder.hintShown', { seconds: seconds(ladder[2]) }),
     },
-    stall: { words: some(covered, 2), note: t('hifz.ladder.stallShown', { seconds: seconds(ladder[3]) }) },
-    reveal: { words: some(covered), note: t('hifz.ladder.revealShown') },
+    stall: { words: given(2), note: t('hifz.ladder.stallShown', { seconds: seconds(ladder[3]) }) },
+    reveal: { words: given(), note: t('hifz.ladder.revealShown') },
   }[kind];
   return { slip: false, label, ...help, whole: kind === 'reveal' };
 }
@@ -164,7 +168,7 @@ export function slipWords(
     events.find(({ kind }) => !HELP_KINDS.includes(kind)) ??
     events.find(({ kind }) => kind !== 'tick' && kind !== 'hesitate');
   if (mark === 'clean' || !event) return '';
-  const at = Math.min(plain.length - 1, heardTokens(plain, plain, event.word));
+  const at = wordAfter(plain, event.word);
   const around = drawn.slice(Math.max(at - 1, 0), at + 2);
   return around.filter(Boolean).join(' ');
 }

@@ -25,6 +25,23 @@ export function heardTokens(heard: readonly string[], shown: readonly string[], 
   return shown.length;
 }
 
+/** The shown word at which something happened: the one after the last that was heard, -1 being none. */
+export const wordAfter = (shown: readonly string[], word: number) =>
+  word < 0 ? 0 : Math.min(heardTokens(shown, shown, word), shown.length - 1);
+
+/** The shown word with which a reciter goes on: after an ayah's last word the next ayah begins. */
+export function wordAhead(
+  { ayah, word }: { ayah: number; word: number },
+  heard: readonly string[],
+  to: number,
+  wordsOf: (ayah: number) => readonly string[],
+): { ayah: number; word: number } {
+  const shown = wordsOf(ayah);
+  const at = heardTokens(heard, shown, word);
+  const over = at > 0 && at === shown.length && ayah < to;
+  return over ? { ayah: ayah + 1, word: 0 } : { ayah, word: at };
+}
+
 const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
 
 const BLOCK = 0x600;

@@ -161,6 +161,7 @@ export class Listener {
   unload() {
     this.ears = null;
     this.tracker = null;
+    this.set({ ...INITIAL_LISTENER_STATE, error: undefined });
   }
 
   begin() {

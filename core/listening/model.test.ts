@@ -21,7 +21,7 @@ function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) 
       tell(bytes / 2);
       const is = ends.shift() ?? 'done';
       if (is === 'done') files.set(name, bytes);
-      return { end: Promise.resolve({ is }), stop: () => {} };
+      return { end: new Promise((done) => setTimeout(done, 1, { is })), stop: () => {} };
     },
     remove: () => files.clear(),
     wait: async (ms) => void waits.push(ms),
@@ -40,8 +40,11 @@ test('the model comes once, through a bad connection, and can be removed', async
   expect(states).toContainEqual(expect.objectContaining({ phase: 'downloading', received: 1_000_000 }));
   await model.look();
   expect(ports.ask).toHaveBeenCalledTimes(1);
-  model.remove();
-  await model.start();
+  model.remove(); // and looks for it again while it is already coming
+  const again = model.start();
+  await model.look();
+  expect(last()).toMatchObject({ phase: 'downloading' });
+  await again;
   expect(last()).toMatchObject({ phase: 'present' });
 });
 
@@ -53,7 +56,7 @@ test.each<[End[], string, number]>([
   const { model, waits, states } = server(ends);
   await model.start();
   expect(waits).toHaveLength(waited);
-  const note = modelNote(states[states.length - 1], createI18n());
+  const note = modelNote({ ...states[states.length - 1], waitingWifi: false }, createI18n());
   expect(note?.text).toContain(sentence);
   expect(note?.button).toBe('Try again');
   await model.start();

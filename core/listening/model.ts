@@ -107,6 +107,7 @@ export class ModelFiles {
     if (this.state.phase === 'failed') return;
     this.set({ phase: 'checking' });
     const told = v.safeParse(manifestSchema, await this.ports.ask().catch(() => undefined));
+    if (this.running()) return;
     this.manifest = told.success ? told.output.files : null;
     this.rest();
   }
@@ -144,7 +145,7 @@ export class ModelFiles {
 
 /** What a screen that listens says of a model that isn't there, and the words of its button; null when it is there. */
 export function modelNote(
-  { phase, missingBytes, received, total, failure }: ModelState,
+  { phase, missingBytes, received, total, failure, waitingWifi }: ModelState & { waitingWifi: boolean },
   { t, bytes }: I18n,
 ): { text: string; button: string | null; failed: boolean } | null {
   switch (phase) {
@@ -165,6 +166,10 @@ export function modelNote(
       return { text, button: t('hifzR2.model.retry'), failed: true };
     }
     case 'needed': {
+      if (waitingWifi) {
+        const text = t('listen.model.waiting', { size: bytes(missingBytes) });
+        return { text, button: t('downloads.ask.go'), failed: false };
+      }
       const text = t('listen.model.needed', { size: bytes(missingBytes) });
       return { text, button: t('listen.model.download'), failed: false };
     }

@@ -6,7 +6,7 @@ import type { QuranText } from '@/core/quran/text';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { wordsOf } from './free-view';
-import { heardTokens, letters } from './heard-words';
+import { letters, wordAfter } from './heard-words';
 
 type Run = readonly [first: number, last: number];
 
@@ -61,8 +61,7 @@ export function reportView(
   };
   const wordAt = (ayah: number, word: number) => {
     const { plain, tokens } = drawn(range.surah, ayah);
-    const place = Math.min(heardTokens(plain, plain, word), plain.length - 1);
-    return { plain, tokens, place };
+    return { plain, tokens, place: wordAfter(plain, word) };
   };
 
   return {

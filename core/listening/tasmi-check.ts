@@ -1,7 +1,8 @@
 import type { Portion } from '@/core/quran/units';
-import { heardTokens } from './heard-words';
+import { wordAhead } from './heard-words';
 import type { ListenerState } from './listener';
-import { TasmiSession } from './tasmi-session';
+import type { RecitationPrompt } from './prompt-policy';
+import { type TasmiPrompt, TasmiSession } from './tasmi-session';
 
 export type TasmiPorts = {
   /** The shown words of an ayah of the portion. */
@@ -40,10 +41,7 @@ export class TasmiCheck {
     const { session, range, last } = this;
     const { surah, ayah, prompt, twin } = state;
     if (surah && ayah) session.cursor(surah, ayah);
-    if (prompt && prompt !== last.prompt) {
-      session.prompt(prompt);
-      this.help(state, prompt);
-    }
+    if (prompt && prompt !== last.prompt) this.help(state, prompt);
     if (twin && twin !== last.twin) session.twin(twin);
     this.last = { prompt: prompt ?? last.prompt, twin: twin ?? last.twin };
     if (surah === range.surah) this.feelClean(Math.min(ayah, range.to));
@@ -56,23 +54,30 @@ export class TasmiCheck {
   }
 
   /** The reciter looked at the text. */
-  peek(ayah: number, { wordIndex: word, elapsedSeconds: t }: ListenerState) {
-    this.session.prompt({ kind: 'peek', surah: this.range.surah, ayah, word, t });
+  peek(ayah: number, { wordIndex: word, ayahWords, elapsedSeconds: t }: ListenerState) {
+    this.helped({ kind: 'peek', surah: this.range.surah, ayah, word, t }, ayahWords);
   }
 
-  private help(
-    { ayahWords }: ListenerState,
-    { kind, surah, ayah, word }: NonNullable<ListenerState['prompt']>,
-  ) {
-    const { ports, range } = this;
+  private help({ ayahWords }: ListenerState, prompt: RecitationPrompt) {
+    const { ports, range, session } = this;
+    const { kind, surah } = prompt;
     if (kind === 'tick') ports.feel('tick');
     else if (kind === 'hint') ports.feel('stall');
     else if (kind === 'skip' || kind === 'jump' || kind === 'lost' || kind === 'flag') ports.feel('slip');
-    if (surah !== range.surah || !(kind === 'hint' || kind === 'stall' || kind === 'reveal')) return;
-    const at = Math.min(Math.max(ayah, range.from), range.to);
-    const words = ports.wordsOf(at);
-    const from = heardTokens(ayahWords, words, word);
-    if (from < words.length) ports.say(at, from, Math.min(SAID[kind], words.length - from));
+    if (surah !== range.surah || !(kind === 'hint' || kind === 'stall' || kind === 'reveal'))
+      return session.prompt(prompt);
+    const { ayah, word } = this.helped(prompt, ayahWords);
+    const left = ports.wordsOf(ayah).length - word;
+    if (left > 0) ports.say(ayah, word, Math.min(SAID[kind], left));
+  }
+
+  /** Counts the help where it is needed, and tells from which shown word on. */
+  private helped(prompt: TasmiPrompt, heard: readonly string[]) {
+    const { range, session, ports } = this;
+    const ayah = Math.min(Math.max(prompt.ayah, range.from), range.to);
+    const ahead = wordAhead({ ayah, word: prompt.word }, heard, range.to, ports.wordsOf);
+    session.prompt(ahead.ayah === ayah ? prompt : { ...prompt, ayah: ahead.ayah, word: -1 });
+    return ahead;
   }
 
   /** Once for each ayah that was left behind. */

@@ -39,7 +39,7 @@ export class TasmiSession {
     const { from, to } = this.range;
     const inside = surah === this.range.surah && ayah >= 1;
     const counted = inside ? Math.min(Math.max(ayah, from), to) : Math.max(from, this.furthest);
-    this.events.push({ ayah: counted, word: Math.max(word, 0), kind, t, ...(detail && { detail }) });
+    this.events.push({ ayah: counted, word: Math.max(word, -1), kind, t, ...(detail && { detail }) });
     this.furthest = Math.max(this.furthest, counted);
     if (kind === 'skip') {
       for (const left of this.leapt) this.leftOut.add(left);

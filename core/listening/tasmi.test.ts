@@ -88,6 +88,24 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 2500]);
 });
 
+test('who has finished an ayah is helped into the next one, and that one counts as prompted', () => {
+  const said: unknown[] = [];
+  const words = ['ا', 'ب', 'ت', 'ث'];
+  const check = new TasmiCheck(range, {
+    wordsOf: () => words,
+    feel: () => {},
+    say: (...each) => said.push(each),
+    end: () => {},
+  });
+  const state = { ...INITIAL_LISTENER_STATE, surah: 2, ayah: 3, ayahWords: words, wordIndex: 3 };
+  check.follow({ ...state, prompt: at(3, 'hint', { word: 3 }) });
+  expect(marks(check.session)).toBe('cpuuuu');
+  check.follow({ ...state, ayah: 8, prompt: at(8, 'hint', { word: 3 }) }); // nothing comes after it
+  check.peek(5, { ...state, ayah: 5 });
+  expect(said).toEqual([[4, 0, 1]]);
+  expect(check.session.report(0).ayahs[3].events).toMatchObject([{ kind: 'peek', ayah: 6, word: -1 }]);
+});
+
 test('a TV is told where the reciter is, and how the ayah before went', () => {
   const text = { ayah: (_: string, __: number, ayah: number) => `ا ب ت ث ${ayah}` } as unknown as QuranText;
   const session = new TasmiSession(range);

@@ -81,6 +81,13 @@ export class AyahRecite {
     else if (!isRunning(progress) && progress.status !== 'idle') this.fail(span, progress.status);
   }
 
+  /** Fetches what `sayWords` needs. */
+  prepare(surah: number) {
+    const { files, downloads, timings, pack } = this.ports;
+    if (!files(pack()).has(surah)) downloads.add(pack(), [surah]);
+    void timings.open(pack().id);
+  }
+
   /**
    * Says some words of an ayah, counted from 0 among those of its text, signs too. False when it can't: the whole ayah
    * may be said instead.
@@ -88,15 +95,11 @@ export class AyahRecite {
   sayWords(surah: number, ayah: number, fromWord: number, count: number): boolean {
     const { ports } = this;
     const pack = ports.pack();
-    if (!ports.files(pack).has(surah)) {
-      ports.downloads.add(pack, [surah]);
-      return false;
-    }
     const timings = ports.timings.read(pack.id);
     const cue = timings?.cues(surah)[ayah - 1];
     const words = timings?.words(surah, ayah) ?? [];
-    if (!cue || !words.length) {
-      void ports.timings.open(pack.id); // for the next time
+    if (!ports.files(pack).has(surah) || !cue || !words.length) {
+      this.prepare(surah); // for the next time
       return false;
     }
     const { startMs, endMs } = wordSpan(words, cue, fromWord + 1, fromWord + count);

@@ -1,7 +1,6 @@
 import { modelRow } from '@/core/content/download-rows';
-import { gate, useWaiting } from '@/src/content/wifi-gate';
 import { removeModel } from '@/src/listening/ear';
-import { getModel, MODEL_ID, modelControls, useModel } from '@/src/listening/model';
+import { getModel, MODEL_ID, useModel } from '@/src/listening/model';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
 import type { RemoveTap } from './use-remove-tap';
@@ -9,17 +8,13 @@ import type { RemoveTap } from './use-remove-tap';
 /** What the app hears recitations with. */
 export function ModelRow({ remove }: { remove: RemoveTap }) {
   const i18n = useI18n();
-  const model = useModel();
-  const waitingWifi = useWaiting(MODEL_ID);
-  const view = modelRow({ ...model, waitingWifi, armed: remove.armed === MODEL_ID }, i18n);
+  const view = modelRow({ ...useModel(), armed: remove.armed === MODEL_ID }, i18n);
   return (
     <DownloadRow
       title={i18n.t('downloads.model')}
       mark={{ icon: 'mic' }}
       view={view}
-      onTap={() =>
-        view.act === 'now' ? gate.act('now', MODEL_ID, model.missingBytes, modelControls) : getModel()
-      }
+      onTap={getModel}
       onRemove={() => remove.tap(MODEL_ID, removeModel)}
       testID="downloads.model"
     />

@@ -21,10 +21,10 @@ import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { Arabic } from './Arabic';
-import { type OwnEar, removeModel, useEar } from './ear';
+import { getModelAgain, type OwnEar, useEar } from './ear';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
-import { getModel, useModel } from './model';
+import { useModel } from './model';
 import { useStart } from './use-start';
 
 /** Follows any recitation that the phone hears, and shows where it is. */
@@ -89,15 +89,7 @@ function Following({ ear }: { ear: OwnEar }) {
         </View>
         {place && <Place place={place} ink={ink} />}
         {denied && <MicrophoneNote />}
-        {state.error === 'load' && (
-          <TextLink
-            label={t('listen.model.again')}
-            onPress={() => {
-              removeModel();
-              getModel();
-            }}
-          />
-        )}
+        {state.error === 'load' && <TextLink label={t('listen.model.again')} onPress={getModelAgain} />}
         <Button
           label={t(listening ? 'listen.stop' : 'listen.start')}
           icon={listening ? undefined : 'mic'}

@@ -12,6 +12,8 @@ import { Text } from '@/src/platform/text';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
+import { EarTrouble } from './EarTrouble';
+import { useEarFailure } from './ear';
 import { useLessonEar } from './lesson-ear';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
@@ -53,9 +55,11 @@ function useAccess() {
 function EarNote() {
   const { t } = useI18n();
   const { access } = useAccess();
+  const failure = useEarFailure();
   const present = useModel().phase === 'present';
   if (!present) return <ModelCard />;
   if (access === 'denied') return <MicrophoneNote />;
+  if (failure) return <EarTrouble />;
   return <Text style={[text.help, styles.centred]}>{t('hifzR2.limits')}</Text>;
 }
 
@@ -80,7 +84,8 @@ function SetUp() {
     checking: t('update.checking'),
   }[phase];
   const canGet = phase === 'needed' || phase === 'failed' || phase === 'offline';
-  const trouble = phase === 'failed' || phase === 'offline' ? modelNote(model, i18n)?.text : null;
+  const trouble =
+    phase === 'failed' || phase === 'offline' || model.waitingWifi ? modelNote(model, i18n)?.text : null;
   return (
     <View>
       <IconRow

@@ -12,15 +12,21 @@ import { openListeningModel } from '@/src/platform/listening-model';
 import { microphone } from '@/src/platform/microphone';
 import { quran } from '@/src/player/quran';
 import { type Shared, shared } from '@/src/state/shared';
-import { modelFile, modelFiles } from './model';
+import { getModel, modelFile, modelFiles } from './model';
 
 /** The screen that listens, or did last. */
 let owner: Shared<ListenerState> | null = null;
+const failure = shared<ListenerState['error']>(undefined);
+/** What keeps the screen in front from hearing. */
+export const useEarFailure = () => failure.use();
 
 const listener = new Listener({
   open: openEars,
   now: Date.now,
-  tell: (state) => owner?.set(state),
+  tell: (state) => {
+    owner?.set(state);
+    failure.set(state.error);
+  },
 });
 const ear = new Ear(listener, microphone, () => quran.stop());
 
@@ -68,7 +74,12 @@ export type OwnEar = ReturnType<typeof ownEar>;
 /** Falls silent when its screen is left or covered by another, whatever it was doing. */
 export function useEar(): OwnEar {
   const [own] = useState(ownEar);
-  useFocusEffect(useCallback(() => () => void own.stop(), [own]));
+  useFocusEffect(
+    useCallback(() => {
+      failure.set(undefined);
+      return () => void own.stop();
+    }, [own]),
+  );
   useKeepAwake(own.use(({ phase }) => phase === 'listening'));
   return own;
 }
@@ -76,4 +87,9 @@ export function useEar(): OwnEar {
 export function removeModel() {
   void ear.stop().then(() => listener.unload());
   modelFiles.remove();
+}
+
+export function getModelAgain() {
+  removeModel();
+  void getModel();
 }

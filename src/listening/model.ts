@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { MODEL_VERSION, ModelFiles, type ModelState, UNKNOWN_MODEL } from '@/core/listening/model';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { gate } from '@/src/content/wifi-gate';
+import { gate, useWaiting } from '@/src/content/wifi-gate';
 import { download } from '@/src/platform/downloads';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
@@ -34,16 +34,16 @@ const controls = {
 };
 
 /** Whether the listening model is on the phone, and how its download goes. */
-export function useModel(): ModelState {
+export function useModel(): ModelState & { waitingWifi: boolean } {
   useEffect(() => void modelFiles.look(), []);
-  return state.use();
+  return { ...state.use(), waitingWifi: useWaiting(MODEL_ID) };
 }
 
-/** Asks first when the phone isn't on Wi-Fi. */
-export function getModel() {
+/** Asks first when the phone isn't on Wi-Fi; wanted once more while it waits for that, it comes at once. */
+export async function getModel() {
+  const before = state.read().phase;
+  if (before === 'checking' || before === 'offline') await modelFiles.look();
   const { phase, missingBytes } = state.read();
-  if (phase === 'offline') void modelFiles.look();
-  else gate.act('get', MODEL_ID, missingBytes, controls);
+  if (before === 'offline' || phase === 'offline') return;
+  gate.act(gate.isWaiting(MODEL_ID) ? 'now' : 'get', MODEL_ID, missingBytes, controls);
 }
-
-export const modelControls = controls;

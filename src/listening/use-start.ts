@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { Began, Wanted } from '@/core/listening/ear';
 import { useReturn } from '@/src/platform/app-state';
 import { microphone } from '@/src/platform/microphone';
@@ -11,13 +11,14 @@ export function useStart(ear: OwnEar) {
   useReturn(async () => {
     if ((await microphone.access().catch(() => null)) === 'granted') setDenied(false);
   });
+  const last = useRef(0);
   const start = async (wanted: Wanted): Promise<Began> => {
+    last.current += 1;
+    const own = last.current;
     setStarting(true);
     const began = await ear.start(wanted);
-    if (began !== 'left') {
-      setStarting(false);
-      setDenied(began === 'denied');
-    }
+    if (own === last.current) setStarting(false);
+    if (began !== 'left') setDenied(began === 'denied');
     return began;
   };
   return { start, starting, denied };

@@ -9,7 +9,7 @@ import { mediaPort } from './media-port';
 import { quran } from './quran';
 import { timings } from './timings';
 
-type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'sayWords' | 'stop'>;
+type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'prepare' | 'sayWords' | 'stop'>;
 
 /** A recital of a screen's own, for a few ayahs or words. It ends with the screen. */
 export function useAyahRecite(): Recital & Controls {
@@ -26,6 +26,7 @@ export function useAyahRecite(): Recital & Controls {
     ...recital,
     play: (...span) => recite.play(...span),
     toggle: (...span) => recite.toggle(...span),
+    prepare: (surah) => recite.prepare(surah),
     sayWords: (...words) => recite.sayWords(...words),
     stop: () => recite.stop(),
   };

@@ -1,20 +1,39 @@
-import { hsalsa, xsalsa20poly1305 } from '@noble/ciphers/salsa.js';
+import { poly1305 } from '@noble/ciphers/_poly1305.js';
+import { hsalsa, xsalsa20, xsalsa20poly1305 } from '@noble/ciphers/salsa.js';
 import { x25519 } from '@noble/curves/ed25519.js';
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+import { inPieces } from './in-pieces';
 
 // Only who holds the service's secret key can open what is sealed here; not even the phone that sealed it.
 
 const MAGIC = Uint8Array.of(...utf8ToBytes('VLSB'), 1);
 const NONCE_BYTES = 24;
 const KEY_BYTES = 32;
+const TAG_KEY_BYTES = 32;
+const BLOCK_BYTES = 64;
 const HEADER_BYTES = MAGIC.length + KEY_BYTES + NONCE_BYTES;
 
 /** `random` gives bytes that nobody can guess. */
-export function seal(bytes: Uint8Array, serviceKey: Uint8Array, random: (count: number) => Uint8Array) {
+export async function seal(
+  bytes: Uint8Array,
+  serviceKey: Uint8Array,
+  random: (count: number) => Uint8Array,
+  rest: () => Promise<void>,
+): Promise<Uint8Array> {
   const secret = random(KEY_BYTES);
   const nonce = random(NONCE_BYTES);
-  const box = xsalsa20poly1305(boxKey(secret, serviceKey), nonce).encrypt(bytes);
-  return concatBytes(MAGIC, x25519.getPublicKey(secret), nonce, box);
+  const key = boxKey(secret, serviceKey);
+  // The cipher's first bytes are the key of the box's tag.
+  const box = concatBytes(new Uint8Array(TAG_KEY_BYTES), bytes);
+  let tag: ReturnType<typeof poly1305.create> | undefined;
+  const encrypt = (piece: Uint8Array, at: number) => {
+    xsalsa20(key, nonce, piece, piece, at / BLOCK_BYTES);
+    if (tag) tag.update(piece);
+    else tag = poly1305.create(piece.slice(0, TAG_KEY_BYTES)).update(piece.subarray(TAG_KEY_BYTES));
+  };
+  await inPieces(box, encrypt, rest);
+  const end = tag?.digest() ?? new Uint8Array();
+  return concatBytes(MAGIC, x25519.getPublicKey(secret), nonce, end, box.subarray(TAG_KEY_BYTES));
 }
 
 /** Null for what was sealed for somebody else, or changed on the way. */

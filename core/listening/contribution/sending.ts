@@ -2,6 +2,7 @@ import { ed25519 } from '@noble/curves/ed25519.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { log } from '@/core/document/log';
+import { inPieces } from './in-pieces';
 import type { ContributorInvite } from './invite';
 import { deleteMessage, MANIFEST_HEADER, manifestHeader } from './manifest';
 import type { ContributionMeta } from './meta';
@@ -22,6 +23,8 @@ export type SendingPorts = {
   serviceKey: Uint8Array;
   random(count: number): Uint8Array;
   now(): number;
+  /** Lets the app do something else. */
+  rest(): Promise<void>;
   invite(): ContributorInvite | null;
   /** The phone's own signing key; rejects when it can't be read. */
   secretKey(): Promise<Uint8Array>;
@@ -105,7 +108,13 @@ export class Sending {
 
     ports.tell(id, { kind: 'sealing' });
     const device = bytesToHex(ed25519.getPublicKey(await ports.secretKey()));
-    const sealed = seal(await ports.archive(id), ports.serviceKey, ports.random);
+    const rest = async () => {
+      await ports.rest();
+      if (stopped) throw new Error('stopped');
+    };
+    const sealed = await seal(await ports.archive(id), ports.serviceKey, ports.random, rest);
+    const digest = sha256.create();
+    await inPieces(sealed, (piece) => digest.update(piece), rest);
     const { surah, from, to } = meta.range;
     const manifest = manifestHeader({
       v: 1,
@@ -118,9 +127,8 @@ export class Sending {
       range: { surah, from, to },
       seconds: meta.audio.seconds,
       bytes: sealed.length,
-      sha256: bytesToHex(sha256(sealed)),
+      sha256: bytesToHex(digest.digest()),
     });
-    if (stopped) return { kind: 'failed', reason: 'network' };
 
     const tell = (sent: number) => ports.tell(id, { kind: 'sending', sent, total: sealed.length });
     tell(0);

@@ -17,6 +17,7 @@ export const listen = {
   'listen.model.again': 'Download the model again',
   'listen.model.needed': `The listening model is not on this phone yet ({size}). It downloads once from ${PACK_HOST}.`,
   'listen.model.offline': `${PACK_HOST} could not be reached.`,
+  'listen.model.waiting': 'The listening model ({size}) downloads as soon as this phone is on Wi-Fi.',
   'listen.n.audio': 'Audio heard',
   'listen.n.backlog': 'Behind by',
   'listen.n.chunk': 'Per chunk',

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { portionParams } from '@/core/hifz/route';
 import { checkView } from '@/core/listening/check-view';
@@ -9,7 +9,7 @@ import { surahName } from '@/core/player/texts';
 import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
 import { share } from '@/src/platform/share';
 import { Text } from '@/src/platform/text';
-import { quran } from '@/src/player/quran';
+import { useHasAudio } from '@/src/player/quran';
 import { quranText, useLayers } from '@/src/quran/text';
 import { openReader } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
@@ -20,7 +20,9 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 import { RecordingMark, SavedRecording } from '../contribution/SavedRecording';
+import { EarTrouble } from '../EarTrouble';
 import { MicrophoneNote } from '../MicrophoneNote';
 import { ModelCard } from '../ModelCard';
 import { useModel } from '../model';
@@ -61,7 +63,8 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
   const ladder = HIFZ_LADDERS[hint];
   const listening = phase === 'listening';
   const paused = state.phase === 'paused';
-  const talqin = wantsTalqin && quran.hasAudio(range.surah);
+  const hasAudio = useHasAudio(range.surah);
+  const talqin = wantsTalqin && hasAudio;
   const facts = { state, range, report: check?.session.report(0) ?? null, ladder, talqin };
   const view = checkView(facts, quranText, i18n);
 
@@ -70,6 +73,12 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
     const timer = setTimeout(() => setLooking(0), LOOK_MS);
     return () => clearTimeout(timer);
   }, [looking]);
+  // The first words to be said into the reciter's ear mustn't come too late.
+  const knows = wantsTalqin && !(finding && (phase === 'ready' || phase === 'finding'));
+  const prepare = useEffectEvent(() => recite.prepare(range.surah));
+  useEffect(() => {
+    if (knows) prepare();
+  }, [knows]);
   const dark = listening && looks.includes('eyes') && looking === 0;
   useEffect(() => {
     onDark?.(dark);
@@ -104,6 +113,15 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           </>
         }
       >
+        <EarTrouble />
+        {!flow.kept && (
+          <Glass strip style={styles.card} testID="report.unsaved">
+            <Text role="alert" style={[text.body, { color: color.error }]}>
+              {t('hifz.report.notKept')}
+            </Text>
+            <Button ghost label={t('hifz.report.keep')} onPress={() => flow.keep(report)} />
+          </Glass>
+        )}
         {flow.saved && <SavedRecording id={flow.saved} />}
         <Report
           report={report}
@@ -117,7 +135,7 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
     );
   }
 
-  const busy = flow.starting || state.phase === 'loading';
+  const loading = state.phase === 'loading';
   const looksFor = finding && !listening;
   const begin = looksFor ? flow.startFinding : flow.startCheck;
   const shownOn = tv.tv && tvs.pairingOf(tv.tv)?.name;
@@ -139,8 +157,8 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           phase === 'ready' && (
             <Button
               icon="mic"
-              label={t(looksFor ? 'hifzR2.find.begin' : 'hifz.start')}
-              busy={busy}
+              label={t(loading ? 'listen.loading' : looksFor ? 'hifzR2.find.begin' : 'hifz.start')}
+              busy={flow.starting || loading}
               disabled={!ready}
               onPress={begin}
               style={lessonLook.grow}
@@ -159,13 +177,13 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           view={view}
           from={range.from}
           listening={listening}
-          paused={paused}
           open={peeking || (listening && looks.includes('eyes'))}
-          forListener={looks.includes('listener')}
+          forListener={looks.includes('listener') && !peeking}
           onPeek={flow.peek}
         />
       )}
       {flow.denied && <MicrophoneNote say={looksFor ? 'hifzR2.find.noMic' : 'listen.micDenied'} />}
+      <EarTrouble />
       {listening && (
         <View style={styles.under}>
           <Text style={[text.detail, styles.centred]}>{view.counts}</Text>
@@ -255,5 +273,5 @@ const styles = StyleSheet.create({
   card: { padding: 20, gap: 14 },
   under: { alignItems: 'center', gap: 8 },
   centred: { textAlign: 'center' },
-  wide: { flex: 2, alignSelf: 'auto' },
+  wide: { flex: 2, alignSelf: 'auto', paddingHorizontal: 8 },
 });

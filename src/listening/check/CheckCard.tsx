@@ -13,7 +13,6 @@ type Props = {
   view: CheckView;
   from: number;
   listening: boolean;
-  paused: boolean;
   /** The words are shown. */
   open: boolean;
   forListener: boolean;
@@ -23,7 +22,7 @@ type Props = {
 const PEEK_MS = 220;
 
 /** What is being recited, hidden, and what helps where the reciter is stuck. */
-export function CheckCard({ view, from, listening, paused, open, forListener, onPeek }: Props) {
+export function CheckCard({ view, from, listening, open, forListener, onPeek }: Props) {
   const { t, number } = useI18n();
   useQuranFonts();
   const { ayah, marks, counts, prompt, ladder } = view;
@@ -46,7 +45,7 @@ export function CheckCard({ view, from, listening, paused, open, forListener, on
         <Text style={text.bigFigure} testID="check.ayah">
           {number(ayah)}
         </Text>
-        {paused && <Text style={[text.label, styles.end]}>{t('hifz.paused')}</Text>}
+        {listening && <Text style={[text.label, styles.end]}>{view.status}</Text>}
       </View>
       {forListener && listening ? <LastAyah last={view.last} /> : <Words view={view} open={open} />}
       {prompt && !open && (

@@ -51,6 +51,8 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   const range = found ?? portion;
   const i18n = useI18n();
   const recorder = useRef<ContributionRecorder | null>(null);
+  /** Whether the report is on the phone. */
+  const [kept, setKept] = useState(true);
   const [saved, setSaved] = useState<string | null>(null);
   // Left in the middle, what was recited until then is kept.
   useEffect(() => () => void recorder.current?.finish(), []);
@@ -118,6 +120,16 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     setPhase('listening');
   };
 
+  const keep = (made: TasmiReport) => {
+    const saved = hifz.record(made);
+    setKept(saved);
+    if (!saved) return false;
+    const { clean, prompted, corrected, at } = made;
+    const last = { ...range, clean, prompted, corrected, at };
+    settings.update((now) => ({ ...now, hifz: { ...now.hifz, last } }));
+    return true;
+  };
+
   const finish = async () => {
     if (since.current === null) return;
     const seconds = ((interrupted.current ?? Date.now()) - since.current) / 1000;
@@ -135,13 +147,12 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     setReport(made);
     setCheck(null);
     setPhase('report');
-    hifz.record(made);
+    if (!keep(made) && own) {
+      // The recording gives way to the report where there is no room for both.
+      own.giveUp();
+      keep(made);
+    } else if (own) void own.finish().then(setSaved);
     onReport?.(made);
-    const { clean, prompted, corrected, at } = made;
-    const last = { ...range, clean, prompted, corrected, at };
-    settings.update((now) => ({ ...now, hifz: { ...now.hifz, last } }));
-    // Last, as it may fail: the report is safe by now.
-    if (own) setSaved(await own.finish());
   };
 
   const follow = useEffectEvent(() => {
@@ -183,6 +194,8 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
       if (on) check?.peek(shownAyah(state, range), state);
       setPeeking(on);
     },
+    kept,
+    keep,
     /** The recording of the last check. */
     saved,
     isRecording: () => recorder.current !== null,

@@ -64,8 +64,8 @@ export class ContributionRecorder implements Recorder {
     this.writePiece();
     await this.writing;
     if (!invite || this.samples < SAMPLE_RATE) {
-      if (this.failed) toast(createI18n().t('contribR2.notKept'));
-      this.discard();
+      if (this.failed) this.giveUp();
+      else this.discard();
       return null;
     }
     try {
@@ -83,10 +83,15 @@ export class ContributionRecorder implements Recorder {
       return this.id;
     } catch (error) {
       log('contrib-save-error', error);
-      toast(createI18n().t('contribR2.notKept'));
-      this.discard();
+      this.giveUp();
       return null;
     }
+  }
+
+  /** Makes room on a full phone, and says so. */
+  giveUp() {
+    toast(createI18n().t('contribR2.notKept'));
+    this.discard();
   }
 
   discard() {

@@ -26,6 +26,7 @@ const sending = new Sending({
   serviceKey: serviceKey(),
   random: randomBytes,
   now: Date.now,
+  rest: () => new Promise((done) => setTimeout(done)),
   invite: contributor.invite,
   secretKey,
   read: metaOf,

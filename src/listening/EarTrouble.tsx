@@ -1,0 +1,25 @@
+import { StyleSheet } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { getModelAgain, useEarFailure } from './ear';
+
+/** Why the app stopped hearing, and a way on; draws nothing while it can hear. */
+export function EarTrouble() {
+  const { t } = useI18n();
+  const failure = useEarFailure();
+  if (!failure) return null;
+  return (
+    <Glass strip style={styles.card} testID="listening.trouble">
+      <Text role="alert" style={[text.body, { color: color.error }]}>
+        {t(`listen.error.${failure}`)}
+      </Text>
+      {failure === 'load' && <TextLink label={t('listen.model.again')} onPress={getModelAgain} />}
+    </Glass>
+  );
+}
+
+const styles = StyleSheet.create({ card: { padding: 18, gap: 6 } });
