@@ -106,11 +106,11 @@ const styles = StyleSheet.create({
     ...tabular,
     fontFamily: font.title,
     fontSize: 38,
-    lineHeight: 42,
+    lineHeight: 48, // a lower line would cut off the tail of a y
     color: color.gold,
     textAlign: 'center',
   },
-  largeTitle: { fontSize: 52, lineHeight: 56 },
+  largeTitle: { fontSize: 52, lineHeight: 65 },
   subtitle: { marginTop: 6 },
   words: { fontFamily: font.text, color: color.cream2, textAlign: 'center' },
   hero: { marginTop: 22, alignItems: 'center' },

@@ -30,6 +30,13 @@ export type HourMarks = {
 const LABEL_BESIDE = 9;
 const LABEL_OVER = 27;
 const LABEL_APART = 39;
+const LABEL_LINE = 19;
+
+/** Dhuhr's gem is the highest of the ring, and its name stands over it: on a small dial beyond the dial's own box. */
+export function highestLabel(render: FalakRender, fit: Fit): number {
+  const gem = onStage(falakRingPoint(render, 0), fit);
+  return gem.y - Math.max(render.labels.over * fit.scale, LABEL_OVER) - LABEL_LINE;
+}
 
 export function dialMarks(
   render: FalakRender,

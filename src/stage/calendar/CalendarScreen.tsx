@@ -186,7 +186,8 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 16, gap: 12 },
   month: { paddingTop: 24 },
   moon: { position: 'absolute' },
-  grid: { marginTop: 18 },
+  /** Keeps the small figures readable over a bright sky. */
+  grid: { marginTop: 10, paddingTop: 8, backgroundColor: 'rgba(4, 16, 26, 0.5)', borderRadius: 12 },
   today: { paddingVertical: 14, paddingHorizontal: 18 },
   civil: { marginTop: 2 },
   unavailable: { flex: 1, justifyContent: 'center', gap: 8, paddingHorizontal: 24 },

@@ -24,21 +24,35 @@ type Props = {
 
 /** What the month brings. */
 export function MonthEvents({ scrolls = false, style, ...props }: Props) {
-  const rows = <Rows {...props} />;
+  const [high, setHigh] = useState(false);
+  const rows = <Rows {...props} titled={!scrolls || high} />;
   return (
-    <Part shift={props.shift} depth={2} testID="calendar.events" style={[scrolls && styles.fills, style]}>
+    <Part
+      shift={props.shift}
+      depth={2}
+      testID="calendar.events"
+      onLayout={({ nativeEvent }) => setHigh(nativeEvent.layout.height >= TITLE_FROM)}
+      style={[scrolls && styles.fills, style]}
+    >
       {scrolls ? <OwnScroll key={props.month.title}>{rows}</OwnScroll> : rows}
     </Part>
   );
 }
 
-function Rows({ month, slide, tablet, onEventHeight }: Omit<Props, 'scrolls' | 'style'>) {
+/** In a lower list the title would push the first event out of sight. */
+const TITLE_FROM = 96;
+
+type RowsProps = Omit<Props, 'scrolls' | 'style'> & { titled: boolean };
+
+function Rows({ month, slide, tablet, titled, onEventHeight }: RowsProps) {
   const scale = useTextScale();
   const size = scale(tablet ? 19 : 17);
   const { offset, events, eventsLabel } = month;
   return (
     <Animated.View style={slide}>
-      {offset !== 0 && events.length > 0 && <StageText style={styles.label}>{eventsLabel}</StageText>}
+      {titled && offset !== 0 && events.length > 0 && (
+        <StageText style={styles.label}>{eventsLabel}</StageText>
+      )}
       {events.map(({ id, title, detail }, at) => (
         <View
           key={`${id} ${detail}`}

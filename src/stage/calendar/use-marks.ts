@@ -10,7 +10,7 @@ export function useMarks({ cells }: Pick<CalendarMonthView, 'cells'>) {
   return useView(
     (now, chosen, i18n) => {
       const today = placeDateAt(now, chosen.location.zone ?? '');
-      const dates = cells.map(({ date }) => date);
+      const dates = cells.filter(({ classes }) => !classes.includes('out')).map(({ date }) => date);
       const { marks, legend } = calendarMarksView(dates, today, chosen, records, i18n);
       return { marks: Object.fromEntries(marks), legend };
     },

@@ -1,4 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
+import { highestLabel } from '@/core/stage/falak/marks';
 import { FALAK } from '@/core/stage/falak/render';
 import { falakEdgeFit, falakSideFit, falakStageFit } from '@/core/stage/world-fit';
 import type { WorldFrame } from '../frame';
@@ -27,10 +28,12 @@ export function useFits({ width, height, top, bottom: foot, tablet, compact }: O
   );
   return useMemo(() => {
     const stage = { w: width, h: height };
+    const below = (from: number) => falakStageFit(stage, FALAK.frame, FALAK.dialBox, from, bottom, room);
+    const label = highestLabel(FALAK, below(top));
     return {
       fit: compact
         ? falakSideFit(stage, FALAK.dialBox, top, bottom, room)
-        : falakStageFit(stage, FALAK.frame, FALAK.dialBox, top, bottom, room),
+        : below(top + Math.max(0, top - label)),
       edgeFit: falakEdgeFit(stage, FALAK.frame, FALAK.arc.apex, top, bottom, room),
       onWordsHeight,
     };
