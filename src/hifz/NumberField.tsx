@@ -58,5 +58,5 @@ export function NumberField({ label, value, max, onChange }: Props) {
 
 const styles = StyleSheet.create({
   field: { gap: 6 },
-  number: { width: 64, padding: 0, textAlign: 'center' },
+  number: { width: 44, padding: 0, textAlign: 'center' },
 });

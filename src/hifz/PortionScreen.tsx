@@ -24,14 +24,11 @@ import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import type { IconName } from '@/src/ui/icons/Icon';
-import { Icon } from '@/src/ui/icons/Icon';
 import { page } from '@/src/ui/page';
-import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { useHifzDay } from './hifz';
-import { Badge } from './kit';
+import { LinkRow } from './LinkRow';
 import { NumberField } from './NumberField';
 
 const SESSIONS = 5;
@@ -72,7 +69,7 @@ export function PortionScreen() {
       <ScrollView contentContainerStyle={[page, styles.page, { paddingBottom: bottom + 32 }]}>
         <Text style={text.lead}>{t('hifz.help')}</Text>
         {sessions.length > 0 && <Fortnight days={days} />}
-        <Line
+        <LinkRow
           icon="mic"
           name={t('hifz.find')}
           detail={t('hifz.find.help')}
@@ -85,7 +82,7 @@ export function PortionScreen() {
               {t('hifz.sessions')}
             </Text>
             {sessions.slice(0, SESSIONS).map(({ id, report }) => (
-              <Line
+              <LinkRow
                 key={id}
                 icon="clock"
                 name={portionText(report.range, i18n)}
@@ -97,7 +94,7 @@ export function PortionScreen() {
             ))}
           </>
         )}
-        <Line
+        <LinkRow
           icon="mic"
           name={t('contrib.title')}
           detail={t('contrib.row.help')}
@@ -195,7 +192,7 @@ function SurahChoice({ choice: { surah: chosen }, onChange, onPick }: ChooserPro
   };
   return (
     <>
-      <Line
+      <LinkRow
         icon="book"
         name={name}
         detail={chosen ? count('ayah', ayahsOf(chosen.surah)) : t('hifzR2.portion.pick.detail')}
@@ -264,21 +261,6 @@ function UnitChoice({ choice, children }: { choice: PortionChoice; children: Rea
   );
 }
 
-type LineProps = { icon: IconName; name: string; detail: string; onPress: () => void };
-
-const Line = ({ icon, name, detail, onPress }: LineProps) => (
-  <Tap aria-label={`${name}. ${detail}`} onPress={onPress} pressedStyle={{ opacity: 0.75 }}>
-    <Glass strip style={styles.line}>
-      <Badge icon={icon} />
-      <View style={styles.words}>
-        <Text style={[text.name, tabular]}>{name}</Text>
-        <Text style={text.detail}>{detail}</Text>
-      </View>
-      <Icon name="chevronRight" size={18} color={color.cream3} />
-    </Glass>
-  </Tap>
-);
-
 const DAY = 14;
 
 const styles = StyleSheet.create({
@@ -293,6 +275,4 @@ const styles = StyleSheet.create({
   edges: { flexDirection: 'row', flexWrap: 'wrap', gap: 14 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   summary: { gap: 3 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 14, paddingVertical: 12, paddingHorizontal: 14 },
-  words: { flex: 1, gap: 2 },
 });

@@ -6,12 +6,11 @@ import { Text } from '@/src/platform/text';
 import { useView } from '@/src/state/use-view';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
-import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { hifz } from './hifz';
 import { Badge, Divider, hifzRowFill } from './kit';
+import { LinkRow } from './LinkRow';
 
 const SESSIONS = 2;
 
@@ -23,7 +22,7 @@ export function ReciteAny() {
   const sessions = hifz.use(({ sessions }) => sessions.slice(0, SESSIONS));
   const season = ramadan ? 'ramadan' : 'year';
   const follow = (
-    <Line
+    <LinkRow
       icon="ear"
       name={t(`hifzR2.tara.${season}.name`)}
       detail={t(`hifzR2.tara.${season}.detail`)}
@@ -36,7 +35,7 @@ export function ReciteAny() {
       <Divider>{t('hifzR2.recite.title')}</Divider>
       <View style={styles.rows}>
         {ramadan && follow}
-        <View style={[styles.card, styles.recite]}>
+        <View style={styles.card}>
           <View style={styles.line}>
             <Badge icon="mic" />
             <View style={styles.words}>
@@ -56,7 +55,7 @@ export function ReciteAny() {
           </View>
         </View>
         {sessions.map(({ id, report }) => (
-          <Line
+          <LinkRow
             key={id}
             icon="clock"
             name={rangeLabel(report.range, i18n)}
@@ -70,7 +69,7 @@ export function ReciteAny() {
           />
         ))}
         {!ramadan && follow}
-        <Line
+        <LinkRow
           icon="mic"
           name={t('contrib.title')}
           detail={t('contrib.row.help')}
@@ -81,27 +80,10 @@ export function ReciteAny() {
   );
 }
 
-type LineProps = { icon: IconName; name: string; detail: string; gold?: boolean; onPress: () => void };
-
-const Line = ({ icon, name, detail, gold = false, onPress }: LineProps) => (
-  <Tap
-    aria-label={`${name}. ${detail}`}
-    onPress={onPress}
-    style={[styles.card, styles.line, gold && { borderColor: color.goldLine }]}
-    pressedStyle={{ opacity: 0.7 }}
-  >
-    <Badge icon={icon} />
-    <View style={styles.words}>
-      <Text style={text.name}>{name}</Text>
-      <Text style={text.detail}>{detail}</Text>
-    </View>
-    <Icon name="chevronRight" size={18} color={color.cream3} />
-  </Tap>
-);
-
 const styles = StyleSheet.create({
   rows: { gap: 8 },
   card: {
+    gap: 12,
     paddingVertical: 12,
     paddingHorizontal: 14,
     borderWidth: 1,
@@ -109,7 +91,6 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: hifzRowFill,
   },
-  recite: { gap: 12 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   words: { flex: 1, gap: 2 },
 });

@@ -12,6 +12,8 @@ export type Repetition = { surah: number; stop: Stop; take: number };
 export type Heard = {
   /** Whether the recitation is being followed now. */
   listening: boolean;
+  /** The listener is still getting ready. */
+  loading: boolean;
   /** How far it has come: words of an ayah, counted with its signs. */
   ayah: number;
   words: number;
@@ -42,7 +44,7 @@ export type ListeningAid = {
   Report?: ComponentType<{ report: TasmiReport; onAgain: () => void; onOpen: () => void }>;
 };
 
-const NOTHING_HEARD: Heard = { listening: false, ayah: 0, words: 0, prompt: null };
+const NOTHING_HEARD: Heard = { listening: false, loading: false, ayah: 0, words: 0, prompt: null };
 
 /** It never changes while the app runs. */
 export const ListeningAidContext = createContext<ListeningAid>({ useEar: () => NOTHING_HEARD });

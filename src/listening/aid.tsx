@@ -57,10 +57,16 @@ function EarNote() {
   const { access } = useAccess();
   const failure = useEarFailure();
   const present = useModel().phase === 'present';
-  if (!present) return <ModelCard />;
-  if (access === 'denied') return <MicrophoneNote />;
-  if (failure) return <EarTrouble />;
-  return <Text style={[text.help, styles.centred]}>{t('hifzR2.limits')}</Text>;
+  if (access === 'denied') return <MicrophoneNote say="hifzLesson.note.noMic" />;
+  if (present && failure) return <EarTrouble />;
+  return (
+    <>
+      <Text style={[text.help, styles.centred]}>
+        {t(present ? 'hifzLesson.note.listener' : 'hifzLesson.note.noModel')}
+      </Text>
+      <ModelCard />
+    </>
+  );
 }
 
 function SetUp() {

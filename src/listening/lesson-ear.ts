@@ -52,7 +52,8 @@ export function useLessonEar(asked: Asked | null, peeking: boolean, tell: (verdi
 
   const state = ear.use();
   const listening = state.phase === 'listening';
-  if (!asked || !listening) return { listening: false, ayah: 0, words: 0, prompt: null };
+  const loading = state.phase === 'loading';
+  if (!asked || !listening) return { listening: false, loading, ayah: 0, words: 0, prompt: null };
   const { surah, stop } = asked;
   const ayah = state.surah === surah ? Math.min(Math.max(state.ayah, stop.from), stop.to) : stop.from;
   const words = wordsOf(quranText, surah, ayah);
@@ -63,6 +64,7 @@ export function useLessonEar(asked: Asked | null, peeking: boolean, tell: (verdi
   const from = prompt ? heardTo(prompt.word) : 0;
   return {
     listening,
+    loading,
     ayah,
     words: here ? heardTo(state.wordIndex) : 0,
     prompt:

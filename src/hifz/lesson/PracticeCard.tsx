@@ -50,7 +50,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
   const listens = mode === 'listen';
   const alone = kind === 'breath' || kind === 'ayah';
   const meaning = showMeaning && alone && quranText.ayah('en', surah, from);
-  const silence = silenceOf(recital, i18n);
+  const silence = silenceOf(recital, i18n) ?? (heard.loading ? t('hifzR2.loading.listener') : null);
   const prompt = !peeking && heard.prompt;
   return (
     <StepBody

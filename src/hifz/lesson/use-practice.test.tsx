@@ -14,7 +14,7 @@ let tell: (verdict: Verdict) => void = () => {};
 function useEar(now: Repetition | null, _: boolean, told: typeof tell) {
   given = now;
   tell = told;
-  return { listening: now !== null, ayah: 1, words: 0, prompt: null };
+  return { listening: now !== null, loading: false, ayah: 1, words: 0, prompt: null };
 }
 
 test('a listener is given each recitation anew, and what it hears is counted', () => {
