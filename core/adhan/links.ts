@@ -3,16 +3,16 @@ import { STAGE_KINDS, type StageKind } from '@/core/document/terms';
 // The links by which the phone's home screen and its notices open the app.
 
 /** Alone it opens the home. */
-export const APP_LINK = 'velmo://';
+const APP_LINK = 'velmo://';
 /** The home's parameter that names the world to show. */
 export const MODE_PARAM = 'mode';
 
-export type WidgetTap = { to: 'home'; mode?: StageKind } | { to: 'verse' };
+type WidgetTap = { to: 'home'; mode?: StageKind } | { to: 'verse' };
 
 const PRAYERS: WidgetTap = { to: 'home', mode: 'prayer' };
 
 /** Everything that can be tapped outside the app, and what it opens. */
-export const WIDGET_TAPS = {
+const WIDGET_TAPS = {
   prayerWidget: PRAYERS,
   prayerActivity: PRAYERS,
   iftarActivity: PRAYERS,
@@ -26,9 +26,9 @@ export const WIDGET_TAPS = {
   ayahEmpty: { to: 'home', mode: 'ayah' },
 } as const satisfies Record<string, WidgetTap>;
 
-export type WidgetSurface = keyof typeof WIDGET_TAPS;
+type WidgetSurface = keyof typeof WIDGET_TAPS;
 
-export const homeLink = (mode: string) => `${APP_LINK}?${MODE_PARAM}=${mode}`;
+const homeLink = (mode: string) => `${APP_LINK}?${MODE_PARAM}=${mode}`;
 
 /** Opens the reader at a verse like "2:255", and lets it be recited if wanted. */
 export function verseLink(key: string, play = false): string {

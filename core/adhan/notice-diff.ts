@@ -1,6 +1,6 @@
 import { NOTICE_KINDS, type NoticeKind, noticeKindOf, type PlannedNotice } from '@/core/adhan/notices';
 
-export type NoticeChange = {
+type NoticeChange = {
   cancel: string[];
   /** In their order of time. One that was armed differently is replaced, so that it is missing at no moment. */
   schedule: PlannedNotice[];
@@ -38,7 +38,7 @@ export const howArmed = ({ at, title, body, sound }: PlannedNotice, exact: boole
   JSON.stringify([Number(at), title, body, sound, exact]);
 
 /** Of each kind the earliest ones have a place. */
-export function splitBudget(notices: readonly PlannedNotice[]) {
+function splitBudget(notices: readonly PlannedNotice[]) {
   const count = new Map<NoticeKind, number>();
   const kept: PlannedNotice[] = [];
   const dropped: PlannedNotice[] = [];

@@ -44,9 +44,9 @@ export const ADHAN_TEXT_SOURCES = {
 
 /** A stretch of a recording, in milliseconds from its start. */
 export type Span = { startMs: number; endMs: number };
-export type AdhanCue = Span & { phrase: AdhanPhrase };
+type AdhanCue = Span & { phrase: AdhanPhrase };
 export type AdhanRecording = { file: string; cues: readonly AdhanCue[] };
-export type RecordingKind = 'standard' | 'fajr';
+type RecordingKind = 'standard' | 'fajr';
 
 const CALL: AdhanPhrase[] = [
   'takbir',

@@ -8,10 +8,10 @@ import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
 /** `action` is what the button does: ask for the permission, or open the phone's settings. */
-export type NotifyOffWarning = { text: string; action: 'ask' | 'settings'; label: string };
+type NotifyOffWarning = { text: string; action: 'ask' | 'settings'; label: string };
 
 export type SoundChoice = { sound: AdhanSound; label: string; a11y: string; selected: boolean };
-export type SoundRow = {
+type SoundRow = {
   prayer: FardPrayer;
   name: string;
   /** The time of today's adhan, or where to switch it on. */
@@ -20,7 +20,7 @@ export type SoundRow = {
   focus: boolean;
   choices: SoundChoice[];
 };
-export type QuietChoice = { span: QuietSpan; label: string; enabled: boolean };
+type QuietChoice = { span: QuietSpan; label: string; enabled: boolean };
 
 export type SoundSheetView = {
   title: string;
@@ -33,9 +33,9 @@ export type SoundSheetView = {
   notes: string[];
 };
 
-export type SoundPill = { kind: 'notifyOff' | 'quiet'; text: string };
+type SoundPill = { kind: 'notifyOff' | 'quiet'; text: string };
 
-export type SoundSheetInput = {
+type SoundSheetInput = {
   settings: Settings;
   device: DeviceRecords;
   now: Date;
@@ -146,4 +146,4 @@ export function adhanSoundSummary(settings: Settings, i18n: I18n): string {
   return list ? i18n.t('settings.adhanSound.value.some', { list }) : i18n.t('settings.adhanSound.value.all');
 }
 
-export const adhanSoundName = (sound: AdhanSound, { t }: I18n): string => t(`sound.${sound}`);
+const adhanSoundName = (sound: AdhanSound, { t }: I18n): string => t(`sound.${sound}`);

@@ -13,7 +13,7 @@ import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms'
 export type QuietSpan = QuietRecord['span'];
 /** "off" is a prayer without an adhan. */
 export type SoundKind = AdhanSound | 'off';
-export type TodayAdhan = { at: Date | null; sound: SoundKind };
+type TodayAdhan = { at: Date | null; sound: SoundKind };
 
 const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
@@ -82,7 +82,7 @@ export function adhanSignAt(
 export const adhanRecordingMs = (prayer: FardPrayer): number =>
   ADHAN_RECORDINGS[recordingKind(prayer)].cues.at(-1)?.endMs ?? 0;
 
-export type AdhanTap = {
+type AdhanTap = {
   prayer: FardPrayer;
   firedAt: number;
   now: number;
@@ -108,7 +108,7 @@ export function adhanTapTarget({
 export const soundOverridesKey = (device: DeviceRecords | null): string =>
   JSON.stringify([device?.quiet ?? null]);
 
-export function nextFajrStart(settings: Settings, at: Date): Date {
+function nextFajrStart(settings: Settings, at: Date): Date {
   const calc = toCalcSettings(settings);
   const today = placeDateAt(at, settings.location.zone ?? '');
   const { fajr } = dayEvents(today, calc);

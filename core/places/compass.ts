@@ -1,7 +1,7 @@
 import { normalizeDegrees, turnBetween } from '@/core/prayer/geo';
 import type { TextKey } from '@/core/text/en';
 
-export type SilentState = 'starting' | 'permission' | 'waiting' | 'none';
+type SilentState = 'starting' | 'permission' | 'waiting' | 'none';
 export type CompassState = SilentState | 'live';
 
 export type CompassReading =

@@ -2,20 +2,20 @@ import { type CompassReading, type CompassState, compassLine } from '@/core/plac
 import { normalizeDegrees, turnBetween } from '@/core/prayer/geo';
 
 /** The room that the words above and below the dial take. */
-export const QIBLA_AROUND = 230;
-export const QIBLA_DIAL_LEAST = 180;
+const QIBLA_AROUND = 230;
+const QIBLA_DIAL_LEAST = 180;
 const DIAL_MOST = 400;
 const DIAL_SIDES = 40;
 const DIAL_SHARE = 0.46;
 /** The row that tells where the phone points. */
-export const QIBLA_HEADING = 38;
+const QIBLA_HEADING = 38;
 /** Around the qibla the small marks of the dial give way to the Kaaba. */
-export const QIBLA_BETWEEN_CLEAR = 20;
-export const QIBLA_ALLOW = 118;
-export const QIBLA_NOTE = 36;
+const QIBLA_BETWEEN_CLEAR = 20;
+const QIBLA_ALLOW = 118;
+const QIBLA_NOTE = 36;
 
 /** From north clockwise, an eighth of a turn apart. */
-export const QIBLA_WINDS = [
+const QIBLA_WINDS = [
   'qibla.north',
   'qibla.northeast',
   'qibla.east',
@@ -26,7 +26,7 @@ export const QIBLA_WINDS = [
   'qibla.northwest',
 ] as const;
 
-export type Wind = (typeof QIBLA_WINDS)[number];
+type Wind = (typeof QIBLA_WINDS)[number];
 export type DialMark = { key: Wind; angle: number };
 
 const MARKS: readonly DialMark[] = QIBLA_WINDS.map((key, at) => ({ key, angle: at * 45 }));

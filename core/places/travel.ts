@@ -64,7 +64,7 @@ export function withPlaceZones<Device extends Pick<TravelRecord, 'placeZone'>>(
 }
 
 /** Names a phone's zone and a place. An answer holds until one of them changes. */
-export function stillHereKey(phoneZone: string, { lat, lng }: Point): string {
+function stillHereKey(phoneZone: string, { lat, lng }: Point): string {
   return `${phoneZone}|${lat.toFixed(2)},${lng.toFixed(2)}`;
 }
 

@@ -6,7 +6,7 @@ import { zoneNameOf } from '@/core/prayer/civil-date';
 import type { Point } from '@/core/prayer/geo';
 
 /** The zones listed at a point: its own or "", those near it, and of all of them one for each clock. */
-export type ListedZones = { own: string; near: readonly string[]; zones: string[] };
+type ListedZones = { own: string; near: readonly string[]; zones: string[] };
 
 export function lookPlaceZones(index: CityIndex, { lat, lng }: Point, now: Date): ListedZones {
   const own = listedZoneAt(index, lat, lng);

@@ -28,7 +28,7 @@ export type Choice = {
   asksTime?: true;
   warning?: string;
 };
-export type ChoiceList = { title: string; help?: string; choices: Choice[] };
+type ChoiceList = { title: string; help?: string; choices: Choice[] };
 
 /** Null for a row whose value isn't chosen from a list. */
 export function rowChoices(context: RowsContext, row: SettingsRow, settings: Settings): ChoiceList | null {

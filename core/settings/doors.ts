@@ -10,7 +10,7 @@ import type { I18n } from '@/core/text/i18n';
 
 export type DoorSheet = 'companion' | 'reading' | 'reciter' | 'hifzSetup';
 
-export type DoorView = {
+type DoorView = {
   title: string;
   sub?: string;
   value?: string;

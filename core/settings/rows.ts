@@ -67,7 +67,7 @@ type RowBase = {
 };
 
 export type RowOf<Kind extends SettingsRow['kind']> = Extract<SettingsRow, { kind: Kind }>;
-export type RowOption = { value: string; label: string };
+type RowOption = { value: string; label: string };
 
 /** A place in the settings document. What `set` gives is the very same document where nothing changes. */
 export type Field<Value> = {

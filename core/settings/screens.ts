@@ -138,8 +138,8 @@ const SCREENS = {
 
 export type ScreenId = keyof typeof SCREENS;
 
-export type ScreenItem = { door: Door } | { row: SettingsRow };
-export type SettingsScreenView = Omit<Layout, 'title' | 'groups'> & {
+type ScreenItem = { door: Door } | { row: SettingsRow };
+type SettingsScreenView = Omit<Layout, 'title' | 'groups'> & {
   title: TextKey;
   groups: { title?: TextKey; items: ScreenItem[] }[];
 };

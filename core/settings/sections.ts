@@ -22,7 +22,7 @@ const SECTIONS = {
   listener: listenerRows,
 } satisfies Record<string, (context: RowsContext, actions: SettingsActions) => SettingsRow[]>;
 
-export type SectionId = keyof typeof SECTIONS;
+type SectionId = keyof typeof SECTIONS;
 export type SettingsSectionModel = { id: SectionId; label: TextKey; rows: readonly SettingsRow[] };
 
 /** A phone's place has a screen of its own. */

@@ -28,7 +28,7 @@ export type SettingsTabRow = {
     | { route: '/location' | '/downloads' }
     | { place: '/masjid' };
 };
-export type SettingsTabGroup = { id: string; title: string; rows: SettingsTabRow[] };
+type SettingsTabGroup = { id: string; title: string; rows: SettingsTabRow[] };
 
 export function settingsGroups(settings: Settings, i18n: I18n, now: Date): SettingsTabGroup[] {
   const { t } = i18n;

@@ -1,7 +1,7 @@
 /** How far a list has been scrolled, and how much of it there is, in points. */
 export type ScrollMetrics = { offsetY: number; viewportHeight: number; contentHeight: number };
 
-export const BAR_SCRIM_EPSILON = 1;
+const BAR_SCRIM_EPSILON = 1;
 
 /** Whether a list has content hidden below what it shows, where the bars float. */
 export function contentUnderBar(

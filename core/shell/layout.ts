@@ -1,17 +1,17 @@
 /** A window whose shorter side is at least this counts as a tablet. */
-export const TABLET_SHORT_SIDE = 700;
+const TABLET_SHORT_SIDE = 700;
 /** A landscape window is wide from here at any height, … */
-export const WIDE_WIDTH = 900;
+const WIDE_WIDTH = 900;
 /** … and from here when it is also tall enough. */
-export const TALL_WIDE_WIDTH = 840;
-export const TALL_WIDE_SHORT = 600;
-export const COMPACT_HEIGHT = 480;
+const TALL_WIDE_WIDTH = 840;
+const TALL_WIDE_SHORT = 600;
+const COMPACT_HEIGHT = 480;
 /** Least side padding of a centred reading column. */
-export const READING_GUTTER = 16;
+const READING_GUTTER = 16;
 /** The list's share of the width when it stands beside the reader. */
-export const LIST_SHARE = 0.4;
+const LIST_SHARE = 0.4;
 /** How far down from the window's top a camera island takes room. */
-export const ISLAND_BAND = 160;
+const ISLAND_BAND = 160;
 
 export type LayoutInfo = {
   kind: 'tablet' | 'phone';
@@ -36,7 +36,7 @@ export function layoutOf(width: number, height: number): LayoutInfo {
   };
 }
 
-export const isWide = (width: number, height: number) =>
+const isWide = (width: number, height: number) =>
   width > height && (width >= WIDE_WIDTH || (width >= TALL_WIDE_WIDTH && height >= TALL_WIDE_SHORT));
 
 /** The widths of list and reader side by side, or null where only one of them has room. */

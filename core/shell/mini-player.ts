@@ -2,7 +2,7 @@ import type { PendingPlay, PlayerStatus } from '@/core/player/state';
 import { MINI_PLAYER_HEIGHT } from '@/core/shell/tabs';
 
 /** Stack routes under which the mini player is never drawn; the tabs draw their own. */
-export const MINI_PLAYER_HIDDEN_ROUTES = [
+const MINI_PLAYER_HIDDEN_ROUTES = [
   '(tabs)',
   'surah/[n]',
   'hifz/lesson',
@@ -19,11 +19,11 @@ export const MINI_PLAYER_HIDDEN_ROUTES = [
 ];
 
 /** Routes that keep clear of the bottom inset by themselves. */
-export const MINI_ROOM_OWN_INSET_ROUTES = ['downloads', 'masjid-page', 'masjid-add'];
+const MINI_ROOM_OWN_INSET_ROUTES = ['downloads', 'masjid-page', 'masjid-add'];
 
 /** Between the bar of the stack and the bottom safe edge. */
 export const STACK_MINI_GAP = 12;
-export const STACK_MINI_ROOM = MINI_PLAYER_HEIGHT + 2 * STACK_MINI_GAP;
+const STACK_MINI_ROOM = MINI_PLAYER_HEIGHT + 2 * STACK_MINI_GAP;
 
 const sounding = (status: PlayerStatus) => status === 'playing' || status === 'loading';
 

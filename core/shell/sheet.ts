@@ -1,11 +1,11 @@
 /** How far a touch moves before its drag has an owner, in px. */
-export const SHEET_DRAG_DECIDE = 12;
+const SHEET_DRAG_DECIDE = 12;
 /** A release closes past this share of the panel, but never before the least distance. */
-export const SHEET_CLOSE_SHARE = 0.2;
-export const SHEET_CLOSE_LEAST = 70;
+const SHEET_CLOSE_SHARE = 0.2;
+const SHEET_CLOSE_LEAST = 70;
 /** A release faster than this, in px per ms, is a flick, and closes after a short way. */
-export const SHEET_CLOSE_FLICK = 0.55;
-export const SHEET_FLICK_LEAST = 20;
+const SHEET_CLOSE_FLICK = 0.55;
+const SHEET_FLICK_LEAST = 20;
 
 export const SHEET_IN_MS = 260;
 export const SHEET_OUT_MS = 200;

@@ -8,7 +8,7 @@ export function stepValue(wanted: number, min: number, max: number, step: number
 /** How long a button is held before it repeats. */
 export const HOLD_START_MS = 350;
 /** A range of more steps than this is long. */
-export const LONG_RANGE = 60;
+const LONG_RANGE = 60;
 
 export const isLongRange = (min: number, max: number, step = 1) => (max - min) / (step || 1) > LONG_RANGE;
 

@@ -29,7 +29,7 @@ export const CAPSULE_TOP = CAPSULE_BOTTOM + CAPSULE_HEIGHT;
 export const MINI_PLAYER_HEIGHT = 58;
 export const MINI_PLAYER_GAP = 12;
 /** What a mini player above the capsule adds to the bars. */
-export const MINI_PLAYER_SPACE = MINI_PLAYER_HEIGHT + MINI_PLAYER_GAP;
+const MINI_PLAYER_SPACE = MINI_PLAYER_HEIGHT + MINI_PLAYER_GAP;
 /** Kept free above the bars, by kind of content. */
 export const BAR_MARGIN = { list: 30, home: 24, toast: 38 } as const;
 export const HOME_FOOT = CAPSULE_TOP + BAR_MARGIN.home;
@@ -41,7 +41,7 @@ const TAB_MOST = 72;
 const ROOMY_TAB = 64;
 const CENTRED_MARGINS = 24;
 /** How far the system's text size may enlarge the label of a roomy tab, and of a narrow one. */
-export const CAPSULE_LABEL_MAX_SCALE = 1.3;
+const CAPSULE_LABEL_MAX_SCALE = 1.3;
 const NARROW_LABEL_MAX_SCALE = 1.1;
 
 /** The width of one tab in a capsule centred in a region. */
@@ -57,20 +57,19 @@ export const capsuleWidth = (width: number, count: number = PLACES.length) =>
 /** In a low landscape window the mini player stands beside the capsule. */
 export const CAPSULE_BESIDE_TAB = 58;
 /** Room beside the capsule for the full mini player; the window must offer it before its insets. */
-export const MINI_BESIDE_MIN = 300;
+const MINI_BESIDE_MIN = 300;
 /** The least room beside the capsule, after the insets. */
-export const MINI_BESIDE_SLIM_MIN = 220;
+const MINI_BESIDE_SLIM_MIN = 220;
 
 /** The side insets in reading direction. */
-export type RowEdges = { start: number; end: number };
+type RowEdges = { start: number; end: number };
 
-export const NO_EDGES: RowEdges = { start: 0, end: 0 };
+const NO_EDGES: RowEdges = { start: 0, end: 0 };
 
 export const rowEdges = ({ left, right }: SideRoom, rightToLeft = false): RowEdges =>
   rightToLeft ? { start: right, end: left } : { start: left, end: right };
 
-export const capsuleBesideWidth = (count: number = PLACES.length) =>
-  CAPSULE_BESIDE_TAB * count + CAPSULE_CHROME;
+const capsuleBesideWidth = (count: number = PLACES.length) => CAPSULE_BESIDE_TAB * count + CAPSULE_CHROME;
 
 export const capsuleBesideStart = (edges = NO_EDGES) => edges.start + CAPSULE_BOTTOM;
 
@@ -102,7 +101,7 @@ export const miniBesideBox = (edges = NO_EDGES, count: number = PLACES.length) =
 /** With list and reader side by side the player belongs to the reader. */
 export const miniOverTabs = (miniShows: boolean, pane: unknown) => miniShows && !pane;
 
-export const barsTop = (miniOver: boolean, beside = false) =>
+const barsTop = (miniOver: boolean, beside = false) =>
   CAPSULE_TOP + (miniOver && !beside ? MINI_PLAYER_SPACE : 0);
 
 /** The room that a screen keeps free below its content. */

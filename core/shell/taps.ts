@@ -14,7 +14,7 @@ export type TappedNotice = {
   action: string | null;
 };
 
-export type TapContext = { now: number; quietNow: boolean };
+type TapContext = { now: number; quietNow: boolean };
 
 export type NoticeRoute =
   | { to: 'home' }

@@ -4,13 +4,13 @@ import type { HifzEar, TvState } from './messages';
 import type { TvPairing } from './pairing';
 
 /** Whether a TV is there at home and can show a recitation. One that doesn't say what it can may try. */
-export const hifzEarHere = (link: Pick<LanLink, 'open'> | null, state: TvState | null): boolean =>
+const hifzEarHere = (link: Pick<LanLink, 'open'> | null, state: TvState | null): boolean =>
   link?.open === true &&
   state !== null &&
   (!Array.isArray(state.capabilities) || state.capabilities.includes('hifz-ear'));
 
 /** The TV to show it on: the wanted one if it is there, else the one that was paired last. */
-export function hifzEarTarget(
+function hifzEarTarget(
   pairings: readonly TvPairing[],
   isHere: (tv: string) => boolean,
   preferred: string | null = null,

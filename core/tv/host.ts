@@ -5,7 +5,7 @@ import type { TvIdentity } from './pairing';
 import { applyPatch } from './patches';
 import { type RemoteEnvelope, seal, unseal } from './seal';
 
-export type RemoteHostPorts = {
+type RemoteHostPorts = {
   identity: () => TvIdentity | null;
   state: () => TvState;
   settings: () => Settings;

@@ -20,7 +20,7 @@ export type OpenSocket = (
 ) => { send: (text: string) => void; close: () => void } | null;
 
 /** What a TV says: its state, or what became of a message. */
-export type TvSaying =
+type TvSaying =
   { type: 'state'; state: TvState } | { type: 'result'; to: string; ok: boolean; error?: string };
 
 type Ports = {
@@ -32,7 +32,7 @@ type Ports = {
   changed: () => void;
 };
 
-export const channelAddress = ({ ip }: Pick<TvPairing, 'ip'>) =>
+const channelAddress = ({ ip }: Pick<TvPairing, 'ip'>) =>
   `ws://${ip}:8001/api/v2/channels/${CHANNEL}?name=${CLIENT}`;
 
 export class LanLink {

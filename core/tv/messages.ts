@@ -50,7 +50,7 @@ export type TvState = {
   screen?: string;
 };
 
-export const TV_CAPABILITIES = [
+const TV_CAPABILITIES = [
   'patch',
   'quran',
   'screen',
@@ -62,7 +62,7 @@ export const TV_CAPABILITIES = [
   'mailbox-results',
   'catalog',
 ] as const;
-export type TvCapability = (typeof TV_CAPABILITIES)[number];
+type TvCapability = (typeof TV_CAPABILITIES)[number];
 
 /** What every TV can that tells nothing of it. */
 const LEGACY = TV_CAPABILITIES.slice(0, 4);

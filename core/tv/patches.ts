@@ -8,10 +8,10 @@ import { settingsRevision } from './seal';
 
 // A phone changes a TV by sending it a whole new document, made from the one that the TV last told.
 
-export const patchIsStale = (settings: Settings, { base }: { base?: unknown }) =>
+const patchIsStale = (settings: Settings, { base }: { base?: unknown }) =>
   base !== settingsRevision(settings);
 
-export type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 'invalid' };
+type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 'invalid' };
 
 /** What a TV makes of a patch. Only on the TV itself can it be set up. */
 export function applyPatch(now: Settings, patch: { base?: unknown; settings?: unknown }): Patched {

@@ -12,7 +12,7 @@ import { NO_CONTACT, seenOnPhoneClock, type TvStatus, tvTakesNow, tvTone } from 
 
 export type TvView = { pairing: TvPairing } & TvStatus;
 
-export type RegistryPorts = {
+type RegistryPorts = {
   pairings: { read: () => readonly TvPairing[]; save: (next: readonly TvPairing[]) => Promise<boolean> };
   openSocket: OpenSocket;
   mailbox: Mailbox;
@@ -23,7 +23,7 @@ export type RegistryPorts = {
 };
 
 /** Changes a document, which it gets to itself. */
-export type Mutation = (settings: Settings) => Settings;
+type Mutation = (settings: Settings) => Settings;
 
 type Known = {
   status: TvStatus;

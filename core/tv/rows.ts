@@ -61,7 +61,7 @@ export const tvRowsContext = (state: TvState | null): Pick<RowsContext, 'idleSho
   takesCatalog: tvCan(state, 'catalog'),
 });
 
-export type TvRows = { title: TextKey; rows: SettingsRow[] };
+type TvRows = { title: TextKey; rows: SettingsRow[] };
 
 export function tvShortList(sections: readonly SettingsSectionModel[], settings: Settings): TvRows[] {
   const rows = sections

@@ -19,7 +19,7 @@ export function seal(key: Key, message: RemoteMessage, at: number, id = messageI
   return { v: 1, tv: key.tv, id, at, body, sig: signature(key, id, at, body) };
 }
 
-export type Unsealed =
+type Unsealed =
   | { ok: true; id: string; body: unknown }
   | { ok: false; error: 'shape' | 'tv' | 'signature' | 'time' | 'replay' };
 

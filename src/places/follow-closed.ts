@@ -14,7 +14,7 @@ import { phoneZoneName } from '@/src/state/phone-clock';
 export const FOLLOW_CLOSED_TASK = 'velmo-follow-closed';
 const FENCE_KEY = 'velmo.followClosed.fence';
 
-export type ClosedPhone = {
+type ClosedPhone = {
   location: Pick<Location, 'hasFence' | 'drawFence' | 'removeFence'>;
   quietFix: () => Promise<Point | null>;
   store: KeyValueStore;
@@ -28,7 +28,7 @@ export type ClosedPhone = {
   notify: (title: string, body: string, i18n: I18n) => Promise<void>;
 };
 
-export type FollowClosedOutcome =
+type FollowClosedOutcome =
   | 'off'
   | 'enter'
   | 'nofix'

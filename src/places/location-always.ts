@@ -11,7 +11,7 @@ import { location } from '@/src/platform/location';
 let always: LocationAlways | null = null;
 const listeners = new Set<() => void>();
 
-export const locationAlwaysNow = (): LocationAlways | null => always;
+const locationAlwaysNow = (): LocationAlways | null => always;
 
 /** For a screen: looked up again whenever the user may have been in the phone's settings. */
 export function useLocationAlways(): LocationAlways | null {
@@ -21,7 +21,7 @@ export function useLocationAlways(): LocationAlways | null {
 }
 
 /** Whether the position may be used while the app is closed. */
-export async function readLocationAlways(): Promise<boolean> {
+async function readLocationAlways(): Promise<boolean> {
   const read = { held: false, precise: true };
   try {
     read.held = (await location.permissionWhileClosed()).granted;

@@ -23,7 +23,7 @@ export type StillHere = {
 };
 export type TimesMoved = { id: 'timesMoved'; texts: ReturnType<typeof timesMovedSheet> };
 
-export type TravelAsk = {
+type TravelAsk = {
   /** The question that waits, for a chip that opens it. */
   chip: { id: 'stillHere' | 'timesMoved'; text: string } | null;
   open: () => void;

@@ -49,7 +49,7 @@ export function gradientBackground(spec: GradientSpec) {
   return background;
 }
 
-export function gradientImage({ stops, linear, radial }: GradientSpec): BackgroundImageValue {
+function gradientImage({ stops, linear, radial }: GradientSpec): BackgroundImageValue {
   const colorStops = stops.map(([at, color, opacity]) => ({
     color: stopColor(color, opacity),
     positions: [share(at)],

@@ -43,7 +43,7 @@ import { useDrag } from './use-drag';
 
 export const SHEET_MAX_WIDTH = 680;
 /** Of the room above the keyboard. */
-export const SHEET_MAX_HEIGHT = '86%';
+const SHEET_MAX_HEIGHT = '86%';
 
 export type SheetProps = PanelProps & {
   open: boolean;

@@ -6,9 +6,9 @@ import { useReducedMotion } from './display';
 import { color } from './theme';
 
 /** How far a screen is scrolled before the status bar needs a ground of its own. */
-export const SHADE_FROM = 4;
+const SHADE_FROM = 4;
 
-export const shadeShows = (offset: number) => offset > SHADE_FROM;
+const shadeShows = (offset: number) => offset > SHADE_FROM;
 
 /** Covers the status bar's area of a screen that is drawn beneath it, once content has scrolled there. */
 export function StatusShade({ on }: { on: boolean }) {

@@ -2,7 +2,7 @@ import { createContext, useCallback, useContext, useEffect, useState } from 'rea
 import { AccessibilityInfo } from 'react-native';
 
 /** What the user chose about the look of all screens. */
-export type DisplayChoice = { animation: 'full' | 'reduced' | 'off'; textSize: 'standard' | 'larger' };
+type DisplayChoice = { animation: 'full' | 'reduced' | 'off'; textSize: 'standard' | 'larger' };
 
 export const DisplayContext = createContext<DisplayChoice>({ animation: 'full', textSize: 'standard' });
 

@@ -31,7 +31,7 @@ export function useLayout(): LayoutInfo {
 }
 
 /** The room that content keeps free at the window's left and right edges. */
-export type Sides = {
+type Sides = {
   island: IslandSide;
   insets: SideRoom;
   /** For a row of full width whose top lies at `y`. */

@@ -2,7 +2,7 @@ import { StyleSheet, type ViewStyle } from 'react-native';
 
 export const PAGE_WIDTH = 640;
 export const READING_WIDTH = 760;
-export const DECK_WIDTH = 1100;
+const DECK_WIDTH = 1100;
 
 /** What a page keeps free on both sides of its text and cards. */
 export const GUTTER = 18;

@@ -138,7 +138,7 @@ const sessionField = <Key extends keyof JumuahSession>({ now }: RowsContext, ind
   );
 
 /** Where the followed timetable comes from, or "". */
-export function masjidSourceLine({ i18n }: RowsContext, { masjid: { source } }: Settings): string {
+function masjidSourceLine({ i18n }: RowsContext, { masjid: { source } }: Settings): string {
   if (!source) return '';
   const { t } = i18n;
   const date = i18n.dateWith(new Date(source.fetchedAt), { month: 'short', day: 'numeric' });

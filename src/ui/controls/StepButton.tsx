@@ -3,7 +3,7 @@ import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from '
 import { HOLD_START_MS, holdPace } from '@/core/shell/steps';
 
 /** Moves by so many steps, and says false when a bound was in the way. `repeating` tells a hold from a press. */
-export type OnStep = (stride: number, repeating: boolean) => unknown;
+type OnStep = (stride: number, repeating: boolean) => unknown;
 
 type Props = Omit<PressableProps, 'style' | 'onPress'> & {
   onStep: OnStep;
@@ -32,7 +32,7 @@ export function StepButton({ onStep, long, disabled = false, style, pressedStyle
   );
 }
 
-export function useHoldRepeat(onStep: OnStep, long = false) {
+function useHoldRepeat(onStep: OnStep, long = false) {
   const hold = useRef({ timer: undefined as ReturnType<typeof setTimeout> | undefined, repeated: false });
   const latest = useRef(onStep);
   useEffect(() => {

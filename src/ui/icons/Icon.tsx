@@ -4,7 +4,7 @@ import { FACILITIES, type Glyph, ICONS, PLACES, PRAYERS, SETTINGS, TABS } from '
 export type IconName = keyof typeof ICONS | keyof typeof FACILITIES;
 export type PrayerIconName = keyof typeof PRAYERS;
 export type TabIconName = keyof typeof TABS;
-export type PlaceIconName = keyof typeof PLACES;
+type PlaceIconName = keyof typeof PLACES;
 export type SettingsIconName = keyof typeof SETTINGS;
 
 const NAMED: Record<IconName, Glyph> = { ...ICONS, ...FACILITIES };
