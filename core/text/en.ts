@@ -1,7 +1,5 @@
 import { about } from '@/core/text/en/about';
 import { adhan } from '@/core/text/en/adhan';
-import { adhanRecord } from '@/core/text/en/adhan-record';
-import { ambient } from '@/core/text/en/ambient';
 import { calendar } from '@/core/text/en/calendar';
 import { car } from '@/core/text/en/car';
 import { card } from '@/core/text/en/card';
@@ -31,7 +29,6 @@ import { hijri } from '@/core/text/en/hijri';
 import { hint } from '@/core/text/en/hint';
 import { home } from '@/core/text/en/home';
 import { iftar } from '@/core/text/en/iftar';
-import { iftarActivity } from '@/core/text/en/iftar-activity';
 import { iqamah } from '@/core/text/en/iqamah';
 import { jumuah } from '@/core/text/en/jumuah';
 import { kit } from '@/core/text/en/kit';
@@ -59,7 +56,6 @@ import { qtab } from '@/core/text/en/qtab';
 import { quran } from '@/core/text/en/quran';
 import { ramadan } from '@/core/text/en/ramadan';
 import { reader } from '@/core/text/en/reader';
-import { script } from '@/core/text/en/script';
 import { season } from '@/core/text/en/season';
 import { settings } from '@/core/text/en/settings';
 import { settingsR3 } from '@/core/text/en/settings-r3';
@@ -74,7 +70,6 @@ import { time } from '@/core/text/en/time';
 import { times } from '@/core/text/en/times';
 import { today } from '@/core/text/en/today';
 import { travel } from '@/core/text/en/travel';
-import { tv } from '@/core/text/en/tv';
 import { tvs } from '@/core/text/en/tvs';
 import { undo } from '@/core/text/en/undo';
 import { update } from '@/core/text/en/update';
@@ -85,8 +80,6 @@ import { widget } from '@/core/text/en/widget';
 export const en = {
   ...about,
   ...adhan,
-  ...adhanRecord,
-  ...ambient,
   ...calendar,
   ...car,
   ...card,
@@ -116,7 +109,6 @@ export const en = {
   ...hint,
   ...home,
   ...iftar,
-  ...iftarActivity,
   ...iqamah,
   ...jumuah,
   ...kit,
@@ -144,7 +136,6 @@ export const en = {
   ...quran,
   ...ramadan,
   ...reader,
-  ...script,
   ...season,
   ...settings,
   ...settingsR3,
@@ -159,7 +150,6 @@ export const en = {
   ...times,
   ...today,
   ...travel,
-  ...tv,
   ...tvs,
   ...undo,
   ...update,

@@ -1,4 +1,0 @@
-export const ambient = {
-  'ambient.current': 'Current: {current} · {next} {time}',
-  'ambient.next': 'Next: {next} · {time}',
-} as const;
