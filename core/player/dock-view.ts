@@ -93,6 +93,10 @@ export function dockView(input: DockInput, i18n: I18n) {
   return {
     follows,
     gap,
+    /** Something was asked for and doesn't sound yet. */
+    loads: isMoving(player)
+      ? !player.prelude && !player.durationMs
+      : (recited.waiting ?? recited.nextWait)?.why === 'coming',
     title:
       follows && player.queue
         ? t('player.dock.title.list', { ...named, playlist: player.queue.label })
@@ -133,13 +137,16 @@ function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
     if (nextWait) return line(nextWaitText(nextWait, i18n), true, nextWait.why !== 'coming');
     const failed = waiting && waitingText(waiting, i18n);
     if (failed) return line(failed, true, true);
+    if (follows && player.sajdah) return line(t('quran.sajdahPause'));
+    if (player.status === 'error' && player.surah === place.surah) return line(t('quran.audioFailed'));
   }
   if (follows && streaming) {
     const percent = progress ? filePercent(progress, packFileName(pack, player.surah)) : 0;
     return line(t('quran.stream.playing', { percent: number(percent) }));
   }
   const fetching = !here && progress && isRunning(progress) && !progress.ahead;
-  return line(fetching ? t('player.dock.downloading', { surah: surahName(place.surah) }) : pack.voice);
+  if (fetching) return line(t('player.dock.downloading', { surah: surahName(place.surah) }));
+  return line(waiting ? t('quran.loadingAudio') : pack.voice);
 }
 
 function sleepLabel(sleep: PlayerSleep | null, now: number, { t, number }: I18n): string {

@@ -115,6 +115,9 @@ export class Recitation {
   /** Plays out of the network, and isn't on the phone yet. */
   isStreaming = (surah: number) => this.flow.isStreaming(surah);
   hasAudio = (surah: number) => this.ports.files(this.pack).has(surah);
+  /** Who would say the translation of a surah, where that is wanted but not on the phone. */
+  translationMissing = (surah: number): string | null =>
+    this.second && !this.ports.files(this.second).has(surah) ? this.second.voice : null;
 
   // Playing
 

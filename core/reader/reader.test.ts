@@ -138,6 +138,14 @@ test('it follows what is heard over the pages, until one turns away from it', ()
   expect(open.asked).toEqual(['seek 40']);
 });
 
+test('it goes on with the next surah, also when that one had to be waited for', () => {
+  const open = opened({ n: '112' });
+  open.hear(112, 4);
+  open.hear(112, 4, { status: 'ended' });
+  open.hear(113, 1);
+  expect(at(open)).toBe('113:1');
+});
+
 test('opened away from what is heard in the same surah, it stays there', () => {
   const heard = { ...SILENT, status: 'playing', surah: 2, ayah: 40 } as const;
   const near = opened({ n: '2', ayah: '39' }, {}, { heard });

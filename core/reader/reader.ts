@@ -449,8 +449,10 @@ export class Reader {
     if (key === this.heardLast) return;
     this.heardLast = key;
     if (!playing) {
-      if (!isActive(this.ports.player.read())) {
-        this.following = false;
+      const player = this.ports.player.read();
+      if (!isActive(player)) {
+        // The next surah may still be on its way.
+        if (player.status !== 'ended') this.following = false;
         this.apart = false;
       }
       return;

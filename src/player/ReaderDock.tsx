@@ -9,6 +9,7 @@ import {
   steppedCursor,
   steppedSurah,
 } from '@/core/player/dock-view';
+import { isActive } from '@/core/player/state';
 import { noticeText, surahName } from '@/core/player/texts';
 import { voices } from '@/src/content/voices';
 import { Text } from '@/src/platform/text';
@@ -59,6 +60,7 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   const close = () => setSheet(null);
   useNotices();
   useYourTurn(view.gap);
+  useMissingTranslation();
 
   const step = (by: 1 | -1) => {
     const cursor = steppedCursor(quran.read().player, place, by);
@@ -235,6 +237,21 @@ function useYourTurn(gap: boolean) {
   useEffect(() => {
     if (gap) toast(words);
   }, [gap, words]);
+}
+
+/** For a sentence or two. */
+const LONG_TOAST_MS = 6000;
+
+/** Whoever wants to hear the translation, too, is told once in a surah why it doesn't come. */
+function useMissingTranslation() {
+  const { t } = useI18n();
+  const { surah, voice } = quran.use(({ player }) => ({
+    surah: player.surah,
+    voice: isActive(player) && quran.translationMissing(player.surah),
+  }));
+  const words = voice ? t('quran.translationMissing.phone.settings', { voice }) : '';
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each surah has a translation of its own
+  useEffect(() => toast(words, LONG_TOAST_MS), [surah, words]);
 }
 
 const styles = StyleSheet.create({

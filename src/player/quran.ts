@@ -101,6 +101,7 @@ export const quran = {
 
   hasAudio: (surah: number) => open().hasAudio(surah),
   isStreaming: (surah: number) => open().isStreaming(surah),
+  translationMissing: (surah: number) => open().translationMissing(surah),
 };
 
 /** Whether a surah of the speaking voice is on this phone. */

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedStyle,
@@ -40,7 +40,11 @@ export function Play({ view, place, size }: { view: DockView; place: DockPlace; 
         style={[styles.ring, { borderRadius: size, width: size + 18, height: size + 18 }, ring]}
       />
       <Animated.View style={[styles.fill, { borderRadius: size / 2 }, ring]} />
-      <Icon name={view.play.icon} size={size === 56 ? 24 : 20} color={color.night} />
+      {view.loads ? (
+        <ActivityIndicator size="small" color={color.night} />
+      ) : (
+        <Icon name={view.play.icon} size={size === 56 ? 24 : 20} color={color.night} />
+      )}
     </Tap>
   );
 }
