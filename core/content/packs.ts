@@ -59,6 +59,10 @@ export function ayahTicks(cues: readonly AyahCue[], total: number) {
   return cues.slice(1).map((cue) => Math.min(Math.max(cue.startMs / length, 0), 1));
 }
 
+/** The ayah being recited, or 0 before the first. */
+export const ayahAt = (cues: readonly AyahCue[], ms: number) =>
+  cues.findLastIndex(({ startMs }) => startMs <= ms) + 1;
+
 /** The word being recited, or 0 before the first. */
 export const wordAt = (timeline: WordTimeline, ms: number) =>
   timeline.findLast(([start]) => start <= ms)?.[1] ?? 0;

@@ -1,9 +1,9 @@
 import type { AyahCue, PackFiles, Prelude } from '@/core/content/packs';
-import { wordAt } from '@/core/content/packs';
+import { ayahAt, wordAt } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
+import { afterAyah, quietMs } from '@/core/player/after-ayah';
 import { Alarm, Pulse } from '@/core/player/alarm';
-import { endsSleepPage, passageAt, quietMs } from '@/core/player/passage';
 import { PlayQueue } from '@/core/player/play-queue';
 import type { MediaPort, TimersPort } from '@/core/player/ports';
 import { type PlayedPack, SecondVoice } from '@/core/player/second-voice';
@@ -16,7 +16,7 @@ import {
   SILENT,
   type SleepChoice,
 } from '@/core/player/state';
-import { type Portion, pageOf, sajdahAt } from '@/core/quran/units';
+import { type Portion, pageOf } from '@/core/quran/units';
 
 export type PlayerPack = PlayedPack & {
   meta: Pick<QuranPack, 'kind' | 'leadMs'>;
@@ -260,9 +260,9 @@ export class QuranPlayer {
 
   /** The next ayah shows a little early, unless it won't simply follow. */
   private shownAt(at: number): number {
-    const shown = this.cues.findLastIndex(({ startMs }) => startMs <= at + this.pack.meta.leadMs) + 1;
+    const shown = ayahAt(this.cues, at + this.pack.meta.leadMs);
     const playing = this.passed + 1;
-    const waits = shown > playing && (this.second.can(playing) || this.redirectsAfter(playing));
+    const waits = shown > playing && (this.second.can(playing) || this.after(playing).does !== 'go on');
     return waits ? playing : shown;
   }
 
@@ -277,73 +277,47 @@ export class QuranPlayer {
 
   // The end of an ayah
 
+  private after = (ayah: number) => {
+    const { cues, options, stopAfter, until } = this;
+    return afterAyah({ ...this.state, ayah, cues, options, stopAfter, until });
+  };
+
   /** Does what is due after an ayah; false when the sound just goes on. */
   private ayahEnded(ayah: number): boolean {
-    const { options, state } = this;
-    const last = ayah === this.cues.length;
-    if (this.stopsAfter(ayah)) {
-      this.stopAfter = 0;
-      log('quran-stop-after', { surah: state.surah, ayah });
-      return this.pauseAfter(ayah, { sajdah: this.bowsAfter(ayah) });
-    }
-    if (this.sleepsAfter(ayah))
-      return this.pauseAfter(ayah, { sleep: null, notice: { kind: 'sleep-paused', items: [] } });
-    if (this.bowsAfter(ayah)) return this.pauseAfter(ayah, { sajdah: true });
-
-    const passage = this.passageEnding(ayah);
-    if (passage && this.repeatsLeft()) {
-      this.publish({ reps: state.reps + 1 });
-      const [first, end] = [this.cues[passage.from - 1], this.cues[passage.to - 1]];
-      this.goTo(
-        passage.from,
-        quietMs(options.passageGapMs, options.rate, first, end) || this.quietAfter(ayah),
-      );
-      return true;
-    }
-    if (passage) {
-      this.options = { ...options, repeat: 'off', range: null };
+    const after = this.after(ayah);
+    if (after.repeated) {
+      this.options = { ...this.options, repeat: 'off', range: null };
       this.publish({ reps: 0, notice: { kind: 'repeat-finished', items: [] } });
     }
-    if (this.queue && this.until > 0 && ayah >= this.until && this.options.repeat === 'off') {
-      if (last) return false; // the surah's end moves the queue on
-      this.advanceQueue();
-      return true;
+    switch (after.does) {
+      case 'go on':
+        return false;
+      case 'next part':
+        this.advanceQueue();
+        return true;
+      case 'go to':
+        if (after.again) this.publish({ reps: this.state.reps + 1 });
+        this.goTo(after.ayah, after.quietMs);
+        return true;
+      case 'pause':
+        this.pauseAfter(ayah, after);
+        return true;
     }
-    if (last || !this.quietAfter(ayah)) return false;
-    this.goTo(ayah + 1, this.quietAfter(ayah));
-    return true;
   }
 
-  private pauseAfter(ayah: number, change: Partial<PlayerState>): true {
+  private pauseAfter(
+    ayah: number,
+    { for: why, sajdah }: { for: 'stop' | 'sleep' | 'sajdah'; sajdah: boolean },
+  ) {
     this.clearGap();
     this.ports.voice.pause();
     this.pausedAfter = ayah === this.cues.length ? 'surah' : 'ayah';
-    this.publish({ status: 'paused', ayah, word: 0, gap: false, ...change });
-    return true;
-  }
-
-  private redirectsAfter = (ayah: number) =>
-    this.stopsAfter(ayah) ||
-    this.sleepsAfter(ayah) ||
-    this.bowsAfter(ayah) ||
-    (this.passageEnding(ayah) !== null && this.repeatsLeft()) ||
-    this.quietAfter(ayah) > 0 ||
-    (this.queue !== null && this.until > 0 && ayah >= this.until);
-
-  private stopsAfter = (ayah: number) =>
-    this.stopAfter > 0 && ayah >= Math.min(this.stopAfter, this.cues.length);
-  private sleepsAfter = (ayah: number) =>
-    endsSleepPage(this.state.sleep, this.state.surah, ayah, this.cues.length);
-  private bowsAfter = (ayah: number) =>
-    this.options.pauseAtSajdah && sajdahAt(this.state.surah, ayah) !== undefined;
-  private repeatsLeft = () =>
-    this.options.repeatCount === 0 || this.state.reps + 1 < this.options.repeatCount;
-  private quietAfter = (ayah: number) =>
-    quietMs(this.options.pauseAfterMs, this.options.rate, this.cues[ayah - 1]);
-
-  private passageEnding(ayah: number) {
-    const passage = passageAt(this.options, this.state.surah, ayah, this.cues.length);
-    return passage?.to === ayah ? passage : null;
+    if (why === 'stop') {
+      this.stopAfter = 0;
+      log('quran-stop-after', { surah: this.state.surah, ayah });
+    }
+    const slept = why === 'sleep' && ({ sleep: null, notice: { kind: 'sleep-paused', items: [] } } as const);
+    this.publish({ status: 'paused', ayah, word: 0, gap: false, sajdah, ...slept });
   }
 
   // The end of a surah
@@ -367,7 +341,10 @@ export class QuranPlayer {
     if (this.queue) return this.advanceQueue();
     const next = surah + 1;
     const wanted = this.options.continueNext && next <= 114;
-    if (wanted && this.pack.files.has(next)) return this.goTo('next', this.quietAfter(this.cues.length));
+    if (wanted && this.pack.files.has(next)) {
+      const { pauseAfterMs, rate } = this.options;
+      return this.goTo('next', quietMs(pauseAfterMs, rate, this.cues.at(-1)));
+    }
     this.pulse.stop();
     const ended = { status: 'ended', positionMs: durationMs, gap: false } as const;
     if (!wanted) return this.publish(ended);
@@ -485,7 +462,7 @@ export class QuranPlayer {
   seekMs(ms: number) {
     if (!isActive(this.state) || !this.cues.length) return;
     const at = Math.min(Math.max(ms || 0, 0), this.lengthMs);
-    const ayah = Math.max(this.cues.findLastIndex(({ startMs }) => startMs <= at) + 1, 1);
+    const ayah = Math.max(ayahAt(this.cues, at), 1);
     if (this.state.prelude) return this.seekAyah(ayah);
     this.leave(ayah);
     this.moveTo(at, { ayah, reps: 0, sajdah: false });

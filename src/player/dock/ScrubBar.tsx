@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { ayahTicks } from '@/core/content/packs';
+import { ayahAt, ayahTicks } from '@/core/content/packs';
 import type { DockPlace } from '@/core/player/dock-view';
 import { clock } from '@/core/player/texts';
 import { adjustable } from '@/src/platform/adjustable';
@@ -86,8 +86,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
     if (!last && Date.now() - sought.current <= SEEK_EVERY_MS) return;
     sought.current = Date.now();
     quran.seek(to);
-    if (surah === place.surah && cues.length)
-      onCursor(Math.max(cues.findLastIndex(({ startMs }) => startMs <= to * total) + 1, 1));
+    if (surah === place.surah && cues.length) onCursor(Math.max(ayahAt(cues, to * total), 1));
   };
   // Starts at once: no other gesture takes a drag that began here.
   const pan = Gesture.Pan()
