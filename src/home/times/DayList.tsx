@@ -108,7 +108,7 @@ type Fast = { title: string; detail: string; action: string; onAction?: () => vo
 
 function FastBand({ title, detail, action, onAction }: Fast) {
   const words = (
-    <View style={styles.grows}>
+    <View style={styles.wraps}>
       <Words size={17} style={styles.strong}>
         {title}
       </Words>
@@ -122,7 +122,7 @@ function FastBand({ title, detail, action, onAction }: Fast) {
       </View>
     );
   return (
-    <View style={styles.framed}>
+    <View style={[styles.framed, { flexWrap: 'wrap' }]}>
       {words}
       <Pressable
         role="button"
@@ -154,11 +154,13 @@ const styles = StyleSheet.create({
     backgroundColor: GOLD_FILL,
   },
   grows: { flex: 1 },
+  /** Keeps its words on one line, and a long button goes under them. */
+  wraps: { flexGrow: 1, flexShrink: 1 },
   strong: { fontFamily: font.textStrong, color: color.gold },
   pill: {
     minHeight: 40,
     justifyContent: 'center',
-    paddingHorizontal: 16,
+    paddingHorizontal: 13,
     borderWidth: 1,
     borderRadius: 20,
     borderColor: color.aqua,
