@@ -8,13 +8,19 @@ import { findChromium } from '../tools/chromium.mjs';
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {
-    size: { type: 'string', default: '1920x1080' },
+    upright: { type: 'boolean', default: false },
+    size: { type: 'string' },
     samples: { type: 'string', default: '10' },
-    out: { type: 'string', default: 'src/assets/scenes' },
+    out: { type: 'string' },
     proof: { type: 'boolean', default: false },
     gl: { type: 'string', default: 'mesa' },
   },
 });
+
+/** What a phone held upright shows of a picture, as shares of its width; src/stage/place-images.ts knows them too. */
+const UPRIGHT = [0.33, 0.75];
+const size = values.size ?? (values.upright ? '3840x2160' : '1920x1080');
+const out = values.out ?? (values.upright ? 'src/assets/scenes/upright' : 'src/assets/scenes');
 
 /** Neither needs a graphics card; Mesa's renderer is two to three times faster than Chromium's own. */
 const RENDERERS = {
@@ -34,19 +40,23 @@ try {
   await page.route('**/*', serve);
   await page.goto('http://localhost/page/index.html');
 
-  const [width, height] = values.size.split('x').map(Number);
-  const all = await page.evaluate((size) => window.prepare(size), { width, height });
+  const [width, height] = size.split('x').map(Number);
+  const all = await page.evaluate((canvas) => window.prepare(canvas), { width, height });
   const names = all.filter(
     (name) =>
       positionals.length === 0 || positionals.some((asked) => name === asked || name.startsWith(`${asked}-`)),
   );
   if (names.length === 0) throw new Error(`There is no picture called ${positionals.join(', ')}`);
 
-  mkdirSync(values.out, { recursive: true });
-  const options = { samples: Number(values.samples), proof: values.proof };
+  mkdirSync(out, { recursive: true });
+  const options = {
+    samples: Number(values.samples),
+    proof: values.proof,
+    columns: values.upright ? UPRIGHT.map((share) => Math.round(share * width)) : undefined,
+  };
   for (const name of names) {
     const picture = await page.evaluate(([each, how]) => window.paint(each, how), [name, options]);
-    const file = join(values.out, `${name}.${values.proof ? 'png' : 'jpg'}`);
+    const file = join(out, `${name}.${values.proof ? 'png' : 'jpg'}`);
     writeFileSync(file, Buffer.from(picture, 'base64'));
     console.log(file);
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { placeFrame, redrawsOnReturn } from '@/core/stage/place-frame';
+import { cutFor, cutFrame, placeFrame, redrawsOnReturn } from '@/core/stage/place-frame';
 
 test.each([
   ['upright on the stage', [225, 400, 0.62], [-301.4, 0, 711.1, 400]],
@@ -10,6 +10,22 @@ test.each([
   const { left, top, ...size } = placeFrame({ width, height }, anchor);
   const rounded = [left, top, size.width, size.height].map((side) => Math.round(side * 10) / 10 + 0);
   expect(rounded).toEqual(frame);
+});
+
+test.each([
+  ['a phone held upright', [390, 844], 'upright'],
+  ['a short phone held upright', [360, 640], 'upright'],
+  ['an unfolded phone', [600, 800], 'wide'],
+  ['a phone on its side', [844, 390], 'wide'],
+] as const)('%s shows its own cut, at the same place as in the whole picture', (_, [width, height], cut) => {
+  for (const anchor of [0.5, 0.62]) {
+    expect(cutFor({ width, height }, anchor)).toBe(cut);
+    const frame = cutFrame(cut, { width, height }, anchor);
+    expect(frame.left).toBeLessThanOrEqual(0);
+    expect(frame.left + frame.width).toBeGreaterThanOrEqual(width);
+    const whole = placeFrame({ width, height }, anchor);
+    expect(frame.left - (cut === 'upright' ? 0.33 * whole.width : 0)).toBeCloseTo(whole.left);
+  }
 });
 
 test('a picture is drawn anew when the window has turned behind another screen', () => {

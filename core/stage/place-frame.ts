@@ -11,6 +11,28 @@ export function placeFrame(box: Size, anchorX = 0.5, aspect = PLACE_ASPECT): Pla
   return { left: (w - width) * anchorX, top: (h - height) / 2, width, height };
 }
 
+/** A picture comes whole, and as the part of it that an upright phone shows, drawn sharper by art/render.mjs. */
+export type Cut = 'wide' | 'upright';
+
+/** The columns that a cut holds, as shares of the whole picture's width. */
+const COLUMNS: Record<Cut, { from: number; to: number }> = {
+  wide: { from: 0, to: 1 },
+  upright: { from: 0.33, to: 0.75 },
+};
+
+/** Where a cut stands: its columns lie where the whole picture has them. */
+export function cutFrame(cut: Cut, box: Size, anchorX?: number): PlaceFrame {
+  const whole = placeFrame(box, anchorX);
+  const { from, to } = COLUMNS[cut];
+  return { ...whole, left: whole.left + whole.width * from, width: whole.width * (to - from) };
+}
+
+/** The sharpest cut that fills the box. */
+export function cutFor(box: Size, anchorX?: number): Cut {
+  const { left, width } = cutFrame('upright', box, anchorX);
+  return left <= 0 && left + width >= box.width ? 'upright' : 'wide';
+}
+
 /** Smaller differences come from rounding. */
 export const sizeDiffers = (a: Size, b: Size) =>
   Math.abs(a.width - b.width) >= 0.5 || Math.abs(a.height - b.height) >= 0.5;

@@ -1,13 +1,13 @@
-import { Image, type ImageSource } from 'expo-image';
+import { Image } from 'expo-image';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useContext, useMemo, useRef, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
 import { civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
-import { placeFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
+import { cutFor, cutFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
 import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
 import { StageAwake } from '@/src/stage/frame';
-import { PLACE_IMAGES } from '@/src/stage/place-images';
+import { PLACE_IMAGES, UPRIGHT_IMAGES } from '@/src/stage/place-images';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useNow } from '@/src/ui/clock';
@@ -25,11 +25,15 @@ type Props = {
 
 /** The day's place in the light of the hour, behind everything else on its screen. */
 export function Scene({ dim = false, stage = false, night = false }: Props) {
-  const image = useSceneImage();
+  const light = useLight();
   const still = useReducedMotion();
   const awake = useContext(StageAwake);
   const { box, measure } = useBox();
   const redraws = useRedraws();
+  const anchor = stage ? STAGE_ANCHOR_X : undefined;
+  const cut = cutFor(box, anchor);
+  // After a turn of the phone the cut that was there stays until the other one can be seen.
+  const [seen, setSeen] = useState(cut);
   return (
     <View testID="scene" aria-hidden pointerEvents="none" style={styles.scene} onLayout={measure}>
       <Animated.View
@@ -42,16 +46,19 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
           { animationPlayState: still || dim || !awake ? 'paused' : 'running' },
         ]}
       >
-        {image && (
-          <Image
-            testID="scene.picture"
-            source={image}
-            contentFit="cover"
-            cachePolicy="memory"
-            transition={still || redraws > 0 ? 0 : DISSOLVE_MS}
-            style={[styles.picture, placeFrame(box, stage ? STAGE_ANCHOR_X : undefined)]}
-          />
-        )}
+        {light &&
+          [...new Set([seen, cut])].map((each) => (
+            <Image
+              key={each}
+              testID="scene.picture"
+              source={PICTURES[each][light.place][light.keyframe]}
+              contentFit="cover"
+              cachePolicy="memory"
+              transition={still || redraws > 0 || each !== seen ? 0 : DISSOLVE_MS}
+              style={[styles.picture, cutFrame(each, box, anchor)]}
+              onDisplay={() => each === cut && setSeen(cut)}
+            />
+          ))}
         {(night || stage) && (
           <Animated.View
             testID={night ? 'scene.night' : undefined}
@@ -68,12 +75,14 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
   );
 }
 
-export function useSceneImage(): ImageSource | undefined {
+const PICTURES = { wide: PLACE_IMAGES, upright: UPRIGHT_IMAGES };
+
+function useLight() {
   const scene = settings.use(({ ambient }) => ambient.scene);
   const today = useNow(civilDateAt);
   const place = useMemo(() => placeForDay(PLACES, toLocalDate(today), scene), [today, scene]);
   const keyframe = useView(keyframeNow);
-  return place && PLACE_IMAGES[place.id][keyframe];
+  return place && { place: place.id, keyframe };
 }
 
 /** The subject of the pictures stands right of their middle, and the hero's words in the middle of the stage. */

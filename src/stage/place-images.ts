@@ -8,6 +8,7 @@ type Hours = Record<Keyframe, ImageSource>;
 const allDay = (picture: ImageSource) =>
   Object.fromEntries(KEYFRAMES.map((keyframe) => [keyframe, picture])) as Hours;
 
+/** Each place in each light, 16:9. */
 export const PLACE_IMAGES: Record<SceneId, Hours> = {
   'coast-domes': {
     fajr: require('@/src/assets/scenes/coast-domes-fajr.jpg'),
@@ -49,4 +50,48 @@ export const PLACE_IMAGES: Record<SceneId, Hours> = {
   'ring-galaxy': allDay(require('@/src/assets/scenes/ring-galaxy.jpg')),
   'solar-eclipse': allDay(require('@/src/assets/scenes/solar-eclipse.jpg')),
   'spiral-galaxy': allDay(require('@/src/assets/scenes/spiral-galaxy.jpg')),
+};
+
+/** The part of each that a phone held upright shows, drawn sharper. */
+export const UPRIGHT_IMAGES: Record<SceneId, Hours> = {
+  'coast-domes': {
+    fajr: require('@/src/assets/scenes/upright/coast-domes-fajr.jpg'),
+    sunrise: require('@/src/assets/scenes/upright/coast-domes-sunrise.jpg'),
+    day: require('@/src/assets/scenes/upright/coast-domes-day.jpg'),
+    dhuhr: require('@/src/assets/scenes/upright/coast-domes-dhuhr.jpg'),
+    asr: require('@/src/assets/scenes/upright/coast-domes-asr.jpg'),
+    maghrib: require('@/src/assets/scenes/upright/coast-domes-maghrib.jpg'),
+    isha: require('@/src/assets/scenes/upright/coast-domes-isha.jpg'),
+    qiyam: require('@/src/assets/scenes/upright/coast-domes-qiyam.jpg'),
+  },
+  'lake-mosque': {
+    fajr: require('@/src/assets/scenes/upright/lake-mosque-fajr.jpg'),
+    sunrise: require('@/src/assets/scenes/upright/lake-mosque-sunrise.jpg'),
+    day: require('@/src/assets/scenes/upright/lake-mosque-day.jpg'),
+    dhuhr: require('@/src/assets/scenes/upright/lake-mosque-dhuhr.jpg'),
+    asr: require('@/src/assets/scenes/upright/lake-mosque-asr.jpg'),
+    maghrib: require('@/src/assets/scenes/upright/lake-mosque-maghrib.jpg'),
+    isha: require('@/src/assets/scenes/upright/lake-mosque-isha.jpg'),
+    qiyam: require('@/src/assets/scenes/upright/lake-mosque-qiyam.jpg'),
+  },
+  'misty-valley': {
+    fajr: require('@/src/assets/scenes/upright/misty-valley-fajr.jpg'),
+    sunrise: require('@/src/assets/scenes/upright/misty-valley-sunrise.jpg'),
+    day: require('@/src/assets/scenes/upright/misty-valley-day.jpg'),
+    dhuhr: require('@/src/assets/scenes/upright/misty-valley-dhuhr.jpg'),
+    asr: require('@/src/assets/scenes/upright/misty-valley-asr.jpg'),
+    maghrib: require('@/src/assets/scenes/upright/misty-valley-maghrib.jpg'),
+    isha: require('@/src/assets/scenes/upright/misty-valley-isha.jpg'),
+    qiyam: require('@/src/assets/scenes/upright/misty-valley-qiyam.jpg'),
+  },
+  'black-hole': allDay(require('@/src/assets/scenes/upright/black-hole.jpg')),
+  'earth-dawn': allDay(require('@/src/assets/scenes/upright/earth-dawn.jpg')),
+  'mars-sunset': allDay(require('@/src/assets/scenes/upright/mars-sunset.jpg')),
+  'milky-way': allDay(require('@/src/assets/scenes/upright/milky-way.jpg')),
+  nebula: allDay(require('@/src/assets/scenes/upright/nebula.jpg')),
+  'orion-eso': allDay(require('@/src/assets/scenes/upright/orion-eso.jpg')),
+  'orion-nebula': allDay(require('@/src/assets/scenes/upright/orion-nebula.jpg')),
+  'ring-galaxy': allDay(require('@/src/assets/scenes/upright/ring-galaxy.jpg')),
+  'solar-eclipse': allDay(require('@/src/assets/scenes/upright/solar-eclipse.jpg')),
+  'spiral-galaxy': allDay(require('@/src/assets/scenes/upright/spiral-galaxy.jpg')),
 };

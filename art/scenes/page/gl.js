@@ -139,8 +139,8 @@ function setUniforms(shader, values) {
 const frame = { buffer: null };
 const pixel = new Float32Array(4);
 
-// Draws into a target (or the canvas when it is null), tile by tile, waiting for each tile.
-export async function draw(shader, into, values, { tile = 0, layer = 0 } = {}) {
+// Draws into a target (or the canvas when it is null), tile by tile, waiting for each tile; between two columns if asked.
+export async function draw(shader, into, values, { tile = 0, layer = 0, from = 0, to } = {}) {
   // biome-ignore lint/correctness/useHookAtTopLevel: WebGL's own word, no hook
   gl.useProgram(shader.made);
   frame.buffer ??= gl.createFramebuffer();
@@ -155,8 +155,8 @@ export async function draw(shader, into, values, { tile = 0, layer = 0 } = {}) {
   if (!tile) return gl.drawArrays(gl.TRIANGLES, 0, 3);
   gl.enable(gl.SCISSOR_TEST);
   for (let y = 0; y < height; y += tile) {
-    for (let x = 0; x < width; x += tile) {
-      gl.scissor(x, y, tile, tile);
+    for (let x = from; x < (to ?? width); x += tile) {
+      gl.scissor(x, y, Math.min(tile, (to ?? width) - x), tile);
       gl.drawArrays(gl.TRIANGLES, 0, 3);
       gl.readPixels(x, y, 1, 1, gl.RGBA, gl.FLOAT, pixel);
     }

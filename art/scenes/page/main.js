@@ -20,12 +20,14 @@ window.paint = async (name, options) => {
   const picture = pictures().find((each) => each.name === name);
   const paint = picture.cosmos ? paintCosmos : paintLand;
   await paint(picture, { width: canvas.width, height: canvas.height, ...options });
-  return base64(await (options.proof ? proof(canvas) : jpeg(0.82)));
+  return base64(await (options.proof ? proof(canvas) : jpeg(options.columns)));
 };
 
-async function jpeg(quality) {
-  const blob = await new Promise((done) => canvas.toBlob(done, 'image/jpeg', quality));
-  return blob.size <= MOST_BYTES || quality < 0.5 ? blob : jpeg(quality - 0.04);
+async function jpeg([from, to] = [0, canvas.width], quality = 0.82) {
+  const sheet = new OffscreenCanvas(to - from, canvas.height);
+  sheet.getContext('2d').drawImage(canvas, -from, 0);
+  const blob = await sheet.convertToBlob({ type: 'image/jpeg', quality });
+  return blob.size <= MOST_BYTES || quality < 0.5 ? blob : jpeg([from, to], quality - 0.04);
 }
 
 const base64 = (blob) =>
