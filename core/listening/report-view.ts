@@ -44,7 +44,7 @@ export function reportView(
   stallSeconds: number,
   i18n: I18n,
 ): ReportView {
-  const { range, ayahs, reached, seconds, at } = report;
+  const { range, ayahs, seconds, at } = report;
   const { t, number, time } = i18n;
   const name = (ayah: number) => t('hifz.ayahN', { n: number(ayah) });
   const look = ayahs.filter(needsLook).map(({ ayah }) => number(ayah));
@@ -67,7 +67,7 @@ export function reportView(
   return {
     meta: t('hifz.report.meta', { when: time(new Date(at)), minutes: minutes(seconds / 60) }),
     counts: marks.map((mark) => ({ mark, label: t(`hifz.${mark}`), n: number(report[mark]) })),
-    line: lineOf(reached, look, i18n),
+    line: lineOf(report, look, i18n),
     words: words.map(({ ayah, word, kind }) => {
       const { plain, tokens, place } = wordAt(ayah, word);
       const reason = t(`hifz.words.${kind}`);
@@ -136,9 +136,10 @@ export function sharedRun(home: readonly string[], away: readonly string[]): { h
 
 const needsLook = ({ mark }: TasmiAyah) => mark === 'prompted' || mark === 'corrected';
 
-function lineOf(reached: number, look: readonly string[], { t }: I18n): string {
+function lineOf({ reached, unheard }: TasmiReport, look: readonly string[], { t, number }: I18n): string {
   if (reached === 0) return t('hifz.report.nothing');
-  return look.length > 0 ? t('hifz.report.look', { list: look.join(', ') }) : t('hifz.report.allClean');
+  if (look.length > 0) return t('hifz.report.look', { list: look.join(', ') });
+  return unheard > 0 ? t('hifz.report.cleanTo', { n: number(reached) }) : t('hifz.report.allClean');
 }
 
 const tellingEvent = ({ events }: TasmiAyah) =>

@@ -101,7 +101,10 @@ function Following({ ear }: { ear: OwnEar }) {
         {place && <Button ghost label={t('listen.open', { ref: place.ref })} onPress={open} />}
       </Glass>
       {showEngine && <Figures state={state} view={view} />}
-      <TextLink label={t('log.share')} onPress={() => void share.text(logText(), t('more.log'))} />
+      <TextLink
+        label={`${t('more.log')} · ${t('log.share')}`}
+        onPress={() => void share.text(logText(), t('more.log'))}
+      />
     </>
   );
 }

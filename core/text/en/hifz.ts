@@ -88,6 +88,7 @@ export const hifz = {
   'hifz.range': '{surah} · {from} to {to}',
   'hifz.ready': 'Begin when you are ready',
   'hifz.report.allClean': 'Every ayah clean.',
+  'hifz.report.cleanTo': 'Clean up to ayah {n}.',
   'hifz.report.keep': 'Save the report',
   'hifz.report.look': 'Ayahs {list} want another look.',
   'hifz.report.meta': "Tasmi' · {when} · {minutes} min",

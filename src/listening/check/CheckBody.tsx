@@ -17,6 +17,7 @@ import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
@@ -88,7 +89,12 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
   if (dark) {
     const look = () => setLooking(Date.now());
     return (
-      <DarkView {...{ view, range, paused, talqin }} onTap={look} onStop={flow.finish}>
+      <DarkView
+        {...{ view, range, paused, talqin }}
+        awaitsTalqin={wantsTalqin && !talqin}
+        onTap={look}
+        onStop={flow.finish}
+      >
         {flow.isRecording() && <RecordingMark seconds={state.elapsedSeconds} />}
       </DarkView>
     );
@@ -131,6 +137,7 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
           onShare={() => void share.text(summaryText(report, i18n, misses), surahName(range.surah))}
           onDrill={drill}
         />
+        {next && onDone && <TextLink label={t('hifz.today.doneForToday')} onPress={onDone} />}
       </StepBody>
     );
   }
@@ -153,6 +160,8 @@ export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props
             />
             <Button label={t('hifz.stop')} onPress={flow.finish} style={styles.wide} testID="check.stop" />
           </>
+        ) : phase === 'finding' ? (
+          <Button ghost label={t('listen.stop')} onPress={flow.finish} style={lessonLook.grow} />
         ) : (
           phase === 'ready' && (
             <Button

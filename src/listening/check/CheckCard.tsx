@@ -120,7 +120,7 @@ const styles = StyleSheet.create({
   prompt: { gap: 4 },
   ladder: { flexDirection: 'row', gap: 6 },
   step: { flex: 1, textAlign: 'center', letterSpacing: 0.5 },
-  ahead: { opacity: 0.6 },
+  ahead: {},
   now: { color: color.gold },
   past: { color: color.goldLine },
   last: { gap: 4 },

@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { useEffect } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { TasmiAyah, TasmiReport, TasmiWord } from '@/core/hifz/report';
 import { PARTING_WORDS, reportView, type TwinVerse } from '@/core/listening/report-view';
 import { recitalKey } from '@/core/player/ayah-recite';
@@ -7,6 +8,7 @@ import type { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
 import { quranText, useLayers } from '@/src/quran/text';
+import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
@@ -40,6 +42,10 @@ export function Report({ report, recite, stallSeconds, onOpen, onShare, onDrill 
   const { t } = i18n;
   useLayers(['ar', 'ar-madinah']);
   useQuranFonts();
+  const { failed } = recite;
+  useEffect(() => {
+    if (failed) toast(t('hifzR2.sound.failed'));
+  }, [failed, t]);
   const { meta, counts, line, words, drill, twin, ayahs } = reportView(report, quranText, stallSeconds, i18n);
   const hear = (ayah: number) => <Hear surah={report.range.surah} ayah={ayah} recite={recite} />;
   return (
@@ -93,7 +99,7 @@ export function Report({ report, recite, stallSeconds, onOpen, onShare, onDrill 
 
       <Glass strip style={styles.card}>
         {ayahs.map(({ ayah, mark, title, what, tokens, at }) => (
-          <View key={ayah} style={styles.ayah}>
+          <View key={ayah} style={[styles.ayah, what !== '' && [styles.look, TINT[mark]]]}>
             <View style={styles.row}>
               <View style={[styles.bead, { backgroundColor: MARK_INK[mark] }]} />
               <Text style={[text.smallName, styles.grow]}>
@@ -113,6 +119,12 @@ export function Report({ report, recite, stallSeconds, onOpen, onShare, onDrill 
     </>
   );
 }
+
+const tint = (ink: string) => ({ backgroundColor: `rgba(${ink}, 0.1)`, borderColor: `rgba(${ink}, 0.4)` });
+const TINT: Partial<Record<TasmiAyah['mark'], ViewStyle>> = {
+  prompted: tint('217, 146, 42'),
+  corrected: tint('239, 122, 100'),
+};
 
 const TELLING_INK: Record<TasmiAyah['mark'], string | undefined> = {
   clean: undefined,
@@ -140,17 +152,22 @@ function Verse({ verse: { label, tokens, shared } }: { verse: TwinVerse }) {
 function Hear({ surah, ayah, recite }: { surah: number; ayah: number; recite: Recite }) {
   const { t, number } = useI18n();
   const active = recite.status !== 'idle' && recite.key === recitalKey(surah, ayah);
+  const fetching = active && recite.status === 'fetching';
   return (
     <Pressable
       role="button"
       aria-label={t('hifz.hear', { n: number(ayah) })}
-      aria-busy={active && recite.status === 'fetching'}
+      aria-busy={fetching}
       aria-selected={active}
       hitSlop={6}
       onPress={() => recite.toggle(surah, ayah, ayah)}
       style={({ pressed }) => [styles.hear, pressed && { opacity: 0.7 }]}
     >
-      <Icon name={active ? 'stop' : 'play'} size={14} color={color.aqua} />
+      {fetching ? (
+        <ActivityIndicator size="small" color={color.aqua} />
+      ) : (
+        <Icon name={active ? 'stop' : 'play'} size={14} color={color.aqua} />
+      )}
     </Pressable>
   );
 }
@@ -165,6 +182,7 @@ const styles = StyleSheet.create({
   rule: { height: 1, backgroundColor: color.glassEdge },
   parting: { color: color.gold, textDecorationLine: 'underline' },
   ayah: { gap: 2 },
+  look: { marginHorizontal: -9, paddingVertical: 6, paddingHorizontal: 8, borderWidth: 1, borderRadius: 14 },
   bead: { width: 10, height: 10, borderRadius: 5 },
   hear: {
     width: 38,

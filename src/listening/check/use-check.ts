@@ -160,6 +160,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     if (since.current === null) return;
     check?.follow(state);
     if (check && onTv) tv.send(liveEar(state, check.session.report(0), quranText));
+    if (!check && state.phase === 'error') return void finish();
     if (state.phase === 'stopping' || state.phase === 'stopped') interrupted.current ??= Date.now();
   });
   useEffect(() => ear.subscribe(() => follow()), [ear]);

@@ -26,6 +26,7 @@ export function RecordingRow({ item }: { item: Kept }) {
   const invited = contributor.use(() => contributor.invite() !== null);
   const player = usePlayer(id);
   const [withdrawing, setWithdrawing] = useState(false);
+  const [refused, setRefused] = useState('');
   const sending = state?.kind === 'sealing' || state?.kind === 'sending';
   const mayBeSent = meta.sent !== undefined || unanswered || sending;
 
@@ -35,13 +36,14 @@ export function RecordingRow({ item }: { item: Kept }) {
   const remove = async () => {
     if (!(await askFirst(mayBeSent ? 'withdraw' : 'delete', i18n))) return;
     player.stop();
+    setRefused('');
     setWithdrawing(true);
     const end = await recordings.withdraw(id);
     setWithdrawing(false);
     const receipt = meta.sent?.receipt ?? receiptOf(id);
-    if (end === 'deleted') toast(t('contribR2.withdrawn'));
+    if (end === 'deleted') toast(t('contribR2.withdrawn'), WITHDRAWN_MS);
     else if (end === 'not-sent') toast(t('contrib.deleted'));
-    else toast(t(`contribR2.withdraw.${end}`, { receipt }));
+    else setRefused(t(`contribR2.withdraw.${end}`, { receipt }));
   };
   const values = {
     range: portionText(meta.range, i18n),
@@ -68,12 +70,19 @@ export function RecordingRow({ item }: { item: Kept }) {
           onPress={remove}
         />
       </View>
+      {refused !== '' && (
+        <Text role="alert" style={[text.help, { color: color.error }]}>
+          {refused}
+        </Text>
+      )}
       {player.failed && <Text style={[text.help, { color: color.error }]}>{t('contribR2.play.failed')}</Text>}
     </View>
   );
 }
 
 const LOAD_MS = 5000;
+/** Long enough to be read by somebody who wants to be sure. */
+const WITHDRAWN_MS = 4000;
 
 /** Falls silent with its row, and when the app is left. */
 function usePlayer(id: string) {

@@ -16,6 +16,12 @@ const inviteSchema = v.object({
   expiresAt: v.number(),
   acceptedAt: v.number(),
 });
+/** The secret key has the public one at its end. */
+const deviceSchema = v.pipe(
+  v.string(),
+  v.parseJson(),
+  v.object({ sk: v.pipe(v.string(), v.regex(/^[\da-f]{128}$/)) }),
+);
 const consentSchema = v.object({ version: v.literal(CONSENT_VERSION), at: v.number() });
 
 /** Someone who was invited to give recordings, and what they agreed to. */
@@ -96,10 +102,15 @@ export const contributor = {
 /** The phone's own key, by which the service knows it again. Rejects when the protected store can't tell. */
 export async function secretKey(): Promise<Uint8Array> {
   await secrets.open();
-  const known = secrets.get(DEVICE_KEY);
-  if (known && /^[\da-f]{64}$/.test(known)) return hexToBytes(known);
-  const made = randomBytes(32);
-  if (!(await secrets.set(DEVICE_KEY, bytesToHex(made)))) throw new Error('the device key could not be kept');
-  log('contrib-device-key', { publicKey: bytesToHex(ed25519.getPublicKey(made)) });
-  return made;
+  const kept = secrets.get(DEVICE_KEY);
+  // It once lay in the app's own store.
+  const known = v.safeParse(deviceSchema, kept ?? sqliteStore.get(DEVICE_KEY));
+  const secret = known.success ? hexToBytes(known.output.sk.slice(0, 64)) : randomBytes(32);
+  if (kept && known.success) return secret;
+  const pk = bytesToHex(ed25519.getPublicKey(secret));
+  const saved = await secrets.set(DEVICE_KEY, JSON.stringify({ pk, sk: bytesToHex(secret) + pk }));
+  if (!saved) throw new Error('the device key could not be kept');
+  sqliteStore.remove(DEVICE_KEY);
+  log('contrib-device-key', { publicKey: pk });
+  return secret;
 }
