@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { type Ref, useRef, useState } from 'react';
+import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { eidDayChoices, eidDayLabel, eidName } from '@/core/companion/eid';
 import {
   EID_NOTES_MAX,
@@ -44,6 +44,7 @@ export function EidEditor({ open, name, onClose }: Props) {
   const choices = useView((now, of) => eidDayChoices(now, of));
   const [draft, setDraft] = useState(() => eidDraft(settings.read()));
   const [refused, setRefused] = useState(false);
+  const placeName = useRef<TextInput>(null);
   const [opened, setOpened] = useState(open);
   if (opened !== open) {
     setOpened(open);
@@ -60,8 +61,9 @@ export function EidEditor({ open, name, onClose }: Props) {
   };
   const save = () => {
     const sessions = eidDraftSessions(draft, eidOf(settings.read().masjid).sessions);
-    if (sessions) write(sessions);
-    else setRefused(true);
+    if (sessions) return write(sessions);
+    setRefused(true);
+    placeName.current?.focus(); // and so into sight
   };
   return (
     <Sheet
@@ -95,6 +97,7 @@ export function EidEditor({ open, name, onClose }: Props) {
         {draft.elsewhere && (
           <Venue
             venue={draft.venue}
+            name={placeName}
             refused={refused}
             onChange={(venue) => change({ venue, whereEdited: true })}
           />
@@ -190,15 +193,21 @@ function Prayers({ draft, onChange }: PrayersProps) {
 }
 
 type VenueFields = EidDraft['venue'];
-type VenueProps = { venue: VenueFields; refused: boolean; onChange: (venue: VenueFields) => void };
+type VenueProps = {
+  venue: VenueFields;
+  name: Ref<TextInput>;
+  refused: boolean;
+  onChange: (venue: VenueFields) => void;
+};
 
-function Venue({ venue, refused, onChange }: VenueProps) {
+function Venue({ venue, name: field, refused, onChange }: VenueProps) {
   const { t } = useI18n();
   const { name, address, notes, outdoor } = venue;
   const missing = refused && !name.trim() && !address.trim();
   return (
     <>
       <TextField
+        ref={field}
         icon="masjid"
         label={t('eid.edit.venueName')}
         value={name}
@@ -206,6 +215,7 @@ function Venue({ venue, refused, onChange }: VenueProps) {
         maxLength={EID_VENUE_NAME_MAX}
         bad={missing}
       />
+      {missing && <Note bad>{t('eid.edit.needName')}</Note>}
       <TextField
         icon="mapPin"
         label={t('eid.edit.venueAddress')}
@@ -230,7 +240,6 @@ function Venue({ venue, refused, onChange }: VenueProps) {
         onChangeText={(text) => onChange({ ...venue, notes: text })}
         maxLength={EID_NOTES_MAX}
       />
-      {missing && <Note bad>{t('eid.edit.needName')}</Note>}
     </>
   );
 }
@@ -241,6 +250,7 @@ const styles = StyleSheet.create({
   lesser: { flex: 1 },
   greater: { flex: 1.3 },
   prayer: {
+    gap: 8,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: color.glassEdge,
     paddingBottom: 8,

@@ -201,7 +201,7 @@ export function MasjidAdd() {
         <AboutFields fields={fields} onChange={change} />
 
         <View style={styles.part}>
-          <Text aria-live="polite" style={text.help}>
+          <Text aria-live="polite" style={text.detail}>
             {sends}
           </Text>
           <Button

@@ -24,7 +24,7 @@ import { useDirectory } from './directory';
 import { MasjidEidCard } from './MasjidEidCard';
 import { OwnJumuah } from './OwnJumuah';
 import { PageTimes } from './PageTimes';
-import { Note, Part } from './parts';
+import { Note, onPicture, Part } from './parts';
 import { Services } from './Services';
 import { SettingsOfferCard } from './SettingsOfferCard';
 import { sendAdded } from './submissions';
@@ -97,7 +97,7 @@ function Content({ target }: { target: PageTarget }) {
         </Text>
         {view.place !== '' && <Text style={text.detail}>{view.place}</Text>}
         {view.siteName !== '' && (
-          <Text style={text.help}>{t('mtab.page.siteName', { name: view.siteName })}</Text>
+          <Text style={text.detail}>{t('mtab.page.siteName', { name: view.siteName })}</Text>
         )}
       </View>
       <View style={styles.links}>
@@ -115,7 +115,7 @@ function Content({ target }: { target: PageTarget }) {
           <PageTimes target={target} report={report} view={view} />
         )}
         {view.source && (
-          <Text style={[text.fine, view.source.tone === 'amber' && { color: color.gold }]}>
+          <Text style={[onPicture, view.source.tone === 'amber' && { color: color.gold }]}>
             {view.source.text}
           </Text>
         )}

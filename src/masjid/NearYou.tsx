@@ -15,7 +15,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { useDirectory } from './directory';
-import { Heading, MasjidRow, Note, Panel } from './parts';
+import { Heading, MasjidRow, Note, onPicture, Panel } from './parts';
 
 type Props = {
   origin: MeasureOrigin;
@@ -81,7 +81,7 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
         </Panel>
       )}
       <AddRow onPress={() => router.push({ pathname: '/masjid-add', params: name ? { name } : {} })} />
-      {view.credit !== '' && <Text style={text.fine}>{view.credit}</Text>}
+      {view.credit !== '' && <Text style={onPicture}>{view.credit}</Text>}
     </View>
   );
 }
@@ -133,7 +133,7 @@ function AddRow({ onPress }: { onPress: () => void }) {
       <Icon name="plus" size={22} color={color.aqua} />
       <View style={styles.words}>
         <Text style={text.smallName}>{t('masjid.add')}</Text>
-        <Text style={text.help}>{t('masjid.add.help')}</Text>
+        <Text style={text.detail}>{t('masjid.add.help')}</Text>
       </View>
       <Icon name="chevronRight" size={18} color={color.cream3} />
     </Pressable>

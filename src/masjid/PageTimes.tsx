@@ -47,7 +47,7 @@ export function PageTimes({ target, report, view }: Props) {
       return setIqamahRule(now, prayer, next, new Date());
     });
     close();
-    if (saved) toast(t('mtab.time.changed', { prayer: name }));
+    if (saved && hasSource) toast(t('mtab.time.changed', { prayer: name }));
   };
   const follow = () => {
     close();

@@ -6,6 +6,7 @@ import { toast } from '@/src/state/toast';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 type Props = {
   entry: DirectoryMasjid | null;
@@ -21,10 +22,10 @@ export function Services({ entry, read, onRight, onMissing }: Props) {
   const groups = entry ? masjidServiceGroups(entry) : [];
   return (
     <View style={styles.part}>
-      {groups.length === 0 && <Text style={text.help}>{t('mtab.service.nothing')}</Text>}
+      {groups.length === 0 && <Text style={text.detail}>{t('mtab.service.nothing')}</Text>}
       {groups.map(({ group, items }) => (
         <View key={group} style={styles.group}>
-          <Text style={text.label}>{t(`mtab.group.${group}`)}</Text>
+          <Text style={[text.label, { color: color.cream2 }]}>{t(`mtab.group.${group}`)}</Text>
           <View style={styles.items}>
             {items.map((item) => (
               <SmallButton

@@ -93,43 +93,50 @@ function Here({ here, onHere }: HereProps) {
   );
 }
 
-const DEGREES_MAX = 12;
-
 function Coordinates({ fields, onChange }: Pick<Props, 'fields' | 'onChange'>) {
   const { t } = useI18n();
   const { latitude, longitude } = fields;
-  const isBad = (typed: string, most: 90 | 180) => typed.trim() !== '' && typedDegrees(typed, most) === null;
   const none = !latitude.trim() && !longitude.trim();
   const good = none || formPoint(fields) !== null;
-  const degrees = {
-    keyboardType: 'numbers-and-punctuation',
-    autoCorrect: false,
-    maxLength: DEGREES_MAX,
-  } as const;
   return (
     <>
       <View style={styles.pair}>
-        <TextField
-          {...degrees}
-          icon="mapPin"
-          label={t('masjidAdd.lat')}
-          value={latitude}
-          onChangeText={(typed) => onChange({ latitude: typed })}
-          bad={isBad(latitude, 90)}
-          style={styles.half}
-        />
-        <TextField
-          {...degrees}
-          icon="mapPin"
-          label={t('masjidAdd.lng')}
-          value={longitude}
-          onChangeText={(typed) => onChange({ longitude: typed })}
-          bad={isBad(longitude, 180)}
-          style={styles.half}
-        />
+        <Degrees of="lat" most={90} value={latitude} onChange={(typed) => onChange({ latitude: typed })} />
+        <Degrees of="lng" most={180} value={longitude} onChange={(typed) => onChange({ longitude: typed })} />
       </View>
       <Note bad={!good}>{t(good ? 'mtab.add.coords.note' : 'masjidAdd.where.coords.bad')}</Note>
     </>
+  );
+}
+
+const DEGREES_MAX = 12;
+
+type DegreesProps = {
+  of: 'lat' | 'lng';
+  most: 90 | 180;
+  value: string;
+  onChange: (typed: string) => void;
+};
+
+function Degrees({ of, most, value, onChange }: DegreesProps) {
+  const { t } = useI18n();
+  return (
+    <View style={styles.half}>
+      <Text aria-hidden style={text.detail}>
+        {t(`masjidAdd.${of}`)}
+      </Text>
+      <TextField
+        icon="mapPin"
+        label={t(`masjidAdd.${of}`)}
+        placeholder={t(`masjidAdd.${of}.placeholder`)}
+        value={value}
+        onChangeText={onChange}
+        keyboardType="numbers-and-punctuation"
+        autoCorrect={false}
+        maxLength={DEGREES_MAX}
+        bad={value.trim() !== '' && typedDegrees(value, most) === null}
+      />
+    </View>
   );
 }
 
@@ -212,7 +219,7 @@ function Known({ fields, onKnown }: Pick<Props, 'fields' | 'onKnown'>) {
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   pair: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1, minWidth: 0 },
+  half: { flex: 1, minWidth: 0, gap: 6 },
   grow: { flex: 1 },
   box: { gap: 10, padding: 16 },
   suggestion: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },

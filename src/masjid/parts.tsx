@@ -1,6 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { joined } from '@/core/masjid/times-text';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -8,6 +7,9 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+
+/** A small remark that lies on the day's picture itself, which can be bright there. */
+export const onPicture = [text.fine, { color: color.cream2 }];
 
 /** The heading over a part of a masjid screen; `hint` stands at the line's end. */
 export const Heading = ({ children, hint, gold }: { children: string; hint?: string; gold?: boolean }) => (
@@ -18,7 +20,7 @@ export const Heading = ({ children, hint, gold }: { children: string; hint?: str
     style={styles.heading}
   >
     <Text style={[text.label, styles.headingText, gold && { color: color.gold }]}>{children}</Text>
-    {hint && <Text style={text.fine}>{hint}</Text>}
+    {hint && <Text style={onPicture}>{hint}</Text>}
   </View>
 );
 
@@ -58,7 +60,8 @@ export const MasjidRow = ({ name, line, distance, pill, onPress }: RowProps) => 
     >
       <View style={styles.words}>
         <Text style={text.smallName}>{name}</Text>
-        <Text style={text.help}>{joined(pill ? [line, distance.replace(' ', '\u00a0')] : [line])}</Text>
+        <Text style={text.help}>{line}</Text>
+        {distance && pill && <Text style={text.help}>{distance}</Text>}
       </View>
       {distance && !pill && <Text style={[text.detail, styles.distance]}>{distance}</Text>}
     </Pressable>
@@ -124,7 +127,7 @@ export function SheetButtons({ onClear, onDone }: { onClear: () => void; onDone:
 }
 
 export const Note = ({ children, bad }: { children: string; bad?: boolean }) => (
-  <Text aria-live="polite" style={[text.help, bad && { color: color.error }]}>
+  <Text aria-live="polite" style={[text.detail, bad && { color: color.error }]}>
     {children}
   </Text>
 );
