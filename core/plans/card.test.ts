@@ -86,6 +86,10 @@ test('a khatmah forgives missed days, and ends with a kind word', () => {
     title: 'Khatmah complete',
     text: 'Alhamdulillah. You read the whole Qur’an in 30 days.',
   });
+
+  const atTheEnd = withReadingPlace(settings, 114, 6, noon);
+  const another = choiceFor(planFor(atTheEnd, 'r1'), 'r1', today);
+  expect(planFor(saved(atTheEnd, another), 'r1')).toMatchObject({ pos: 0, today: { pages: 2 } });
 });
 
 test('the home tells today’s share, which moves on by reading', () => {

@@ -5,7 +5,7 @@ import type { QuranPlan, Reading } from '@/core/document/reading';
 import type { ReadingColor } from '@/core/document/terms';
 import { withActiveReading } from '@/core/document/updaters';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import { ayahIndex } from '@/core/quran/units';
+import { ayahIndex, PAGE_COUNT, PAGE_STARTS } from '@/core/quran/units';
 import { tabReading, tabReadings } from '@/core/quran-tab/readings';
 import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
@@ -201,12 +201,15 @@ function startsOf(
   };
 }
 
-/** Where the chosen reading stands. */
+const LAST_PAGE = ayahIndex(...PAGE_STARTS[PAGE_COUNT - 1]);
+
+/** Where the chosen reading stands. One that has come to the last page goes on from the beginning. */
 function placeOf(settings: Settings, { reading }: PlanChoice, i18n: I18n): number {
   const active = tabReading(settings, i18n);
   const other = tabReadings(settings, i18n).find(({ id }) => id === reading && id !== active.id);
   const { surah, ayah } = other ?? active;
-  return ayahIndex(surah, ayah);
+  const here = ayahIndex(surah, ayah);
+  return here < LAST_PAGE ? here : 0;
 }
 
 /** What the choice asks of the user, before they save it. */
