@@ -15,6 +15,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { color, font } from '@/src/ui/theme';
+import { openDirectory } from './directory';
 import { LinkSheet } from './LinkSheet';
 import { NearYou } from './NearYou';
 import { heldPhoto } from './photo';
@@ -46,6 +47,7 @@ export function MasjidTab() {
       for (const list of lists) list.current?.scrollTo({ y: 0, animated: false });
     }, []),
   );
+  useFocusEffect(openDirectory); // the tab stays mounted, and may have been without a network
   useSendAgain();
 
   /** So that what is found shows above the keyboard. */

@@ -14,7 +14,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
-import { useDirectory } from './directory';
+import { openDirectory, useDirectory } from './directory';
 import { Heading, MasjidRow, Note, onPicture, Panel } from './parts';
 
 type Props = {
@@ -63,11 +63,21 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
           label={t('mtab.near.usePhone')}
           busy={asking}
           onPress={onUsePhone}
-          style={styles.locate}
+          style={styles.button}
         />
       )}
       {status === 'loading' && <Note>{t('masjid.pack.loading')}</Note>}
-      {status === 'offline' && <Note>{t('masjid.pack.offline')}</Note>}
+      {status === 'offline' && (
+        <>
+          <Note>{t('masjid.pack.offline')}</Note>
+          <SmallButton
+            icon="retry"
+            label={t('kit.screen.retry')}
+            onPress={openDirectory}
+            style={styles.button}
+          />
+        </>
+      )}
       {view.empty !== '' && <Note>{view.empty}</Note>}
       {view.rows.length > 0 && (
         <Panel>
@@ -143,7 +153,7 @@ function AddRow({ onPress }: { onPress: () => void }) {
 const styles = StyleSheet.create({
   part: { gap: 14 },
   eid: { marginBottom: 12 },
-  locate: { alignSelf: 'flex-start' },
+  button: { alignSelf: 'flex-start' },
   add: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -18,16 +18,18 @@ const PATIENCE_MS = 120_000;
 const directory = shared<Directory>({ status: 'loading', pack: null });
 let opening = false;
 
-/** Reads the directory when a screen first needs it, and fetches it when there is none or it has grown old. */
 export function useDirectory(): Directory {
-  useEffect(() => {
-    if (opening) return;
-    opening = true;
-    void open().finally(() => {
-      opening = false;
-    });
-  }, []);
+  useEffect(openDirectory, []);
   return directory.use();
+}
+
+/** Reads the directory when it is first needed, and fetches it when there is none or it has grown old. */
+export function openDirectory() {
+  if (opening) return;
+  opening = true;
+  void open().finally(() => {
+    opening = false;
+  });
 }
 
 async function open() {

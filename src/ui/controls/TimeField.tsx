@@ -93,13 +93,13 @@ export function TimeField({ value, onChange, label, plain, style }: Props) {
       <View style={[styles.clock, compact && styles.low]}>
         {first}
         <View style={[styles.face, typing && styles.typing]}>
-          <Text role="status" aria-label={time} aria-live="polite" style={styles.digits}>
+          <Text {...BIG} role="status" aria-label={time} aria-live="polite" style={styles.digits}>
             {face.hour}
           </Text>
-          <Text aria-hidden style={styles.colon}>
+          <Text {...BIG} aria-hidden style={styles.colon}>
             :
           </Text>
-          <Text aria-hidden style={[styles.digits, styles.minute, !face.minute && styles.open]}>
+          <Text {...BIG} aria-hidden style={[styles.digits, styles.minute, !face.minute && styles.open]}>
             {face.minute || '00'}
           </Text>
           <TextInput
@@ -131,6 +131,9 @@ export function TimeField({ value, onChange, label, plain, style }: Props) {
     </View>
   );
 }
+
+/** Large enough at every text size. */
+const BIG = { maxFontSizeMultiplier: 1 };
 
 type StepsProps = {
   names: readonly (keyof typeof STEPS)[];
