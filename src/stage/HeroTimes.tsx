@@ -216,6 +216,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: 'rgba(246, 236, 216, 0.22)',
     borderRadius: 99,
+    backgroundColor: 'rgba(4, 16, 26, 0.55)',
   },
   done: { borderColor: 'rgba(201, 169, 110, 0.4)' },
   cur: { backgroundColor: color.gold, borderColor: color.gold },

@@ -108,7 +108,7 @@ export function RailBlock({ frame, model: { at }, onRailPress }: WorldProps) {
 
 const styles = StyleSheet.create({
   masjid: { flexShrink: 1, alignItems: 'center' },
-  chevron: { fontFamily: font.text, color: color.cream3 },
+  chevron: { fontFamily: font.text },
   pressed: { opacity: 0.7 },
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
 });

@@ -56,11 +56,11 @@ export const textEdge: TextStyle = {
   textShadowRadius: 1.5,
 };
 
-/** Soft and wide, for the words of the home's stage: they stay readable before a white dome at noon. */
+/** Close and dark, for the words of the home's stage: small ones stay readable before a white dome at noon. */
 export const stageEdge: TextStyle = {
-  textShadowColor: 'rgba(3, 12, 20, 0.85)',
-  textShadowOffset: { width: 0, height: 1 },
-  textShadowRadius: 7,
+  textShadowColor: 'rgb(3, 12, 20)',
+  textShadowOffset: { width: 0, height: 0 },
+  textShadowRadius: 3,
 };
 
 /** For the text of the home screen's bars, which have brighter sky behind them. */
