@@ -33,7 +33,7 @@ test('from never having learned to the first lesson kept, with a break in the mi
   await page.getByRole('radio', { name: '3 ayahs' }).click();
   await page.getByTestId('hifz.setup.save').click();
   await button(page, 'Start the lesson').click();
-  await button(page, 'Begin').click();
+  await button(page, 'Begin').dblclick(); // the second tap skips nothing
   await expect(page.getByTestId('hifz.text')).toContainText(ARABIC);
   await button(page, 'I have read it').click();
 

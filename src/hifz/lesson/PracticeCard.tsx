@@ -54,6 +54,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
   const prompt = !peeking && heard.prompt;
   return (
     <StepBody
+      barOf={mode}
       bar={
         listens ? (
           <>

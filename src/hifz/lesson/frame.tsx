@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Text } from '@/src/platform/text';
@@ -58,13 +58,26 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
   );
 }
 
-export function BottomBar({ children }: { children: ReactNode }) {
+/** The second tap of a double one would press what comes next, which stands in the same place. */
+const SETTLES_MS = 350;
+
+type BarProps = { children: ReactNode /** Changes with the buttons. */; of?: string };
+
+export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
-  return <View style={[usePad(), styles.bar, { paddingBottom: bottom + 14 }]}>{children}</View>;
+  const [settled, setSettled] = useState<string>();
+  useEffect(() => {
+    const soon = setTimeout(() => setSettled(of), SETTLES_MS);
+    return () => clearTimeout(soon);
+  }, [of]);
+  const pointerEvents = settled === of ? 'auto' : 'none';
+  return (
+    <View style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>{children}</View>
+  );
 }
 
 /** What a step shows, over the buttons that lead on. */
-export function StepBody({ children, bar }: { children: ReactNode; bar?: ReactNode }) {
+export function StepBody({ children, bar, barOf }: { children: ReactNode; bar?: ReactNode; barOf?: string }) {
   const pad = usePad();
   return (
     <>
@@ -76,7 +89,7 @@ export function StepBody({ children, bar }: { children: ReactNode; bar?: ReactNo
       >
         {children}
       </ScrollView>
-      {bar && <BottomBar>{bar}</BottomBar>}
+      {bar && <BottomBar of={barOf}>{bar}</BottomBar>}
     </>
   );
 }
