@@ -135,7 +135,7 @@ function Slim({ view, place, step }: Form) {
 function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
   const { t } = useI18n();
   const { line, sleep } = view;
-  const { width } = useLayout();
+  const { width, compact } = useLayout();
   const sleepWords = sleep === '' || width >= WORDS_MIN_WIDTH ? [sleep, t('player.dock.sleep')] : [sleep];
   const stop = () => {
     quran.stop();
@@ -159,35 +159,37 @@ function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
           <Round icon="chevronDown" label={t('player.dock.fewer')} onPress={() => setDockForm('slim')} />
         </View>
       </ScrubBar>
-      <View style={[styles.row, styles.spread]}>
-        <Speed {...view.speed} />
-        <Round icon="prevAyah" label={t('player.dock.prevAyah')} onPress={() => step(-1)} />
-        <Play view={view} place={place} size={56} />
-        <Round icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
-        <Repeat {...view.repeat} onPress={() => openSheet('repeat')} />
-      </View>
-      <View style={[styles.row, styles.extra]}>
-        <Pill
-          icon="prevSurah"
-          words={t('player.dock.surah')}
-          label={t('player.dock.prevSurah')}
-          onPress={() => stepSurah(-1)}
-        />
-        <Pill
-          icon="sleep"
-          gold={sleep !== ''}
-          words={sleepWords.filter(Boolean).join(' · ')}
-          label={[t('player.dock.sleep.label'), sleep].filter(Boolean).join(', ')}
-          onPress={() => openSheet('sleep')}
-        />
-        <Pill icon="stop" words={t('player.dock.stop')} label={t('player.dock.stop')} onPress={stop} />
-        <Pill
-          icon="nextSurah"
-          last
-          words={t('player.dock.surah')}
-          label={t('player.dock.nextSurah')}
-          onPress={() => stepSurah(1)}
-        />
+      <View style={[styles.controls, compact && styles.row]}>
+        <View style={[styles.row, styles.spread, compact && styles.grows]}>
+          <Speed {...view.speed} />
+          <Round icon="prevAyah" label={t('player.dock.prevAyah')} onPress={() => step(-1)} />
+          <Play view={view} place={place} size={56} />
+          <Round icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
+          <Repeat {...view.repeat} onPress={() => openSheet('repeat')} />
+        </View>
+        <View style={[styles.row, styles.extra, !compact && styles.below]}>
+          <Pill
+            icon="prevSurah"
+            words={t('player.dock.surah')}
+            label={t('player.dock.prevSurah')}
+            onPress={() => stepSurah(-1)}
+          />
+          <Pill
+            icon="sleep"
+            gold={sleep !== ''}
+            words={sleepWords.filter(Boolean).join(' · ')}
+            label={[t('player.dock.sleep.label'), sleep].filter(Boolean).join(', ')}
+            onPress={() => openSheet('sleep')}
+          />
+          <Pill icon="stop" words={t('player.dock.stop')} label={t('player.dock.stop')} onPress={stop} />
+          <Pill
+            icon="nextSurah"
+            last
+            words={t('player.dock.surah')}
+            label={t('player.dock.nextSurah')}
+            onPress={() => stepSurah(1)}
+          />
+        </View>
       </View>
     </>
   );
@@ -258,11 +260,12 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   slim: { flex: 1, paddingBottom: 6 },
   status: { marginVertical: -4 },
-  spread: { justifyContent: 'space-between', marginTop: 8 },
-  extra: {
-    flexWrap: 'wrap',
-    justifyContent: 'center',
-    gap: 4,
+  /** Beside each other where the window is low. */
+  controls: { columnGap: 20, marginTop: 8 },
+  spread: { justifyContent: 'space-between' },
+  grows: { flex: 1 },
+  extra: { flexWrap: 'wrap', justifyContent: 'center', gap: 4 },
+  below: {
     marginTop: 8,
     paddingVertical: 8,
     borderTopWidth: 1,

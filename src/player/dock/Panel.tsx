@@ -11,7 +11,9 @@ import { color } from '@/src/ui/theme';
 import { useDrag } from '@/src/ui/use-drag';
 
 export const DOCK_SLIM_HEIGHT = 76;
-export const DOCK_FULL_HEIGHT = 216;
+const DOCK_FULL_HEIGHT = 216;
+/** In a low window its buttons stand in one row. */
+const DOCK_LOW_HEIGHT = 160;
 export const DOCK_BOTTOM = 12;
 const SIDE = 10;
 const MAX_WIDTH = 720;
@@ -20,9 +22,14 @@ const SWIPE = 14;
 
 export const useDockForm = (): PlayerDock => settings.use(({ quran: { player } }) => player.dock);
 
+function useDockHeight() {
+  const { compact } = useLayout();
+  const full = compact ? DOCK_LOW_HEIGHT : DOCK_FULL_HEIGHT;
+  return useDockForm() === 'full' ? full : DOCK_SLIM_HEIGHT;
+}
+
 /** The room that the dock takes above the bottom safe edge. */
-export const useDockSpace = () =>
-  (useDockForm() === 'full' ? DOCK_FULL_HEIGHT : DOCK_SLIM_HEIGHT) + DOCK_BOTTOM;
+export const useDockSpace = () => useDockHeight() + DOCK_BOTTOM;
 
 export const setDockForm = (dock: PlayerDock) =>
   settings.update((now) => ({
@@ -35,6 +42,7 @@ export function Panel({ full, children }: { full: boolean; children: ReactNode }
   const { kind, width } = useLayout();
   const { column } = useSides();
   const { bottom } = useSafeAreaInsets();
+  const minHeight = useDockHeight();
   const side = kind === 'tablet' ? Math.max(SIDE, Math.floor((width - MAX_WIDTH) / 2)) : SIDE;
   const travelled = useSharedValue(0);
   const swipe = useDrag(
@@ -70,9 +78,7 @@ export function Panel({ full, children }: { full: boolean; children: ReactNode }
       ]}
     >
       <GestureDetector gesture={swipe}>
-        <View style={[styles.panel, { minHeight: full ? DOCK_FULL_HEIGHT : DOCK_SLIM_HEIGHT }]}>
-          {children}
-        </View>
+        <View style={[styles.panel, { minHeight }]}>{children}</View>
       </GestureDetector>
     </View>
   );
