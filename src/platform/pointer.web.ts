@@ -5,7 +5,9 @@ const SLOP = 10;
 /** What a browser does otherwise than a phone, set right once for the whole page. */
 export function settlePointer() {
   const ring = document.createElement('style');
-  ring.textContent = ':focus-visible { outline: 2px solid #f5c27c !important; outline-offset: 2px; } input:focus-visible, textarea:focus-visible { outline-offset: -2px; }';
+  ring.textContent = `
+    :focus-visible { outline: 2px solid #f5c27c !important; outline-offset: 2px; }
+    input:focus-visible, textarea:focus-visible { outline-offset: -2px; }`;
   document.head.append(ring);
 
   addChoiceKeys();
