@@ -10,11 +10,10 @@ import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { takeMasjidFromTop } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
-import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
-import { color, font } from '@/src/ui/theme';
+import { useText } from '@/src/ui/text-styles';
 import { openDirectory } from './directory';
 import { LinkSheet } from './LinkSheet';
 import { NearYou } from './NearYou';
@@ -136,9 +135,9 @@ function Pane({ testID, list, onScroll = () => {}, style, children }: PaneProps)
 
 function Title() {
   const { t } = useI18n();
-  const scale = useTextScale();
+  const text = useText();
   return (
-    <Text role="heading" aria-level={1} style={[styles.title, { fontSize: scale(34) }]}>
+    <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
       {t('tab.masjid')}
     </Text>
   );
@@ -162,7 +161,7 @@ function useSendAgain() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  title: { marginTop: 8, fontFamily: font.title, color: color.cream },
+  title: { marginTop: 8 },
   content: { gap: 26 },
   wide: { flex: 1, gap: 18 },
   panes: { flex: 1, flexDirection: 'row', marginHorizontal: -14 },
