@@ -4,8 +4,9 @@ import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { useI18n } from '@/src/ui/i18n';
+import { Panel } from '@/src/ui/Panel';
 import { IqamahSheet, type Warn } from './IqamahSheet';
-import { EditRow, Panel } from './parts';
+import { EditRow } from './parts';
 
 type Props = {
   value: PerPrayer<IqamahValue | null>;

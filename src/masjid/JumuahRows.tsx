@@ -15,9 +15,10 @@ import { Button } from '@/src/ui/controls/Button';
 import { Segmented } from '@/src/ui/controls/Segmented';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
+import { Panel } from '@/src/ui/Panel';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
-import { EditRow, Panel, SheetButtons } from './parts';
+import { EditRow, SheetButtons } from './parts';
 
 const nameKey = (at: number) => `masjidAdd.jumuah.${Math.min(at + 1, JUMUAH_SESSIONS_MAX)}` as TextKey;
 

@@ -12,10 +12,11 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { Panel } from '@/src/ui/Panel';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { openDirectory, useDirectory } from './directory';
-import { Heading, MasjidRow, Note, onPicture, Panel } from './parts';
+import { Heading, MasjidRow, Note, onPicture } from './parts';
 
 type Props = {
   origin: MeasureOrigin;

@@ -14,10 +14,11 @@ import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
+import { Panel } from '@/src/ui/Panel';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { IqamahSheet } from './IqamahSheet';
-import { Note, Panel } from './parts';
+import { Note } from './parts';
 import { TimeSheet } from './TimeSheet';
 
 type Props = { target: PageTarget; report: string; view: MasjidPageView };

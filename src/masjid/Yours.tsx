@@ -12,11 +12,12 @@ import { Glass } from '@/src/ui/Glass';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { Panel } from '@/src/ui/Panel';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { clearToday } from './actions';
 import { useDirectory } from './directory';
-import { Heading, MasjidRow, Note, Panel } from './parts';
+import { Heading, MasjidRow, Note } from './parts';
 import { sendAdded } from './submissions';
 
 const openMasjid = (key: string) => router.push({ pathname: '/masjid-page', params: { key } });

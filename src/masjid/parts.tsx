@@ -1,9 +1,8 @@
-import { Fragment, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
-import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -32,19 +31,6 @@ export const Part = ({ title, hint, onPlace, children }: PartProps) => (
     {title && <Heading hint={hint}>{title}</Heading>}
     {children}
   </View>
-);
-
-/** Rows under each other on one panel, with thin lines between them. */
-export const Panel = ({ children }: { children: readonly ReactNode[] }) => (
-  <Glass strip style={styles.panel}>
-    {children.map((row, at) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: the rows have their own keys; these lines have none
-      <Fragment key={at}>
-        {at > 0 && <View style={styles.rule} />}
-        {row}
-      </Fragment>
-    ))}
-  </Glass>
 );
 
 type Pill = { label: string; on: boolean; onPress: () => void };
@@ -136,8 +122,6 @@ const styles = StyleSheet.create({
   part: { gap: 12 },
   heading: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12 },
   headingText: { flexShrink: 1, color: color.goldLine },
-  panel: { overflow: 'hidden' },
-  rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 18, backgroundColor: color.glassEdge },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: 18 },
   main: { flex: 1, minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 11 },
   words: { flex: 1, gap: 2 },

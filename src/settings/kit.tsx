@@ -1,11 +1,11 @@
-import { Children, type PropsWithChildren, type ReactNode, useId } from 'react';
+import { type PropsWithChildren, type ReactNode, useId } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Chevron } from '@/src/ui/Chevron';
 import { SwitchTrack } from '@/src/ui/controls/Switch';
-import { Glass } from '@/src/ui/Glass';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
+import { Panel } from '@/src/ui/Panel';
 import { useText } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
@@ -23,19 +23,6 @@ export const SettingsGroup = ({
       <Panel>{children}</Panel>
     </IslandClear>
   </View>
-);
-
-/** Rows with a rule between them. */
-export const Panel = ({ children }: PropsWithChildren) => (
-  <Glass strip style={styles.panel}>
-    {Children.toArray(children).map((row, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: only the rule's place counts
-      <View key={index}>
-        {index > 0 && <View style={styles.rule} />}
-        {row}
-      </View>
-    ))}
-  </Glass>
 );
 
 export function SectionTitle({ children }: { children: string }) {
@@ -178,8 +165,6 @@ function Value({ ink, children }: { ink: string; children: string }) {
 
 const styles = StyleSheet.create({
   group: { marginTop: 24 },
-  panel: { overflow: 'hidden' },
-  rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 18, backgroundColor: color.glassEdge },
   sectionTitle: { marginBottom: 12, color: color.goldLine },
   row: {
     flexDirection: 'row',
