@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest';
-import { reciterPack } from '@/core/content/list';
+import { reciterPack, translationPack } from '@/core/content/list';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { defaultDeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
 import { playlistForNow } from '@/core/player/for-now';
-import { translationPack } from '@/core/player/recitation';
 import { placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { SURAHS } from '@/core/quran/surahs';
 import { movePhoneTo } from '@/core/test-setup';

@@ -32,6 +32,10 @@ export const isAddedContent = (of: ContentKind, id: string) =>
 export const reciterPack = (id: string): QuranPack =>
   reciterOf(currentPackId(id)) ?? reciterOf(DEFAULT_RECITER) ?? current.reciters[0];
 
+/** The voice that reads the translation. */
+export const translationPack = (): QuranPack | null =>
+  current.list.packs.find(({ kind }) => kind === 'translation') ?? null;
+
 export const isReciter = (id: unknown): id is string =>
   typeof id === 'string' && reciterOf(currentPackId(id)) !== undefined;
 

@@ -8,10 +8,12 @@ import { PlayQueue } from '@/core/player/play-queue';
 import type { MediaPort, TimersPort } from '@/core/player/ports';
 import { type PlayedPack, SecondVoice } from '@/core/player/second-voice';
 import {
+  chosenSleep,
   isActive,
   PLAYER_OPTIONS,
   type PlayerNotice,
   type PlayerOptions,
+  type PlayerSleep,
   type PlayerState,
   SILENT,
   type SleepChoice,
@@ -488,18 +490,16 @@ export class QuranPlayer {
 
   /** `page` is where the reader is, for when nothing plays. */
   setSleep(choice: SleepChoice | null, now = Date.now(), page = 0) {
-    this.sleepAlarm.clear();
     const { surah, ayah } = this.state;
-    if (choice === 'surah') this.publish({ sleep: { kind: 'surah' } });
-    else if (choice === 'page')
-      this.publish({
-        sleep: { kind: 'page', page: page || (surah ? pageOf(surah, Math.max(ayah, 1)) : 1) },
-      });
-    else if (choice && choice > 0) {
-      const ms = choice * 60_000;
-      this.sleepAlarm.set(() => this.sleepPause(), ms);
-      this.publish({ sleep: { kind: 'time', minutes: choice, endsAt: now + ms } });
-    } else this.publish({ sleep: null });
+    const here = surah ? pageOf(surah, Math.max(ayah, 1)) : 1;
+    this.keepSleep(chosenSleep(choice, now, page || here), now);
+  }
+
+  /** Sleeps as it was chosen, maybe with another voice. */
+  keepSleep(sleep: PlayerSleep | null, now: number) {
+    this.sleepAlarm.clear();
+    if (sleep?.kind === 'time') this.sleepAlarm.set(() => this.sleepPause(), Math.max(sleep.endsAt - now, 0));
+    this.publish({ sleep });
   }
 
   private sleepPause() {

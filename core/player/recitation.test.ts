@@ -199,6 +199,21 @@ test('a playlist speaks in its own voice, the next play in the settings’ again
   expect(recitation.state).toMatchObject({ pack: 'delmir-kasvel', player: { status: 'idle' } });
 });
 
+test('the time to sleep holds when another voice takes over', async () => {
+  const { recitation, advance } = start({
+    here: ['rovask/2', 'ur-tolan/18'],
+    quran: { playlistVoices: { friday: 'translation' } },
+  });
+  recitation.play(2);
+  await recitation.setSleep(1);
+  advance(40_000);
+  recitation.playPlaylist('friday');
+  advance(19_000);
+  expect(recitation.state.player).toMatchObject({ status: 'playing', surah: 18 });
+  advance(1000);
+  expect(recitation.state.player).toMatchObject({ status: 'paused', sleep: null });
+});
+
 test('a playlist without files waits for them all', async () => {
   const { recitation, heard, lands, settled } = start({ manifest: { files: ALL_FILES } });
   recitation.playPlaylist('prayer');

@@ -1,4 +1,3 @@
-import { quranPacks, reciterPack } from '@/core/content/list';
 import type { PackDownloads } from '@/core/content/pack-downloads';
 import { isRunning } from '@/core/content/pack-downloads';
 import type { PackFiles } from '@/core/content/packs';
@@ -10,6 +9,7 @@ import { type FlowPorts, QuranFlow } from '@/core/player/flow';
 import { QuranPlayer } from '@/core/player/player';
 import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
 import type { MediaPort, TimersPort } from '@/core/player/ports';
+import { speakersOf } from '@/core/player/speakers';
 import {
   isActive,
   type NextWait,
@@ -60,9 +60,6 @@ type Queue = {
   startAyah: number;
 };
 
-export const translationPack = (): QuranPack | null =>
-  quranPacks().find(({ kind }) => kind === 'translation') ?? null;
-
 const OFF = { what: 'off', range: null } as const;
 
 /** Hears the Quran as the settings say: builds the player for the chosen voice, and drops it when another is chosen. */
@@ -72,6 +69,8 @@ export class Recitation {
   private readonly flow: QuranFlow;
   /** The voice of a playlist, while it is another one than the settings'. */
   private voiceOfList: VoiceMode | null = null;
+  /** What the last player was to do, for the next one. */
+  private sleep: PlayerState['sleep'] = null;
   /** The stored repeat when last seen: another choice there wins over the one held here. */
   private storedRepeat: string;
   private seenNotice: PlayerState['notice'] = null;
@@ -116,8 +115,10 @@ export class Recitation {
   isStreaming = (surah: number) => this.flow.isStreaming(surah);
   hasAudio = (surah: number) => this.ports.files(this.pack).has(surah);
   /** Who would say the translation of a surah, where that is wanted but not on the phone. */
-  translationMissing = (surah: number): string | null =>
-    this.second && !this.ports.files(this.second).has(surah) ? this.second.voice : null;
+  translationMissing = (surah: number): string | null => {
+    const { second } = this.speakers;
+    return second && !this.ports.files(second).has(surah) ? second.voice : null;
+  };
 
   // Playing
 
@@ -227,6 +228,7 @@ export class Recitation {
     this.waitingQueue = null;
     this.flow.reset();
     this.built?.player.stop();
+    this.sleep = null;
     this.speak(null);
   };
 
@@ -302,41 +304,28 @@ export class Recitation {
     return this.ports.settings.read().quran;
   }
 
-  private get voice(): VoiceMode {
-    return this.voiceOfList ?? this.settings.player.voice;
+  private get speakers() {
+    return speakersOf(this.settings, this.voiceOfList);
   }
 
-  private get recitation(): QuranPack {
-    return reciterPack(this.settings.reciter);
-  }
-
-  /** The pack that speaks. */
-  private get pack(): QuranPack {
-    return (this.voice === 'translation' && translationPack()) || this.recitation;
-  }
-
-  /** The pack that says each ayah again. */
-  private get second(): QuranPack | null {
-    return this.voice === 'both' ? translationPack() : null;
+  private get pack() {
+    return this.speakers.pack;
   }
 
   /** Lets another voice speak: the one that spoke so far falls silent. Null for the settings' own. */
   private speak(voice: VoiceMode | null) {
     this.voiceOfList = voice === this.settings.player.voice ? null : voice;
-    const key = this.key;
+    const { key, pack, voice: mode } = this.speakers;
     const { built } = this;
     if (built && built.key !== key) {
       log('quran-voice-changed', { from: built.key, to: key });
+      this.sleep = built.player.state.sleep;
       this.built = null;
       this.flow.reset();
       built.player.release();
     }
-    if (this.recited.pack !== this.pack.id || this.recited.voice !== this.voice)
-      this.tell({ pack: this.pack.id, voice: this.voice });
-  }
-
-  private get key() {
-    return [this.voice, this.pack.id, this.second?.id ?? ''].join(':');
+    if (this.recited.pack !== pack.id || this.recited.voice !== mode)
+      this.tell({ pack: pack.id, voice: mode });
   }
 
   private get isPrepared() {
@@ -345,7 +334,7 @@ export class Recitation {
 
   private async prepare(): Promise<boolean> {
     const { timings } = this.ports;
-    const { pack, second } = this;
+    const { pack, second } = this.speakers;
     // Without its timings a translation is left out.
     if (second && !timings.read(second.id)) await timings.open(second.id);
     return timings.read(pack.id) !== null || timings.open(pack.id);
@@ -353,7 +342,8 @@ export class Recitation {
 
   private player(): QuranPlayer | null {
     if (this.built) return this.built.player;
-    const { ports, pack, second, recitation } = this;
+    const { ports } = this;
+    const { key, voice, pack, second, reciter } = this.speakers;
     const timings = ports.timings.read(pack.id);
     if (!timings) return null;
     ports.prepareSound();
@@ -363,16 +353,20 @@ export class Recitation {
         meta: pack,
         timings,
         files: this.flow.filesWithStreams(ports.files(pack)),
-        ...(pack !== recitation && { preludes: ports.files(recitation) }),
+        ...(pack !== reciter && { preludes: ports.files(reciter) }),
       },
       (state) => (this.built?.player ?? player) === player && this.playerMoved(state),
     );
-    this.built = { key: this.key, player };
+    this.built = { key, player };
     const translated = second && ports.timings.read(second.id);
     if (second && translated) player.setTranslation({ timings: translated, files: ports.files(second) });
     player.followWords(this.settings.followWords && pack.kind === 'recitation');
     this.configure();
-    log('quran-player', { pack: pack.id, voice: this.voice });
+    const { sleep } = this;
+    const slept = sleep?.kind === 'time' && sleep.endsAt <= ports.now();
+    if (sleep && !slept) player.keepSleep(sleep, ports.now());
+    this.sleep = null;
+    log('quran-player', { pack: pack.id, voice });
     return player;
   }
 

@@ -20,6 +20,12 @@ export const SLEEP_OPTIONS: readonly SleepChoice[] = [15, 30, 60, 'page', 'surah
 export type PlayerSleep =
   { kind: 'time'; minutes: number; endsAt: number } | { kind: 'page'; page: number } | { kind: 'surah' };
 
+export function chosenSleep(choice: SleepChoice | null, now: number, page: number): PlayerSleep | null {
+  if (choice === 'surah') return { kind: 'surah' };
+  if (choice === 'page') return { kind: 'page', page };
+  return choice ? { kind: 'time', minutes: choice, endsAt: now + choice * 60_000 } : null;
+}
+
 export type QueueInfo = { id: string | null; label: string; index: number; count: number };
 
 /** Something that a screen says once: each is a record of its own. */

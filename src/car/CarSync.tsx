@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
-import { onContentList, reciterPack } from '@/core/content/list';
+import { onContentList, reciterPack, translationPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
-import { translationPack } from '@/core/player/recitation';
 import { lookForVoiceFiles, voiceDownloads, voices } from '@/src/content/voices';
 import { onForeground } from '@/src/platform/app-state';
 import { car } from '@/src/platform/car';

@@ -1,9 +1,8 @@
 import { type CarPackInput, carCues, carLibrary } from '@/core/car/library';
 import type { HeardStamp } from '@/core/car/place';
-import { reciterPack } from '@/core/content/list';
+import { reciterPack, translationPack } from '@/core/content/list';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
-import { translationPack } from '@/core/player/recitation';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { createI18n } from '@/core/text/i18n';
 import { folderOf, hasVoiceFile, voiceDownloads } from '@/src/content/voices';

@@ -1,10 +1,9 @@
 import { router } from 'expo-router';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isAddedContent, reciterPack, reciters } from '@/core/content/list';
+import { isAddedContent, reciterPack, reciters, translationPack } from '@/core/content/list';
 import type { QuranPack } from '@/core/content/terms';
 import type { VoiceMode } from '@/core/document/terms';
-import { translationPack } from '@/core/player/recitation';
 import { type ReciterRow, reciterRow } from '@/core/player/reciter-rows';
 import { catalogTablesRefused, useContentList, useContentPickerAsk } from '@/src/content/catalog';
 import { markContentChosen, useNewContent } from '@/src/content/new-content';

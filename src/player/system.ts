@@ -1,8 +1,8 @@
-import { quranPacks } from '@/core/content/list';
+import { quranPacks, translationPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import type { SystemMove } from '@/core/player/follower';
 import { isNews, type NowPlaying, nowPlaying } from '@/core/player/now-playing';
-import { type Recited, translationPack } from '@/core/player/recitation';
+import type { Recited } from '@/core/player/recitation';
 import { type PlayerControl, runCommand, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { createI18n } from '@/core/text/i18n';
 import { onHeadphonesOut } from '@/src/platform/headphones';
