@@ -30,7 +30,7 @@ test('on the eve of Ramadan the companion asks twice, and then keeps count', asy
   const { companion, fasting } = defaultSettings();
   await open(page, '/', { at: '2026-02-17T19:45:00Z', settings: { companion, fasting } });
   await expect(page.getByTestId('companion.ask.fasting')).toContainText('Yes, keep count');
-  await choose(page, 'yes');
+  await page.getByTestId('companion.choice.yes').dblclick(); // the second tap answers nothing else
   await expect(page.getByTestId('companion.ask.level')).toBeVisible();
   await choose(page, 'full');
   await expect(page.getByRole('dialog')).toHaveCount(0);

@@ -15,6 +15,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
+import { useSettled } from '@/src/ui/use-settled';
 
 /** Asks on the home what the companion may do, one question at a time. */
 export function CompanionQuestions() {
@@ -32,19 +33,23 @@ export function CompanionQuestions() {
   // The last one stays while its sheet leaves.
   const [shown, setShown] = useState<CompanionQuestion | null>(due);
   if (due && due !== shown) setShown(due);
+  const settled = useSettled(due?.key ?? '');
   if (!shown) return null;
 
   const save = (question: CompanionQuestion, answer: QuestionAnswer) =>
     settings.update((now) => withAnswer(now, question, answer));
   const close = () => {
-    if (!due) return;
+    if (!due || !settled) return;
     if (!save(due, due.silence)) setPutAway([...putAway, due.key]);
     setRefused(false);
   };
   const { kind, title, lead, hint, line, ask, choices, note } = shown;
   return (
     <Sheet open={due !== null} onClose={close} onGone={() => setShown(null)} title={title} subtitle={lead}>
-      <View testID={`companion.ask.${kind}`} style={styles.question}>
+      <View
+        testID={`companion.ask.${kind}`}
+        style={[styles.question, { pointerEvents: settled ? 'auto' : 'none' }]}
+      >
         {hint && <Text style={text.help}>{hint}</Text>}
         {line && <Quote line={line} />}
         {ask && <Text style={text.label}>{ask}</Text>}

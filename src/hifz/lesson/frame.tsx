@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Text } from '@/src/platform/text';
@@ -7,6 +7,7 @@ import { useLayout, useSides } from '@/src/ui/layout';
 import { READING_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
+import { useSettled } from '@/src/ui/use-settled';
 
 function usePad() {
   const { readingPad } = useLayout();
@@ -58,19 +59,11 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
   );
 }
 
-/** The second tap of a double one would press what comes next, which stands in the same place. */
-const SETTLES_MS = 350;
-
 type BarProps = { children: ReactNode /** Changes with the buttons. */; of?: string };
 
 export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
-  const [settled, setSettled] = useState<string>();
-  useEffect(() => {
-    const soon = setTimeout(() => setSettled(of), SETTLES_MS);
-    return () => clearTimeout(soon);
-  }, [of]);
-  const pointerEvents = settled === of ? 'auto' : 'none';
+  const pointerEvents = useSettled(of) ? 'auto' : 'none';
   return (
     <View style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>{children}</View>
   );
