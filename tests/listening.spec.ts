@@ -136,6 +136,8 @@ test('a place that was found by reciting counts from its first ayah', async ({ p
   await expect(page.getByTestId('tasmi')).toContainText('Al-Ikhlaas');
   await page.getByTestId('check.stop').click();
   await expect(page.getByTestId('report')).toBeVisible();
+  await page.getByRole('button', { name: 'Again' }).click();
+  await expect(page.getByTestId('check.card')).toBeVisible();
 });
 
 test('a recording is made, sent and taken back only by those who agreed', async ({ page }) => {

@@ -19,7 +19,7 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
-import { color } from '@/src/ui/theme';
+import { color, tabular } from '@/src/ui/theme';
 import { Arabic } from './Arabic';
 import { getModelAgain, type OwnEar, useEar } from './ear';
 import { MicrophoneNote } from './MicrophoneNote';
@@ -118,7 +118,7 @@ function Place({ place, ink }: { place: NonNullable<FreeView['place']>; ink: str
   };
   return (
     <View style={styles.place}>
-      <Text role="heading" style={text.cardTitle} testID="listen.place">{`${name} · ${ref}`}</Text>
+      <Text role="heading" style={[text.cardTitle, tabular]} testID="listen.place">{`${name} · ${ref}`}</Text>
       <Arabic plain={!mushaf} ink={color.cream2} testID="listen.words">
         {tokenRuns(tokens, styleOf)}
       </Arabic>

@@ -12,17 +12,17 @@ import { MARK_INK, Marks } from './marks';
 type Props = {
   view: CheckView;
   from: number;
-  listening: boolean;
+  listening?: boolean;
   /** The words are shown. */
-  open: boolean;
-  forListener: boolean;
-  onPeek: (on: boolean) => void;
+  open?: boolean;
+  forListener?: boolean;
+  onPeek?: (on: boolean) => void;
 };
 
 const PEEK_MS = 220;
 
 /** What is being recited, hidden, and what helps where the reciter is stuck. */
-export function CheckCard({ view, from, listening, open, forListener, onPeek }: Props) {
+export function CheckCard({ view, from, listening, open = false, forListener, onPeek }: Props) {
   const { t, number } = useI18n();
   useQuranFonts();
   const { ayah, marks, counts, prompt, ladder } = view;
@@ -34,8 +34,8 @@ export function CheckCard({ view, from, listening, open, forListener, onPeek }: 
       role="button"
       disabled={!listening}
       delayLongPress={PEEK_MS}
-      onLongPress={() => onPeek(true)}
-      onPressOut={() => onPeek(false)}
+      onLongPress={() => onPeek?.(true)}
+      onPressOut={() => onPeek?.(false)}
       testID="check.card"
       style={[styles.card, edge && { borderColor: edge }]}
     >
@@ -47,7 +47,7 @@ export function CheckCard({ view, from, listening, open, forListener, onPeek }: 
         </Text>
         {listening && <Text style={[text.label, styles.end]}>{view.status}</Text>}
       </View>
-      {forListener && listening ? <LastAyah last={view.last} /> : <Words view={view} open={open} />}
+      {forListener ? <LastAyah last={view.last} /> : <Words view={view} open={open} />}
       {prompt && !open && (
         <View role="status" style={styles.prompt} testID="check.prompt">
           <Text style={[text.smallName, ink && { color: ink }]}>{prompt.label}</Text>

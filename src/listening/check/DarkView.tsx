@@ -14,9 +14,8 @@ type Props = {
   view: CheckView;
   range: Portion;
   paused: boolean;
-  /** The reciter's voice says the words; or will, once it is on the phone. */
-  talqin: boolean;
-  awaitsTalqin: boolean;
+  /** Whether the reciter's voice says the words. */
+  talqin: 'off' | 'on' | 'waiting';
   onTap: () => void;
   onStop: () => void;
   children?: ReactNode;
@@ -25,16 +24,16 @@ type Props = {
 const STOP_MS = 900;
 
 /** For one who recites with closed eyes: the phone speaks by touch, and hardly shines. */
-export function DarkView({ view, range, paused, talqin, awaitsTalqin, onTap, onStop, children }: Props) {
+export function DarkView({ view, range, paused, talqin, onTap, onStop, children }: Props) {
   const { t, number } = useI18n();
   const { marks, counts, ayah, prompt } = view;
   const legend: TextKey[] = [
     'hifz.eyes.oneTap',
-    talqin ? 'hifz.eyes.twoTaps' : 'hifzR2.eyes.twoTaps',
+    talqin === 'on' ? 'hifz.eyes.twoTaps' : 'hifzR2.eyes.twoTaps',
     'hifz.eyes.buzz',
-    ...(talqin ? (['hifz.eyes.talqin'] as const) : []),
-    ...(awaitsTalqin ? (['hifzR2.talqin.waiting'] as const) : []),
   ];
+  if (talqin === 'on') legend.push('hifz.eyes.talqin');
+  if (talqin === 'waiting') legend.push('hifzR2.talqin.waiting');
   const edge = prompt && { borderColor: prompt.slip ? color.error : color.gold };
   return (
     <Pressable

@@ -38,7 +38,7 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
     label: t('hifz.next', { range: portionText(unit.next, i18n) }),
     onPress: () => router.replace({ pathname: '/hifz/tasmi', params: unitParams(unit, unit.part + 1) }),
   };
-  const unknown = finding && (phase === 'ready' || phase === 'finding');
+  const unknown = finding && !flow.placeFound;
   return (
     <View style={styles.screen} testID="tasmi">
       {!dark && <Scene dim />}

@@ -5,7 +5,8 @@ import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
-import { CheckBody, type Way } from './CheckBody';
+import { CheckBody } from './CheckBody';
+import type { Way } from './Ended';
 import { Report } from './Report';
 import { useCheck } from './use-check';
 

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { TasmiAyah } from '@/core/hifz/report';
 import { color } from '@/src/ui/theme';
@@ -11,23 +12,39 @@ export const MARK_INK: Record<TasmiAyah['mark'], string> = {
 
 type Props = { marks: readonly TasmiAyah['mark'][]; label: string; at?: number; dim?: boolean };
 
+/** More beads than this are small ones. */
+const FEW = 60;
+
 /** A bead for each ayah; the one that is being recited is a ring. */
-export const Marks = ({ marks, label, at = -1, dim }: Props) => (
-  <View role="img" aria-label={label} style={[styles.row, dim && styles.dim]}>
+export const Marks = memo(({ marks, label, at = -1, dim }: Props) => (
+  <View
+    role="img"
+    aria-label={label}
+    style={[styles.row, marks.length > FEW && styles.dense, dim && styles.dim]}
+  >
     {marks.map((mark, index) => {
       const ink = MARK_INK[mark];
       const now = index === at && mark === 'unheard';
       return (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a bead is its place
-        <View key={index} style={[styles.bead, now ? styles.now : { backgroundColor: ink }]} />
+        <View
+          // biome-ignore lint/suspicious/noArrayIndexKey: a bead is its place
+          key={index}
+          style={[
+            styles.bead,
+            marks.length > FEW && styles.small,
+            now ? styles.now : { backgroundColor: ink },
+          ]}
+        />
       );
     })}
   </View>
-);
+));
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  dense: { gap: 4 },
   dim: { opacity: 0.5 },
   bead: { width: 9, height: 9, borderRadius: 5 },
+  small: { width: 6, height: 6, borderRadius: 3 },
   now: { borderWidth: 1.5, borderColor: color.cream },
 });

@@ -180,6 +180,8 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
 
   return {
     ...{ ear, recite, phase, range, report, check, misses, starting, denied, peeking, looks, setLooks, tv },
+    /** It began with any recitation, and the reciter has said where that was. */
+    placeFound: found !== null,
     startCheck,
     startFinding,
     confirmFound,

@@ -124,7 +124,11 @@ function Consent({ accepted, onDone }: { accepted: boolean; onDone: () => void }
     <Glass style={styles.card}>
       <Text style={text.cardTitle}>{t('contrib.consent.title')}</Text>
       <Text style={text.fine}>{t('contrib.consent.version', { version: CONSENT_VERSION })}</Text>
-      <Text style={text.body}>{t('contrib.consent.text')}</Text>
+      {t('contrib.consent.text')
+        .split('\n\n')
+        .map((part) => (
+          <Paragraph key={part} text={part} />
+        ))}
       {accepted ? (
         <Button label={t('hifz.done')} onPress={onDone} />
       ) : (
@@ -143,6 +147,20 @@ function Consent({ accepted, onDone }: { accepted: boolean; onDone: () => void }
         </>
       )}
     </Glass>
+  );
+}
+
+/** Of several lines the first is a heading. */
+function Paragraph({ text: part }: { text: string }) {
+  const [first, ...rest] = part.split('\n');
+  if (rest.length === 0) return <Text style={text.body}>{first}</Text>;
+  return (
+    <View>
+      <Text role="heading" style={text.smallName}>
+        {first}
+      </Text>
+      <Text style={text.body}>{rest.join('\n')}</Text>
+    </View>
   );
 }
 

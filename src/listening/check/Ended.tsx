@@ -1,0 +1,73 @@
+import { router } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import type { TasmiReport } from '@/core/hifz/report';
+import { portionParams } from '@/core/hifz/route';
+import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
+import { summaryText } from '@/core/listening/report-view';
+import { surahName } from '@/core/player/texts';
+import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { share } from '@/src/platform/share';
+import { Text } from '@/src/platform/text';
+import { openReader } from '@/src/state/openers';
+import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
+import { SavedRecording } from '../contribution/SavedRecording';
+import { EarTrouble } from '../EarTrouble';
+import { Report } from './Report';
+import type { Check } from './use-check';
+
+export type Way = { label: string; onPress: () => void };
+
+type Props = { flow: Check; report: TasmiReport; next?: Way | null; onDone?: () => void };
+
+/** The report of a check, and what can be done with it. */
+export function Ended({ flow, report, next, onDone }: Props) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { range, recite, misses } = flow;
+  const ladder = HIFZ_LADDERS[settings.use(({ hifz }) => hifz.hint)];
+  const drill = (ayahs: readonly number[]) => {
+    recite.stop();
+    // biome-ignore lint/suspicious/noThenProperty: an address, which nobody waits for
+    const params = { ...portionParams(range), list: ayahs.join(','), then: '1' };
+    router.push({ pathname: '/hifz/learn', params });
+  };
+  const on = next ?? (onDone && { label: t('hifz.done'), onPress: onDone });
+  return (
+    <StepBody
+      bar={
+        <>
+          <Button ghost label={t('hifz.again')} onPress={flow.again} style={lessonLook.grow} />
+          {on && <Button {...on} style={lessonLook.grow} testID="check.next" />}
+        </>
+      }
+    >
+      <EarTrouble />
+      {!flow.kept && (
+        <Glass strip style={styles.card}>
+          <Text role="alert" style={[text.body, { color: color.error }]}>
+            {t('hifz.report.notKept')}
+          </Text>
+          <Button ghost label={t('hifz.report.keep')} onPress={() => flow.keep(report)} />
+        </Glass>
+      )}
+      {flow.saved && <SavedRecording id={flow.saved} />}
+      <Report
+        report={report}
+        recite={recite}
+        stallSeconds={ladder[2]}
+        onOpen={() => openReader({ n: String(range.surah), ayah: String(range.from), from: 'hifz' })}
+        onShare={() => void share.text(summaryText(report, i18n, misses), surahName(range.surah))}
+        onDrill={drill}
+      />
+      {next && onDone && <TextLink label={t('hifz.today.doneForToday')} onPress={onDone} />}
+    </StepBody>
+  );
+}
+
+const styles = StyleSheet.create({ card: { padding: 20, gap: 14 } });

@@ -1,0 +1,65 @@
+import { router } from 'expo-router';
+import { StyleSheet } from 'react-native';
+import { surahName } from '@/core/player/texts';
+import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { Text } from '@/src/platform/text';
+import { Button } from '@/src/ui/controls/Button';
+import { Glass } from '@/src/ui/Glass';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { EarTrouble } from '../EarTrouble';
+import { MicrophoneNote } from '../MicrophoneNote';
+import { ModelCard } from '../ModelCard';
+import { StartButton } from './StartButton';
+import type { Check } from './use-check';
+
+/** The reciter begins anywhere, and says whether the place was found. */
+export function FindPlace({ flow }: { flow: Check }) {
+  const { t, number } = useI18n();
+  const { surah, ayah } = flow.ear.use(({ surah, ayah }) => ({ surah, ayah }));
+  const ready = flow.phase === 'ready';
+  const choose = async () => {
+    await flow.finish();
+    router.replace('/hifz/portion');
+  };
+  return (
+    <StepBody
+      bar={
+        ready ? (
+          <StartButton flow={flow} label={t('hifzR2.find.begin')} onPress={flow.startFinding} />
+        ) : (
+          <Button ghost label={t('listen.stop')} onPress={flow.finish} style={lessonLook.grow} />
+        )
+      }
+    >
+      <ModelCard />
+      <Glass style={styles.card} testID="check.finding">
+        <Text style={text.label}>{t('hifz.find')}</Text>
+        {ready ? (
+          <>
+            <Text style={text.lead}>{t('hifzR2.find.intro')}</Text>
+            <Text style={text.help}>{t('hifzR2.find.mic')}</Text>
+            <Button ghost label={t('hifzR2.find.choose')} onPress={choose} />
+          </>
+        ) : surah > 0 && ayah > 0 ? (
+          <>
+            <Text role="status" style={text.title}>
+              {t('hifzR2.find.found', { surah: surahName(surah), ayah: number(ayah) })}
+            </Text>
+            <Text style={text.body}>{t('hifz.find.toEnd')}</Text>
+            <Button label={t('hifzR2.find.yes')} onPress={flow.confirmFound} testID="check.found" />
+            <Button ghost label={t('hifzR2.find.no')} onPress={choose} />
+            <Text style={text.help}>{t('hifzR2.find.counted')}</Text>
+          </>
+        ) : (
+          <Text style={text.lead}>{t('hifz.find.listening')}</Text>
+        )}
+      </Glass>
+      {flow.denied && <MicrophoneNote say="hifzR2.find.noMic" />}
+      <EarTrouble />
+      <Text style={text.fine}>{t('listen.disclaimer')}</Text>
+    </StepBody>
+  );
+}
+
+const styles = StyleSheet.create({ card: { padding: 20, gap: 14 } });

@@ -1,0 +1,109 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { clockOf } from '@/core/listening/report-view';
+import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { Text } from '@/src/platform/text';
+import { tvs } from '@/src/state/tvs';
+import { Button } from '@/src/ui/controls/Button';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
+import { useI18n } from '@/src/ui/i18n';
+import { text } from '@/src/ui/text-styles';
+import { RecordingMark } from '../contribution/SavedRecording';
+import { CheckCard } from './CheckCard';
+import { DarkView } from './DarkView';
+import type { Check } from './use-check';
+import { useCheckView } from './use-check-view';
+
+const LOOK_MS = 5000;
+const TALQIN = { off: 'hifz.talqin.off', on: 'hifzR2.talqin.on', waiting: 'hifzR2.talqin.waiting' } as const;
+
+/** The recitation is being followed. */
+export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean) => void }) {
+  const i18n = useI18n();
+  const { t } = i18n;
+  const { view, talqin } = useCheckView(flow);
+  const { range, misses, peeking, looks, tv } = flow;
+  const paused = flow.ear.use(({ phase }) => phase === 'paused');
+  const closed = looks.includes('eyes');
+
+  /** When closed eyes opened for a moment. */
+  const [looking, setLooking] = useState(0);
+  useEffect(() => {
+    if (looking === 0) return;
+    const timer = setTimeout(() => setLooking(0), LOOK_MS);
+    return () => clearTimeout(timer);
+  }, [looking]);
+  const dark = closed && looking === 0;
+  useEffect(() => {
+    onDark?.(dark);
+    return () => onDark?.(false);
+  }, [dark, onDark]);
+
+  const recording = flow.isRecording() && <RecordingMark ear={flow.ear} />;
+  if (dark) {
+    return (
+      <DarkView
+        {...{ view, range, paused, talqin }}
+        onTap={() => setLooking(Date.now())}
+        onStop={flow.finish}
+      >
+        {recording}
+      </DarkView>
+    );
+  }
+
+  const shownOn = tv.tv && tvs.pairingOf(tv.tv)?.name;
+  const lastMiss = misses.at(-1);
+  const remarks = [t('hifz.peek.hold'), t(TALQIN[talqin])];
+  if (shownOn) remarks.push(t('hifz.tv.shown', { name: shownOn }));
+  return (
+    <StepBody
+      bar={
+        <>
+          <Button
+            ghost
+            label={t(paused ? 'hifz.resume' : 'hifz.pause')}
+            onPress={paused ? flow.ear.resume : flow.ear.pause}
+            style={lessonLook.grow}
+          />
+          <Button label={t('hifz.stop')} onPress={flow.finish} style={styles.wide} testID="check.stop" />
+        </>
+      }
+    >
+      {recording}
+      <CheckCard
+        listening
+        view={view}
+        from={range.from}
+        open={peeking || closed}
+        forListener={looks.includes('listener') && !peeking}
+        onPeek={flow.peek}
+      />
+      <View style={styles.under}>
+        <Text style={[text.detail, styles.centred]}>{view.counts}</Text>
+        <SmallButton
+          kind="quiet"
+          label={
+            lastMiss === undefined
+              ? t('contrib.miss')
+              : t('contrib.miss.marked', { time: clockOf(lastMiss, i18n) })
+          }
+          spoken={t('contrib.miss.help')}
+          onPress={flow.markMiss}
+        />
+        {remarks.map((remark) => (
+          <Text key={remark} style={[text.help, styles.centred]}>
+            {remark}
+          </Text>
+        ))}
+      </View>
+      <Text style={text.fine}>{t('listen.disclaimer')}</Text>
+    </StepBody>
+  );
+}
+
+const styles = StyleSheet.create({
+  under: { alignItems: 'center', gap: 8 },
+  centred: { textAlign: 'center' },
+  wide: { flex: 2, alignSelf: 'auto', paddingHorizontal: 8 },
+});

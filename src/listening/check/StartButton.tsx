@@ -1,0 +1,23 @@
+import { lessonLook } from '@/src/hifz/lesson/frame';
+import { Button } from '@/src/ui/controls/Button';
+import { useI18n } from '@/src/ui/i18n';
+import { useModel } from '../model';
+import type { Check } from './use-check';
+
+/** Can be pressed once the phone has what it listens with. */
+export function StartButton({ flow, label, onPress }: { flow: Check; label: string; onPress: () => void }) {
+  const { t } = useI18n();
+  const loading = flow.ear.use(({ phase }) => phase === 'loading');
+  const present = useModel().phase === 'present';
+  return (
+    <Button
+      icon="mic"
+      label={loading ? t('listen.loading') : label}
+      busy={flow.starting || loading}
+      disabled={!present}
+      onPress={onPress}
+      style={lessonLook.grow}
+      testID="check.start"
+    />
+  );
+}
