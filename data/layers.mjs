@@ -7,7 +7,11 @@ import { madinah, uthmani } from './uthmani.mjs';
 const LAYERS = {
   ar: uthmani,
   'ar-madinah': () => eachAyah(madinah(), (text, ayah) => `${oneSpaced(text)}\u00a0${arabicDigits(ayah)}`),
-  'en-translit': () => verses('quran-json/dist/quran_transliteration.json', 'transliteration'),
+  // Its makers had no sign for the letter ain.
+  'en-translit': () =>
+    verses('quran-json/dist/quran_transliteration.json', 'transliteration').map((surah) =>
+      surah.map((text) => text.replaceAll('AA', '‘')),
+    ),
   en: () => surahs.map((surah) => surah.verses.map((verse) => verse.text)),
   ur: () => verses('quran-json/dist/quran_ur.json', 'translation'),
   'ar-tajweed': () => eachAyah(madinah(), (text) => quarterSign(text) + markTajweed(text)),

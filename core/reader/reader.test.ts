@@ -4,8 +4,8 @@ import { keepDocument } from '@/core/document/keeper';
 import { soundStage } from '@/core/player/fake-sound';
 import { type PlayerState, SILENT } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
+import { ReaderAsks } from './asks';
 import { openedFrom, placeOfParams, type ReaderParams, readerLink } from './params';
-import { Reader } from './reader';
 
 /** A reader over settings in memory, beside a player that only tells what it is asked for. */
 function opened(
@@ -25,7 +25,7 @@ function opened(
   });
   const asked: string[] = [];
   let tell = () => {};
-  const reader = new Reader(
+  const asks = new ReaderAsks(
     {
       settings,
       player: {
@@ -44,12 +44,13 @@ function opened(
     params,
     inPane,
   );
+  const { reader } = asks;
   reader.attach();
   const hear = (surah: number, ayah: number, more: Partial<PlayerState> = {}) => {
     heard = { ...SILENT, status: 'playing', surah, ayah, ...more };
     tell();
   };
-  return { reader, settings, writes, asked, hear, wait: stage.advance };
+  return { reader, asks, settings, writes, asked, hear, wait: stage.advance };
 }
 
 const at = ({ reader }: ReturnType<typeof opened>) =>
@@ -173,27 +174,27 @@ test('hidden bars come back by any tap; a tap on the chosen ayah hides them', ()
 test('what is asked to be played waits for the text, and the same link plays once in two seconds', () => {
   const params = { n: '97', ayah: '1', play: '1', from: 'ayah-of-day' };
   const open = opened(params);
-  open.reader.textCame();
-  open.reader.textCame();
+  open.asks.textCame();
+  open.asks.textCame();
   expect(open.asked).toEqual(['play 97:1 to 5']);
   const link = 'velmo://surah/97?ayah=1&play=1&from=ayah-of-day';
-  open.reader.linkOpened(link, params);
-  open.reader.linkOpened(link, params);
+  open.asks.linkOpened(link, params);
+  open.asks.linkOpened(link, params);
   expect(open.asked).toHaveLength(2);
   open.wait(2000);
-  open.reader.linkOpened(link, params);
+  open.asks.linkOpened(link, params);
   expect(open.asked).toHaveLength(3);
 });
 
 test('its own way into the next surah is no new opening; another surah is', () => {
   const open = opened({ n: '2', ayah: '286' });
   open.reader.openSurah(3);
-  expect(open.reader.routeSurah()).toBe('3');
-  expect(open.reader.routeSurah()).toBeNull();
+  expect(open.asks.routeSurah()).toBe('3');
+  expect(open.asks.routeSurah()).toBeNull();
   open.reader.settle(4);
-  open.reader.routeMoved({ n: '3', ayah: '286' });
+  open.asks.routeMoved({ n: '3', ayah: '286' });
   expect(at(open)).toBe('3:4');
-  open.reader.routeMoved({ n: '18', ayah: '10' });
+  open.asks.routeMoved({ n: '18', ayah: '10' });
   expect(at(open)).toBe('18:10');
 });
 
@@ -202,10 +203,10 @@ test('beside the list it follows the reading place, but not what it wrote itself
   open.reader.settle(7);
   open.wait(1000);
   open.reader.settle(9);
-  open.reader.paneMoved({ n: '2', ayah: '7', keep: 'late' });
+  open.asks.paneMoved({ n: '2', ayah: '7', keep: 'late' });
   expect(at(open)).toBe('2:9');
-  open.reader.paneMoved({ n: '2', ayah: '70', keep: 'late' });
+  open.asks.paneMoved({ n: '2', ayah: '70', keep: 'late' });
   expect(at(open)).toBe('2:70');
-  open.reader.paneMoved({ n: '36', from: 'saved' });
-  expect(open.reader.handOver()).toEqual({ n: '36', ayah: '1', from: 'saved' });
+  open.asks.paneMoved({ n: '36', from: 'saved' });
+  expect(open.asks.handOver()).toEqual({ n: '36', ayah: '1', from: 'saved' });
 });

@@ -13,25 +13,8 @@ import { withReadingPlace } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
-import { SURAHS } from '@/core/quran/surahs';
 import { type AyahRef, pageOf } from '@/core/quran/units';
-import { dayVerseStop, isDayVerse } from './day-verse';
-import { paneOpensAt } from './pane';
-import {
-  type AskStamp,
-  clampPlace,
-  isNewAsk,
-  modeOf,
-  openAsk,
-  opensApart,
-  opensAsVisit,
-  placeOfParams,
-  playAsk,
-  type ReaderParams,
-  readerLink,
-  sameAyah,
-  visitParams,
-} from './params';
+import { clampPlace, opensApart, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
 import type { Toggled } from './saved-words';
 import { type TapAct, tapAct } from './taps';
@@ -77,6 +60,9 @@ export type ReaderPorts = {
   feel: () => void;
 };
 
+/** How it opens: `mode` until the user chooses another, null for the usual one. */
+export type Opening = { place: AyahRef; mode: ReadMode | null; visit: boolean; plays: boolean };
+
 type Jump = { mode?: ReadMode /** The way back stays what it was. */; quiet?: boolean };
 
 /**
@@ -89,42 +75,30 @@ export class Reader {
   private readonly places: PlaceWriter;
   /** The mode that the opening asked for, until the user chooses one. */
   private askedMode: ReadMode | null;
-  private openedWith: ReaderParams;
   private following = false;
   /** Something else is heard than what is read. */
   private apart: boolean;
   private focused = true;
-  private textShown = false;
-  private playWhenShown: boolean;
   private heardLast = '';
   private two = false;
-  private asked: { route: string; play: string; open: string };
-  private stamps: { play: AskStamp | null; open: AskStamp | null } = { play: null, open: null };
 
   constructor(
     private readonly ports: ReaderPorts,
-    params: ReaderParams,
-    inPane = false,
+    { place, mode, visit, plays }: Opening,
   ) {
-    const { resume } = ports.settings.read().quran;
-    const opening = inPane ? paneOpensAt(params, ports.player.read(), resume) : params;
-    const place = placeOfParams(opening, resume);
     this.places = new PlaceWriter(ports);
-    this.askedMode = modeOf(params);
-    this.openedWith = opening;
-    this.playWhenShown = params.play === '1';
-    this.apart = opensApart(place, this.playingAt(), this.playWhenShown);
-    this.asked = { route: params.n, play: playAsk(params), open: openAsk(params) };
+    this.askedMode = mode;
+    this.apart = opensApart(place, this.playingAt(), plays);
     this.state = {
       place,
       page: pageOf(place.surah, place.ayah),
-      mode: this.askedMode ?? ports.settings.read().quran.readMode,
+      mode: mode ?? ports.settings.read().quran.readMode,
       cursor: place,
       selected: '',
       before: null,
       anchor: { ayah: place.ayah, n: 0 },
       sheet: null,
-      visit: opensAsVisit(opening, place, resume),
+      visit,
       barsShown: true,
       zoomed: false,
     };
@@ -271,14 +245,6 @@ export class Reader {
     this.ports.player.play(surah, ayah, { stopAfter, apart });
   };
 
-  /** The text has come: what was asked to be played before can be heard now. */
-  textCame = () => {
-    this.textShown = true;
-    if (!this.playWhenShown) return;
-    this.playWhenShown = false;
-    this.playAsked(this.openedWith, this.state.place);
-  };
-
   focus = (focused: boolean) => {
     this.focused = focused;
     if (!focused) this.places.flush();
@@ -311,80 +277,27 @@ export class Reader {
 
   // Opening again
 
-  /** The route asks for another place. What the reader told the route itself is no news. */
-  routeMoved = (params: ReaderParams) => {
-    const play = playAsk(params);
-    const open = openAsk(params);
-    const plays = play !== '' && play !== this.asked.play;
-    const opens = open !== '' && open !== this.asked.open;
-    const moved = params.n !== this.asked.route;
-    this.asked = { route: params.n, play, open };
-    if (!moved && !plays && !opens) return;
-    if (opens) this.stamps.open = { key: `${params.n}|${open}`, at: this.ports.now() };
-    const place = placeOfParams(params, this.resume());
-    this.openAt(params, place);
-    if (plays) this.playOnce(params, place);
+  /** Whoever asks for a place from outside is led there, on a visit or to read. */
+  openAt = (place: AyahRef, visit: boolean) => {
+    this.set({ visit });
+    this.jumpTo(place);
   };
 
-  /** The surah that the route should name, or null when it does. */
-  routeSurah = (): string | null => {
-    const n = String(this.state.place.surah);
-    if (n === this.asked.route) return null;
-    this.asked.route = n;
-    return n;
-  };
-
-  /** The same link again changes no route, yet somebody wants to be led there. */
-  linkOpened = (link: string, current: ReaderParams) => {
-    const params = readerLink(link);
-    if (!params) return;
-    const place = placeOfParams(params);
-    const now = this.ports.now();
-    const open = openAsk(params);
-    const play = playAsk(params);
-    if (open && open === openAsk(current)) {
-      const key = `${params.n}|${open}`;
-      if (!isNewAsk(this.stamps.open, key, now)) return;
-      this.stamps.open = { key, at: now };
-      this.openAt(params, place);
-    } else if (play && play === playAsk(current)) {
-      if (!isNewAsk(this.stamps.play, playKey(params, place), now)) return;
-      this.openAt(params, place);
-      this.playOnce(params, place);
-    }
-  };
-
-  /** The Quran tab asks the reader beside it for another place. */
-  paneMoved = (params: ReaderParams) => {
-    const place = placeOfParams(params, this.resume());
-    const here = sameAyah(place, this.state.place);
-    if (params.keep) {
-      const own = params.keep === 'late' && this.places.wrote(place);
-      if (!here && !this.state.visit && !own) this.jumpTo(place);
-      return;
-    }
-    const asked = modeOf(params);
-    const mode = asked ?? this.ports.settings.read().quran.readMode;
-    const plays = params.play === '1';
-    if (here && mode === this.state.mode && !plays) return;
-    this.askedMode = asked;
-    this.set({ mode });
+  /** Reads as a new reader would: in the mode that is asked for, or else the usual one, and following nothing yet. */
+  beginAnew = (place: AyahRef, mode: ReadMode | null, plays: boolean) => {
+    this.askedMode = mode;
+    this.set({ mode: mode ?? this.ports.settings.read().quran.readMode });
     this.following = false;
     this.apart = opensApart(place, this.playingAt(), plays);
-    this.openAt(params, place);
-    if (plays) this.playAsked(params, place);
   };
 
-  /** How another reader would open just here. */
-  handOver = (): ReaderParams => {
+  /** Whether the reading place moved there because this reader wrote it a moment ago. */
+  wrote = (place: AyahRef) => this.places.wrote(place);
+
+  /** What another reader needs to go on just here. */
+  standing = (): Omit<Opening, 'plays'> => {
     this.places.flush();
-    const { surah, ayah } = this.handedPlace();
-    return {
-      n: String(surah),
-      ayah: String(ayah),
-      ...(this.askedMode && { mode: this.askedMode }),
-      ...(this.state.visit && visitParams(this.openedWith)),
-    };
+    return { place: this.handedPlace(), mode: this.askedMode, visit: this.state.visit };
   };
 
   // Within
@@ -403,8 +316,6 @@ export class Reader {
     this.state = { ...this.state, ...change };
     for (const tell of [...this.listeners]) tell();
   }
-
-  private resume = () => this.ports.settings.read().quran.resume;
 
   private pagesAt = (page: number) => spreadPages(page, this.two && this.state.mode === 'page');
 
@@ -473,32 +384,4 @@ export class Reader {
     this.note(place);
     this.ports.feel();
   }
-
-  private openAt(params: ReaderParams, place: AyahRef) {
-    this.openedWith = params;
-    this.set({ visit: opensAsVisit(params, place, this.resume()) });
-    this.jumpTo(place);
-  }
-
-  private playOnce(params: ReaderParams, place: AyahRef) {
-    const key = playKey(params, place);
-    const now = this.ports.now();
-    if (!isNewAsk(this.stamps.play, key, now)) return;
-    this.stamps.play = { key, at: now };
-    this.playAsked(params, place);
-  }
-
-  private playAsked(params: ReaderParams, place: AyahRef) {
-    if (!this.textShown) {
-      this.playWhenShown = true;
-      return;
-    }
-    const stop = dayVerseStop(params, place, new Date(this.ports.now()), this.ports.settings.read());
-    this.play(place, stop, isDayVerse(params));
-  }
 }
-
-const playKey = ({ from = '' }: ReaderParams, { surah, ayah }: AyahRef) => `${noteKey(surah, ayah)}|${from}`;
-
-/** The next surah in reading order, or null after the last. */
-export const surahAfter = (surah: number) => SURAHS[surah] ?? null;

@@ -1,3 +1,4 @@
+import { TAJWEED_LAYER } from '@/core/content/layers';
 import { quranLayers } from '@/core/content/list';
 import type { QuranLayer } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
@@ -65,6 +66,7 @@ export function readingView(
   const shown = script && !text.has(script.id) && text.has('ar') ? layerOf('ar') : script;
   const translit = layerOf(transliterationInUse(settings));
   const translation = isArabic(i18n) ? undefined : layerOf(translationInUse(settings));
+  const colours = settings.quran.tajweed && text.has(TAJWEED_LAYER.id) ? TAJWEED_LAYER : undefined;
   const read = (layer: QuranLayer | undefined, ayah: number) =>
     layer ? text.ayah(layer.id, surah, ayah) : '';
 
@@ -87,7 +89,7 @@ export function readingView(
     basmala: surah === 1 || surah === 9 ? '' : BASMALA,
     ayahs,
     arabicFont: shown?.font ?? '',
-    credit: creditLine([shown, translit, translation], text, i18n),
+    credit: creditLine([shown, translit, translation, colours], text, i18n),
   };
 }
 

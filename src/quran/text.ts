@@ -32,10 +32,14 @@ export type LayersState = 'coming' | 'ready' | 'missing';
 
 /** Whether these layers can be read. Those of the installed app are there at the first drawing. */
 export function useLayers(ids: readonly string[]): LayersState {
-  const wanted = ids.join(' ');
-  const ready = useSyncExternalStore(quranText.subscribe, () => ids.every(quranText.has));
+  const wanted = ids.filter(Boolean).join(' ');
+  const ready = useSyncExternalStore(
+    quranText.subscribe,
+    () => !wanted || wanted.split(' ').every(quranText.has),
+  );
   const [missing, setMissing] = useState('');
   useLayoutEffect(() => {
+    if (!wanted) return;
     let live = true;
     quranText.ensure(wanted.split(' '), (all) => live && !all && setMissing(wanted));
     return () => {

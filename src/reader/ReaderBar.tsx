@@ -63,6 +63,7 @@ export function ReaderBar(props: Props) {
   const room =
     width - side.paddingLeft - side.paddingRight - size.button - (2 * size.mode + 8) - 2 * size.gap;
   const away = barOverflow(room, title + 1, items, size.more + size.gap);
+  if (menu && (!shown || away.length === 0)) setMenu(false);
   const { name } = SURAHS[place.surah - 1];
   const words = (
     <>
@@ -152,7 +153,7 @@ export function ReaderBar(props: Props) {
       <View aria-hidden style={styles.measure}>
         <View onLayout={({ nativeEvent }) => setTitle(Math.ceil(nativeEvent.layout.width))}>{words}</View>
       </View>
-      {menu && shown && away.length > 0 && (
+      {menu && (
         <>
           <Pressable
             testID="reader.menu.scrim"

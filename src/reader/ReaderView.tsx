@@ -16,6 +16,7 @@ import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import { openedFrom, type ReaderParams } from '@/core/reader/params';
 import { ayahSavedWords, pageSavedWords } from '@/core/reader/saved-words';
+import { statusLine } from '@/core/reader/status-line';
 import { readerLayers, readingView } from '@/core/reader/verse-view';
 import { Text } from '@/src/platform/text';
 import { useDockSpace } from '@/src/player/dock/Panel';
@@ -25,7 +26,7 @@ import { RepeatSheet } from '@/src/player/RepeatSheet';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { Paper } from '@/src/quran/Paper';
-import { quranText, useLayers } from '@/src/quran/text';
+import { isCarried, quranText, useLayers } from '@/src/quran/text';
 import { leaveScreen } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -33,11 +34,13 @@ import { useReducedMotion } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
-import { useLayout } from '@/src/ui/layout';
+import { useLayout, useSides } from '@/src/ui/layout';
+import { StatusShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { PageMode } from './page/PageMode';
 import { TajweedRail } from './page/TajweedRail';
 import { BARS_MS, ReaderBar } from './ReaderBar';
+import { StatusLine } from './StatusLine';
 import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
 import { useReaderToasts } from './use-reader-toasts';
@@ -52,12 +55,15 @@ const VISIT_ROOM = 54;
 
 /** The Quran, verse by verse or page by page, with what is heard of it. */
 export function ReaderView({ params, pane }: Props) {
-  const [reader, state] = useReader(params, pane);
+  const [asks, state] = useReader(params, pane);
+  const { reader } = asks;
   const { place, mode, cursor, visit } = state;
   const barsShown = state.barsShown && !state.zoomed;
   const i18n = useI18n();
   const { t } = i18n;
   const { top, bottom } = useSafeAreaInsets();
+  const { column } = useSides();
+  const left = pane ? 0 : column.left;
   const { readingPad } = useLayout();
   const dock = useDockSpace();
   const still = useReducedMotion();
@@ -65,16 +71,20 @@ export function ReaderView({ params, pane }: Props) {
   const chosen = settings.use(textChoices);
   const view = useDeferredValue(chosen);
   const translation = meaningTranslation(view);
-  const layersState = useLayers(useMemo(() => readerLayers(view), [view]));
+  const layers = useMemo(() => readerLayers(view), [view]);
+  const carried = useLayers(layers.filter(isCarried));
+  // A text that has to be fetched comes into what is read already.
+  const added = useLayers(layers.filter((id) => !isCarried(id)));
   const fonts = useQuranFonts();
-  const shown = layersState !== 'coming' && fonts;
+  const shown = carried !== 'coming' && fonts;
   useEffect(() => {
-    if (shown) reader.textCame();
-  }, [reader, shown]);
+    if (shown) asks.textCame();
+  }, [asks, shown]);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what was added is read anew once it is there
   const verses = useMemo(
     () => (shown && mode === 'verse' ? readingView(quranText, place.surah, view, i18n) : null),
-    [shown, mode, place.surah, view, i18n],
+    [shown, added, mode, place.surah, view, i18n],
   );
   const peek = useMemo(() => peekAt(place.surah, view, translation), [place.surah, view, translation]);
   const heard = useHeard(mode === 'verse' ? place.surah : 0);
@@ -119,40 +129,48 @@ export function ReaderView({ params, pane }: Props) {
     else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
   };
   const pageMarked = settings.use((all) => isPageBookmarked(all, reader.thePage()));
-  useReaderToasts(mode, barsShown, pane !== undefined);
+  const status = quran.use(({ player }) => statusLine(player, place.surah, i18n));
+  const waits = quran.use(({ nextWait }) => nextWait !== null);
+  const dockShown = barsShown || waits; // it tells what for
+  const foot = bottom + (dockShown ? dock : 16);
+  const inPane = pane !== undefined;
+  useReaderToasts({ surah: place.surah, mode, inPane, foot: foot + (status ? 44 : 0) });
   const barFoot = top + READER_BAR;
 
   return (
     <View testID="reader" style={styles.screen}>
       <Paper />
       {verses ? (
-        <VerseList
-          view={verses}
-          settings={view}
-          i18n={i18n}
-          anchor={state.anchor}
-          cursor={cursor.surah === place.surah ? cursor.ayah : 0}
-          heard={heard}
-          following={heard.following && !reader.isApart()}
-          basmalaHeard={heard.basmala}
-          peek={peek}
-          meaningShown={meaningShown}
-          still={still}
-          top={barFoot + READER_BAR_FADE + (visit ? VISIT_ROOM : 0)}
-          bottom={bottom + dock + 26}
-          pad={readingPad(COLUMN)}
-          acts={acts}
-          onSettle={reader.settle}
-          onNext={() => reader.openSurah(place.surah + 1)}
-        />
+        <View style={[styles.verses, { marginLeft: left, marginRight: column.right }]}>
+          <VerseList
+            view={verses}
+            settings={view}
+            i18n={i18n}
+            anchor={state.anchor}
+            cursor={cursor.surah === place.surah ? cursor.ayah : 0}
+            heard={heard}
+            following={heard.following && !reader.isApart()}
+            basmalaHeard={heard.basmala}
+            peek={peek}
+            meaningShown={meaningShown}
+            still={still}
+            top={barFoot + READER_BAR_FADE + (visit ? VISIT_ROOM : 0)}
+            bottom={bottom + dock + 26}
+            pad={readingPad(COLUMN)}
+            acts={acts}
+            onSettle={reader.settle}
+            onNext={() => reader.openSurah(place.surah + 1)}
+          />
+        </View>
       ) : shown && mode === 'page' ? (
-        <PageMode reader={reader} state={state} tajweed={view.quran.tajweed} />
+        <PageMode reader={reader} state={state} tajweed={view.quran.tajweed} inPane={inPane} />
       ) : (
         <Text style={[text.lead, styles.loading, { paddingTop: top + 120 }]}>{t('quran.loading')}</Text>
       )}
       {shown && view.quran.tajweed && (
         <TajweedRail page={mode === 'page' ? reader.thePage() : 0} shown={barsShown} still={still} />
       )}
+      {mode === 'verse' && <StatusShade on={!barsShown} />}
       <ReaderBar
         place={place}
         page={mode === 'page' ? reader.thePage() : undefined}
@@ -160,8 +178,8 @@ export function ReaderView({ params, pane }: Props) {
         shown={barsShown}
         pageMarked={pageMarked}
         translationShown={meaningShown}
-        inPane={pane !== undefined}
-        onLeave={() => (pane ? pane.onWhole(reader.handOver()) : leaveScreen())}
+        inPane={inPane}
+        onLeave={() => (pane ? pane.onWhole(asks.handOver()) : leaveScreen())}
         onMode={reader.setMode}
         onTitle={() => reader.open({ kind: 'goto' })}
         onItem={onItem}
@@ -180,20 +198,21 @@ export function ReaderView({ params, pane }: Props) {
       )}
       <View
         testID="reader.dock"
-        style={[styles.dock, !barsShown && styles.off, fade(barsShown, still ? 0 : BARS_MS)]}
+        style={[styles.dock, !dockShown && styles.off, fade(dockShown, still ? 0 : BARS_MS)]}
       >
         {mode === 'verse' && (
           <Gradient spec={FOOT} pointerEvents="none" style={[styles.foot, { height: bottom + dock + 30 }]} />
         )}
         <ReaderDock
           surah={place.surah}
-          cursor={cursor.surah === place.surah ? cursor.ayah : place.ayah}
+          cursor={mode === 'verse' && cursor.surah === place.surah ? cursor.ayah : place.ayah}
           mode={mode}
           page={reader.thePage()}
           onCursor={reader.toAyah}
           onSurah={reader.openSurah}
         />
       </View>
+      {status !== '' && <StatusLine words={status} bottom={foot + 4} />}
       <ReaderSheets
         reader={reader}
         state={state}
@@ -260,6 +279,7 @@ const FOOT: GradientSpec = {
 const styles = StyleSheet.create({
   foot: { position: 'absolute', left: 0, right: 0, bottom: 0 },
   screen: { flex: 1, overflow: 'hidden' },
+  verses: { flex: 1 },
   loading: { textAlign: 'center' },
   dock: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   off: { pointerEvents: 'none' },

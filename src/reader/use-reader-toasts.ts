@@ -1,8 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect } from 'react';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ReadMode } from '@/core/document/terms';
-import { useDockSpace } from '@/src/player/dock/Panel';
 import { setToastLift, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -12,12 +10,10 @@ const HINT_MS = 2600;
 /** Each way of reading is explained once in a run of the app. */
 const hinted = new Set<ReadMode>();
 
-/** Keeps toasts above the dock, and tells newcomers what a touch does. */
-export function useReaderToasts(mode: ReadMode, barsShown: boolean, inPane: boolean) {
+/** Keeps toasts above what stands at the foot, `foot` from the bottom, and tells newcomers what a touch does. */
+export function useReaderToasts(mode: ReadMode, foot: number, inPane: boolean) {
   const { t } = useI18n();
-  const { bottom } = useSafeAreaInsets();
-  const dock = useDockSpace();
-  const lift = bottom + (barsShown ? dock + 12 : 28);
+  const lift = foot + 12;
   useFocusEffect(
     useCallback(() => {
       if (inPane) return;

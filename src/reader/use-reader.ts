@@ -1,8 +1,9 @@
 import { router, useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { Linking } from 'react-native';
+import { ReaderAsks } from '@/core/reader/asks';
 import type { ReaderParams } from '@/core/reader/params';
-import { Reader, type ReaderState } from '@/core/reader/reader';
+import type { ReaderState } from '@/core/reader/reader';
 import { onForeground } from '@/src/platform/app-state';
 import { feel } from '@/src/platform/haptics';
 import { steadyTimers } from '@/src/platform/steady-timers';
@@ -27,10 +28,10 @@ const player = {
 };
 
 /** The reader of this screen, kept in step with the screen's life and its route. */
-export function useReader(params: ReaderParams, pane?: ReaderPane): [Reader, ReaderState] {
-  const [reader] = useState(
+export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderAsks, ReaderState] {
+  const [asks] = useState(
     () =>
-      new Reader(
+      new ReaderAsks(
         {
           settings,
           player,
@@ -42,6 +43,7 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [Reader, Rea
         pane !== undefined,
       ),
   );
+  const { reader } = asks;
   const state = useSyncExternalStore(reader.subscribe, reader.read);
 
   useEffect(() => reader.attach(), [reader]);
@@ -55,33 +57,31 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [Reader, Rea
 
   const { n, ayah, play, from, mode, visit, keep } = params;
   useEffect(() => {
-    if (!pane) reader.routeMoved({ n, ayah, play, from });
-  }, [reader, pane, n, ayah, play, from]);
+    if (!pane) asks.routeMoved({ n, ayah, play, from });
+  }, [asks, pane, n, ayah, play, from]);
   useEffect(() => {
     if (pane) return;
-    const links = Linking.addEventListener('url', ({ url }) =>
-      reader.linkOpened(url, { n, ayah, play, from }),
-    );
+    const links = Linking.addEventListener('url', ({ url }) => asks.linkOpened(url, { n, ayah, play, from }));
     return () => links.remove();
-  }, [reader, pane, n, ayah, play, from]);
+  }, [asks, pane, n, ayah, play, from]);
 
   const seq = pane?.seq ?? 0;
   const [seen, setSeen] = useState(seq);
   useEffect(() => {
     if (seen === seq) return;
     setSeen(seq);
-    reader.paneMoved({ n, ayah, play, from, mode, visit, keep });
-  }, [reader, seq, seen, n, ayah, play, from, mode, visit, keep]);
+    asks.paneMoved({ n, ayah, play, from, mode, visit, keep });
+  }, [asks, seq, seen, n, ayah, play, from, mode, visit, keep]);
 
   const { surah } = state.place;
   const onSurah = pane?.onSurah;
   useEffect(() => {
     if (onSurah) onSurah(surah);
     else {
-      const route = reader.routeSurah();
+      const route = asks.routeSurah();
       if (route) router.setParams({ n: route });
     }
-  }, [reader, onSurah, surah]);
-  if (pane) pane.here.current = reader.handOver;
-  return [reader, state];
+  }, [asks, onSurah, surah]);
+  if (pane) pane.here.current = asks.handOver;
+  return [asks, state];
 }

@@ -16,6 +16,8 @@ export const reader = {
   'reader.aa.tajweed.missing': 'The colour-coded text is not in this build.',
   'reader.aa.tajweed.note':
     'The Madinah mushaf’s text, its rules of recitation found from its own signs and shown in colour.',
+  'reader.aa.tajweed.note.print':
+    'These are the colours of this printed page. Verse by verse there are more of them.',
   'reader.aa.tajweed.switch': 'Tajweed colours',
   'reader.aa.title': 'Reading',
   'reader.aa.translation': 'Translation',

@@ -32,6 +32,7 @@ type Props = {
   reader: Reader;
   state: ReaderState;
   tajweed: boolean;
+  inPane: boolean;
 };
 
 const OVER_HEAD = 14;
@@ -42,13 +43,14 @@ const HINT_MS = 2600;
 let zoomHinted = false;
 
 /** The Quran page by page, as the mushaf is printed; two pages beside each other where there is room. */
-export const PageMode = memo(({ reader, state, tajweed }: Props) => {
+export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   const i18n = useI18n();
   const { t } = i18n;
   const { width: window, height, kind, wide } = useLayout();
   const insets = useSafeAreaInsets();
   const still = useReducedMotion();
-  const width = Math.max(0, window - insets.left - insets.right);
+  const left = inPane ? 0 : insets.left;
+  const width = Math.max(0, window - left - insets.right);
   const fullDock = settings.use(({ quran: { player } }) => player.dock === 'full');
   const fits = wide && height >= SPREAD_MIN_HEIGHT;
   const two = fits && !fullDock;
@@ -93,7 +95,7 @@ export const PageMode = memo(({ reader, state, tajweed }: Props) => {
       testID="reader.page.paper"
       focusable={false}
       onPress={() => acts.tap(null, false)}
-      style={[styles.paper, { left: insets.left }]}
+      style={[styles.paper, { left }]}
     >
       <Pager
         {...{ first, span, width, height, rest, zoomed, still, onPinched }}

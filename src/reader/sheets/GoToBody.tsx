@@ -79,6 +79,7 @@ export function GoToBody({ place, page, before, onGo }: Props) {
           <PlacePill
             key={juz}
             label={number(juz)}
+            said={t('reader.start.juz', { n: number(juz) })}
             on={juz === juzOf(place.surah, place.ayah)}
             onPress={() => onGo(juzStart(juz))}
           />

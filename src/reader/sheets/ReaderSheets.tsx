@@ -19,6 +19,7 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
+import { usePageFontReady } from '../page-fonts';
 import { AddToBody } from './AddToBody';
 import { type AyahAct, AyahBody } from './AyahBody';
 import { GoToBody } from './GoToBody';
@@ -45,6 +46,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
   }, [sheet]);
   const shown = isMain(sheet) ? sheet : last;
   const translation = settings.use(meaningTranslation);
+  const printed = usePageFontReady(state.page, 'tajweed') && state.mode === 'page';
   const close = () => reader.open(null);
 
   const copy = async (text: string) => {
@@ -95,6 +97,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
         return (
           <TextBody
             mode={state.mode}
+            printed={printed}
             onMode={(mode) => {
               close();
               reader.setMode(mode);

@@ -1,13 +1,9 @@
 import { withQuran } from '@/core/document/document';
 import type { ReadMode } from '@/core/document/terms';
-import { useQuranFonts } from '@/src/quran/fonts';
-import { useLayers } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { TextBody } from './TextBody';
-
-const SAMPLE_LAYERS = ['ar-madinah', 'en', 'en-translit'];
 
 /** How the Quran is read, among the settings. */
 export function ReadingSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
@@ -21,8 +17,6 @@ export function ReadingSheet({ open, onClose }: { open: boolean; onClose: () => 
 
 function Body() {
   const mode = settings.use(({ quran }) => quran.readMode);
-  useLayers(SAMPLE_LAYERS); // the sample is drawn again with them
-  useQuranFonts();
   const setMode = (readMode: ReadMode) =>
     settings.update((all) => (all.quran.readMode === readMode ? all : withQuran(all, { readMode })));
   return <TextBody mode={mode} onMode={setMode} />;

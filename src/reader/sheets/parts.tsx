@@ -34,12 +34,19 @@ export const PlaceRow = ({ icon, title, detail, end, onPress }: RowProps) => (
   </Pressable>
 );
 
-type PillProps = { label: string; value?: string; on?: boolean; onPress: () => void };
+type PillProps = {
+  label: string;
+  value?: string;
+  /** What a screen reader says, where that is more. */
+  said?: string;
+  on?: boolean;
+  onPress: () => void;
+};
 
-export const PlacePill = ({ label, value, on, onPress }: PillProps) => (
+export const PlacePill = ({ label, value, said, on, onPress }: PillProps) => (
   <Pressable
     role="button"
-    aria-label={[label, value].filter(Boolean).join(' ')}
+    aria-label={said ?? [label, value].filter(Boolean).join(' ')}
     onPress={onPress}
     style={({ pressed }) => [styles.pill, on && styles.chosen, pressed && styles.pressed]}
   >

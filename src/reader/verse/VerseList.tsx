@@ -21,7 +21,6 @@ import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
 import { madinahBasmala } from '@/core/quran/page-view';
 import { SURAHS } from '@/core/quran/surahs';
-import { surahAfter } from '@/core/reader/reader';
 import { followBy, SCROLLER_MIN_AYAHS, SHOWN, type Span } from '@/core/reader/verse-list';
 import type { SurahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
@@ -346,7 +345,7 @@ const Header = memo(({ view, heard }: { view: SurahView; heard: boolean }) => (
 ));
 
 const Footer = memo(({ view, i18n, onNext }: { view: SurahView; i18n: I18n; onNext: () => void }) => {
-  const next = surahAfter(view.surah);
+  const next = SURAHS[view.surah]; // by numbers from 1 on
   return (
     <View style={styles.footer}>
       {next && <Button label={i18n.t('reader.next', { surah: next.name })} onPress={onNext} />}

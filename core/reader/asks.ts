@@ -1,0 +1,152 @@
+import type { AyahRef } from '@/core/quran/units';
+import { dayVerseStop, isDayVerse } from './day-verse';
+import { paneOpensAt } from './pane';
+import {
+  type AskStamp,
+  isNewAsk,
+  modeOf,
+  openAsk,
+  opensAsVisit,
+  placeOfParams,
+  playAsk,
+  type ReaderParams,
+  readerLink,
+  sameAyah,
+  visitParams,
+} from './params';
+import { Reader, type ReaderPorts } from './reader';
+
+/**
+ * Where a reader is asked to open, and to open again while it stands: by its route, by a link, by the Quran tab beside
+ * it. Each is heeded once, though the phone may tell it twice.
+ */
+export class ReaderAsks {
+  readonly reader: Reader;
+  private openedWith: ReaderParams;
+  private asked: { route: string; play: string; open: string };
+  private stamps: { play: AskStamp | null; open: AskStamp | null } = { play: null, open: null };
+  private textShown = false;
+  private playWhenShown: boolean;
+
+  constructor(
+    private readonly ports: ReaderPorts,
+    params: ReaderParams,
+    inPane = false,
+  ) {
+    const resume = this.resume();
+    const opening = inPane ? paneOpensAt(params, ports.player.read(), resume) : params;
+    const place = placeOfParams(opening, resume);
+    this.openedWith = opening;
+    this.playWhenShown = params.play === '1';
+    this.asked = { route: params.n, play: playAsk(params), open: openAsk(params) };
+    const visit = opensAsVisit(opening, place, resume);
+    this.reader = new Reader(ports, { place, mode: modeOf(params), visit, plays: this.playWhenShown });
+  }
+
+  /** The text has come: what was asked to be played before can be heard now. */
+  textCame = () => {
+    this.textShown = true;
+    if (!this.playWhenShown) return;
+    this.playWhenShown = false;
+    this.play(this.openedWith, this.reader.state.place);
+  };
+
+  /** The route asks for another place. What the reader told the route itself is no news. */
+  routeMoved = (params: ReaderParams) => {
+    const play = playAsk(params);
+    const open = openAsk(params);
+    const plays = play !== '' && play !== this.asked.play;
+    const opens = open !== '' && open !== this.asked.open;
+    const moved = params.n !== this.asked.route;
+    this.asked = { route: params.n, play, open };
+    if (!moved && !plays && !opens) return;
+    if (opens) this.stamps.open = { key: `${params.n}|${open}`, at: this.ports.now() };
+    const place = placeOfParams(params, this.resume());
+    this.openAt(params, place);
+    if (plays) this.playOnce(params, place);
+  };
+
+  /** The surah that the route should name, or null when it does. */
+  routeSurah = (): string | null => {
+    const n = String(this.reader.state.place.surah);
+    if (n === this.asked.route) return null;
+    this.asked.route = n;
+    return n;
+  };
+
+  /** The same link again changes no route, yet somebody wants to be led there. */
+  linkOpened = (link: string, current: ReaderParams) => {
+    const params = readerLink(link);
+    if (!params) return;
+    const place = placeOfParams(params);
+    const now = this.ports.now();
+    const open = openAsk(params);
+    const play = playAsk(params);
+    if (open && open === openAsk(current)) {
+      const key = `${params.n}|${open}`;
+      if (!isNewAsk(this.stamps.open, key, now)) return;
+      this.stamps.open = { key, at: now };
+      this.openAt(params, place);
+    } else if (play && play === playAsk(current)) {
+      if (!isNewAsk(this.stamps.play, playKey(params, place), now)) return;
+      this.openAt(params, place);
+      this.playOnce(params, place);
+    }
+  };
+
+  /** The Quran tab asks the reader beside it for another place. */
+  paneMoved = (params: ReaderParams) => {
+    const { reader } = this;
+    const place = placeOfParams(params, this.resume());
+    const here = sameAyah(place, reader.state.place);
+    if (params.keep) {
+      const own = params.keep === 'late' && reader.wrote(place);
+      if (!here && !reader.state.visit && !own) reader.jumpTo(place);
+      return;
+    }
+    const plays = params.play === '1';
+    const asked = modeOf(params);
+    const mode = asked ?? this.ports.settings.read().quran.readMode;
+    if (here && mode === reader.state.mode && !plays) return;
+    reader.beginAnew(place, asked, plays);
+    this.openAt(params, place);
+    if (plays) this.play(params, place);
+  };
+
+  /** How another reader would open just here. */
+  handOver = (): ReaderParams => {
+    const { place, mode, visit } = this.reader.standing();
+    return {
+      n: String(place.surah),
+      ayah: String(place.ayah),
+      ...(mode && { mode }),
+      ...(visit && visitParams(this.openedWith)),
+    };
+  };
+
+  private resume = () => this.ports.settings.read().quran.resume;
+
+  private openAt(params: ReaderParams, place: AyahRef) {
+    this.openedWith = params;
+    this.reader.openAt(place, opensAsVisit(params, place, this.resume()));
+  }
+
+  private playOnce(params: ReaderParams, place: AyahRef) {
+    const key = playKey(params, place);
+    const now = this.ports.now();
+    if (!isNewAsk(this.stamps.play, key, now)) return;
+    this.stamps.play = { key, at: now };
+    this.play(params, place);
+  }
+
+  private play(params: ReaderParams, place: AyahRef) {
+    if (!this.textShown) {
+      this.playWhenShown = true;
+      return;
+    }
+    const stop = dayVerseStop(params, place, new Date(this.ports.now()), this.ports.settings.read());
+    this.reader.play(place, stop, isDayVerse(params));
+  }
+}
+
+const playKey = ({ from = '' }: ReaderParams, { surah, ayah }: AyahRef) => `${surah}:${ayah}|${from}`;
