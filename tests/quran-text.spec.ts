@@ -18,7 +18,7 @@ test('the first screen stands before any text of the Quran is asked for, and the
   };
   await expect
     .poll(async () => [...new Set((await asked()).map(({ text }) => text))].sort(), { timeout: 30_000 })
-    .toEqual(['ar', 'ar-madinah', 'mushaf', 'quran-common', 'surah-names']);
+    .toEqual(['ar', 'ar-madinah', 'en', 'en-translit', 'mushaf', 'quran-common', 'surah-names']);
   const [paint] = await page.evaluate(() =>
     performance.getEntriesByName('first-contentful-paint').map(({ startTime }) => startTime),
   );

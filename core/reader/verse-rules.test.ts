@@ -1,8 +1,5 @@
 import { expect, test } from 'vitest';
-import { SILENT } from '@/core/player/state';
-import { createI18n } from '@/core/text/i18n';
 import { barOverflow } from './bar';
-import { statusLine } from './status-line';
 import { followBy, scrollerAyah, scrollerShare } from './verse-list';
 import { plainWords } from './verse-words';
 
@@ -44,12 +41,4 @@ test('what the title leaves no room for goes into the menu, and only that', () =
   expect(barOverflow(220, 100, items, 38)).toEqual([]);
   expect(barOverflow(200, 100, items, 38)).toEqual(['meaning', 'pageMark']);
   expect(barOverflow(200, 900, items, 38)).toEqual(['meaning', 'pageMark', 'text']);
-});
-
-test('a silence that the dock does not explain is explained for the surah that is read', () => {
-  const said = (state: object, read = 32) =>
-    statusLine({ ...SILENT, surah: 32, ...state }, read, createI18n());
-  expect(said({ status: 'paused', sajdah: true })).toBe('Sajdah · press Play to go on');
-  expect(said({ status: 'error' })).toBe('The recitation could not be played.');
-  expect([said({ status: 'paused' }), said({ status: 'error' }, 33)]).toEqual(['', '']);
 });

@@ -131,7 +131,7 @@ function JumpChips({ seg, lit, onJump, pad }: Pick<Props, 'lit' | 'onJump' | 'pa
 }
 
 const styles = StyleSheet.create({
-  band: { gap: 10, paddingTop: 6, paddingBottom: 10, backgroundColor: 'rgba(8, 28, 41, 0.97)' },
+  band: { gap: 10, paddingTop: 6, paddingBottom: 10, backgroundColor: '#081c29' },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   segments: {
     flex: 1,

@@ -28,6 +28,7 @@ export function SearchField({ query, onQuery, ...input }: Props) {
         spellCheck={false}
         returnKeyType="search"
         clearButtonMode="never"
+        roomAfter={46}
         {...input}
       />
       {query !== '' && (

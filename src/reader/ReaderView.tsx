@@ -16,7 +16,6 @@ import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import { openedFrom, type ReaderParams } from '@/core/reader/params';
 import { ayahSavedWords, pageSavedWords } from '@/core/reader/saved-words';
-import { statusLine } from '@/core/reader/status-line';
 import { readerLayers, readingView } from '@/core/reader/verse-view';
 import { Text } from '@/src/platform/text';
 import { useDockSpace } from '@/src/player/dock/Panel';
@@ -40,7 +39,6 @@ import { text } from '@/src/ui/text-styles';
 import { PageMode } from './page/PageMode';
 import { TajweedRail } from './page/TajweedRail';
 import { BARS_MS, ReaderBar } from './ReaderBar';
-import { StatusLine } from './StatusLine';
 import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
 import { useReaderToasts } from './use-reader-toasts';
@@ -129,12 +127,11 @@ export function ReaderView({ params, pane }: Props) {
     else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
   };
   const pageMarked = settings.use((all) => isPageBookmarked(all, reader.thePage()));
-  const status = quran.use(({ player }) => statusLine(player, place.surah, i18n));
-  const waits = quran.use(({ nextWait }) => nextWait !== null);
-  const dockShown = barsShown || waits; // it tells what for
+  const waits = quran.use(({ nextWait, player }) => nextWait !== null || player.sajdah);
+  const dockShown = barsShown || waits; // it says what for
   const foot = bottom + (dockShown ? dock : 16);
   const inPane = pane !== undefined;
-  useReaderToasts({ surah: place.surah, mode, inPane, foot: foot + (status ? 44 : 0) });
+  useReaderToasts(mode, foot, inPane);
   const barFoot = top + READER_BAR;
 
   return (
@@ -212,7 +209,6 @@ export function ReaderView({ params, pane }: Props) {
           onSurah={reader.openSurah}
         />
       </View>
-      {status !== '' && <StatusLine words={status} bottom={foot + 4} />}
       <ReaderSheets
         reader={reader}
         state={state}

@@ -62,6 +62,8 @@ type PanelProps = {
   /** Stands under the body and doesn't scroll with it. */
   footer?: ReactNode;
   scroll?: boolean;
+  /** What the body shows, where that changes: another one begins at its top. */
+  page?: string;
   closeLabel?: string;
   /** Added to the panel, to change its height or padding. */
   style?: StyleProp<ViewStyle>;
@@ -183,7 +185,7 @@ function Panel({
                 <Head {...panel} top={top} />
               </View>
               {scroll ? (
-                <SheetBody pan={drag} offset={scrolled}>
+                <SheetBody pan={drag} offset={scrolled} page={panel.page}>
                   {panel.children}
                 </SheetBody>
               ) : (

@@ -18,11 +18,12 @@ type Props = {
   pan: GestureType;
   /** Told how far the body is scrolled. */
   offset: SharedValue<number>;
+  page?: string;
   children: ReactNode;
 };
 
 /** Scrolls, but for a pull at its top, which is the sheet's. */
-export function SheetBody({ pan, offset, children }: Props) {
+export function SheetBody({ pan, offset, page, children }: Props) {
   const list = useRef<Animated.ScrollView>(null);
   const held = useRef(false);
   const { holdEnd, keepEnd } = useMemo(() => {
@@ -35,9 +36,11 @@ export function SheetBody({ pan, offset, children }: Props) {
     };
     return { holdEnd: { holdEnd }, keepEnd };
   }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another body may have left its own
   useEffect(() => {
-    offset.value = 0; // another body may have left its own
-  }, [offset]);
+    offset.value = 0;
+    list.current?.scrollTo({ y: 0, animated: false });
+  }, [offset, page]);
   useEffect(() => {
     const shown = Keyboard.addListener('keyboardDidShow', keepEnd);
     return () => shown.remove();

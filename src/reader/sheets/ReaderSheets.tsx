@@ -150,7 +150,12 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
   const first = sheet?.kind === 'newList' ? partOf(sheet) : undefined;
   return (
     <>
-      <Sheet open={isMain(sheet)} onClose={close} {...(shown && wordsOf(shown, translation, i18n))}>
+      <Sheet
+        open={isMain(sheet)}
+        onClose={close}
+        page={shown?.kind}
+        {...(shown && wordsOf(shown, translation, i18n))}
+      >
         {body()}
       </Sheet>
       <NewPlaylistSheet

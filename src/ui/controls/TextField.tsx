@@ -11,10 +11,12 @@ type Props = Omit<TextInputProps, 'style'> & {
   /** What stands there can't be used. */
   bad?: boolean;
   icon?: IconName;
+  /** Kept free at the right for a button of the caller's. */
+  roomAfter?: number;
   ref?: React.Ref<TextInput>;
 };
 
-export const TextField = ({ label, icon, bad, style, ...input }: Props) => (
+export const TextField = ({ label, icon, bad, roomAfter, style, ...input }: Props) => (
   <View style={style}>
     <TextInput
       aria-label={label}
@@ -23,7 +25,13 @@ export const TextField = ({ label, icon, bad, style, ...input }: Props) => (
       placeholderTextColor={color.cream3}
       selectionColor={color.aqua}
       clearButtonMode="while-editing"
-      style={[styles.input, input.multiline && styles.lines, icon && styles.besideIcon, bad && styles.bad]}
+      style={[
+        styles.input,
+        input.multiline && styles.lines,
+        icon && styles.besideIcon,
+        roomAfter !== undefined && { paddingRight: roomAfter },
+        bad && styles.bad,
+      ]}
       {...input}
     />
     {icon && (
