@@ -1,4 +1,4 @@
-import { useContext, useEffect, useEffectEvent } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Stop } from '@/core/hifz/course';
 import type { Recital } from '@/core/player/ayah-recite';
@@ -167,14 +167,22 @@ function headOf({ kind, from, to, breath }: Stop, listens: boolean, { t, number 
   return `${head} · ${t('hifz.learn.breath', { n: number(breath.n), of: number(breath.of) })}`;
 }
 
+/** With the gap after it. */
+const CHIP = 52;
+/** What stays in sight before the ayah that is learned. */
+const CHIPS_BEFORE = 120;
+
 type ChipsProps = { course: readonly Stop[]; at: number; onGo: (index: number) => void };
 
 /** The ayahs of the lesson: those before are done, and any can be gone to. */
 function AyahChips({ course, at, onGo }: ChipsProps) {
   const { t, number } = useI18n();
   const ayahs = course.filter(({ kind }) => kind === 'ayah');
+  const row = useRef<ScrollView>(null);
+  useEffect(() => row.current?.scrollTo({ x: Math.max(0, at * CHIP - CHIPS_BEFORE) }), [at]);
   return (
     <ScrollView
+      ref={row}
       horizontal
       showsHorizontalScrollIndicator={false}
       style={styles.chipRow}
