@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { COLUMN_GAP, GLYPH, timesColumns } from './times-columns';
+import { COLUMN_GAP, timesColumns } from './times-columns';
 
 const row = { room: 264, hour12: true, times: 2, scale: 1, tablet: false } as const;
 
 test.each([
   ['a narrow phone', row, 17],
-  ['its larger texts', { ...row, scale: 1.15 * 1.15 }, 12],
+  ['its larger texts', { ...row, scale: 1.15 * 1.15 }, 14],
   ['a clock of 24 hours', { ...row, hour12: false }, 19],
   ['no masjid', { ...row, times: 1 }, 19],
   ['a tablet', { ...row, room: 520, tablet: true }, 21],
@@ -13,5 +13,5 @@ test.each([
   const columns = timesColumns(given);
   expect(columns.size).toBe(size);
   const name = 3.5 * columns.size * given.scale;
-  expect(GLYPH + name + given.times * (columns.width + COLUMN_GAP)).toBeLessThanOrEqual(given.room);
+  expect(columns.glyph + name + given.times * (columns.width + COLUMN_GAP)).toBeLessThanOrEqual(given.room);
 });

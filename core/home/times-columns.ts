@@ -1,7 +1,7 @@
 // The rows of an opened day: a sign, the prayer's name, when it begins, its iqamah, and the sign of its adhan.
 
-/** Before the name, in px. */
-export const GLYPH = 34;
+/** The sign before the name, in px. */
+const GLYPH = 34;
 /** Between two columns. */
 export const COLUMN_GAP = 10;
 
@@ -18,6 +18,8 @@ export type TimesColumns = {
   size: number;
   /** Of a column of times as it is shown, in px. */
   width: number;
+  /** Of the sign's column; 0 where the letters need its room. */
+  glyph: number;
   /** Whether there is room for a word beside the name. */
   tag: boolean;
 };
@@ -36,8 +38,12 @@ export function timesColumns(given: {
   const { room, hour12, times, scale, tablet } = given;
   const wanted = tablet ? SIZE.tablet : SIZE.phone;
   const time = hour12 ? TIME.hour12 : TIME.hour24;
-  const free = room - GLYPH - times * COLUMN_GAP;
-  const size = Math.min(wanted, Math.floor(free / scale / (NAME + times * time)));
-  const taken = size * scale * (NAME + times * time);
-  return { size, width: Math.ceil(size * scale * time), tag: free - taken >= TAG * scale };
+  const full = (room - times * COLUMN_GAP) / scale;
+  const sizeIn = (free: number) => Math.min(wanted, Math.floor(free / (NAME + times * time)));
+  // Who asks for larger texts would rather read than see the sun and the moon.
+  const glyph = scale > 1 && sizeIn(full - GLYPH / scale) < wanted ? 0 : GLYPH;
+  const free = full - glyph / scale;
+  const size = sizeIn(free);
+  const tag = free - size * (NAME + times * time) >= TAG;
+  return { size, width: Math.ceil(size * scale * time), glyph, tag };
 }

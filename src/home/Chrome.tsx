@@ -16,6 +16,7 @@ export const DECK_OPEN_TOP = 62;
 
 /** How far the phone's text size enlarges the chrome. */
 const SCALE = 1.25;
+const MARK = 30;
 
 export type ChromeDates = { hijri: HijriParts; gregorian: string };
 
@@ -112,8 +113,17 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 16,
   },
-  brand: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  mark: { width: 30, height: 30 },
+  // Where a long date needs the room, the name wraps out of sight and leaves the mark.
+  brand: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 8,
+    height: MARK,
+    overflow: 'hidden',
+  },
+  mark: { width: MARK, height: MARK },
   word: {
     ...chromeEdge,
     fontFamily: font.word,
@@ -122,7 +132,7 @@ const styles = StyleSheet.create({
     letterSpacing: 3.2,
     color: color.cream,
   },
-  dates: { flexShrink: 1, alignItems: 'flex-end' },
+  dates: { maxWidth: '86%', alignItems: 'flex-end' },
   hijriLine: { flexDirection: 'row', maxWidth: '100%' },
   hijri: {
     ...chromeEdge,

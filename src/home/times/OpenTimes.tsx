@@ -4,7 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import type { DayPage } from '@/core/home/day-pages';
 import { timesColumns } from '@/core/home/times-columns';
-import { TIMES_LIST_LEAST, TIMES_TEXT_SCALE, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
+import { TIMES_TEXT_SCALE, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
 import { useFocusWithin } from '@/src/platform/focus';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
@@ -32,6 +32,8 @@ type Props = TimesTexts &
     still: boolean;
   };
 
+/** The least for a row of a day. A list that can't show them all gets the room of what stands around it. */
+const ROW_ROOM = 46;
 /** Between the panel and the screen's edges. */
 const EDGE = 8;
 
@@ -40,7 +42,6 @@ export function OpenTimes({ pages, page, onPage, progress, frame, still, ...give
   const i18n = useI18n();
   const { view, masjidLine, placeLine, sourceAmber, tablet, ...actions } = given;
   const { full } = frame;
-  // Long names in large texts may take more room than the frame reckons with.
   const [tight, setTight] = useState(false);
   const compact = frame.compact || tight;
   const act = useSteady<Required<TimesActions>>({ onFastAction: () => undefined, ...actions });
@@ -114,7 +115,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, still, ...give
           <GestureDetector gesture={days}>
             <View
               onLayout={({ nativeEvent: { layout } }) => {
-                if (full && layout.height < TIMES_LIST_LEAST) setTight(true);
+                if (full && layout.height < ROW_ROOM * pages[page].rows.length) setTight(true);
               }}
               style={full ? styles.grows : styles.shrinks}
             >

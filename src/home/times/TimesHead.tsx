@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, type TextStyle, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { TIMES_TEXT_SCALE } from '@/core/home/times-panel';
 import { PromptCard } from '@/src/home/deck/PromptCard';
@@ -165,21 +165,35 @@ export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & {
 });
 
 export const Headings = memo(function Headings({ look: { view, compact, columns } }: Props) {
-  const over = [styles.heading, column.time, { width: columns.width }];
   return (
     <View style={[styles.headings, !compact && styles.headingsFixed]}>
-      <Words numberOfLines={1} size={11} maxFontSizeMultiplier={1.2} style={over}>
-        {view.beginsHeading}
-      </Words>
+      <Heading width={columns.width}>{view.beginsHeading}</Heading>
       {view.iqamahHeading !== '' && (
-        <Words numberOfLines={1} size={11} maxFontSizeMultiplier={1.2} style={[over, styles.iqamah]}>
+        <Heading width={columns.width} style={styles.iqamah}>
           {view.iqamahHeading}
-        </Words>
+        </Heading>
       )}
       <View style={[column.sound, { height: 1 }]} />
     </View>
   );
 });
+
+type HeadingProps = { width: number; style?: TextStyle; children: string };
+
+/** Over a column of times, and no wider than it. */
+function Heading({ width, style, children }: HeadingProps) {
+  const scaled = useTextScale();
+  return (
+    <View style={[column.time, styles.over, { width }]}>
+      <FitText
+        scaleCap={1.2}
+        style={[styles.heading, { fontSize: scaled(11), lineHeight: scaled(14) }, style]}
+      >
+        {children.toUpperCase()}
+      </FitText>
+    </View>
+  );
+}
 
 export const NoIqamah = memo(function NoIqamah({ look: { view, compact, act } }: Props) {
   return (
@@ -218,11 +232,10 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderColor: FAINT_LINE,
   },
+  over: { alignItems: 'flex-end' },
   heading: {
     fontFamily: font.caps,
     letterSpacing: 1,
-    textTransform: 'uppercase',
-    textAlign: 'right',
     color: color.cream3,
   },
   iqamah: { color: color.goldLine },

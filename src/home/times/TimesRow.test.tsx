@@ -20,7 +20,7 @@ const draw = (row: DayRow, more = {}) =>
     <TimesRow
       row={row}
       iqamahs
-      columns={{ size: 19, width: 82, tag: true }}
+      columns={{ size: 19, width: 82, glyph: 34, tag: true }}
       onSound={vi.fn()}
       onQiyam={vi.fn()}
       {...more}

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { SoundKind } from '@/core/adhan/sound';
 import type { DayRow } from '@/core/home/day-rows';
-import { GLYPH, type TimesColumns } from '@/core/home/times-columns';
+import type { TimesColumns } from '@/core/home/times-columns';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
@@ -76,18 +76,21 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
   const golden = on || row.gold;
   const ink = golden ? color.gold : lesser || row.state === 'past' ? color.cream3 : color.cream;
   const size = lesser ? columns.size * LESSER : columns.size;
+  const under = { marginStart: columns.glyph };
   const time = [styles.time, column.time, { width: columns.width, color: ink }];
   return (
     <View aria-hidden style={styles.grows}>
       <View style={styles.line}>
         <View style={styles.prayer}>
-          <View style={styles.glyph}>
-            <PrayerIcon
-              name={row.id === 'iftar' ? 'maghrib' : row.id}
-              width={lesser ? 21 : 26}
-              color={golden ? color.gold : color.cream3}
-            />
-          </View>
+          {columns.glyph > 0 && (
+            <View style={{ width: columns.glyph }}>
+              <PrayerIcon
+                name={row.id === 'iftar' ? 'maghrib' : row.id}
+                width={lesser ? 21 : 26}
+                color={golden ? color.gold : color.cream3}
+              />
+            </View>
+          )}
           <View style={styles.names}>
             <Words numberOfLines={1} size={size} style={[styles.name, { color: ink }]}>
               {row.name}
@@ -117,13 +120,13 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
         )}
       </View>
       {row.sub !== '' && (
-        <Words numberOfLines={1} size={14} style={styles.sub}>
+        <Words numberOfLines={1} size={Math.min(14, LESSER * columns.size)} style={[styles.sub, under]}>
           {row.sub}
         </Words>
       )}
       {row.countdown && (
-        <View style={styles.countdown}>
-          <Parts parts={row.countdown} />
+        <View style={[styles.countdown, under]}>
+          <Parts parts={row.countdown} size={Math.min(16, columns.size)} />
         </View>
       )}
     </View>
@@ -131,11 +134,11 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
 }
 
 /** One text in which the filled-in values stand out. */
-export const Parts = ({ parts }: { parts: readonly TextPart[] }) => (
-  <Words style={tabular}>
+const Parts = ({ parts, size }: { parts: readonly TextPart[]; size: number }) => (
+  <Words size={size} style={tabular}>
     {parts.map(({ text, value }, at) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of one text have no other name
-      <Words key={at} style={value && styles.value}>
+      <Words key={at} size={size} style={value && styles.value}>
         {text}
       </Words>
     ))}
@@ -173,14 +176,13 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', alignItems: 'center', minHeight: 47 },
   prayer: { flex: 1, flexDirection: 'row', alignItems: 'center' },
-  glyph: { width: GLYPH },
   name: { fontFamily: font.textStrong },
   tag: { fontFamily: font.caps, letterSpacing: 1, textTransform: 'uppercase', color: color.cream3 },
   names: { flex: 1, paddingVertical: 3 },
-  sub: { marginStart: GLYPH, marginTop: -12, marginBottom: 8, color: color.goldLine },
+  sub: { marginTop: -12, marginBottom: 8, color: color.goldLine },
   time: { ...tabular, fontFamily: font.numeral, textAlign: 'right' },
   changed: { textDecorationLine: 'underline', textDecorationColor: color.gold },
   sign: { marginTop: 4 },
-  countdown: { paddingStart: GLYPH, paddingBottom: 11, marginTop: -2 },
+  countdown: { paddingBottom: 11, marginTop: -2 },
   value: { fontFamily: font.textStrong, color: color.gold },
 });
