@@ -42,6 +42,7 @@ test.each<[string, Partial<MiniInput>, Partial<MiniView> | null]>([
     { player: { ...PLAYING, queue: { id: 'x', label: 'Mine', index: 2, count: 5 } } },
     { detail: 'Mine · 3 of 5', opens: { n: '36', ayah: '12', from: 'playlist' } },
   ],
+  ['a silence to recite in', { player: { ...PLAYING, gap: true } }, { sign: 'play', steps: true }],
   ['a surah that streams', { player: PLAYING, streaming: true }, { detail: 'Playing as it downloads · 0%' }],
   [
     'one on its way',

@@ -71,7 +71,8 @@ export function miniView({ player, waiting, nextWait, ...from }: MiniInput, i18n
   };
   const shown = Math.max(1, ayah);
   return {
-    sign: status === 'loading' ? 'spinner' : status === 'playing' ? 'pause' : 'play',
+    // A press in a silence goes on at once.
+    sign: status === 'loading' ? 'spinner' : status === 'playing' && !player.gap ? 'pause' : 'play',
     title:
       status === 'loading' && ayah < 1
         ? surahName(surah)

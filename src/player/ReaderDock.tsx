@@ -271,7 +271,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: 'rgba(246, 236, 216, 0.1)',
   },
-  words: { flex: 1, minWidth: 0, justifyContent: 'center', marginLeft: 8 },
+  words: { flex: 1, minWidth: 0, justifyContent: 'center', marginLeft: 10 },
   reciter: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-start', gap: 6 },
   shrinks: { flexShrink: 1 },
 });

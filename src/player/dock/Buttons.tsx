@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedStyle,
@@ -40,11 +40,13 @@ export function Play({ view, place, size }: { view: DockView; place: DockPlace; 
         style={[styles.ring, { borderRadius: size, width: size + 18, height: size + 18 }, ring]}
       />
       <Animated.View style={[styles.fill, { borderRadius: size / 2 }, ring]} />
-      {view.loads ? (
-        <ActivityIndicator size="small" color={color.night} />
-      ) : (
-        <Icon name={view.play.icon} size={size === 56 ? 24 : 20} color={color.night} />
-      )}
+      <View>
+        {view.loads ? (
+          <ActivityIndicator size="small" color={color.night} />
+        ) : (
+          <Icon name={view.play.icon} size={size === 56 ? 24 : 20} color={color.night} />
+        )}
+      </View>
     </Tap>
   );
 }
