@@ -167,16 +167,18 @@ function useLabelSize() {
   return { fontSize, lineHeight: Math.round(1.25 * fontSize) };
 }
 
-/** A time is so many type sizes wide. */
-const TIME_WIDTH = 3.8;
+/** A letter or digit is so many type sizes wide, with a little air at the edge. */
+const LETTER = 0.54;
 
 /** The prayers' names and times by their gems. */
 function Labels({ width }: { width: number }) {
   const { marks } = useShown();
   const wanted = useLabelSize();
-  const room =
-    marks?.labels.map(({ x, align }) => ({ right: x, left: width - x, center: width })[align]) ?? [];
-  const fontSize = Math.min(wanted.fontSize, Math.min(...room) / TIME_WIDTH);
+  const fitting = marks?.labels.map(({ x, align }, at) => {
+    const room = { right: x, left: width - x, center: width }[align];
+    return room / (LETTER * marks.gems[at].time.length);
+  });
+  const fontSize = Math.min(wanted.fontSize, ...(fitting ?? []));
   const size = { ...wanted, fontSize };
   return marks?.labels.map(({ x, y, align }, at) => {
     const { prayer, name, time, state } = marks.gems[at];

@@ -44,7 +44,8 @@ export function useFalak({ frame, model, onStage, kept }: AroundProps) {
   const live = [kept, onStage, useContext(StageAwake), useForeground()].every(Boolean);
   const region = useRegion(live);
   const folder = diveFolder(region);
-  const inRegion = region !== null;
+  // A low stage has no room for the region's picture above the words.
+  const inRegion = region !== null && !frame.compact;
   const { lat, lng } = settings.use(({ location }) => location);
   const fits = useFits(frame);
   const { fit, edgeFit } = fits;
