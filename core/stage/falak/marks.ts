@@ -1,5 +1,6 @@
 import type { FardPrayer } from '@/core/prayer/terms';
-import { type Box, falakOnFrame } from './camera';
+import { type FalakFit, falakStageFit } from '@/core/stage/world-fit';
+import { type Box, falakOnFrame, type Size } from './camera';
 import { falakPlacePoint, falakRingPoint, falakRingSpan, onStage } from './dial';
 import { type FalakLabel, falakRuleLabels } from './labels';
 import { type FalakRegion, falakRegionCity } from './regions';
@@ -32,7 +33,19 @@ const LABEL_OVER = 27;
 const LABEL_APART = 39;
 const LABEL_LINE = 19;
 
-/** Dhuhr's gem is the highest of the ring, and its name stands over it: on a small dial beyond the dial's own box. */
+/** Where the dial stands above its words. On a small one the name over the highest gem needs room of its own. */
+export function dialFit(
+  render: FalakRender,
+  stage: Size,
+  top: number,
+  bottom: number,
+  words: number,
+): FalakFit {
+  const from = (y: number) => falakStageFit(stage, render.frame, render.dialBox, y, bottom, words);
+  return from(top + Math.max(0, top - highestLabel(render, from(top))));
+}
+
+/** Dhuhr's gem is the highest of the ring, and its name stands over it. */
 export function highestLabel(render: FalakRender, fit: Fit): number {
   const gem = onStage(falakRingPoint(render, 0), fit);
   return gem.y - Math.max(render.labels.over * fit.scale, LABEL_OVER) - LABEL_LINE;

@@ -1,7 +1,7 @@
 import { useCallback, useMemo, useState } from 'react';
-import { highestLabel } from '@/core/stage/falak/marks';
+import { dialFit } from '@/core/stage/falak/marks';
 import { FALAK } from '@/core/stage/falak/render';
-import { falakEdgeFit, falakSideFit, falakStageFit } from '@/core/stage/world-fit';
+import { falakEdgeFit, falakSideFit } from '@/core/stage/world-fit';
 import type { WorldFrame } from '../frame';
 
 /** Room for the words until they have been measured. */
@@ -28,12 +28,10 @@ export function useFits({ width, height, top, bottom: foot, tablet, compact }: O
   );
   return useMemo(() => {
     const stage = { w: width, h: height };
-    const below = (from: number) => falakStageFit(stage, FALAK.frame, FALAK.dialBox, from, bottom, room);
-    const label = highestLabel(FALAK, below(top));
     return {
       fit: compact
         ? falakSideFit(stage, FALAK.dialBox, top, bottom, room)
-        : below(top + Math.max(0, top - label)),
+        : dialFit(FALAK, stage, top, bottom, room),
       edgeFit: falakEdgeFit(stage, FALAK.frame, FALAK.arc.apex, top, bottom, room),
       onWordsHeight,
     };

@@ -1,19 +1,13 @@
-import { Image, type ImageSource } from 'expo-image';
+import type { ImageSource } from 'expo-image';
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, {
-  type CSSAnimationKeyframes,
-  type CSSAnimationProperties,
-  cubicBezier,
-  interpolate,
-  useAnimatedStyle,
-} from 'react-native-reanimated';
+import { StyleSheet, View } from 'react-native';
+import Animated, { cubicBezier, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { NAMES_PAD } from '@/core/stage/names';
-import { NAMES_PICTURES, NAMES_RAYS } from '@/src/assets/names/pictures';
-import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
+import { NAMES_PICTURES } from '@/src/assets/names/pictures';
 import { Tap } from '@/src/ui/Tap';
 import type { Shift } from '../frame';
-import { BURST, DRIFTING, type Mote } from './motes';
+import { Halo, Motes, Picture, Rays } from './light';
+import { BURST, DRIFTING } from './motes';
 
 type Props = {
   /** Of the Name. */
@@ -106,8 +100,6 @@ const WRITE_MS = 2100;
 export const WORDS_AT = 1500;
 export const WORDS_MS = 900;
 
-const SLOWING = cubicBezier(0.33, 1, 0.68, 1);
-const SWAYING = cubicBezier(0.37, 0, 0.63, 1);
 const PEN = cubicBezier(0.55, 0.1, 0.3, 1);
 
 /** Shown only right of the pen, which moves as the writing does. The window slides in, and its content stays in place. */
@@ -158,10 +150,6 @@ const PEN_LIGHT = {
   animationFillMode: 'both',
 } as const;
 
-const Picture = ({ source, testID }: { source: ImageSource; testID?: string }) => (
-  <Image testID={testID} source={source} contentFit="fill" cachePolicy="memory" style={styles.fill} />
-);
-
 const SHEEN = [
   { width: 0.12, opacity: 0.34 },
   { width: 0.24, opacity: 0.2 },
@@ -205,134 +193,10 @@ function Sheen({
   );
 }
 
-const HALO: GradientSpec = {
-  radial: { at: [0.5, 0.5], radius: [0.5, 0.5] },
-  stops: [
-    [0, '#ffd696', 0.3],
-    [0.45, '#ffc878', 0.12],
-    [1, '#ffc878', 0],
-  ],
-};
-const AT_REST = { opacity: 0.75, transform: [{ scale: 0.97 }] };
-const BREATH = {
-  animationName: { from: AT_REST, to: { opacity: 1, transform: [{ scale: 1.03 }] } },
-  animationDuration: 3500,
-  animationIterationCount: 'infinite',
-  animationDirection: 'alternate',
-  animationTimingFunction: SWAYING,
-} as const;
-const RISE = {
-  animationName: {
-    '0%': { opacity: 0, transform: [{ scale: 0.62 }] },
-    '33%': { opacity: 1, transform: [{ scale: 1.11 }] },
-    '100%': { opacity: 1, transform: [{ scale: 1 }] },
-  },
-  animationDuration: 2600,
-  animationTimingFunction: SLOWING,
-  animationFillMode: 'both',
-} as const;
-
-const Halo = ({ w, h, live, rises }: { w: number; h: number; live: boolean; rises: boolean }) => (
-  <Animated.View
-    testID="home.names.halo"
-    style={[styles.out, around(w, h, 1.5 * w, 1.35 * h), rises && RISE]}
-  >
-    <Animated.View style={[styles.fill, AT_REST, live && BREATH]}>
-      <Gradient spec={HALO} />
-    </Animated.View>
-  </Animated.View>
-);
-
-const turning = (degrees: number) =>
-  ({
-    animationName: {
-      from: { transform: [{ rotate: '0deg' }] },
-      to: { transform: [{ rotate: `${degrees}deg` }] },
-    },
-    animationDuration: '160s',
-    animationIterationCount: 'infinite',
-    animationTimingFunction: 'linear',
-  }) as const;
-const TURNS = [
-  { ...turning(360), opacity: 1 },
-  { ...turning(-250), opacity: 0.7 },
-];
-
-const Rays = ({ side, w, h }: { side: number; w: number; h: number }) => (
-  <View style={[styles.out, styles.rays, around(w, h, side, side)]}>
-    {TURNS.map((turn) => (
-      <Animated.View key={turn.opacity} style={[styles.fill, turn]}>
-        <Picture source={NAMES_RAYS} />
-      </Animated.View>
-    ))}
-  </View>
-);
-
-/** A box of this size around the middle of the writing. */
-const around = (w: number, h: number, width: number, height: number) => ({
-  left: (w - width) / 2,
-  top: (h - height) / 2,
-  width,
-  height,
-});
-
-const Motes = ({
-  motes,
-  w,
-  h,
-  drift = false,
-}: {
-  motes: readonly Mote[];
-  w: number;
-  h: number;
-  drift?: boolean;
-}) => (
-  <View style={[styles.out, { left: -0.1 * w, top: -0.14 * h, width: 1.2 * w, height: 1.28 * h }]}>
-    {motes.map((mote) => (
-      <Animated.View
-        key={`${mote.x} ${mote.y}`}
-        testID={drift ? undefined : 'home.names.burst'}
-        style={[styles.mote, lightOf(mote), flight(mote, drift)]}
-      />
-    ))}
-  </View>
-);
-
-const lightOf = ({ x, y, size }: Mote): ViewStyle => ({
-  left: `${x * 100}%`,
-  top: `${y * 100}%`,
-  width: size,
-  height: size,
-  borderRadius: size / 2,
-  boxShadow: `0 0 ${1.6 * size}px ${0.5 * size}px rgba(255, 196, 110, 0.55)`,
-});
-
-function flight({ dx, dy, delay, duration, opacity }: Mote, drift: boolean): CSSAnimationProperties {
-  const from = {
-    opacity: 0,
-    transform: [{ translateX: 0 }, { translateY: 0 }, { scale: drift ? 0.6 : 0.4 }],
-  };
-  const to = { opacity: 0, transform: [{ translateX: dx }, { translateY: dy }, { scale: drift ? 1 : 1.1 }] };
-  const bright: CSSAnimationKeyframes = drift
-    ? { '25%': { opacity }, '75%': { opacity } }
-    : { '20%': { opacity } };
-  return {
-    animationName: { '0%': from, ...bright, '100%': to },
-    animationDuration: duration,
-    animationDelay: delay,
-    animationIterationCount: drift ? ('infinite' as const) : 1,
-    animationTimingFunction: drift ? SWAYING : SLOWING,
-    animationFillMode: 'both' as const,
-  };
-}
-
 const styles = StyleSheet.create({
   fill: { ...StyleSheet.absoluteFill },
-  out: { position: 'absolute' },
   clip: { position: 'absolute', overflow: 'hidden' },
-  rays: { opacity: 0.55 },
   band: { position: 'absolute', left: 0, top: 0, bottom: 0, overflow: 'hidden' },
-  mote: { position: 'absolute', opacity: 0, backgroundColor: '#ffeccb' },
   pen: {
     position: 'absolute',
     left: -1.5,
