@@ -42,6 +42,20 @@ test('pages are turned by hand, and the place is kept through modes and a reload
   await expect(page.getByTestId('verse.17')).toBeInViewport();
 });
 
+test('a text that is drawn in another way stays at the ayah that is read', async ({ page }) => {
+  await open(page, '/surah/2?mode=verse');
+  const read = page.getByTestId('verse.40');
+  await read.scrollIntoViewIfNeeded();
+  await page.getByTestId('reader.text').click();
+  await page.getByTestId('aa.translation.ur').click();
+  await page.getByTestId('aa.tajweed').click();
+  await expect(page.getByTestId('aa.tajweed.key')).toContainText('Qalqalah');
+  await page.keyboard.press('Escape');
+  await expect(page.getByTestId('reader.rail')).toBeVisible();
+  await expect(read.getByText('بنی')).toBeVisible();
+  await expect(read).toBeInViewport();
+});
+
 test('two fingers or a double tap enlarge a page, which is then moved and not turned', async ({ page }) => {
   await open(page, '/surah/2?ayah=6&mode=page');
   const ayah = page.getByTestId('page.ayah.2:8');

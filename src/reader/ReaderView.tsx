@@ -1,6 +1,7 @@
 import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { TAJWEED_LAYER } from '@/core/content/layers';
 import { quranLayers } from '@/core/content/list';
 import { isPageBookmarked } from '@/core/document/bookmarks';
 import { type Settings, withQuran } from '@/core/document/document';
@@ -74,15 +75,18 @@ export function ReaderView({ params, pane }: Props) {
   // A text that has to be fetched comes into what is read already.
   const added = useLayers(layers.filter((id) => !isCarried(id)));
   const fonts = useQuranFonts();
-  const shown = carried !== 'coming' && fonts;
+  // What is read stays where it is while another text is on its way.
+  const [shown, setShown] = useState(carried !== 'coming' && fonts);
+  if (!shown && carried !== 'coming' && fonts) setShown(true);
+  const tajweed = view.quran.tajweed && quranText.has(TAJWEED_LAYER.id);
   useEffect(() => {
     if (shown) asks.textCame();
   }, [asks, shown]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what was added is read anew once it is there
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a text that comes late is read anew
   const verses = useMemo(
     () => (shown && mode === 'verse' ? readingView(quranText, place.surah, view, i18n) : null),
-    [shown, added, mode, place.surah, view, i18n],
+    [shown, carried, added, mode, place.surah, view, i18n],
   );
   const peek = useMemo(() => peekAt(place.surah, view, translation), [place.surah, view, translation]);
   const heard = useHeard(mode === 'verse' ? place.surah : 0);
@@ -160,11 +164,11 @@ export function ReaderView({ params, pane }: Props) {
           />
         </View>
       ) : shown && mode === 'page' ? (
-        <PageMode reader={reader} state={state} tajweed={view.quran.tajweed} inPane={inPane} />
+        <PageMode reader={reader} state={state} tajweed={tajweed} inPane={inPane} />
       ) : (
         <Text style={[text.lead, styles.loading, { paddingTop: top + 120 }]}>{t('quran.loading')}</Text>
       )}
-      {shown && view.quran.tajweed && (
+      {shown && tajweed && (
         <TajweedRail page={mode === 'page' ? reader.thePage() : 0} shown={barsShown} still={still} />
       )}
       {mode === 'verse' && <StatusShade on={!barsShown} />}

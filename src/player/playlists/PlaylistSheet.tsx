@@ -46,6 +46,7 @@ function Opened({ list, open, adding = false, onClose, onSaid }: OpenedProps) {
   const toList = () => setView({ is: 'list' });
   const sheet = {
     open,
+    page: view.is,
     onClose,
     onGone: () => {
       toList();
