@@ -16,7 +16,8 @@ export function named(name: string): NameKeys {
   return { plain: foldName(name), bare, key: soundKey(bare), full: soundKey(name) };
 }
 
-const ARTICLE = /^(?:al|an|ar|as|ash|at|ath|ad|adh|az)[-\s’']+(?=\S)/i;
+/** Before an apostrophe it is none: "An'am". */
+const ARTICLE = /^(?:al|an|ar|as|ash|at|ath|ad|adh|az)[-\s]+(?=\S)/i;
 
 /** Arabic keeps its letters alone, with the plain alef for all its forms. */
 export const foldName = (text: string) =>

@@ -43,6 +43,8 @@ test.each([
   [['kahaf'], [18]],
   [['nas'], [114, 110, 94]],
   [['الاعراف', 'الأعراف'], [7]],
+  [['يس', 'يسٓ', 'سورة يس'], [36]],
+  [['ayatul kursi', 'Ayat al-Kursi', 'آية الكرسي'], ['2:255']],
 ])('%j', (queries, places) => {
   for (const typed of queries) expect([typed, ...found(typed)]).toEqual([typed, ...places]);
 });
@@ -66,6 +68,15 @@ test('every surah is found first by each of its own names', () => {
   }
   expect(carSearchIndex()[35].names[0].key).toBe(soundKey('yaseen'));
 });
+
+test.each([
+  ['cow', 2],
+  ['the women', 4],
+  ["An'am", 6],
+  ['jonah', 10],
+  ['الحج', 22],
+  ['jumma', 62],
+])('%s is surah %i before all others', (typed, number) => expect(findSurahs(typed)[0]).toBe(number));
 
 test('slips are counted no further than asked', () => {
   expect([slips('kahf', 'kahaf', 1), slips('kahf', 'kehif', 1), slips('kahf', 'kahf', 0)]).toEqual([1, 2, 0]);

@@ -26,6 +26,7 @@ export function searchQuran(typed: string): QuranSearchResult {
   if (DIGITS.test(query)) return { goes: pageGo(Number(query)), surahs: findSurahs(query) };
 
   const goes = juz ? findJuz(query, juzOfSurah).slice(0, 1).flatMap(juzGo) : [];
+  if (AYAT_AL_KURSI.test(query)) goes.push(...ayahGo(2, 255));
   const [, name, number] = NAME_AND_AYAH.exec(stripped) ?? [];
   const [surah] = name ? findSurahs(name) : [];
   if (surah) goes.push(...ayahGo(surah, Number(number)));
@@ -42,7 +43,13 @@ export function findSurahs(typed: string): number[] {
       const tier = nameTier(keys, name);
       return tier === 0 ? [] : at === 0 ? tier : tier + OTHER_NAME;
     });
-    const told = keys.plain.length >= 3 && (meaning.includes(keys.plain) || arabic.includes(keys.plain));
+    const { plain } = keys;
+    if (
+      plain &&
+      (meaning === plain || meaning === `the${plain}` || arabic === plain || arabic === `سورة${plain}`)
+    )
+      tiers.push(WHOLE);
+    const told = plain.length >= 3 && (meaning.includes(plain) || arabic.includes(plain));
     return { number, tier: tiers.length > 0 ? Math.min(...tiers) : told ? TOLD : 0 };
   });
   return bestMatches(found);
@@ -86,12 +93,14 @@ export function searchSurahs(surahs: readonly SurahInfo[], typed: string): Surah
 const OTHER_NAMES: Readonly<Record<number, readonly string[]>> = {
   1: ['Fatihah', 'Alhamd', 'Hamd'],
   9: ['Baraah', 'Taubah'],
+  10: ['Jonah'],
   17: ['Bani Israil', 'Isra'],
   32: ['Alif Lam Mim Sajdah', 'Sajdah'],
   35: ['Malaikah'],
   40: ['Mumin'],
   41: ['Ha Mim Sajdah'],
   47: ['Qital'],
+  62: ['Juma'],
   67: ['Tabarak'],
   76: ['Dahr'],
   94: ['Inshirah', 'Alam Nashrah'],
@@ -102,6 +111,8 @@ const OTHER_NAMES: Readonly<Record<number, readonly string[]>> = {
 };
 /** Such a name counts half a tier less than the surah's own. */
 const OTHER_NAME = 0.5;
+/** The whole meaning, or the whole Arabic name. */
+const WHOLE = 0.5;
 /** A match in the meaning or the Arabic name ranks behind those of the names without slips. */
 const TOLD = 4.6;
 
@@ -115,6 +126,7 @@ const JUZ_WORD = new RegExp(`^(?=(${JUZ_WORDS}))\\1\\s*[-\\s’']?\\s*(?=\\S)`, 
 const JUZ = new RegExp(`^(?:${JUZ_WORDS})(?:\\s*[-\\s’']\\s*|(?=\\d))(.+)$`, 'i');
 const PAGE = /^(?:p|pg|page|safhah?)\s*\.?\s*(\d{1,3})$/i;
 const AYAH = /^(\d{1,3})\s*[:.\s]\s*(\d{1,3})$/;
+const AYAT_AL_KURSI = /\bk[uo]rs(?:i|y|ee)$|كرسي$/i;
 const NAME_AND_AYAH = /^(.*[^\d\s:.])\s*[:.\s]?\s*(\d{1,3})$/;
 
 const withoutSurahWord = (query: string) => query.replace(SURAH_WORD, '').trim();
