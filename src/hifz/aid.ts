@@ -17,8 +17,8 @@ export type Heard = {
   /** How far it has come: words of an ayah, counted with its signs. */
   ayah: number;
   words: number;
-  /** Where the reciter is stuck: words of that ayah to show. */
-  prompt: { from: number; to: number; seconds: number } | null;
+  /** Where the reciter is stuck: words to show, of that ayah or of the next one. */
+  prompt: { ayah: number; from: number; to: number; seconds: number } | null;
 };
 
 export type ListeningAid = {

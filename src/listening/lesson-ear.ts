@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { Verdict } from '@/core/hifz/practice';
 import { wordsOf } from '@/core/listening/free-view';
-import { heardTokens } from '@/core/listening/heard-words';
+import { heardTokens, wordAhead } from '@/core/listening/heard-words';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { Repetition } from '@/core/listening/repetition';
 import type { Repetition as Asked, Heard } from '@/src/hifz/aid';
@@ -56,22 +56,22 @@ export function useLessonEar(asked: Asked | null, peeking: boolean, tell: (verdi
   if (!asked || !listening) return { listening: false, loading, ayah: 0, words: 0, prompt: null };
   const { surah, stop } = asked;
   const ayah = state.surah === surah ? Math.min(Math.max(state.ayah, stop.from), stop.to) : stop.from;
-  const words = wordsOf(quranText, surah, ayah);
+  const words = (at: number) => wordsOf(quranText, surah, at);
   const here = state.surah === surah && state.ayah === ayah;
-  const heardTo = (word: number) => heardTokens(state.ayahWords, words, word);
-  const { prompt, stalled, quietFor } = state;
+  const { ayahWords, wordIndex, prompt, stalled, quietFor } = state;
   const helps = prompt?.kind === 'hint' || prompt?.kind === 'stall' || prompt?.kind === 'reveal';
-  const from = prompt ? heardTo(prompt.word) : 0;
+  const ahead = wordAhead({ ayah, word: prompt?.word ?? 0 }, ayahWords, stop.to, words);
   return {
     listening,
     loading,
     ayah,
-    words: here ? heardTo(state.wordIndex) : 0,
+    words: here ? heardTokens(ayahWords, words(ayah), wordIndex) : 0,
     prompt:
       helps && stalled
         ? {
-            from,
-            to: Math.min(words.length, from + SHOWN[prompt.kind as keyof typeof SHOWN]),
+            ayah: ahead.ayah,
+            from: ahead.word,
+            to: ahead.word + SHOWN[prompt.kind as keyof typeof SHOWN],
             seconds: Math.round(quietFor),
           }
         : null,

@@ -118,7 +118,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
         )}
         {!listens && (
           <View style={styles.counts}>
-            {prompt && <Prompt surah={surah} ayah={heard.ayah} {...prompt} />}
+            {prompt && <Prompt surah={surah} {...prompt} />}
             {flash && (
               <Text aria-live="polite" style={[text.body, lessonLook.centred, { color: INK[flash] }]}>
                 {t(flash === 'slip' ? 'hifz.learn.notClean' : 'hifzLesson.flash.stall')}
@@ -247,7 +247,7 @@ function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: Hear
   );
 }
 
-type PromptProps = { surah: number; ayah: number } & NonNullable<Heard['prompt']>;
+type PromptProps = { surah: number } & NonNullable<Heard['prompt']>;
 
 function Prompt({ surah, ayah, from, to, seconds }: PromptProps) {
   const { t, number } = useI18n();
