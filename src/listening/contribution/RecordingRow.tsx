@@ -31,6 +31,7 @@ export function RecordingRow({ item }: { item: Kept }) {
   const mayBeSent = meta.sent !== undefined || unanswered || sending;
 
   const send = async () => {
+    setRefused('');
     if (await maySend(i18n)) await recordings.send(id);
   };
   const remove = async () => {

@@ -25,12 +25,14 @@ export function SavedRecording({ id }: { id: string }) {
       <RecordingRow item={item} />
       {!item.meta.sent && (
         <>
+          <Text style={text.help}>{t('contrib.about.mic')}</Text>
           <Chips
             label={t('contrib.about.mic')}
             value={mic}
             onChange={(next) => recordings.describe(item.meta, { mic: next })}
             options={MICS.map((value) => ({ value, label: t(`contrib.about.mic.${value}`) }))}
           />
+          <Text style={text.help}>{t('contrib.about.room')}</Text>
           <Chips
             label={t('contrib.about.room')}
             value={room ?? null}
