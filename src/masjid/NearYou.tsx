@@ -39,6 +39,22 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
     [pack, origin, query, on],
   );
   const name = query.trim();
+  /** Who searches wants what is found first, as a keyboard leaves little room. */
+  const about = (
+    <>
+      <Note>{view.note}</Note>
+      {origin.from !== 'phone' && (
+        <SmallButton
+          icon="locate"
+          kind="quiet"
+          label={t('mtab.near.usePhone')}
+          busy={asking}
+          onPress={onUsePhone}
+          style={styles.button}
+        />
+      )}
+    </>
+  );
   return (
     <View style={styles.part}>
       {!name && <EidNear origin={origin} />}
@@ -56,17 +72,7 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
       {view.filters.length > 0 && (
         <Chips multi options={view.filters} value={on} onChange={setOn} label={t('mtab.near')} />
       )}
-      <Note>{view.note}</Note>
-      {origin.from !== 'phone' && (
-        <SmallButton
-          icon="locate"
-          kind="quiet"
-          label={t('mtab.near.usePhone')}
-          busy={asking}
-          onPress={onUsePhone}
-          style={styles.button}
-        />
-      )}
+      {!name && about}
       {status === 'loading' && <Note>{t('masjid.pack.loading')}</Note>}
       {status === 'offline' && (
         <>
@@ -92,6 +98,7 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
         </Panel>
       )}
       <AddRow onPress={() => router.push({ pathname: '/masjid-add', params: name ? { name } : {} })} />
+      {name !== '' && about}
       {view.credit !== '' && <Text style={onPicture}>{view.credit}</Text>}
     </View>
   );

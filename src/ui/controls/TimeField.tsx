@@ -192,7 +192,7 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
   },
-  typing: { borderColor: color.aqua },
+  typing: { borderColor: color.gold },
   digits: {
     ...tabular,
     fontFamily: font.numeral,
