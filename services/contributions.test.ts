@@ -32,7 +32,7 @@ test('a box is the one that everybody else makes', async () => {
   const sealed = await seal(long, x25519.getPublicKey(secret), random, rest);
   expect(sealed).toHaveLength(61 + 16 + long.length);
   expect(unseal(sealed, secret)).toEqual(long);
-  expect(rest).toHaveBeenCalledTimes(4); // the screen stays alive meanwhile
+  expect(rest).toHaveBeenCalledTimes(7); // the screen stays alive meanwhile
   expect(unseal(sealed, random(32))).toBeNull();
   expect(unseal(sealed.with(70, sealed[70] ^ 1), secret)).toBeNull();
 });

@@ -1,5 +1,5 @@
 /** Short enough for a tap to get through between two; ciphers want whole blocks of 64. */
-const PIECE_BYTES = 64 * 1024;
+const PIECE_BYTES = 32 * 1024;
 
 /** Works through many bytes, and rests after each piece so that the screen stays alive. */
 export async function inPieces(
