@@ -11,8 +11,9 @@ import { useAllPages } from '@/src/reader/page-fonts';
 import { Lead, SettingsGroup, SwitchRow } from '@/src/settings/kit';
 import { Scene } from '@/src/stage/Scene';
 import { settings } from '@/src/state/settings';
+import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
-import { page } from '@/src/ui/page';
+import { GUTTER, page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { ModelRow } from './ModelRow';
 import { PackRow } from './PackRow';
@@ -45,42 +46,44 @@ export function Downloads() {
         testID="downloads"
         contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}
       >
-        <Lead>
-          {freeBytes === null ? t('downloads.sub.unknown') : t('downloads.sub', { free: bytes(freeBytes) })}
-        </Lead>
-        <SettingsGroup>
-          <SwitchRow
-            title={t('downloads.wifi')}
-            sub={t('downloads.wifi.help')}
-            on={wifiOnly}
-            onToggle={() => setWifiOnly(!wifiOnly)}
-            testID="downloads.wifi"
-          />
-        </SettingsGroup>
-        {groups.map(({ title, kind, inUse }) => {
-          const rows = packs.filter((pack) => pack.kind === kind);
-          if (rows.length === 0) return null;
-          return (
-            <SettingsGroup key={kind} title={title}>
-              {rows.map((pack) => (
-                <PackRow
-                  key={pack.id}
-                  pack={pack}
-                  inUse={inUse(pack.id)}
-                  freeBytes={freeBytes}
-                  remove={remove}
-                />
-              ))}
-            </SettingsGroup>
-          );
-        })}
-        <SettingsGroup title={t('downloads.reading')}>
-          <PagesRow freeBytes={freeBytes} remove={remove} />
-        </SettingsGroup>
-        <SettingsGroup title={t('downloads.hifz')}>
-          <ModelRow remove={remove} />
-        </SettingsGroup>
-        <Text style={[text.fine, styles.note]}>{t('downloads.note')}</Text>
+        <ChosenTextSize>
+          <Lead>
+            {freeBytes === null ? t('downloads.sub.unknown') : t('downloads.sub', { free: bytes(freeBytes) })}
+          </Lead>
+          <SettingsGroup>
+            <SwitchRow
+              title={t('downloads.wifi')}
+              sub={t('downloads.wifi.help')}
+              on={wifiOnly}
+              onToggle={() => setWifiOnly(!wifiOnly)}
+              testID="downloads.wifi"
+            />
+          </SettingsGroup>
+          {groups.map(({ title, kind, inUse }) => {
+            const rows = packs.filter((pack) => pack.kind === kind);
+            if (rows.length === 0) return null;
+            return (
+              <SettingsGroup key={kind} title={title}>
+                {rows.map((pack) => (
+                  <PackRow
+                    key={pack.id}
+                    pack={pack}
+                    inUse={inUse(pack.id)}
+                    freeBytes={freeBytes}
+                    remove={remove}
+                  />
+                ))}
+              </SettingsGroup>
+            );
+          })}
+          <SettingsGroup title={t('downloads.reading')}>
+            <PagesRow freeBytes={freeBytes} remove={remove} />
+          </SettingsGroup>
+          <SettingsGroup title={t('downloads.hifz')}>
+            <ModelRow remove={remove} />
+          </SettingsGroup>
+          <Text style={[text.fine, styles.note]}>{t('downloads.note')}</Text>
+        </ChosenTextSize>
       </ScrollView>
     </View>
   );
@@ -100,6 +103,6 @@ function useFreeBytes() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: 16 },
-  note: { marginTop: 24, marginHorizontal: 18 },
+  content: { paddingHorizontal: GUTTER },
+  note: { marginTop: 24 },
 });

@@ -7,10 +7,12 @@ import { type CalcCompareView, calcCompare } from '@/core/home/calculation';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
+import { Chevron } from '@/src/ui/Chevron';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Sheet } from '@/src/ui/Sheet';
-import { color, font, radius, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, radius } from '@/src/ui/theme';
 
 type Props = {
   open: boolean;
@@ -49,15 +51,15 @@ function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
     <View testID="home.calc" style={styles.body}>
       <PlaceRow {...place} onPress={leaveFor('/location')} />
       <Methods {...method} save={save} />
-      <Text style={styles.hint}>{hint}</Text>
+      <Text style={text.detail}>{hint}</Text>
       {refused && (
-        <Text role="alert" style={[styles.hint, { color: color.error }]}>
+        <Text role="alert" style={[text.detail, { color: color.error }]}>
           {t('settingsR3.saveFailed')}
         </Text>
       )}
       <Schools {...school} save={save} />
       <FineTune {...fineTune} open={fine} onToggle={() => onFine(!fine)} onPress={prayerSettings} />
-      <Text style={styles.hint}>{note}</Text>
+      <Text style={text.detail}>{note}</Text>
     </View>
   );
 }
@@ -71,7 +73,7 @@ const PlaceRow = ({ label, detail, change, onPress }: CalcCompareView['place'] &
   >
     <Icon name="mapPin" size={22} color={color.aqua} />
     <Words title={label} detail={detail} />
-    <Text style={styles.change}>{change} ›</Text>
+    <Text style={text.link}>{change} ›</Text>
   </Pressable>
 );
 
@@ -90,11 +92,11 @@ function Methods({ heading, help, rows, save }: CalcCompareView['method'] & { sa
           onPress={() => save((now) => (now.method === id ? now : { ...now, method: id }))}
         >
           {error ? (
-            <Text style={styles.error}>{error}</Text>
+            <Text style={[text.help, styles.error]}>{error}</Text>
           ) : (
             <>
-              <Text style={styles.time}>{fajr}</Text>
-              <Text style={styles.time}>{isha}</Text>
+              <Text style={text.figure}>{fajr}</Text>
+              <Text style={text.figure}>{isha}</Text>
             </>
           )}
         </Choice>
@@ -115,7 +117,7 @@ function Schools({ heading, help, rows, save }: CalcCompareView['school'] & { sa
           selected={selected}
           onPress={() => save((now) => withSchool(now, writes))}
         >
-          <Text style={error ? styles.error : styles.time}>{error || asr}</Text>
+          <Text style={error ? [text.help, styles.error] : text.figure}>{error || asr}</Text>
         </Choice>
       ))}
     </Group>
@@ -125,10 +127,10 @@ function Schools({ heading, help, rows, save }: CalcCompareView['school'] & { sa
 const Group = ({ heading, help, children }: { heading: string; help: string; children: ReactNode }) => (
   <View role="radiogroup" aria-label={heading} style={styles.group}>
     <View style={styles.headings}>
-      <Text role="heading" style={styles.heading}>
+      <Text role="heading" style={text.cardTitle}>
         {heading}
       </Text>
-      <Text style={styles.help}>{help}</Text>
+      <Text style={text.help}>{help}</Text>
     </View>
     {children}
   </View>
@@ -174,7 +176,7 @@ const FineTune = ({ heading, adjust, fajrShown, open, onToggle, onPress }: FineT
       onPress={onToggle}
       style={({ pressed }) => [styles.fold, pressed && { opacity: 0.7 }]}
     >
-      <Text style={styles.heading}>{heading}</Text>
+      <Text style={text.cardTitle}>{heading}</Text>
       <Icon name={open ? 'chevronUp' : 'chevronDown'} size={18} color={color.cream2} />
     </Pressable>
     {open &&
@@ -189,7 +191,7 @@ const FineTune = ({ heading, adjust, fajrShown, open, onToggle, onPress }: FineT
           style={({ pressed }) => [styles.link, pressed && styles.pressed]}
         >
           <Words {...row} />
-          <Text style={styles.change}>›</Text>
+          <Chevron />
         </Pressable>
       ))}
   </View>
@@ -197,8 +199,8 @@ const FineTune = ({ heading, adjust, fajrShown, open, onToggle, onPress }: FineT
 
 const Words = ({ title, detail }: { title: string; detail: string }) => (
   <View style={styles.words}>
-    <Text style={styles.title}>{title}</Text>
-    <Text style={styles.detail}>{detail}</Text>
+    <Text style={text.smallName}>{title}</Text>
+    <Text style={text.help}>{detail}</Text>
   </View>
 );
 
@@ -215,12 +217,8 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
   },
   pressed: { opacity: 0.8 },
-  change: { fontFamily: font.ui, fontSize: 16, lineHeight: 22, color: color.aqua },
   group: { gap: 4 },
   headings: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', gap: 8, marginBottom: 4 },
-  heading: { fontFamily: font.title, fontSize: 21, lineHeight: 26, color: color.cream },
-  help: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
-  hint: { fontFamily: font.text, fontSize: 15, lineHeight: 21, color: color.cream2 },
   choice: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -244,11 +242,8 @@ const styles = StyleSheet.create({
   },
   dot: { width: 10, height: 10, borderRadius: 5, backgroundColor: color.gold },
   words: { flex: 1, gap: 1 },
-  title: { fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
-  detail: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3 },
   end: { alignItems: 'flex-end', flexShrink: 0, maxWidth: '45%' },
-  time: { ...tabular, fontFamily: font.numeral, fontSize: 17, lineHeight: 22, color: color.cream },
-  error: { fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream3, textAlign: 'right' },
+  error: { textAlign: 'right' },
   fold: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 44 },
   link: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, paddingVertical: 8 },
 });

@@ -1,11 +1,13 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { TextKey } from '@/core/text/en';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
+import { Button } from '@/src/ui/controls/Button';
 import { Switch } from '@/src/ui/controls/Switch';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 type Flag = 'ayah' | 'names' | 'falak' | 'calendar';
 
@@ -37,28 +39,20 @@ export function ModesSheet({ open, onClose, falakOk }: Props) {
       title={t('modes.title')}
       subtitle={t('modes.help')}
       closeLabel={t('modes.done')}
-      footer={
-        <Pressable
-          role="button"
-          onPress={onClose}
-          style={({ pressed }) => [styles.done, pressed && { opacity: 0.8 }]}
-        >
-          <Text style={styles.doneText}>{t('modes.done')}</Text>
-        </Pressable>
-      }
+      footer={<Button label={t('modes.done')} onPress={onClose} style={styles.done} />}
     >
       {MODES.map(({ flag, title, help }) => (
         <View key={title} style={styles.row}>
           <View style={styles.words}>
-            <Text style={styles.title}>{t(title)}</Text>
-            <Text style={styles.help}>
+            <Text style={text.smallName}>{t(title)}</Text>
+            <Text style={text.help}>
               {t(flag === 'falak' && !falakOk ? 'modes.falak.unavailable' : help)}
             </Text>
           </View>
           {flag ? (
             <Switch on={shown[flag]} label={t(title)} onPress={() => flip(flag)} />
           ) : (
-            <Text style={styles.always}>{t('modes.always')}</Text>
+            <Text style={text.label}>{t('modes.always')}</Text>
           )}
         </View>
       ))}
@@ -76,23 +70,5 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
   },
   words: { flex: 1, gap: 1 },
-  title: { fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
-  help: { fontFamily: font.text, fontSize: 15, lineHeight: 19, color: color.cream3 },
-  always: {
-    fontFamily: font.caps,
-    fontSize: 12,
-    lineHeight: 16,
-    letterSpacing: 1.2,
-    textTransform: 'uppercase',
-    color: color.cream3,
-  },
-  done: {
-    minHeight: 50,
-    marginTop: 18,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: 25,
-    backgroundColor: color.aqua,
-  },
-  doneText: { fontFamily: font.ui, fontSize: 17, lineHeight: 22, color: color.night },
+  done: { marginTop: 18 },
 });

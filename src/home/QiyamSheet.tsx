@@ -5,7 +5,8 @@ import type { NightSpan } from '@/core/prayer/context';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
-import { color, font, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 type Props = { night: NightSpan | null; onClose: () => void };
 
@@ -23,8 +24,8 @@ export function QiyamSheet({ night, onClose }: Props) {
         {rows.map((row) => (
           <NightRow key={row.id} {...row} />
         ))}
-        {referencesLine !== '' && <Text style={styles.note}>{referencesLine}</Text>}
-        <Text style={styles.note}>{note}</Text>
+        {referencesLine !== '' && <Text style={[text.fine, styles.note]}>{referencesLine}</Text>}
+        <Text style={[text.fine, styles.note]}>{note}</Text>
       </View>
     </Sheet>
   );
@@ -38,10 +39,10 @@ const NightRow = ({ label, help, value, gold }: QiyamRow) => (
     style={styles.row}
   >
     <View aria-hidden style={styles.words}>
-      <Text style={[styles.label, gold && styles.gold]}>{label}</Text>
-      {help !== '' && <Text style={styles.help}>{help}</Text>}
+      <Text style={[text.smallName, gold && styles.gold]}>{label}</Text>
+      {help !== '' && <Text style={text.help}>{help}</Text>}
     </View>
-    <Text aria-hidden style={[styles.value, gold && styles.gold]}>
+    <Text aria-hidden style={[text.figure, gold && styles.gold]}>
       {value}
     </Text>
   </View>
@@ -59,9 +60,6 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
   },
   words: { flexShrink: 1 },
-  label: { fontFamily: font.textStrong, fontSize: 17, lineHeight: 22, color: color.cream },
-  help: { fontFamily: font.text, fontSize: 15, lineHeight: 19, color: color.cream3 },
-  value: { ...tabular, fontFamily: font.numeral, fontSize: 18, lineHeight: 23, color: color.cream },
   gold: { color: color.gold },
-  note: { marginTop: 14, fontFamily: font.text, fontSize: 14, lineHeight: 19, color: color.cream3 },
+  note: { marginTop: 14 },
 });

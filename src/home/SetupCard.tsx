@@ -3,11 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
+import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 import { CHROME_HEIGHT, Chrome, type ChromeDates, TopFade } from './Chrome';
 
 /** In the place of the home while there are no prayer times: none chosen yet, or a place without them. */
@@ -24,23 +26,25 @@ export function SetupCard({ dates, placeChosen }: { dates: ChromeDates; placeCho
           { paddingTop: top + CHROME_HEIGHT + 12, paddingLeft: 18 + left, paddingRight: 18 + right },
         ]}
       >
-        <Glass style={styles.card}>
-          {placeChosen ? (
-            <Text style={styles.text}>{t('card.unavailable')}</Text>
-          ) : (
-            <>
-              <Text role="heading" style={styles.title}>
-                {t('today.setLocation')}
-              </Text>
-              <Text style={styles.text}>{t('today.setLocation.help')}</Text>
-            </>
-          )}
-          <Button
-            label={t('today.chooseCity')}
-            onPress={() => router.push('/location')}
-            style={styles.button}
-          />
-        </Glass>
+        <ChosenTextSize>
+          <Glass style={styles.card}>
+            {placeChosen ? (
+              <Text style={[text.lead, styles.text]}>{t('card.unavailable')}</Text>
+            ) : (
+              <>
+                <Text role="heading" style={text.title}>
+                  {t('today.setLocation')}
+                </Text>
+                <Text style={[text.lead, styles.text]}>{t('today.setLocation.help')}</Text>
+              </>
+            )}
+            <Button
+              label={t('today.chooseCity')}
+              onPress={() => router.push('/location')}
+              style={styles.button}
+            />
+          </Glass>
+        </ChosenTextSize>
       </View>
       <TopFade />
       <Chrome dates={dates} tablet={useLayout().kind === 'tablet'} />
@@ -52,7 +56,6 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.night },
   place: { alignItems: 'center' },
   card: { width: '100%', maxWidth: 560, padding: 24 },
-  title: { fontFamily: font.title, fontSize: 28, lineHeight: 34, color: color.cream },
-  text: { marginTop: 4, fontFamily: font.text, fontSize: 17, lineHeight: 23, color: color.cream2 },
+  text: { marginTop: 4 },
   button: { marginTop: 20 },
 });

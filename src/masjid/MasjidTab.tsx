@@ -10,10 +10,11 @@ import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { takeMasjidFromTop } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
+import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
-import { useText } from '@/src/ui/text-styles';
+import { text } from '@/src/ui/text-styles';
 import { openDirectory } from './directory';
 import { LinkSheet } from './LinkSheet';
 import { NearYou } from './NearYou';
@@ -135,11 +136,12 @@ function Pane({ testID, list, onScroll = () => {}, style, children }: PaneProps)
 
 function Title() {
   const { t } = useI18n();
-  const text = useText();
   return (
-    <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
-      {t('tab.masjid')}
-    </Text>
+    <ChosenTextSize>
+      <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
+        {t('tab.masjid')}
+      </Text>
+    </ChosenTextSize>
   );
 }
 

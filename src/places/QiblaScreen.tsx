@@ -15,6 +15,7 @@ import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
+import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
@@ -68,17 +69,17 @@ function Instrument({ place, view, onAllow }: Props) {
 
   const dial = <QiblaDial view={view} size={size} />;
   const title = (
-    <>
+    <ChosenTextSize>
       <QiblaTitle place={place} />
       {row && <QiblaHeading row={view.headingRow} />}
-    </>
+    </ChosenTextSize>
   );
   const words = (
-    <>
+    <ChosenTextSize>
       <QiblaStatus view={view} />
       <QiblaFacts facts={view.facts} />
       <QiblaNotes notes={view.notes} onAllow={onAllow} />
-    </>
+    </ChosenTextSize>
   );
   return (
     <>

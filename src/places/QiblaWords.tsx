@@ -4,12 +4,11 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { useText } from '@/src/ui/text-styles';
+import { text } from '@/src/ui/text-styles';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
 export function QiblaTitle({ place }: { place: string }) {
   const { t } = useI18n();
-  const text = useText();
   return (
     <>
       <Text role="heading" style={[text.heading, textEdge]}>
@@ -35,7 +34,6 @@ export const QiblaHeading = ({ row }: { row: QiblaView['headingRow'] }) => (
 
 /** Told aloud as it changes, so that one can turn to the qibla by ear. */
 export function QiblaStatus({ view: { status, facing } }: { view: Pick<QiblaView, 'status' | 'facing'> }) {
-  const text = useText();
   if (!status) return null;
   return (
     <Text
@@ -60,7 +58,6 @@ export function QiblaFacts({ facts }: Pick<QiblaView, 'facts'>) {
 }
 
 function Fact({ value, label }: { value: string; label: string }) {
-  const text = useText();
   return (
     <View style={styles.fact}>
       <Text style={text.bigFigure}>{value}</Text>
@@ -73,18 +70,17 @@ type NotesProps = Pick<QiblaView, 'notes'> & { onAllow: () => void };
 
 export function QiblaNotes({ notes, onAllow }: NotesProps) {
   const { t } = useI18n();
-  const type = useText().detail;
-  return notes.map(({ note, text }) => {
+  return notes.map(({ note, text: words }) => {
     if (note === 'magnetic') {
       return (
         <Pressable key={note} role="button" hitSlop={8} onPress={onAllow} style={styles.note}>
-          <Text style={[type, styles.centred, styles.link]}>{text}</Text>
+          <Text style={[text.detail, styles.centred, styles.link]}>{words}</Text>
         </Pressable>
       );
     }
     return (
       <View key={note} testID={`qibla.${note}`} style={styles.note}>
-        <Text style={[type, styles.centred]}>{text}</Text>
+        <Text style={[text.detail, styles.centred]}>{words}</Text>
         {note === 'allow' && <Button label={t('qibla.allow')} onPress={onAllow} style={styles.allow} />}
       </View>
     );

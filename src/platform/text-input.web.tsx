@@ -1,6 +1,6 @@
 import { TextInput as PlainInput, type TextInputProps } from 'react-native';
 import { useFontScale } from './font-scale';
-import { enlarged } from './text.web';
+import { enlarged } from './text-size';
 
 type Props = TextInputProps & { ref?: React.Ref<PlainInput> };
 

@@ -2,6 +2,7 @@ import { Stack } from 'expo-router';
 import type { PropsWithChildren } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { GUTTER, page } from '@/src/ui/page';
 
 /** A page of settings under its title. */
@@ -19,7 +20,7 @@ export function SettingsPage({
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}
       >
-        {children}
+        <ChosenTextSize>{children}</ChosenTextSize>
       </ScrollView>
     </>
   );

@@ -14,17 +14,17 @@ import { useBarScrim } from '@/src/state/bar-scrim';
 import { openPlace } from '@/src/state/openers';
 import { tvs } from '@/src/state/tvs';
 import { useView } from '@/src/state/use-view';
+import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { GUTTER, page } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
-import { useText } from '@/src/ui/text-styles';
+import { text } from '@/src/ui/text-styles';
 
 /** The entrance to every setting. */
 export function SettingsTab() {
   const { t } = useI18n();
   const groups = useView((now, settings, i18n) => settingsGroups(settings, i18n, now));
   const masjid = useView((now, settings) => (settings.setupComplete ? masjidName(settings, now) : ''));
-  const text = useText();
   const { top, bottom } = useSafeAreaInsets();
   const space = useBottomSpace();
   const shade = useScrolled();
@@ -45,25 +45,27 @@ export function SettingsTab() {
         {...scroll}
         contentContainerStyle={[page, styles.content, { paddingTop: top + 8, paddingBottom: bottom + space }]}
       >
-        <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
-          {t('tab.settings')}
-        </Text>
-        <StatusCard />
-        <TvsRow />
-        {groups.map(({ id, title, rows }) => (
-          <SettingsGroup key={id} title={title} testID={`settings.group.${id}`}>
-            {rows.map((row) => (
-              <NavRow
-                key={row.id}
-                icon={row.icon}
-                title={row.label}
-                sub={row.sub}
-                onPress={() => open(row.open)}
-                testID={`settings.row.${row.id}`}
-              />
-            ))}
-          </SettingsGroup>
-        ))}
+        <ChosenTextSize>
+          <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
+            {t('tab.settings')}
+          </Text>
+          <StatusCard />
+          <TvsRow />
+          {groups.map(({ id, title, rows }) => (
+            <SettingsGroup key={id} title={title} testID={`settings.group.${id}`}>
+              {rows.map((row) => (
+                <NavRow
+                  key={row.id}
+                  icon={row.icon}
+                  title={row.label}
+                  sub={row.sub}
+                  onPress={() => open(row.open)}
+                  testID={`settings.row.${row.id}`}
+                />
+              ))}
+            </SettingsGroup>
+          ))}
+        </ChosenTextSize>
       </ScrollView>
       <StatusShade on={shade.on} />
       <CalcSheet open={calcOpen} onClose={() => setCalcOpen(false)} masjid={masjid} />

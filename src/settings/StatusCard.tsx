@@ -2,12 +2,11 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { useAdhanStatus } from '@/src/settings/use-adhan-status';
 import { IslandClear } from '@/src/ui/IslandClear';
-import { useText } from '@/src/ui/text-styles';
+import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
 /** Tells when the adhan can't ring or may come late. Otherwise there is nothing to see. */
 export function StatusCard() {
-  const text = useText();
   const { card, allow } = useAdhanStatus();
   if (!card) return null;
   return (

@@ -15,7 +15,7 @@ import { Chips } from '@/src/ui/controls/Chips';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { PAGE_WIDTH } from '@/src/ui/page';
-import { useText } from '@/src/ui/text-styles';
+import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
 const ONE_PM = 13 * 60;
@@ -38,7 +38,6 @@ function TimeOf({ target, row, time }: Props) {
   const { t } = i18n;
   const { context, apply } = target;
   const settings = target.use();
-  const text = useText();
   const [minutes, setMinutes] = useState(time.get(settings) ?? ONE_PM);
   const [refused, setRefused] = useState(false);
   const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;

@@ -6,7 +6,7 @@ import { SwitchTrack } from '@/src/ui/controls/Switch';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
 import { Panel } from '@/src/ui/Panel';
-import { useText } from '@/src/ui/text-styles';
+import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
 // The parts that all settings screens are made of.
@@ -26,7 +26,6 @@ export const SettingsGroup = ({
 );
 
 export function SectionTitle({ children }: { children: string }) {
-  const text = useText();
   return (
     <Text role="heading" aria-level={2} aria-label={children} style={[text.label, styles.sectionTitle]}>
       {children}
@@ -112,7 +111,6 @@ export const ControlRow = ({
 );
 
 export function Help({ id, ink, children }: { id?: string; ink?: string; children: string }) {
-  const text = useText();
   return (
     <Text id={id} style={[text.help, tabular, ink ? { color: ink } : null]}>
       {children}
@@ -120,18 +118,16 @@ export function Help({ id, ink, children }: { id?: string; ink?: string; childre
   );
 }
 
-export function FailedLine({ text }: { text: string }) {
-  const { help } = useText();
+export function FailedLine({ text: words }: { text: string }) {
   return (
-    <Text role="alert" aria-live="polite" style={[help, styles.failed]}>
-      {text}
+    <Text role="alert" aria-live="polite" style={[text.help, styles.failed]}>
+      {words}
     </Text>
   );
 }
 
 /** The paragraph under a screen's title. */
 export function Lead({ children }: { children: string }) {
-  const text = useText();
   return <Text style={[text.lead, styles.lead]}>{children}</Text>;
 }
 
@@ -146,7 +142,6 @@ type LinesProps = Omit<Words, 'value'> & {
 
 /** A title and what it tells, which has the whole width. */
 export function Lines({ title, sub, ink = color.cream, subId, control, children }: LinesProps) {
-  const text = useText();
   return (
     <View style={styles.lines}>
       <View style={styles.line}>
@@ -159,7 +154,6 @@ export function Lines({ title, sub, ink = color.cream, subId, control, children 
 }
 
 function Value({ ink, children }: { ink: string; children: string }) {
-  const text = useText();
   return <Text style={[text.body, styles.value, { color: ink }]}>{children}</Text>;
 }
 

@@ -6,10 +6,7 @@ type DisplayChoice = { animation: 'full' | 'reduced' | 'off'; textSize: 'standar
 
 export const DisplayContext = createContext<DisplayChoice>({ animation: 'full', textSize: 'standard' });
 
-/** How much larger the texts are for those who want that. */
-export const LARGER = 1.15;
-
-export const useLargerText = () => useContext(DisplayContext).textSize === 'larger';
+const LARGER = 1.15;
 
 /** Whether the phone or the settings ask for less motion. */
 export function useReducedMotion(): boolean {
@@ -32,6 +29,7 @@ export function useReducedMotion(): boolean {
 
 /** Text sizes in whole points, larger where the user wants that. */
 export function useTextScale(): (px: number) => number {
-  const scale = useLargerText() ? LARGER : 1;
+  const { textSize } = useContext(DisplayContext);
+  const scale = textSize === 'larger' ? LARGER : 1;
   return useCallback((px) => Math.round(px * scale), [scale]);
 }

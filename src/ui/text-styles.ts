@@ -1,70 +1,61 @@
 import { StyleSheet, type TextStyle } from 'react-native';
-import { LARGER, useLargerText } from './display';
 import { color, font, tabular } from './theme';
 
-const stylesAt = (scale: number) => {
-  const style = (fontFamily: string, fontSize: number, lineHeight: number, ink: string): TextStyle => ({
-    fontFamily,
-    fontSize: Math.round(fontSize * scale),
-    lineHeight: Math.round(lineHeight * scale),
-    color: ink,
-  });
-  return StyleSheet.create({
-    /** Over a tab. */
-    tab: style(font.title, 34, 41, color.cream),
-    /** In the bar over a screen. */
-    bar: style(font.title, 24, 30, color.cream),
-    /** Over a whole screen. */
-    heading: style(font.title, 30, 36, color.cream),
-    /** Over a sheet, or a question on a screen. */
-    title: style(font.title, 27, 33, color.cream),
-    /** On a card, or over a part of a screen. */
-    cardTitle: style(font.title, 21, 25, color.cream),
-    /** Small capitals over a group of rows or beside a value. */
-    label: {
-      ...style(font.caps, 12, 16, color.cream3),
-      letterSpacing: 1.5,
-      textTransform: 'uppercase',
-    },
-    /** A few words in capitals that tell what is happening. */
-    sign: {
-      ...style(font.caps, 16, 22, color.cream),
-      letterSpacing: 2,
-      textTransform: 'uppercase',
-    },
-
-    /** What a row is about. */
-    name: style(font.textStrong, 18, 23, color.cream),
-    /** The same in a small card or a dense list. */
-    smallName: style(font.textStrong, 17, 21, color.cream),
-
-    /** The few sentences that a screen or sheet rests on. */
-    lead: style(font.text, 18, 25, color.cream2),
-    body: style(font.text, 16, 22, color.cream2),
-    /** The second line of a card or row. */
-    detail: { ...tabular, ...style(font.text, 15, 20, color.cream2) },
-    /** Explains a row, a choice or a field. */
-    help: style(font.text, 15, 20, color.cream3),
-    /** Sources and remarks at the end. */
-    fine: style(font.text, 14, 19, color.cream3),
-
-    /** A time or count in a row. */
-    figure: { ...tabular, ...style(font.numeral, 18, 23, color.cream) },
-    bigFigure: { ...tabular, ...style(font.numeral, 27, 33, color.cream) },
-
-    /** On a button. */
-    button: style(font.ui, 17, 22, color.cream),
-    /** Words that can be pressed. */
-    link: style(font.ui, 16, 22, color.aqua),
-    /** On chips, segments and small buttons. */
-    chip: style(font.ui, 15, 19, color.cream),
-  });
-};
+const style = (fontFamily: string, fontSize: number, lineHeight: number, ink: string): TextStyle => ({
+  fontFamily,
+  fontSize,
+  lineHeight,
+  color: ink,
+});
 
 /** The app's text styles. A screen takes one of them, and at most gives it another colour or room around it. */
-export const text = stylesAt(1);
+export const text = StyleSheet.create({
+  /** Over a tab. */
+  tab: style(font.title, 34, 41, color.cream),
+  /** In the bar over a screen. */
+  bar: style(font.title, 24, 30, color.cream),
+  /** Over a whole screen. */
+  heading: style(font.title, 30, 36, color.cream),
+  /** Over a sheet, or a question on a screen. */
+  title: style(font.title, 27, 33, color.cream),
+  /** On a card, or over a part of a screen. */
+  cardTitle: style(font.title, 21, 25, color.cream),
+  /** Small capitals over a group of rows or beside a value. */
+  label: {
+    ...style(font.caps, 12, 16, color.cream3),
+    letterSpacing: 1.5,
+    textTransform: 'uppercase',
+  },
+  /** A few words in capitals that tell what is happening. */
+  sign: {
+    ...style(font.caps, 16, 22, color.cream),
+    letterSpacing: 2,
+    textTransform: 'uppercase',
+  },
 
-const largerText = stylesAt(LARGER);
+  /** What a row is about. */
+  name: style(font.textStrong, 18, 23, color.cream),
+  /** The same in a small card or a dense list. */
+  smallName: style(font.textStrong, 17, 21, color.cream),
 
-/** The same for the screens that follow the user's choice of larger text. */
-export const useText = () => (useLargerText() ? largerText : text);
+  /** The few sentences that a screen or sheet rests on. */
+  lead: style(font.text, 18, 25, color.cream2),
+  body: style(font.text, 16, 22, color.cream2),
+  /** The second line of a card or row. */
+  detail: { ...tabular, ...style(font.text, 15, 20, color.cream2) },
+  /** Explains a row, a choice or a field. */
+  help: style(font.text, 15, 20, color.cream3),
+  /** Sources and remarks at the end. */
+  fine: style(font.text, 14, 19, color.cream3),
+
+  /** A time or count in a row. */
+  figure: { ...tabular, ...style(font.numeral, 18, 23, color.cream) },
+  bigFigure: { ...tabular, ...style(font.numeral, 27, 33, color.cream) },
+
+  /** On a button. */
+  button: style(font.ui, 17, 22, color.cream),
+  /** Words that can be pressed. */
+  link: style(font.ui, 16, 22, color.aqua),
+  /** On chips, segments and small buttons. */
+  chip: style(font.ui, 15, 19, color.cream),
+});

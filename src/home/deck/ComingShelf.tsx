@@ -1,7 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { type IconName, PrayerIcon, type PrayerIconName } from '@/src/ui/icons/Icon';
-import { color, font, radius, tabular } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, radius, tabular } from '@/src/ui/theme';
 import { DECK_PAD } from './Deck';
 import { PressCard } from './PressCard';
 import { RoundButton } from './RoundButton';
@@ -16,41 +17,43 @@ type ComingItem = {
 };
 
 /** What is coming, side by side; it reaches to the deck's edges. */
-export const ComingShelf = ({ items }: { items: readonly ComingItem[] }) => (
-  <ScrollView
-    horizontal
-    nestedScrollEnabled
-    showsHorizontalScrollIndicator={false}
-    style={styles.shelf}
-    contentContainerStyle={styles.content}
-  >
-    {items.map(({ icon, title, detail, gold, onPress, actions }) => (
-      <PressCard
-        key={`${title} ${detail}`}
-        label={`${title}. ${detail}`}
-        onPress={onPress}
-        style={[styles.card, gold && styles.gold]}
-        actions={
-          actions && (
-            <View style={styles.actions}>
-              {actions.map((action) => (
-                <RoundButton key={action.label} size={34} {...action} />
-              ))}
-            </View>
-          )
-        }
-      >
-        <PrayerIcon name={icon} width={30} color={color.gold} />
-        <Text numberOfLines={2} style={styles.title}>
-          {title}
-        </Text>
-        <Text numberOfLines={3} style={styles.detail}>
-          {detail}
-        </Text>
-      </PressCard>
-    ))}
-  </ScrollView>
-);
+export function ComingShelf({ items }: { items: readonly ComingItem[] }) {
+  return (
+    <ScrollView
+      horizontal
+      nestedScrollEnabled
+      showsHorizontalScrollIndicator={false}
+      style={styles.shelf}
+      contentContainerStyle={styles.content}
+    >
+      {items.map(({ icon, title, detail, gold, onPress, actions }) => (
+        <PressCard
+          key={`${title} ${detail}`}
+          label={`${title}. ${detail}`}
+          onPress={onPress}
+          style={[styles.card, gold && styles.gold]}
+          actions={
+            actions && (
+              <View style={styles.actions}>
+                {actions.map((action) => (
+                  <RoundButton key={action.label} size={34} {...action} />
+                ))}
+              </View>
+            )
+          }
+        >
+          <PrayerIcon name={icon} width={30} color={color.gold} />
+          <Text numberOfLines={2} style={[text.smallName, styles.title]}>
+            {title}
+          </Text>
+          <Text numberOfLines={3} style={[text.fine, styles.detail]}>
+            {detail}
+          </Text>
+        </PressCard>
+      ))}
+    </ScrollView>
+  );
+}
 
 const styles = StyleSheet.create({
   shelf: { marginHorizontal: -DECK_PAD, flexGrow: 0 },
@@ -66,13 +69,6 @@ const styles = StyleSheet.create({
   },
   gold: { borderColor: 'rgba(245, 194, 124, 0.55)', backgroundColor: 'rgba(58, 40, 18, 0.7)' },
   actions: { position: 'absolute', top: 12, right: 12, flexDirection: 'row', gap: 8 },
-  title: { marginTop: 12, fontFamily: font.textStrong, fontSize: 17, lineHeight: 21, color: color.cream },
-  detail: {
-    ...tabular,
-    marginTop: 3,
-    fontFamily: font.text,
-    fontSize: 14,
-    lineHeight: 18,
-    color: color.cream2,
-  },
+  title: { marginTop: 12 },
+  detail: { ...tabular, marginTop: 3, color: color.cream2 },
 });

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
+import { text } from '@/src/ui/text-styles';
 import { color, font, panel, tabular } from '@/src/ui/theme';
 import { PressCard } from './PressCard';
 import { RoundButton } from './RoundButton';
@@ -48,11 +49,11 @@ export function ContinueCard(card: Props) {
             </Text>
           ))}
       </View>
-      <Text style={styles.label}>{label}</Text>
-      <Text numberOfLines={1} style={styles.title}>
+      <Text style={[text.label, { color: color.aqua }]}>{label}</Text>
+      <Text numberOfLines={1} style={[text.heading, styles.title]}>
         {title}
       </Text>
-      <Text numberOfLines={1} style={styles.detail}>
+      <Text numberOfLines={1} style={[text.body, tabular]}>
         {detail}
       </Text>
       <View style={styles.track}>
@@ -73,16 +74,7 @@ const styles = StyleSheet.create({
     color: color.gold,
     opacity: 0.22,
   },
-  label: {
-    fontFamily: font.caps,
-    fontSize: 12,
-    lineHeight: 16,
-    letterSpacing: 1.5,
-    textTransform: 'uppercase',
-    color: color.aqua,
-  },
-  title: { marginTop: 8, fontFamily: font.title, fontSize: 30, lineHeight: 36, color: color.cream },
-  detail: { ...tabular, fontFamily: font.text, fontSize: 16, lineHeight: 21, color: color.cream2 },
+  title: { marginTop: 8 },
   track: {
     height: 4,
     marginTop: 34,

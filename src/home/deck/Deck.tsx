@@ -6,6 +6,7 @@ import type { HomeSheetHandle } from '@/src/home/use-home-sheet';
 import { asleep } from '@/src/platform/asleep';
 import { useFocusWithin } from '@/src/platform/focus';
 import { UnderPans } from '@/src/platform/under-pans';
+import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
@@ -80,7 +81,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
               style={styles.body}
               contentContainerStyle={{ paddingHorizontal: DECK_PAD, paddingBottom: foot + 30 }}
             >
-              {children}
+              <ChosenTextSize>{children}</ChosenTextSize>
             </Animated.ScrollView>
           </UnderPans>
         </Animated.View>

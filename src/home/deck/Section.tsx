@@ -1,24 +1,18 @@
 import { StyleSheet } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color } from '@/src/ui/theme';
 
 /** A heading of the deck. */
-export const Section = ({ label, first = false }: { label: string; first?: boolean }) => (
-  <Text role="heading" aria-label={label} style={[styles.label, first && styles.first]}>
-    {label}
-  </Text>
-);
+export function Section({ label, first = false }: { label: string; first?: boolean }) {
+  return (
+    <Text role="heading" aria-label={label} style={[text.label, styles.label, first && styles.first]}>
+      {label}
+    </Text>
+  );
+}
 
 const styles = StyleSheet.create({
-  label: {
-    marginTop: 28,
-    marginBottom: 10,
-    fontFamily: font.caps,
-    fontSize: 13,
-    lineHeight: 18,
-    letterSpacing: 1.6,
-    textTransform: 'uppercase',
-    color: color.goldLine,
-  },
+  label: { marginTop: 28, marginBottom: 12, color: color.goldLine },
   first: { marginTop: 10 },
 });

@@ -2,9 +2,10 @@ import { Fragment, type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { type SheetCard, sheetCards } from '@/core/home/sheet-cards';
 import { Text } from '@/src/platform/text';
+import { Chevron } from '@/src/ui/Chevron';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
-import { color, font } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
 import type { CardSlot } from './slots';
 
 type Props = { slots: readonly CardSlot[]; style?: StyleProp<ViewStyle> };
@@ -22,8 +23,8 @@ export function TopCards({ slots, style }: Props) {
       ))}
       {more && !all && (
         <Tap aria-label={more} onPress={() => setAll(true)} style={styles.more} pressedStyle={styles.pressed}>
-          <Text style={styles.moreText}>{more}</Text>
-          <Text style={styles.chevron}>›</Text>
+          <Text style={text.body}>{more}</Text>
+          <Chevron />
         </Tap>
       )}
     </View>
@@ -45,6 +46,4 @@ const styles = StyleSheet.create({
   cards: { marginTop: 10, gap: 20 },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   pressed: { opacity: 0.7 },
-  moreText: { fontFamily: font.text, fontSize: 16, lineHeight: 21, color: color.cream2 },
-  chevron: { fontFamily: font.ui, fontSize: 20, lineHeight: 22, color: color.cream3 },
 });

@@ -2,7 +2,8 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { TvLine } from '@/core/home/tv-lines';
 import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
-import { color, font, panel, radius } from '@/src/ui/theme';
+import { text } from '@/src/ui/text-styles';
+import { color, panel, radius } from '@/src/ui/theme';
 
 type Props = { label: string; lines: readonly TvLine[]; none: string; onPress: () => void };
 
@@ -17,21 +18,21 @@ export function TvsTile({ label, lines, none, onPress }: Props) {
       onPress={onPress}
       style={({ pressed }) => [styles.tile, pressed && { opacity: 0.85 }]}
     >
-      <Text style={styles.label}>{label}</Text>
+      <Text style={text.label}>{label}</Text>
       {first ? (
         <>
           <View style={styles.first}>
             <View style={[styles.dot, first.on && styles.on]} />
-            <Text numberOfLines={1} style={styles.name}>
+            <Text numberOfLines={1} style={[text.smallName, styles.name]}>
               {first.name}
             </Text>
           </View>
-          <Text numberOfLines={1} style={styles.detail}>
+          <Text numberOfLines={1} style={[text.detail, styles.detail]}>
             {first.detail}
           </Text>
           {others.slice(0, 2).map(({ name, detail }, at) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: two TVs may have one name
-            <Text key={at} numberOfLines={1} style={styles.other}>
+            <Text key={at} numberOfLines={1} style={[text.fine, styles.other]}>
               {`${name} · ${detail}`}
             </Text>
           ))}
@@ -39,7 +40,7 @@ export function TvsTile({ label, lines, none, onPress }: Props) {
       ) : (
         <View style={styles.first}>
           <Icon name="tv" size={22} color={color.aqua} />
-          <Text style={styles.name}>{none}</Text>
+          <Text style={[text.smallName, styles.name]}>{none}</Text>
         </View>
       )}
     </Pressable>
@@ -48,18 +49,10 @@ export function TvsTile({ label, lines, none, onPress }: Props) {
 
 const styles = StyleSheet.create({
   tile: { ...panel, borderRadius: radius.strip, paddingVertical: 16, paddingHorizontal: 18 },
-  label: {
-    fontFamily: font.caps,
-    fontSize: 12,
-    lineHeight: 16,
-    letterSpacing: 1.5,
-    textTransform: 'uppercase',
-    color: color.cream3,
-  },
   first: { marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 9 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.glassEdge },
   on: { backgroundColor: color.aqua },
-  name: { flexShrink: 1, fontFamily: font.textStrong, fontSize: 18, lineHeight: 23, color: color.cream },
-  detail: { marginStart: 17, fontFamily: font.text, fontSize: 15, lineHeight: 20, color: color.cream2 },
-  other: { marginTop: 5, fontFamily: font.text, fontSize: 14, lineHeight: 18, color: color.cream3 },
+  name: { flexShrink: 1 },
+  detail: { marginStart: 17 },
+  other: { marginTop: 5 },
 });

@@ -5,6 +5,7 @@ import { defaultLayer, meaningTranslation, scriptLayer, transliterationInUse } f
 import { QURAN_SIZE_LIMITS } from '@/core/document/terms';
 import { cutEndMark } from '@/core/quran/words';
 import { Text } from '@/src/platform/text';
+import { TextSize } from '@/src/platform/text-size';
 import { scriptFamily, useQuranFonts } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { quranText, useLayers } from '@/src/quran/text';
@@ -34,7 +35,9 @@ export function TextSizes({ stored, onSizes }: { stored: Sizes; onSizes: (sizes:
   };
   return (
     <>
-      <Sample sizes={sizes} />
+      <TextSize value={1}>
+        <Sample sizes={sizes} />
+      </TextSize>
       {SIZE_NAMES.map((name) => {
         const [least, most] = QURAN_SIZE_LIMITS[name];
         const label = t(`reader.aa.${name}`);

@@ -1,0 +1,14 @@
+import { createContext } from 'react';
+import { StyleSheet, type TextProps } from 'react-native';
+
+/** How much larger the texts inside are drawn, on top of the phone's own text size. */
+export const TextSize = createContext(1);
+
+const SCALED = ['fontSize', 'lineHeight', 'letterSpacing'] as const;
+
+export function enlarged(style: TextProps['style'], scale: number) {
+  if (scale === 1) return style;
+  const flat = { ...StyleSheet.flatten(style) };
+  for (const key of SCALED) if (flat[key]) flat[key] *= scale;
+  return flat;
+}
