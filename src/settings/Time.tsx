@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { iqamahWarner } from '@/core/masjid/outside';
+import { iqamahEndsLine, iqamahWarner } from '@/core/masjid/outside';
 import { iqamahTime } from '@/core/settings/choices';
 import { type Field, rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
@@ -44,8 +44,10 @@ function TimeOf({ target, row, time }: Props) {
   const hour = Math.floor(minutes / 60);
   const minute = minutes % 60;
   const help = rowHelp(row, settings);
-  const warning =
-    row.kind === 'iqamah' && iqamahWarner(settings, context.now(), i18n)(row.prayer, { mode: 'at', minutes });
+  const prayer = row.kind === 'iqamah' ? row.prayer : null;
+  const now = context.now();
+  const warning = prayer && iqamahWarner(settings, now, i18n)(prayer, { mode: 'at', minutes });
+  const ends = prayer && !warning && iqamahEndsLine(settings, now, i18n, prayer, minutes);
 
   const save = (value: number | null) => {
     if (apply((now) => time.set(now, value), row)) router.back();
@@ -54,7 +56,8 @@ function TimeOf({ target, row, time }: Props) {
   return (
     <SettingsPage title={row.label} testID="settings.time">
       <TimeField plain label={row.label} value={minutes} onChange={setMinutes} style={styles.time} />
-      {warning && <Text style={[text.body, styles.centred, { color: color.gold }]}>{warning}</Text>}
+      {warning && <Text style={[text.help, styles.centred, { color: color.gold }]}>{warning}</Text>}
+      {ends && <Text style={[text.help, styles.centred]}>{ends}</Text>}
       <View style={styles.group}>
         <SectionTitle>{t('time.hour')}</SectionTitle>
         <Chips
@@ -92,7 +95,7 @@ function TimeOf({ target, row, time }: Props) {
 }
 
 const styles = StyleSheet.create({
-  time: { marginTop: 20 },
+  time: { marginTop: 20, marginBottom: 10 },
   centred: { textAlign: 'center' },
   group: { marginTop: 24 },
   buttons: { flexDirection: 'row', gap: 12, marginTop: 32, marginBottom: 12 },
