@@ -33,8 +33,8 @@ export type FlowPorts = {
   tell(waits: { pending: PendingPlay | null; next: NextWait | null }): void;
 };
 
-/** A surah that comes later than this after the one before has ended doesn't start by itself. */
-const NEXT_WAIT_LIMIT_MS = 180_000;
+/** After a longer silence nothing starts by itself: nobody may be listening any more. */
+const SILENCE_LIMIT_MS = 180_000;
 
 /**
  * Serves a wish to hear a surah: from the phone, out of the network while it downloads, or once it is there. Sees to it
@@ -45,6 +45,8 @@ export class QuranFlow {
   /** The pending play whose file the downloads were asked for. */
   private asked: PendingPlay | null = null;
   private next: NextWait | null = null;
+  /** When the network was missed last. */
+  private missedAt = 0;
   private readonly streams = new Map<number, string>();
   /** The surah that streams on after one has ended. */
   private streamsOn = 0;
@@ -113,6 +115,13 @@ export class QuranFlow {
       void this.play(pending.surah, pending.ayah, pending.stopAfter);
   }
 
+  /** To be called when the network is back: after a short gap, such as a tunnel, the recitation goes on. */
+  networkBack() {
+    const { pending, next, ports } = this;
+    const missed = (next ?? pending)?.why === 'offline';
+    if (missed && ports.now() - this.missedAt <= SILENCE_LIMIT_MS) this.retry();
+  }
+
   cancel() {
     this.streamsOn = 0;
     this.wait({ pending: null, next: null });
@@ -174,7 +183,7 @@ export class QuranFlow {
     const { ports } = this;
     this.wait({ next: null });
     if (isActive(ports.player())) return;
-    if (ports.now() - since > NEXT_WAIT_LIMIT_MS) return log('quran-next-late', { surah });
+    if (ports.now() - since > SILENCE_LIMIT_MS) return log('quran-next-late', { surah });
     ports.open(surah, 1, 'next', 0);
   }
 
@@ -276,6 +285,8 @@ export class QuranFlow {
   private wait(change: { pending?: PendingPlay | null; next?: NextWait | null }) {
     const { pending = this.pending, next = this.next } = change;
     if (pending === this.pending && next === this.next) return;
+    const isMissed = (one: PendingPlay | NextWait | null) => one?.why === 'offline';
+    if (!isMissed(this.next ?? this.pending) && isMissed(next ?? pending)) this.missedAt = this.ports.now();
     this.pending = pending;
     this.next = next;
     this.ports.tell({ pending, next });

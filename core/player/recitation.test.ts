@@ -152,6 +152,20 @@ test.each<[string, Setting, ('done' | 'offline' | 'wrong')[], string | null]>([
   expect(recitation.state.player.status).toBe('idle');
 });
 
+test.each([
+  [180_000, ['rovask/18.mp3@9000']],
+  [180_001, []],
+])('a network that is back after %i ms brings %j', async (ms, sounds) => {
+  const { recitation, advance, heard, lands, settled } = start({ manifest: { files: ALL_FILES }, served: 7 });
+  recitation.play(18, 10);
+  await lands('offline');
+  await settled();
+  advance(ms);
+  recitation.networkBack();
+  await lands('done');
+  expect(heard()).toEqual(sounds);
+});
+
 test('of two wishes the second wins, and a pause gives both up', async () => {
   const { recitation, heard, settled } = start({ manifest: { files: ALL_FILES }, here: ['rovask/1'] });
   recitation.play(36);

@@ -222,6 +222,7 @@ export class Recitation {
   skipGap = () => this.built?.player.skipGap();
   /** Tries again what could not be had. */
   retry = () => this.flow.retry();
+  networkBack = () => this.flow.networkBack();
 
   stop = () => {
     this.wish += 1;

@@ -42,10 +42,15 @@ function open(): Recitation {
       heed(state);
     },
   });
-  const { settingsMoved, downloadMoved } = opened;
+  const { settingsMoved, downloadMoved, networkBack } = opened;
   settings.subscribe(settingsMoved);
   onContentList(settingsMoved);
   voices.subscribe(downloadMoved);
+  try {
+    network.watch(({ connected }) => connected && networkBack());
+  } catch (error) {
+    log('quran-network-listen-failed', error); // there is a button to try again
+  }
   return opened;
 }
 
