@@ -42,6 +42,18 @@ export async function buildApp() {
 
 const STAMP = 'dist/.stamp';
 
+const PHONE_APP = 'node_modules/.cache/phone-app';
+
+/** Builds the app for Android, but so that the tests can run it without a phone (tests/phone/phone.ts). */
+export async function buildPhoneApp() {
+  const stamp = join(PHONE_APP, '.stamp');
+  const sources = stampOfSources();
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return;
+  const command = `npx expo export --platform android --no-bytecode --no-minify --output-dir ${PHONE_APP}`;
+  await step('Building the app for the phone', command, { STAND_IN_PHONE: '1' });
+  writeFileSync(stamp, sources);
+}
+
 /** What the browser app is not made of. */
 const ASIDE =
   /^(node_modules|dist|android|art|bench|services|tests|tools|test-results|playwright-report|\..*)$/;

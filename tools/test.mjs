@@ -1,7 +1,7 @@
 // npm test: types, linter, unit tests, then the journeys in a real browser.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { needChromium } from './chromium.mjs';
-import { buildApp, makeReady } from './make.mjs';
+import { buildApp, buildPhoneApp, makeReady } from './make.mjs';
 import { run, step } from './step.mjs';
 
 await makeReady();
@@ -9,6 +9,7 @@ await needChromium();
 await step('Checking types', 'npx tsc --noEmit');
 await step('Checking style', 'npx biome check --diagnostic-level=error .');
 await buildApp();
+await buildPhoneApp();
 
 rmSync('test-results', { recursive: true, force: true });
 const unit = await run(

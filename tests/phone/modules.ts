@@ -1,0 +1,313 @@
+import { randomUUID, webcrypto } from 'node:crypto';
+import * as disk from 'node:fs';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+import app from '@/app.json';
+import { WINDOW } from './screen';
+
+/** A library's own half of an object that both sides share. */
+export type Shared = new () => { emit(event: string, ...news: unknown[]): void };
+
+export type Notice = {
+  identifier: string;
+  content: Record<string, unknown>;
+  trigger: { type?: string; timestamp?: number; channelId: string };
+};
+
+/** What the phone did for the app. */
+export class Phone {
+  readonly notices = new Map<string, Notice>();
+  readonly channels = new Map<string, Record<string, unknown>>();
+  /** What sounded, in order. */
+  readonly played: string[] = [];
+  lockScreen: Record<string, string> | null = null;
+
+  /** `folder` is where it keeps files, `texts` what its key-value stores hold; requests go to `services`. */
+  constructor(
+    readonly folder: string,
+    readonly texts: Map<string, string>,
+    readonly services: string,
+  ) {}
+}
+
+/** The libraries' halves that the tests need to work. All others are there and do nothing. */
+export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> => ({
+  ExponentConstants: { manifest: JSON.stringify(app.expo), executionEnvironment: 'bare' },
+  ExpoLocalization: {
+    getLocales: () => [{ languageTag: 'en-GB', languageCode: 'en', regionCode: 'GB', textDirection: 'ltr' }],
+    getCalendars: () => [{ calendar: 'gregory', timeZone: 'Europe/London', uses24hourClock: true }],
+  },
+  ExpoFontLoader: { getLoadedFonts: () => [] },
+  ExpoCrypto: { getRandomValues: webcrypto.getRandomValues.bind(webcrypto), randomUUID },
+  ExpoSecureStore: { getValueWithKeySync: () => null },
+  ExpoNetwork: { getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true }) },
+  ExpoLocation: { getForegroundPermissionsAsync: refused, getBackgroundPermissionsAsync: refused },
+  ExpoCamera: { getCameraPermissionsAsync: refused },
+  ...notifications(phone),
+  ExpoSQLite: keyValueStore(phone),
+  FileSystem: fileSystem(phone, shared),
+  ExpoFetchModule: network(phone, shared),
+  ExpoAudio: sound(phone, shared),
+});
+
+/** Modules that a build for phones doesn't have, and those that only help with development. */
+export const MISSING = /^(Velmo|ExpoGo$|ExpoUpdates$|ExpoObserve$|EXDevLauncher$)/;
+
+const granted = async () => ({ status: 'granted', granted: true, canAskAgain: true });
+const refused = async () => ({ status: 'denied', granted: false, canAskAgain: true });
+
+const notifications = ({ notices, channels }: Phone) => ({
+  ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
+  ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
+  ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
+  ExpoNotificationChannelManager: {
+    setNotificationChannelAsync: async (id: string, channel: Record<string, unknown>) =>
+      void channels.set(id, channel),
+  },
+  ExpoNotificationScheduler: {
+    getAllScheduledNotificationsAsync: async () => [...notices.values()],
+    cancelScheduledNotificationAsync: async (id: string) => void notices.delete(id),
+    scheduleNotificationAsync: async (
+      identifier: string,
+      content: Notice['content'],
+      trigger: Notice['trigger'],
+    ) => {
+      notices.set(identifier, { identifier, content, trigger });
+      return identifier;
+    },
+  },
+});
+
+/** Understands the few sentences that expo-sqlite's key-value store speaks. */
+function keyValueStore({ texts }: Phone) {
+  class NativeDatabase {
+    initSync() {}
+    execSync() {}
+    prepareSync(statement: NativeStatement, sentence: string) {
+      statement.sentence = sentence.trim();
+    }
+  }
+  class NativeStatement {
+    sentence = '';
+    private answer: unknown[][] = [];
+    runSync(_: NativeDatabase, values: Record<string, string>) {
+      const [key, value] = Object.values(values);
+      const held = texts.get(key);
+      this.answer = [];
+      if (this.sentence.startsWith('INSERT')) texts.set(key, value);
+      else if (this.sentence.startsWith('DELETE')) texts.delete(key);
+      else if (this.sentence.startsWith('PRAGMA')) this.answer = [[0]];
+      else if (held !== undefined) this.answer = [[held]];
+      return { lastInsertRowId: 0, changes: 1, firstRowValues: this.answer[0] ?? [] };
+    }
+    getColumnNamesSync() {
+      return [this.sentence.startsWith('PRAGMA') ? 'user_version' : 'value'];
+    }
+    getAllSync() {
+      return this.answer;
+    }
+    stepSync() {
+      return this.answer.shift();
+    }
+    resetSync() {}
+    finalizeSync() {}
+  }
+  return { NativeDatabase, NativeStatement, defaultDatabaseDirectory: '/databases' };
+}
+
+function fileSystem({ folder, services }: Phone, shared: Shared) {
+  const root = pathToFileURL(folder).href;
+  class Entry extends shared {
+    uri: string;
+    constructor(...parts: (string | Entry)[]) {
+      super();
+      const [first, ...others] = parts.map((part) => (part instanceof Entry ? part.uri : part));
+      this.uri = [first.replace(/\/$/, ''), ...others.map(encodeURI)].join('/');
+    }
+    get path() {
+      return fileURLToPath(this.uri);
+    }
+    get exists() {
+      return disk.existsSync(this.path);
+    }
+    validatePath() {}
+    delete() {
+      disk.rmSync(this.path, { recursive: true });
+    }
+  }
+  class FileSystemFile extends Entry {
+    get size() {
+      return disk.statSync(this.path).size;
+    }
+    textSync() {
+      return disk.readFileSync(this.path, 'utf8');
+    }
+    async text() {
+      return this.textSync();
+    }
+    async bytes() {
+      return new Uint8Array(disk.readFileSync(this.path));
+    }
+    write(content: string | Uint8Array) {
+      return disk.writeFileSync(this.path, content);
+    }
+    moveSync(to: Entry) {
+      return disk.renameSync(this.path, to.path);
+    }
+    open() {
+      const whole = disk.readFileSync(this.path);
+      return {
+        offset: 0,
+        close() {},
+        readBytes(length: number) {
+          return new Uint8Array(whole.subarray(this.offset, this.offset + length));
+        },
+      };
+    }
+  }
+  class FileSystemDirectory extends Entry {
+    create() {
+      return disk.mkdirSync(this.path, { recursive: true });
+    }
+    listAsRecords() {
+      const entries = disk.readdirSync(this.path, { withFileTypes: true });
+      return entries.map((entry) => ({ isDirectory: entry.isDirectory(), uri: `${this.uri}/${entry.name}` }));
+    }
+  }
+  class FileSystemDownloadTask extends shared {
+    private readonly ended = new AbortController();
+    async pause() {
+      this.ended.abort();
+    }
+    async start(address: string, to: Entry) {
+      const answer = await fetch(atHome(address, services), { signal: this.ended.signal });
+      if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
+      disk.writeFileSync(to.path, new Uint8Array(await answer.arrayBuffer()));
+      return to.uri;
+    }
+    release() {}
+  }
+  return {
+    ...{ FileSystemFile, FileSystemDirectory, FileSystemDownloadTask, FileSystemUploadTask: shared },
+    documentDirectory: root,
+    cacheDirectory: `${root}/cache`,
+    availableDiskSpace: 10 ** 10,
+  };
+}
+
+/** A build without addresses of its own asks a name that never exists. */
+const atHome = (address: string, services: string) => address.replace('https://velmo.example', services);
+
+function network({ services }: Phone, shared: Shared) {
+  class NativeResponse extends shared {
+    answer = new Response();
+    addListener() {}
+    get _rawHeaders() {
+      return [...this.answer.headers];
+    }
+    get status() {
+      return this.answer.status;
+    }
+    get url() {
+      return this.answer.url;
+    }
+    arrayBuffer() {
+      return this.answer.arrayBuffer();
+    }
+    text() {
+      return this.answer.text();
+    }
+    async startStreaming() {
+      return new Uint8Array(await this.answer.arrayBuffer());
+    }
+  }
+  class NativeRequest extends shared {
+    private readonly ended = new AbortController();
+    constructor(private readonly response: NativeResponse) {
+      super();
+    }
+    async start(address: string, { method, headers }: RequestInit, body: BodyInit | null) {
+      const { signal } = this.ended;
+      this.response.answer = await fetch(atHome(address, services), { method, headers, body, signal });
+    }
+    cancel() {
+      return this.ended.abort();
+    }
+  }
+  return { NativeResponse, NativeRequest };
+}
+
+/** Every recording lasts a moment. */
+function sound(phone: Phone, shared: Shared) {
+  const SECONDS = 0.3;
+  class AudioPlayer extends shared {
+    playing = false;
+    currentTime = 0;
+    private end: ReturnType<typeof setTimeout> | undefined;
+    private source = '';
+    replace({ uri }: { uri: string }) {
+      this.source = uri;
+      this.currentTime = 0;
+      setTimeout(() => this.news());
+    }
+    play() {
+      this.playing = true;
+      phone.played.push(decodeURI(this.source.slice(this.source.lastIndexOf('/') + 1)));
+      this.news();
+      this.end = setTimeout(() => {
+        this.playing = false;
+        this.news({ didJustFinish: true, playbackState: 'ended' });
+      }, SECONDS * 1000);
+    }
+    pause() {
+      clearTimeout(this.end);
+      this.playing = false;
+    }
+    async seekTo(seconds: number) {
+      this.currentTime = seconds;
+    }
+    setPlaybackRate() {}
+    setActiveForLockScreen(_: boolean, shown: Record<string, string>) {
+      phone.lockScreen = shown;
+    }
+    updateLockScreenMetadata(shown: Record<string, string>) {
+      phone.lockScreen = shown;
+    }
+    clearLockScreenControls() {
+      phone.lockScreen = null;
+    }
+    remove() {
+      return this.pause();
+    }
+    private news(more: object = {}) {
+      const { playing, currentTime } = this;
+      const state = { isLoaded: true, duration: SECONDS, isBuffering: false, playbackState: 'ready' };
+      this.emit('playbackStatusUpdate', { ...state, playing, currentTime, ...more });
+    }
+  }
+  return { AudioPlayer };
+}
+
+/** React Native's own modules. */
+export const turboModulesOf = (problem: (text: string) => void): Record<string, object> => {
+  const window = { width: WINDOW.width, height: WINDOW.height, scale: 3, fontScale: 1 };
+  const constants = {
+    PlatformConstants: { Version: 34, reactNativeVersion: { major: 0, minor: 86 } },
+    DeviceInfo: { Dimensions: { window, screen: window } },
+    AppState: { initialAppState: 'active' },
+    SourceCode: {},
+    StatusBarManager: {},
+    I18nManager: {},
+  };
+  return {
+    ...Object.fromEntries(
+      Object.entries(constants).map(([name, own]) => [name, { getConstants: () => own }]),
+    ),
+    IntentAndroid: { getInitialURL: async () => null },
+    NativeMicrotasksCxx: { queueMicrotask },
+    NativePerformanceCxx: { now: () => performance.now() },
+    ExceptionsManager: { reportException: ({ message }: { message: string }) => problem(message) },
+    NotifeeApiModule: {
+      getNotificationSettings: async () => ({ authorizationStatus: 1, android: { alarm: 1 } }),
+    },
+  };
+};

@@ -1,0 +1,178 @@
+/**
+ * A phone without glass: runs the app as it is built for Android, with all that it asks of the phone, and tells
+ * which views it draws. The journeys in the browser know nothing of that half of the app.
+ *
+ *     const phone = await startPhone({ stored, services });
+ *     await phone.go('surah/18');
+ *     await phone.tap('dock.play');
+ */
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { format } from 'node:util';
+import { createContext, Script } from 'node:vm';
+import { MISSING, modulesOf, Phone, type Shared, turboModulesOf } from './modules';
+import { anything, Screen, type View } from './screen';
+
+type Start = { stored?: Record<string, unknown>; services: string };
+
+export async function startPhone({ stored = {}, services }: Start) {
+  const folder = mkdtempSync(join(tmpdir(), 'velmo-phone-'));
+  const texts = Object.entries(stored).map(
+    ([key, value]) => [key, typeof value === 'string' ? value : JSON.stringify(value)] as const,
+  );
+  const phone = new Phone(folder, new Map(texts), services);
+  const screen = new Screen();
+  const problems: string[] = [];
+  const { timers, stopTimers } = ownTimers((error) => problems.push(format(error)));
+  const callable = new Map<string, () => unknown>();
+
+  const turbo = modulesByName({
+    ...turboModulesOf((problem) => problems.push(problem)),
+    NativeDOMCxx: screen.places,
+  });
+  const world: Record<string, unknown> = {
+    ...timers,
+    ...{ TextEncoder, atob, btoa },
+    console: {
+      ...console,
+      log() {},
+      info() {},
+      warn() {},
+      error: (...said: unknown[]) => problems.push(format(...said)),
+    },
+    __DEV__: false,
+    RN$Bridgeless: true,
+    RN$registerCallableModule: (name: string, make: () => unknown) => callable.set(name, make),
+    RN$LegacyInterop_UIManager_getConstants: () => anything({ ViewManagerNames: [] }),
+    __turboModuleProxy: turbo,
+    nativeModuleProxy: new Proxy({}, { get: (_, name) => turbo(name) }),
+    nativeFabricUIManager: screen.manager,
+    __reanimatedModuleProxy: anything({ getStaticFeatureFlag: () => false, getSettledUpdates: () => [] }),
+    expo: expoOf(phone),
+  };
+  appScript().runInContext(
+    createContext(Object.assign(world, { global: world, window: world, self: world })),
+  );
+
+  if (problems.length > 0) throw new Error(problems.join('\n'));
+
+  const call = <Module>(name: string) => callable.get(name)?.() as Module;
+  call<{ runApplication(name: string, parameters: object): void }>('AppRegistry').runApplication('main', {
+    rootTag: 1,
+    initialProps: {},
+    fabric: true,
+  });
+
+  const read = () => {
+    const page = screen.front();
+    return page ? textsOf(page).join(' ') : '';
+  };
+  /** Tells a view what a person does, once it is there. It is found by its testID, its label, or how the words on it begin. */
+  const act = (name: string, event: string, details: object = {}) => {
+    const view = screen.all().findLast(
+      ({ props, ...rest }) =>
+        [props.testID, props.accessibilityLabel].includes(name) ||
+        (props.onClick &&
+          textsOf({ props, ...rest })
+            .join('')
+            .startsWith(name)),
+    );
+    if (view) screen.send(view, event, details);
+    return view !== undefined;
+  };
+  return {
+    notices: phone.notices,
+    channels: phone.channels,
+    played: phone.played,
+    lockScreen: () => phone.lockScreen,
+    problems,
+    read,
+    tap: (name: string) => act(name, 'topClick'),
+    type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
+    go: (path: string) =>
+      call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit('url', {
+        url: `velmo://${path}`,
+      }),
+    stop() {
+      stopTimers();
+      rmSync(folder, { recursive: true });
+    },
+  };
+}
+
+const textsOf = ({ props, children }: View): string[] =>
+  [props.text, ...children.map((child) => textsOf(child).join(''))].filter(Boolean).map(String);
+
+const APP = 'node_modules/.cache/phone-app/_expo/static/js/android';
+
+let script: Script | undefined;
+function appScript() {
+  script ??= readApp();
+  return script;
+}
+
+function readApp() {
+  if (!existsSync(APP)) throw new Error('The app for the phone is not built yet: npm run build -- phone');
+  const text = readFileSync(join(APP, readdirSync(APP)[0]), 'utf8');
+  // Else animations would wait for the phone's own half of their library.
+  return new Script(text.replaceAll('_common.SHOULD_BE_USE_WEB', 'true'), { filename: 'app.js' });
+}
+
+/** The phone's modules, each made when it is first asked for. */
+function modulesByName(known: Record<string, object>) {
+  const made = new Map<string, object>();
+  return (name: string | symbol) => {
+    if (typeof name === 'symbol' || MISSING.test(name)) return undefined;
+    if (!made.has(name)) made.set(name, anything(known[name] ?? {}));
+    return made.get(name);
+  };
+}
+
+function expoOf(phone: Phone) {
+  class EventEmitter {
+    private readonly listeners = new Map<string, Set<(...news: unknown[]) => void>>();
+    addListener(event: string, listener: (...news: unknown[]) => void) {
+      const heard = this.listeners.get(event) ?? new Set();
+      this.listeners.set(event, heard.add(listener));
+      return { remove: () => heard.delete(listener) };
+    }
+    removeAllListeners = (event: string) => this.listeners.delete(event);
+    emit(event: string, ...news: unknown[]) {
+      for (const listener of this.listeners.get(event) ?? []) listener(...news);
+    }
+    release() {}
+  }
+  const modules = modulesByName(modulesOf(phone, EventEmitter as Shared));
+  return {
+    ...{ EventEmitter, NativeModule: EventEmitter, SharedObject: EventEmitter, SharedRef: EventEmitter },
+    modules: new Proxy({}, { get: (_, name) => modules(name) }),
+    getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+  };
+}
+
+/** Timers that end with the phone, and fail it alone. */
+function ownTimers(failed: (error: unknown) => void) {
+  const running = new Set<NodeJS.Timeout>();
+  const kept =
+    (start: typeof setTimeout) =>
+    (work: (...news: unknown[]) => void, ms?: number, ...news: unknown[]) => {
+      const timer = start(() => {
+        try {
+          work(...news);
+        } catch (error) {
+          failed(error);
+        }
+      }, ms);
+      running.add(timer);
+      return timer;
+    };
+  const timers = {
+    setTimeout: kept(setTimeout),
+    setInterval: kept(setInterval as typeof setTimeout),
+    requestAnimationFrame: (draw: (at: number) => void) =>
+      kept(setTimeout)(() => draw(performance.now()), 16),
+    ...{ setImmediate, clearImmediate, clearTimeout, clearInterval, cancelAnimationFrame: clearTimeout },
+  };
+  return { timers, stopTimers: () => running.forEach(clearTimeout) };
+}
