@@ -1,0 +1,64 @@
+import { FiredLedger } from '@/core/adhan/ledger';
+import type { Settings } from '@/core/document/document';
+import type { KeyValueStore } from '@/core/document/split-store';
+import { type IqamahEvent, iqamahEvents } from '@/core/masjid/iqamah';
+import { placeDateAt } from '@/core/prayer/civil-date';
+import { GRACE_MS } from './adhan-scheduler';
+
+const MINUTE_MS = 60_000;
+/** A chime that comes so soon after the adhan began waits until it is over. */
+const ADHAN_HOLD_MS = 5 * MINUTE_MS;
+
+function adhanOf({ prayer, start }: IqamahEvent, { adhan }: Settings): number {
+  const delay = adhan.enabled[prayer] ? Math.max(0, adhan.delayMinutes[prayer]) : 0;
+  return Number(start) + delay * MINUTE_MS;
+}
+
+/** Some minutes before the iqamah, but never before the adhan; before a khutbah whatever the adhan does. */
+export function chimeTime(event: IqamahEvent, settings: Settings): Date {
+  const wanted = Number(event.at) - settings.masjid.chimeMinutes * MINUTE_MS;
+  const adhan = adhanOf(event, settings);
+  return new Date(event.jumuah || wanted > adhan ? wanted : adhan + MINUTE_MS);
+}
+
+export const onAdhan = (event: IqamahEvent, settings: Settings, chime: Date): boolean =>
+  !event.jumuah && Number(chime) < adhanOf(event, settings) + ADHAN_HOLD_MS;
+
+/** Tells when a soft chime is due before each iqamah, once for each. */
+export class IqamahChime {
+  private readonly ledger: FiredLedger;
+
+  constructor(store: KeyValueStore) {
+    this.ledger = new FiredLedger(store, 'velmo.chimed');
+  }
+
+  due(now: Date, settings: Settings): IqamahEvent | null {
+    const lead = settings.masjid.chimeMinutes * MINUTE_MS;
+    const isDue = (event: IqamahEvent) => {
+      const chime = chimeTime(event, settings);
+      if (now < chime || !(event.jumuah || chime < event.at)) return false;
+      return Number(now) <= Number(chime) + GRACE_MS || (onAdhan(event, settings, chime) && now < event.at);
+    };
+    return this.open(now, settings, Math.min(0, lead - GRACE_MS), lead).find(isDue) ?? null;
+  }
+
+  /** Gives up a chime that had no room between the adhan and the iqamah. */
+  dropped(now: Date, settings: Settings): IqamahEvent | null {
+    const missed = this.open(now, settings, -ADHAN_HOLD_MS, 0).find((event) => {
+      const chime = chimeTime(event, settings);
+      return !event.jumuah && (chime >= event.at || onAdhan(event, settings, chime));
+    });
+    if (missed) this.played(missed, now, settings.location.zone ?? '');
+    return missed ?? null;
+  }
+
+  played(event: IqamahEvent, now: Date, zone: string) {
+    this.ledger.add(event.key, placeDateAt(now, zone));
+  }
+
+  private open(now: Date, settings: Settings, from: number, to: number): IqamahEvent[] {
+    if (!settings.setupComplete || settings.masjid.chimeMinutes <= 0) return [];
+    const after = (ms: number) => new Date(Number(now) + ms);
+    return iqamahEvents(after(from), after(to), settings).filter(({ key }) => !this.ledger.has(key));
+  }
+}

@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { toCalcSettings } from '@/core/document/updaters';
+import { dayEvents } from '@/core/prayer/day';
+import { AdhanPlayer } from './adhan-player';
+import { AdhanScheduler, type SchedulerPlatform } from './adhan-scheduler';
+import { IqamahChime } from './iqamah-chime';
+
+const MINUTE = 60_000;
+const settings: Settings = {
+  ...defaultSettings(),
+  setupComplete: true,
+  location: { label: 'Cairo', lat: 30.04, lng: 31.24, zone: 'Africa/Cairo' },
+};
+const { dhuhr } = dayEvents('2026-05-10', toCalcSettings(settings));
+const memory = () => {
+  const values = new Map<string, string>();
+  return {
+    get: (key: string) => values.get(key) ?? null,
+    set: (key: string, value: string) => void values.set(key, value),
+    remove: (key: string) => void values.delete(key),
+  };
+};
+
+test('a screen in a room calls each adhan once, hushes the others for it, and chimes before the iqamah', () => {
+  let time = Number(dhuhr) - 50_000;
+  let launch = (_: object) => {};
+  let tick = () => {};
+  const alarms: Date[] = [];
+  const due: string[] = [];
+  const platform: SchedulerPlatform = {
+    clock: { now: () => new Date(time) },
+    store: memory(),
+    caps: { canWakeAppAtTime: true },
+    alarms: { clearAll: () => void alarms.splice(0), add: (at) => void alarms.push(at) },
+    timers: {
+      set: (run) => {
+        tick = run;
+      },
+      clear: () => {},
+    },
+    lifecycle: {
+      onLaunchData: (tell) => {
+        launch = tell;
+      },
+      onVisible: () => {},
+    },
+  };
+  const scheduler = new AdhanScheduler(platform, {
+    settings: () => settings,
+    log: () => {},
+    onTick: () => {},
+    onDue: ({ key }, source) => due.push(`${key} ${source}`) > 0,
+  });
+  scheduler.start();
+  expect(Number(alarms[0])).toBe(Number(dhuhr));
+  launch({ prayer: 'dhuhr', key: '2026-05-10:dhuhr' });
+  time = Number(dhuhr) + 200;
+  tick();
+  expect(due).toEqual(['2026-05-10:dhuhr alarm']);
+  const at = scheduler.testIn(2);
+  expect(Number(at)).toBe(Number(dhuhr) + 3 * MINUTE);
+  time = Number(at) + 200;
+  tick(); // so late that it counts as a sleep
+  expect(due.at(-1)).toBe(`test:${Number(at)} resume`);
+
+  const heard: string[] = [];
+  let answer = (_: { paused: unknown }) => {};
+  const player = new AdhanPlayer(
+    {
+      media: {
+        pauseOthers: (told) => {
+          answer = told;
+        },
+        resumePaused: () => void heard.push('resume'),
+      },
+      audio: {
+        play: (file, on) => {
+          heard.push(file);
+          on.onEnded();
+        },
+        stop: () => {},
+        position: () => 0,
+      },
+    },
+    () => {},
+  );
+  const events = { onPlaying: () => {}, onFinished: (outcome: string) => void heard.push(outcome) };
+  expect([player.play('dhuhr', events), player.play('dhuhr', events)]).toEqual([true, false]);
+  player.stop();
+  answer({ paused: 1 }); // too late to play, and what it paused goes on
+  player.play('fajr', events, { dua: 'play' });
+  answer({ paused: 1 });
+  player.endDua();
+  expect(heard).toEqual([
+    ...['resume', 'stopped', 'resume'],
+    ...['audio/adhan-fajr.mp3', 'audio/dua-after-adhan.mp3', 'resume', 'ended'],
+  ]);
+
+  const iqamah = { ...settings.masjid.iqamah, dhuhr: { mode: 'after' as const, minutes: 15 } };
+  const masjid = { ...settings, masjid: { ...settings.masjid, iqamah, chimeMinutes: 10 as const } };
+  const chime = new IqamahChime(memory());
+  const dueAt = (minutes: number) => chime.due(new Date(Number(dhuhr) + minutes * MINUTE), masjid);
+  expect([4, 5, 7, 7.01].map((minutes) => dueAt(minutes)?.prayer)).toEqual([
+    undefined,
+    'dhuhr',
+    'dhuhr',
+    undefined,
+  ]);
+  const event = dueAt(5);
+  if (event) chime.played(event, dhuhr, 'Africa/Cairo');
+  expect(dueAt(6)).toBeNull();
+});
