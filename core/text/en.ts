@@ -1,5 +1,7 @@
 import { about } from '@/core/text/en/about';
 import { adhan } from '@/core/text/en/adhan';
+import { adhanRecord } from '@/core/text/en/adhan-record';
+import { ambient } from '@/core/text/en/ambient';
 import { calendar } from '@/core/text/en/calendar';
 import { car } from '@/core/text/en/car';
 import { card } from '@/core/text/en/card';
@@ -29,6 +31,7 @@ import { hijri } from '@/core/text/en/hijri';
 import { hint } from '@/core/text/en/hint';
 import { home } from '@/core/text/en/home';
 import { iftar } from '@/core/text/en/iftar';
+import { iftarActivity } from '@/core/text/en/iftar-activity';
 import { iqamah } from '@/core/text/en/iqamah';
 import { jumuah } from '@/core/text/en/jumuah';
 import { kit } from '@/core/text/en/kit';
@@ -56,6 +59,7 @@ import { qtab } from '@/core/text/en/qtab';
 import { quran } from '@/core/text/en/quran';
 import { ramadan } from '@/core/text/en/ramadan';
 import { reader } from '@/core/text/en/reader';
+import { script } from '@/core/text/en/script';
 import { season } from '@/core/text/en/season';
 import { settings } from '@/core/text/en/settings';
 import { settingsR3 } from '@/core/text/en/settings-r3';
@@ -70,6 +74,7 @@ import { time } from '@/core/text/en/time';
 import { times } from '@/core/text/en/times';
 import { today } from '@/core/text/en/today';
 import { travel } from '@/core/text/en/travel';
+import { tv } from '@/core/text/en/tv';
 import { tvs } from '@/core/text/en/tvs';
 import { undo } from '@/core/text/en/undo';
 import { update } from '@/core/text/en/update';
@@ -80,6 +85,8 @@ import { widget } from '@/core/text/en/widget';
 export const en = {
   ...about,
   ...adhan,
+  ...adhanRecord,
+  ...ambient,
   ...calendar,
   ...car,
   ...card,
@@ -109,6 +116,7 @@ export const en = {
   ...hint,
   ...home,
   ...iftar,
+  ...iftarActivity,
   ...iqamah,
   ...jumuah,
   ...kit,
@@ -136,6 +144,7 @@ export const en = {
   ...quran,
   ...ramadan,
   ...reader,
+  ...script,
   ...season,
   ...settings,
   ...settingsR3,
@@ -150,6 +159,7 @@ export const en = {
   ...times,
   ...today,
   ...travel,
+  ...tv,
   ...tvs,
   ...undo,
   ...update,

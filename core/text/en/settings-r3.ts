@@ -38,6 +38,8 @@ export const settingsR3 = {
   'settingsR3.display.clock.24': 'Follows the phone · 24-hour',
   'settingsR3.display.sub': 'Text size, clock, motion',
   'settingsR3.downloads': 'Downloads',
+  'settingsR3.downloads.lead':
+    'Recitations and the mushaf’s pages kept on this phone, to read and listen offline.',
   'settingsR3.downloads.sub': 'Recitations and mushaf pages on this phone',
   'settingsR3.group.device': 'This phone',
   'settingsR3.group.homeQuran': 'Home and Qur’an',

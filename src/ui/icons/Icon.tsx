@@ -30,8 +30,16 @@ export const PlaceIcon = ({ name, color, size = 24 }: Props<PlaceIconName>) => (
   <Drawing glyph={PLACES[name]} width={size} line={1.6} color={color} />
 );
 
+export const FacilityIcon = ({ name, color, size = 24 }: Props<keyof typeof FACILITIES>) => (
+  <Drawing glyph={FACILITIES[name]} width={size} line={1.7} color={color} />
+);
+
 export const SettingsIcon = ({ name, color, size = 22 }: Props<SettingsIconName>) => (
   <Drawing glyph={SETTINGS[name]} width={size} line={1.7} color={color} />
+);
+
+export const MicIcon = ({ color, size = 20 }: { color: string; size?: number }) => (
+  <Drawing glyph={ICONS.mic} width={size} line={1.8} color={color} />
 );
 
 const SQUARE = { width: 24, height: 24 };

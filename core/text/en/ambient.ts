@@ -1,0 +1,4 @@
+export const ambient = {
+  'ambient.current': 'Current: {current} · {next} {time}',
+  'ambient.next': 'Next: {next} · {time}',
+} as const;

@@ -1,0 +1,9 @@
+export const script = {
+  'script.ask.continue': 'Continue',
+  'script.ask.indopak': 'IndoPak',
+  'script.ask.indopak.who': 'The mushaf of India, Pakistan and Bangladesh.',
+  'script.ask.kicker': 'The Qur’an',
+  'script.ask.madinah': 'Madinah Mushaf',
+  'script.ask.sub': 'The words are the same. Choose the writing your eyes know.',
+  'script.ask.title': 'Which mushaf do you read?',
+} as const;
