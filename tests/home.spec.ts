@@ -40,6 +40,8 @@ for (const by of ['finger', 'mouse'] as const) {
       ],
       UP,
     );
+    const ring = () => getComputedStyle(document.activeElement as Element).outlineStyle;
+    expect(await page.evaluate(ring), 'a ring around the focus, which only keys need').toBe('none');
     await pull(
       [
         [195, 300],
@@ -170,7 +172,9 @@ test('the focus goes along into the opened day and the deck, and back', async ({
   ]) {
     await page.getByTestId(door).focus();
     await page.keyboard.press('Enter');
-    await expect(page.getByTestId(place).locator(':focus')).toHaveCount(1);
+    const focused = page.getByTestId(place).locator(':focus');
+    await expect(focused).toHaveCount(1);
+    await expect(focused).toHaveCSS('outline-style', 'solid');
     await page.keyboard.press('Escape');
     await expect(page.getByTestId(door)).toBeFocused();
   }
