@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
-import { lastEar, liveEar } from './ear-on-tv';
+import { lastEar, liveEar } from './hifz-ear';
 import { INITIAL_LISTENER_STATE, type ListenerState } from './listener';
 import { Repetition } from './repetition';
 import { sharedRun, summaryText } from './report-view';

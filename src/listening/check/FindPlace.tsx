@@ -24,6 +24,7 @@ export function FindPlace({ flow }: { flow: Check }) {
   };
   return (
     <StepBody
+      barOf={flow.phase}
       bar={
         ready ? (
           <StartButton flow={flow} label={t('hifzR2.find.begin')} onPress={flow.startFinding} />

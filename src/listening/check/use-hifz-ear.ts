@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { EarOnTv } from '@/core/tv/hifz-ear';
+import { EarOnTv } from '@/core/tv/ear-on-tv';
 import type { HifzEar } from '@/core/tv/messages';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { openSocket, tvs } from '@/src/state/tvs';

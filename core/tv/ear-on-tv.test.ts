@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { soundStage } from '@/core/player/fake-sound';
-import { EarOnTv } from './hifz-ear';
+import { EarOnTv } from './ear-on-tv';
 import type { HifzEar, TvState } from './messages';
 import type { TvPairing } from './pairing';
 import { seal, unseal } from './seal';
