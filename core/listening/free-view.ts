@@ -124,6 +124,7 @@ export function engineFigures(state: ListenerState, { place }: FreeView, i18n: I
   const fed = state.chunks > 0;
   const { feedMsAvg, feedMsMax, chunks, audioSeconds, elapsedSeconds, lockSeconds, loadMs } = state;
   const figures = [
+    figure('listen.n.engine', loadMs > 0 && t('listen.n.engine.js')),
     figure(
       'listen.n.chunk',
       fed && `${whole(feedMsAvg)} ms · max ${whole(feedMsMax)} ms · ${number(chunks)}`,
