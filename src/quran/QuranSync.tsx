@@ -1,8 +1,11 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { log } from '@/core/document/log';
+import { pageView } from '@/core/quran/page-view';
+import { ayahMarkRows } from '@/core/quran/signs';
 import { readerLayers } from '@/core/reader/verse-view';
 import { openDocument } from '@/src/platform/documents';
 import { settings } from '@/src/state/settings';
+import { useI18n } from '@/src/ui/i18n';
 import { loadQuranFonts } from './fonts';
 import { quranText } from './text';
 
@@ -11,9 +14,15 @@ const SETTLED_MS = 1500;
 
 /** Brings the Quran's texts and fonts near, so that whatever shows them later has them at once. Draws nothing. */
 export function QuranSync() {
+  const i18n = useI18n();
+  const lookUp = useEffectEvent(() => {
+    // The first ayah that is looked up makes the tables for all.
+    pageView(quranText, 1, settings.read(), i18n);
+    ayahMarkRows(1, 1, i18n);
+  });
   useEffect(() => {
     const timer = setTimeout(() => {
-      quranText.ensure(readerLayers(settings.read()));
+      quranText.ensure(readerLayers(settings.read()), () => lookUp());
       if (settings.read().quran.readMode === 'page') openDocument('mushaf-pages');
       loadQuranFonts().catch((error) => log('quran-fonts-failed', error));
     }, SETTLED_MS);
