@@ -194,29 +194,29 @@ test('a deck that is held while the phone is turned stays shut', async ({ page }
   await expect(page.getByTestId('home.deck')).not.toBeInViewport();
 });
 
-test('on a small phone with larger texts the opened day shows all prayers, each on one line', async ({
-  page,
-}) => {
-  await page.setViewportSize({ width: 360, height: 740 });
-  await page.addInitScript(() =>
-    document.addEventListener('readystatechange', () => {
-      document.documentElement.style.fontSize = '18.4px';
-    }),
-  );
-  const display = { ...LONDONER.display, textSize: 'larger' as const };
-  await openHome(page, { at: '2026-05-03T12:30:00Z', settings: { masjid, display } });
-  await page.getByTestId('home.rail').click();
-  const list = times(page).getByTestId('home.times.list');
-  for (const prayer of ['fajr', 'dhuhr', 'asr', 'maghrib', 'isha'])
-    await expect(list.getByTestId(`home.times.sign.${prayer}`)).toBeInViewport({ ratio: 1 });
-  for (const text of ['Maghrib', '12:58 PM', '10:04 PM']) {
-    const line = list.getByText(text, { exact: true });
-    expect(
-      await line.evaluate((box) => box.scrollWidth <= box.clientWidth && box.clientHeight < 35),
-      text,
-    ).toBe(true);
-  }
-});
+for (const rootSize of [16, 18.4]) {
+  test(`on a small phone with texts of ${rootSize} px the opened day shows each prayer on one line`, async ({
+    page,
+  }) => {
+    await page.setViewportSize({ width: 360, height: 740 });
+    await page.addInitScript((size) => {
+      document.addEventListener('readystatechange', () => {
+        document.documentElement.style.fontSize = `${size}px`;
+      });
+    }, rootSize);
+    const display = { ...LONDONER.display, textSize: 'larger' as const };
+    await openHome(page, { at: '2026-05-03T12:30:00Z', settings: { masjid, display } });
+    await page.getByTestId('home.rail').click();
+    const list = times(page).getByTestId('home.times.list');
+    for (const prayer of ['fajr', 'dhuhr', 'asr', 'maghrib', 'isha'])
+      await expect(list.getByTestId(`home.times.sign.${prayer}`)).toBeInViewport({ ratio: 1 });
+    for (const text of ['Maghrib', '12:58 PM', '10:04 PM']) {
+      const line = list.getByText(text, { exact: true });
+      const whole = await line.evaluate((box) => box.scrollWidth <= box.clientWidth && box.clientHeight < 35);
+      expect(whole, text).toBe(true);
+    }
+  });
+}
 
 /** Where the hero's lines stand, in px. */
 const lines = (page: Page) =>
@@ -239,6 +239,10 @@ for (const [way, width, height] of [
     // In Ramadan: the night, the end of suhoor, its adhan, iqamah, sunrise, dhuhr, asr, iftar and what follows it.
     await openHome(page, { at: '2026-02-25T04:50:00Z', settings });
     await page.clock.runFor(3000);
+    const rail = await page.getByTestId('home.rail').boundingBox();
+    expect(await top(page.getByTestId('home.deck.handle'))).toBeGreaterThanOrEqual(
+      (rail?.y ?? 0) + (rail?.height ?? 0) - 0.5,
+    );
     const before = await lines(page);
     for (const clock of [
       '05:04',

@@ -6,8 +6,8 @@ const GLYPH = 34;
 export const COLUMN_GAP = 10;
 
 // In parts of the type's size: "Maghrib", "12:34 PM" and "12:34" in the letters of the rows.
-const NAME = 3.6;
-const TIME = { hour12: 4.35, hour24: 2.7 };
+const NAME = 3.65;
+const TIME = { hour12: 4.15, hour24: 2.7 };
 
 const SIZE = { phone: 19, tablet: 21 };
 /** "Now" beside a name. */

@@ -93,9 +93,12 @@ export function UprightHero(world: WorldProps) {
           <Layer shift={shift} depth={1} style={[styles.extraRow, { minHeight: lineHeight * scale }]}>
             <Dissolve of={hero.extra}>
               {(extra) => (
-                <StageText style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5), lineHeight }]}>
+                <FitText
+                  scaleCap={cap}
+                  style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5), lineHeight }]}
+                >
                   {extra}
-                </StageText>
+                </FitText>
               )}
             </Dissolve>
           </Layer>

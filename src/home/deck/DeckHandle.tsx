@@ -5,6 +5,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
 
 const HEIGHT = 28;
+/** From there up to its upper edge, where the rail ends. */
+const ABOVE = 10;
 
 type Props = {
   sheet: HomeSheetHandle;
@@ -21,13 +23,13 @@ export function DeckHandle({ sheet: { lift, open }, range, bottom }: Props) {
     opacity: interpolate(lift.value, [0, range / 4], [1, 0], 'clamp'),
   }));
   return (
-    <Animated.View style={[styles.place, { bottom: bottom - HEIGHT / 2 }, shown]}>
+    <Animated.View style={[styles.place, { bottom: bottom + ABOVE - HEIGHT }, shown]}>
       <Pressable
         testID="home.deck.handle"
         role="button"
         aria-label={t('home.deck.handle')}
         accessibilityHint={t('home.deck.open')}
-        hitSlop={10}
+        hitSlop={{ bottom: 10, left: 10, right: 10 }}
         onPress={open}
         style={styles.handle}
       >
@@ -39,6 +41,6 @@ export function DeckHandle({ sheet: { lift, open }, range, bottom }: Props) {
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', alignSelf: 'center' },
-  handle: { width: 120, height: HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  handle: { width: 120, height: HEIGHT, alignItems: 'center', paddingTop: ABOVE - 2 },
   bar: { width: 40, height: 4, borderRadius: 2, backgroundColor: color.cream, opacity: 0.7 },
 });

@@ -23,7 +23,7 @@ export const MasjidBlock = memo(function MasjidBlock({
   const { name, choose } = view.masjid;
   const open = i18n.t('home.masjid.open', { masjid: name });
   return (
-    <View style={[styles.block, compact && { paddingTop: 8 }]}>
+    <View style={[styles.block, compact && styles.blockInList]}>
       {masjidLine !== '' && (
         <Pressable
           role="button"
@@ -207,7 +207,15 @@ export const NoIqamah = memo(function NoIqamah({ look: { view, compact, act } }:
 
 const styles = StyleSheet.create({
   block: { alignItems: 'center', paddingHorizontal: LIST_PAD, paddingBottom: 2 },
-  masjid: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // On one line where there is the room, so that more of the day is seen.
+  blockInList: {
+    paddingTop: 6,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    columnGap: 20,
+  },
+  masjid: { maxWidth: '100%', minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 8 },
   icon: { flexShrink: 0 },
   masjidName: { flexShrink: 1, fontFamily: font.textStrong, color: color.cream },
   places: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 16 },
