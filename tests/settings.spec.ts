@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { expect, LONDONER, open, said, test } from './kit';
 
@@ -93,4 +93,15 @@ test('a screen reader hears what each row is, what it says and how it stands', a
   ]);
   await page.keyboard.press('Escape');
   await expect(page.getByTestId('settings.door.companion')).toHaveAccessibleName('Companion, Full');
+});
+
+test('the larger text enlarges all words of the settings, but no digits that fill their box', async ({
+  page,
+}) => {
+  const display = { ...LONDONER.display, textSize: 'larger' as const };
+  await open(page, '/time?row=taraweeh', { settings: { display } });
+  const size = (words: Locator) =>
+    words.evaluate((node) => Math.round(parseFloat(getComputedStyle(node).fontSize)));
+  expect(await size(page.getByRole('heading', { name: 'Hour' }))).toBe(14);
+  expect(await size(page.getByRole('status').first())).toBe(46);
 });
