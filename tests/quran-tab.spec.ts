@@ -56,7 +56,14 @@ test('a finger turns the sides or scrolls the list, never both', async ({ page }
   await expect.poll(() => scrolled(list(page))).toBeGreaterThan(200);
   expect(await left(read)).toBe(0);
 
-  const before = await scrolled(list(page));
+  let before = 0; // once the list has come to rest
+  await expect
+    .poll(async () => {
+      const last = before;
+      before = await scrolled(list(page));
+      return before - last;
+    })
+    .toBe(0);
   await drag(page, 'finger', [[320, 500], [80, 470]]); // biome-ignore format: a point a pair
   await expect(page.getByRole('tab', { name: 'Listen' })).toHaveAttribute('aria-selected', 'true');
   expect(await scrolled(list(page))).toBe(before);

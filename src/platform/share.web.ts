@@ -7,9 +7,21 @@ export const share = {
       (answer) => answer.blob(),
       () => null,
     );
-    return content !== null && offer({ files: [new File([content], name, { type })], title });
+    if (content === null) return false;
+    const file = new File([content], name, { type });
+    return (await offer({ files: [file], title })) || save(file);
   },
 } satisfies Sharing;
+
+/** Among the downloads, where a browser has nobody to hand it to. */
+function save(file: File) {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(file);
+  link.download = file.name;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+  return true;
+}
 
 async function offer(data: ShareData) {
   if (!navigator.canShare?.(data)) return false;
