@@ -1,6 +1,5 @@
 import {
   type ComponentRef,
-  memo,
   type ReactNode,
   useCallback,
   useEffect,
@@ -19,20 +18,12 @@ import {
 } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
-import { madinahBasmala } from '@/core/quran/page-view';
-import { SURAHS } from '@/core/quran/surahs';
 import { followBy, SCROLLER_MIN_AYAHS, SHOWN, type Span } from '@/core/reader/verse-list';
 import type { SurahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
 import { KeepPlace } from '@/src/platform/keep-place';
-import { Text } from '@/src/platform/text';
-import { MUSHAF_FONT } from '@/src/quran/fonts';
-import { SurahBand } from '@/src/quran/SurahBand';
-import { quranText } from '@/src/quran/text';
-import { Button } from '@/src/ui/controls/Button';
-import { text } from '@/src/ui/text-styles';
-import { color } from '@/src/ui/theme';
 import { FastScroller } from './FastScroller';
+import { SurahFoot, SurahHead } from './SurahEnds';
 import { type Meaning, type VerseActs, VerseBlock } from './VerseBlock';
 
 type Props = {
@@ -222,7 +213,7 @@ export function VerseList(props: Props) {
         contentContainerStyle={{ paddingTop: top, paddingBottom: bottom, paddingHorizontal: pad }}
       >
         <KeepPlace>
-          {from === 1 && <Header key="header" view={view} heard={props.basmalaHeard} />}
+          {from === 1 && <SurahHead key="header" view={view} heard={props.basmalaHeard} />}
           {ayahs.slice(from - 1, to).map((verse) => {
             const { ayah } = verse;
             const isHeard = ayah === heard.ayah;
@@ -246,7 +237,7 @@ export function VerseList(props: Props) {
               </Row>
             );
           })}
-          {to === count && <Footer key="footer" view={view} i18n={i18n} onNext={props.onNext} />}
+          {to === count && <SurahFoot key="footer" view={view} i18n={i18n} onNext={props.onNext} />}
         </KeepPlace>
       </ScrollView>
       {count > SCROLLER_MIN_AYAHS && (
@@ -327,45 +318,7 @@ function Row({ ayah, rows, children }: RowProps) {
   );
 }
 
-const Header = memo(({ view, heard }: { view: SurahView; heard: boolean }) => (
-  <View style={styles.header}>
-    <SurahBand
-      surah={view.surah}
-      name={SURAHS[view.surah - 1].arabic}
-      size={30}
-      style={{ alignSelf: 'stretch' }}
-    />
-    <Text style={[text.label, styles.centred]}>{view.subtitle}</Text>
-    {view.basmala !== '' && (
-      <Text style={[styles.basmala, heard && { color: color.aqua }]}>
-        {madinahBasmala(quranText) || view.basmala}
-      </Text>
-    )}
-  </View>
-));
-
-const Footer = memo(({ view, i18n, onNext }: { view: SurahView; i18n: I18n; onNext: () => void }) => {
-  const next = SURAHS[view.surah]; // by numbers from 1 on
-  return (
-    <View style={styles.footer}>
-      {next && <Button label={i18n.t('reader.next', { surah: next.name })} onPress={onNext} />}
-      <Text style={[text.fine, styles.centred]}>{view.credit}</Text>
-    </View>
-  );
-});
-
 const styles = StyleSheet.create({
   frame: { flex: 1 },
   row: { contentVisibility: 'auto', containIntrinsicSize: 'auto 240px' } as object,
-  header: { alignItems: 'center', gap: 10, paddingTop: 8, paddingBottom: 6 },
-  basmala: {
-    fontFamily: MUSHAF_FONT,
-    fontSize: 29,
-    lineHeight: 58,
-    textAlign: 'center',
-    writingDirection: 'rtl',
-    color: color.cream,
-  },
-  footer: { alignItems: 'center', gap: 28, paddingTop: 36 },
-  centred: { textAlign: 'center' },
 });
