@@ -100,6 +100,8 @@ export const lessonLook = StyleSheet.create({
   centred: { textAlign: 'center' },
   /** A button that takes the free width of the bar. */
   grow: { flex: 1, alignSelf: 'auto' },
+  /** One with long words, beside a small one. */
+  wide: { flex: 3, alignSelf: 'auto', paddingHorizontal: 6 },
 });
 
 const styles = StyleSheet.create({

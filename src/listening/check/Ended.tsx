@@ -43,7 +43,7 @@ export function Ended({ flow, report, next, onDone }: Props) {
       bar={
         <>
           <Button ghost label={t('hifz.again')} onPress={flow.again} style={lessonLook.grow} />
-          {on && <Button {...on} style={lessonLook.grow} testID="check.next" />}
+          {on && <Button {...on} style={next ? lessonLook.wide : lessonLook.grow} testID="check.next" />}
         </>
       }
     >

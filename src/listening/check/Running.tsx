@@ -66,7 +66,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
             onPress={paused ? flow.ear.resume : flow.ear.pause}
             style={lessonLook.grow}
           />
-          <Button label={t('hifz.stop')} onPress={flow.finish} style={styles.wide} testID="check.stop" />
+          <Button label={t('hifz.stop')} onPress={flow.finish} style={lessonLook.wide} testID="check.stop" />
         </>
       }
     >
@@ -105,5 +105,4 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
 const styles = StyleSheet.create({
   under: { alignItems: 'center', gap: 8 },
   centred: { textAlign: 'center' },
-  wide: { flex: 2, alignSelf: 'auto', paddingHorizontal: 8 },
 });
