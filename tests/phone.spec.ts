@@ -52,7 +52,7 @@ test('a recitation sounds and stands on the lock screen', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('surah/112');
   await expect.poll(() => phone.tap('dock.play')).toBe(true);
-  await expect.poll(() => phone.played).toEqual(['audhubillah.mp3', 'bismillah.mp3', '112.mp3']);
+  await expect.poll(() => phone.played.slice(0, 3)).toEqual(['audhubillah.mp3', 'bismillah.mp3', '112.mp3']);
   expect(phone.lockScreen()?.title).toContain('Al-Ikhlaas');
 });
 

@@ -48,6 +48,7 @@ export async function startPhone({ stored = {}, services }: Start) {
     __turboModuleProxy: turbo,
     nativeModuleProxy: new Proxy({}, { get: (_, name) => turbo(name) }),
     nativeFabricUIManager: screen.manager,
+    checkWorklet: (worklet: Worklet) => problems.push(...strangersIn(worklet)),
     __reanimatedModuleProxy: anything({ getStaticFeatureFlag: () => false, getSettledUpdates: () => [] }),
     expo: expoOf(phone),
   };
@@ -115,9 +116,27 @@ function appScript() {
 function readApp() {
   if (!existsSync(APP)) throw new Error('The app for the phone is not built yet: npm run build -- phone');
   const text = readFileSync(join(APP, readdirSync(APP)[0]), 'utf8');
-  // Else animations would wait for the phone's own half of their library.
-  return new Script(text.replaceAll('_common.SHOULD_BE_USE_WEB', 'true'), { filename: 'app.js' });
+  const code = text
+    // Else animations would wait for the phone's own half of their library.
+    .replaceAll('_common.SHOULD_BE_USE_WEB', 'true')
+    .replace(/(\w+)\.__initData = \w+;/g, '$& checkWorklet($1);');
+  return new Script(code, { filename: 'app.js' });
 }
+
+/** A function that the phone runs on the animations' thread, with what it takes along. */
+type Worklet = { __closure?: Record<string, unknown>; __initData?: { code: string } };
+
+/** Functions that it calls but that don't exist on that thread: a phone would end the app there. */
+function strangersIn({ __closure = {}, __initData: { code } = { code: '' } }: Worklet): string[] {
+  const [, name, body] = /^function (\w+)(.*)/s.exec(code) ?? [];
+  if (!name || /reactNative(Reanimated|Worklets|GestureHandler)_/.test(name)) return [];
+  return Object.entries(__closure)
+    .filter(([called, own]) => typeof own === 'function' && !('__workletHash' in own) && calls(body, called))
+    .map(([called]) => `${name} calls ${called} on the animations' thread, where it is missing`);
+}
+
+const calls = (code: string, name: string) =>
+  new RegExp(`(?<![\\w$.])${name.replaceAll('$', '\\$')}\\(`).test(code);
 
 /** The phone's modules, each made when it is first asked for. */
 function modulesByName(known: Record<string, object>) {
