@@ -151,7 +151,7 @@ export const Arabic = ({ children, large }: { children: string; large?: boolean 
 );
 
 const styles = StyleSheet.create({
-  heading: { marginBottom: 9, marginHorizontal: 4 },
+  heading: { marginBottom: 12, color: color.goldLine },
   card: { padding: 18, gap: 10, borderWidth: 1, borderRadius: radius.strip },
   aqua: { borderColor: 'rgba(111, 224, 239, 0.32)', backgroundColor: 'rgba(10, 44, 58, 0.66)' },
   gold: { borderColor: 'rgba(245, 194, 124, 0.42)', backgroundColor: 'rgba(58, 40, 18, 0.62)' },
