@@ -17,7 +17,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { page } from '@/src/ui/page';
+import { GUTTER, page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { Arabic } from './Arabic';
@@ -159,7 +159,7 @@ function Figures({ state, view }: { state: ListenerState; view: FreeView }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: 16, paddingTop: 12, gap: 16 },
+  content: { paddingHorizontal: GUTTER, paddingTop: 12, gap: 16 },
   card: { padding: 20, gap: 18 },
   status: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, minHeight: 16 },
   grow: { flex: 1 },

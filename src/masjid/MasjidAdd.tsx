@@ -25,6 +25,7 @@ import { Chips } from '@/src/ui/controls/Chips';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
+import { GUTTER } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { AboutFields } from './AboutFields';
 import { addMasjid, useMasjidActions } from './actions';
@@ -37,7 +38,6 @@ import { submissionConfig } from './submissions';
 import { WhereFields } from './WhereFields';
 
 const COLUMN = 720;
-const GUTTER = 18;
 
 /** Adds a masjid that the directory doesn't list. It is the user's from then on, and goes to review if they share it. */
 export function MasjidAdd() {

@@ -17,6 +17,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
+import { GUTTER } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { clearToday, leaveMasjid, useMasjidActions } from './actions';
@@ -32,7 +33,6 @@ import { useMeasureFrom } from './use-measure-from';
 import { useMasjidTimes } from './use-times';
 
 const COLUMN = 720;
-const GUTTER = 18;
 const UNDO_MS = 8000;
 
 /** A masjid by itself: the user's own, one of today or of before, or one that only the directory knows. */

@@ -13,6 +13,7 @@ import { settings } from '@/src/state/settings';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
+import { GUTTER } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { openDirectory } from './directory';
@@ -25,7 +26,6 @@ import { Yours } from './Yours';
 
 const COLUMN = 720;
 const WIDE_COLUMN = 1080;
-const GUTTER = 18;
 
 /** The masjids that the user follows, and the directory to find one in. */
 export function MasjidTab() {

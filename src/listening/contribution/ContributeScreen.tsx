@@ -12,7 +12,7 @@ import { TextField } from '@/src/ui/controls/TextField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { page } from '@/src/ui/page';
+import { GUTTER, page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { contributor } from './contributor';
@@ -225,6 +225,6 @@ function Recordings({ invited }: { invited: boolean }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: 16, paddingTop: 12, gap: 16 },
+  content: { paddingHorizontal: GUTTER, paddingTop: 12, gap: 16 },
   card: { padding: 20, gap: 14 },
 });
