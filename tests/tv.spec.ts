@@ -30,6 +30,9 @@ test('a TV is paired by its link, steered within a moment, and takes settings', 
   await ayahMode.click();
   await expect(ayahMode).not.toBeChecked();
   await expect(ayahMode).toContainText('Saved on the TV');
+  await page.getByRole('radio', { name: '24-hour' }).click();
+  await expect(page.getByRole('radio', { name: '24-hour' })).toBeChecked();
+  await expect(page.getByTestId('settings.row.clock')).toContainText('Saved on the TV');
 });
 
 test('the pairing lasts, its secret is in no plain store, and unpairing forgets it', async ({ page }) => {

@@ -1,17 +1,19 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { RowOf } from '@/core/settings/rows';
 import type { I18n } from '@/core/text/i18n';
 import { sendErrorKey } from '@/core/tv/messages';
 import { tvRowPaths, tvShortList } from '@/core/tv/rows';
 import { type SentChange, sentMark, sentMarkKey } from '@/core/tv/sent';
 import { tvTakesNow, tvTone } from '@/core/tv/status';
-import { Help, Lead, Lines, SettingsGroup } from '@/src/settings/kit';
+import { ControlRow, Help, Lead, Lines, SettingsGroup } from '@/src/settings/kit';
 import { RowItem } from '@/src/settings/RowItem';
 import { SettingsPage } from '@/src/settings/SettingsPage';
-import { useTarget } from '@/src/settings/target';
+import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
+import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
@@ -36,15 +38,14 @@ export function TvSettings() {
       {target &&
         tvShortList(target.sections, target.read()).map(({ title, rows }) => (
           <SettingsGroup key={title} title={t(title)}>
-            {rows.map((row) => (
-              <RowItem
-                key={row.id}
-                row={row}
-                target={target}
-                apply={target.apply}
-                note={markText(sentMark(view.sent, tvRowPaths(row.id)), i18n)}
-              />
-            ))}
+            {rows.map((row) => {
+              const note = markText(sentMark(view.sent, tvRowPaths(row.id)), i18n);
+              return row.id === 'clock' && row.kind === 'options' ? (
+                <Clock key={row.id} row={row} target={target} note={note} />
+              ) : (
+                <RowItem key={row.id} row={row} target={target} apply={target.apply} note={note} />
+              );
+            })}
           </SettingsGroup>
         ))}
       <SettingsGroup title={t('tvs.set.group.tv')}>
@@ -53,6 +54,20 @@ export function TvSettings() {
     </SettingsPage>
   );
 }
+
+type ClockProps = { row: RowOf<'options'>; target: SettingsTarget; note: string };
+
+const Clock = ({ row, target, note }: ClockProps) => (
+  <ControlRow title={row.label} sub={note} testID={`settings.row.${row.id}`}>
+    <Segmented
+      label={row.label}
+      options={row.options}
+      value={row.get(target.read())}
+      onChange={(clock) => target.apply((now) => row.set(now, clock), row)}
+      style={styles.clock}
+    />
+  </ControlRow>
+);
 
 function Name({ tv, name }: { tv: string; name: string }) {
   const { t } = useI18n();
@@ -91,4 +106,5 @@ const styles = StyleSheet.create({
   name: { gap: 8, paddingVertical: 14, paddingHorizontal: 18 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   field: { flex: 1 },
+  clock: { width: 172 },
 });
