@@ -1,4 +1,5 @@
 import { readdirSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { type Browser, chromium, type Page } from '@playwright/test';
 import { perPrayer } from '../core/prayer/terms';
 import { openHouse } from '../services/server';
@@ -8,7 +9,6 @@ import { figure } from './figure';
 
 // How well the home's words stand out from each of the pictures that may lie behind them.
 
-const PICTURES = 'assets/src/assets/scenes';
 const SIZES = ['390x844', '360x740', '844x390'];
 /** For small text. */
 const ENOUGH = 4.5;
@@ -103,12 +103,15 @@ async function measure(browser: Browser, baseURL: string, size: string) {
   const changes = drawn.map((pixels, word) => pixels.map((pixel, at) => apart(pixel, bare[word][at])));
 
   const worst = words.map(({ text }) => ({ text, seen: Infinity, file: '' }));
-  for (const file of readdirSync(`dist/${PICTURES}`)) {
+  // Upright phones have pictures of their own, which lie together.
+  const shown = await page.getByTestId('scene.picture').locator('img').getAttribute('src');
+  const folder = dirname(new URL(String(shown), baseURL).pathname);
+  for (const file of readdirSync(`dist${folder}`).filter((name) => name.endsWith('.jpg'))) {
     await page.evaluate(async (src) => {
       const image = document.querySelector('[data-testid="scene.picture"] img') as HTMLImageElement;
       image.src = src;
       await image.decode();
-    }, `/${PICTURES}/${file}`);
+    }, `${folder}/${file}`);
     for (const [word, grounds] of (await pixelsOf(eye, boxes, await page.screenshot())).entries()) {
       const most = Math.max(...changes[word]);
       const behind = grounds.filter((_, at) => changes[word][at] > most / 2);

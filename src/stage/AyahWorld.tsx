@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { useContext, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { recitalKey } from '@/core/player/ayah-recite';
@@ -20,6 +20,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { color, font } from '@/src/ui/theme';
+import { StageAwake } from './frame';
 import { useSidePadding } from './hero-parts';
 import { Layer, Ornament, StageText, spaced } from './pieces';
 import { AYAH_GLOW, AYAH_VIGNETTE } from './skies';
@@ -27,12 +28,13 @@ import type { WorldProps } from './worlds';
 
 /** A quiet night with the app's mark, large and faint, turning in it. */
 export function AyahGround({ width, height, still }: { width: number; height: number; still: boolean }) {
+  const awake = useContext(StageAwake);
   const side = Math.min(620, 1.5 * Math.min(width, height));
   const place = { left: (width - side) / 2, top: 0.44 * height - side / 2, width: side, height: side };
   return (
     <View style={styles.ground}>
       <Gradient spec={AYAH_GLOW} style={styles.fill} />
-      <Animated.View style={[styles.mark, place, !still && TURNING]}>
+      <Animated.View style={[styles.mark, place, !still && TURNING, !awake && RESTING]}>
         <Image source={require('@/src/assets/app/velmo-mark.png')} contentFit="contain" style={styles.fill} />
       </Animated.View>
       <Gradient spec={AYAH_VIGNETTE} style={styles.fill} />
@@ -46,6 +48,8 @@ const TURNING = {
   animationIterationCount: 'infinite',
   animationTimingFunction: 'linear',
 } as const;
+
+const RESTING = { animationPlayState: 'paused' } as const;
 
 export const AyahSky = ({ frame: { width, height, still } }: WorldProps) => (
   <AyahGround width={width} height={height} still={still} />
