@@ -134,8 +134,12 @@ test('a playlist is put together, and each thing taken out of it comes back', as
 test('an ayah goes from the reader into a new playlist, its surah into the same one', async ({ page }) => {
   await open(page, '/surah/112');
   const add = async () => {
-    await page.getByTestId('verse.1').click({ delay: 700 });
-    await page.getByRole('button', { name: 'Add to playlist' }).click();
+    const act = page.getByRole('button', { name: 'Add to playlist' });
+    await page.getByTestId('verse.1').hover();
+    await page.mouse.down();
+    await expect(act).toBeVisible();
+    await page.mouse.up();
+    await act.click();
   };
   await add();
   await page.getByTestId('playlist.name').fill('Evenings');
