@@ -82,6 +82,16 @@ test('settings that can no longer be read do not take the adhan away', async ({ 
   await expect.poll(() => titles(page)).toHaveLength(1);
 });
 
+test('who starts afresh no longer hears the adhans of before', async ({ page }) => {
+  await open(page, '/settings/backup', { at: minutesBefore(5) });
+  await armed(page);
+  await page.getByTestId('settings.door.afresh').click();
+  await page.getByRole('button', { name: 'Start afresh', exact: true }).click();
+  await expect(page.getByTestId('firstRun.begin')).toBeVisible();
+  await page.clock.fastForward('05:00');
+  expect(await titles(page)).toEqual([]);
+});
+
 test('in a quiet span the notice comes without its sound', async ({ page }) => {
   const setAt = Number(maghrib) - 10 * 60_000;
   const quiet = { span: 'next', setAt, until: Number(maghrib) };

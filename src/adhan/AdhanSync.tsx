@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { adhanPlanKey } from '@/core/adhan/plan';
 import { soundOverridesKey } from '@/core/adhan/sound';
 import { todayAt } from '@/core/companion/ramadan';
+import { FARD } from '@/core/prayer/terms';
 import { askForExactAlarmsOnce } from '@/src/adhan/exact-alarms';
 import { scheduleAdhans } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
@@ -24,12 +25,17 @@ export function AdhanSync() {
   useReturn(() => setReturns((count) => count + 1));
 
   const state = [adhans, sounds, today, exactAlarms, returns];
-  // Settings that couldn't be read look like those of a new user: what was planned with the real ones stays.
-  const known = settings.use(({ setupComplete }) => setupComplete) && notifications !== null;
-  const key = known ? JSON.stringify([notifications, ...state]) : null;
+  // Settings that couldn't be read look like those of a new user: what was planned with the real ones stays. Only who
+  // starts afresh while the app runs has it taken away.
+  const setUp = settings.use(({ setupComplete }) => setupComplete);
+  const [wasSetUp, setWasSetUp] = useState(setUp);
+  if (setUp && !wasSetUp) setWasSetUp(true);
+  const key = wasSetUp && notifications !== null ? JSON.stringify([notifications, ...state]) : null;
   useSync('adhan-notices', key, i18n, () => scheduleAdhans(settings.read(), i18n));
 
-  const mayAsk = settings.use(({ schoolAsked }) => schoolAsked);
+  const mayAsk = settings.use(
+    ({ schoolAsked, adhan }) => schoolAsked && FARD.some((name) => adhan.enabled[name]),
+  );
   useEffect(() => {
     if (mayAsk && !exactAlarms && notifications) {
       void askForExactAlarmsOnce(settings.read(), notifications, i18n);

@@ -99,14 +99,16 @@ function usePlaceZone() {
     }
     if (zone) return;
     if (!found) return log('place-zone-unknown', { follow: followLocation });
-    const saved = settings.update((latest) => withPlaceZoneFilled(latest, location, found));
+    const saved = settings.update((latest) =>
+      latest.followLocation === followLocation ? withPlaceZoneFilled(latest, location, found) : latest,
+    );
     log('place-zone-filled', { zone: found, saved });
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another place has to be looked up anew
   useEffect(() => {
     if (!setupComplete || !missing) return;
-    const timer = setTimeout(() => fill(), SETTLED_MS);
+    const timer = setTimeout(() => fill().catch((error) => log('place-zone-failed', error)), SETTLED_MS);
     return () => clearTimeout(timer);
   }, [setupComplete, missing, followLocation, lat, lng]);
 }

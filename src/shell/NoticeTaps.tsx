@@ -1,5 +1,5 @@
 import { useRootNavigationState } from 'expo-router';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { quietAt } from '@/core/document/records';
 import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/taps';
 import { notices } from '@/src/platform/notices';
@@ -7,16 +7,18 @@ import { type NoticeResponse, PLAIN_TAP } from '@/src/platform/notices.types';
 import { TAPS } from '@/src/shell/areas';
 import { device } from '@/src/state/records';
 
+/** The phone tells it again when the app's window was closed and is opened anew while its code still runs. */
+let lastTap = '';
+
 /** Leads from a tapped notice to its screen. */
 export function NoticeTaps() {
   const ready = useRootNavigationState()?.key !== undefined;
-  const lastTap = useRef('');
 
   const tapped = useEffectEvent(({ actionIdentifier, notification }: NoticeResponse) => {
     const { identifier: id, content } = notification.request;
     const tap = `${id}|${actionIdentifier}`;
-    if (tap === lastTap.current) return; // the tap that opens the app may be told twice
-    lastTap.current = tap;
+    if (tap === lastTap) return;
+    lastTap = tap;
 
     const action = actionIdentifier === PLAIN_TAP ? null : actionIdentifier;
     const notice = { id, data: content.data ?? {}, firedAt: notification.date, action };

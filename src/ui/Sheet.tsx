@@ -130,13 +130,13 @@ function Panel({
         'worklet';
         pull.value = Math.max(0, y);
       },
-      onRelease: (speed) => {
+      onRelease: (speed, finished) => {
         'worklet';
-        const closes = sheetCloses(pull.value, speed.y, height.value);
+        const closes = finished && sheetCloses(pull.value, speed.y, height.value);
         const ms = closes ? SHEET_AWAY_MS : SHEET_BACK_MS;
         const motion = { duration: still ? 0 : ms, easing: closes ? FALLING : SLOWING };
-        pull.value = withTiming(closes ? height.value : 0, motion, (finished) => {
-          if (finished && closes) scheduleOnRN(onClose);
+        pull.value = withTiming(closes ? height.value : 0, motion, (arrived) => {
+          if (arrived && closes) scheduleOnRN(onClose);
         });
       },
     },
