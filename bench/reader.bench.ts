@@ -54,7 +54,7 @@ async function openings(browser: Browser, baseURL: string) {
     const span = [];
     for (let time = 0; time < 3; time++) {
       const row = page.getByRole('button', { name: /Al-Baqara/ }).last();
-      await row.evaluate('(row) => { window.surah = row; }');
+      await row.evaluate((surah) => void Object.assign(window, { surah }));
       span.push(await page.evaluate<number>(OPENS));
       await page.getByTestId('reader.back').click();
       await wait(1000);
