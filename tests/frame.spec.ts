@@ -1,7 +1,7 @@
 import { readdirSync } from 'node:fs';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { PLACES, type TabPlace } from '@/core/shell/tabs';
-import { expect, left, open, said, test, top } from './kit';
+import { expect, finger, left, open, said, test, top } from './kit';
 
 /** For the routes whose address names something. */
 const SAMPLES: Record<string, string> = { n: '18', section: 'calendar', tv: 'hall' };
@@ -73,3 +73,37 @@ test('Escape closes a sheet, and what lay behind it is there again', async ({ pa
   await door.click();
   await expect(page.getByRole('dialog')).toBeVisible();
 });
+
+test('a sheet is pulled away by its head, but stays when the phone takes the touch', async ({ page }) => {
+  await open(page, '/settings/calendar');
+  await page.getByTestId('settings.door.companion').click();
+  const panel = page.getByTestId('sheet.panel');
+  await expect(panel).toBeVisible();
+  const pull = async () => {
+    const place = await rested(panel);
+    const hand = await finger(page);
+    await hand.down([195, place + 12]);
+    for (let way = 20; way <= 300; way += 20) await hand.move([195, place + 12 + way]);
+    await expect.poll(() => top(panel)).toBeGreaterThan(place + 200);
+    return { hand, place };
+  };
+  const { hand, place } = await pull();
+  await hand.lose();
+  await expect.poll(() => top(panel)).toBe(place);
+
+  await (await pull()).hand.up();
+  await expect(panel).toHaveCount(0);
+});
+
+/** Where it stands once it has come to rest. */
+async function rested(spot: Locator) {
+  let last = Number.NaN;
+  await expect
+    .poll(async () => {
+      const before = last;
+      last = await top(spot);
+      return last === before;
+    })
+    .toBe(true);
+  return last;
+}

@@ -133,7 +133,7 @@ function mouse(page: Page) {
 export async function finger(page: Page) {
   const devtools = await page.context().newCDPSession(page);
   const down = new Map<number, Point>();
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd') =>
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel') =>
     devtools.send('Input.dispatchTouchEvent', {
       type,
       touchPoints: [...down].map(([id, [x, y]]) => ({ id, x, y })),
@@ -148,7 +148,12 @@ export async function finger(page: Page) {
     down.delete(id);
     return send('touchEnd');
   };
-  return { down: put('touchStart'), move: put('touchMove'), up };
+  /** The phone takes all touches away, as for a call that comes in. */
+  const lose = () => {
+    down.clear();
+    return send('touchCancel');
+  };
+  return { down: put('touchStart'), move: put('touchMove'), up, lose };
 }
 
 export const left = async (spot: Locator) => Math.round((await spot.boundingBox())?.x ?? Number.NaN);
