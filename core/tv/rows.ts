@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import { isFields } from '@/core/document/fields';
 import { FARD } from '@/core/prayer/terms';
 import type { RowsContext, SettingsRow } from '@/core/settings/rows';
 import type { SettingsSectionModel } from '@/core/settings/sections';
@@ -61,12 +62,25 @@ export const tvRowsContext = (state: TvState | null): Pick<RowsContext, 'idleSho
   takesCatalog: tvCan(state, 'catalog'),
 });
 
+/** Rows that only newer TVs know: their settings tell. */
+const LATER = ['clock'];
+
+const has = (document: unknown, path: string) =>
+  path.split('.').reduce<unknown>((at, step) => (isFields(at) ? at[step] : undefined), document) !==
+  undefined;
+
 type TvRows = { title: TextKey; rows: SettingsRow[] };
 
-export function tvShortList(sections: readonly SettingsSectionModel[], settings: Settings): TvRows[] {
+/** `told` are the settings as the TV sent them, `settings` the same made whole. */
+export function tvShortList(
+  sections: readonly SettingsSectionModel[],
+  settings: Settings,
+  told: unknown,
+): TvRows[] {
+  const isKnown = (id: string) => !LATER.includes(id) || tvRowPaths(id).every((path) => has(told, path));
   const rows = sections
     .flatMap((section) => section.rows)
-    .filter((row) => row.kind !== 'action' && row.shown?.(settings) !== false);
+    .filter((row) => row.kind !== 'action' && isKnown(row.id) && row.shown?.(settings) !== false);
   return GROUPS.map(({ title, rows: ids }) => ({
     title,
     rows: ids.flatMap((id) => rows.find((row) => row.id === id) ?? []),

@@ -2,15 +2,20 @@ import { router, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { contentList, onContentList } from '@/core/content/list';
 import type { Settings } from '@/core/document/document';
+import type { Fields } from '@/core/document/fields';
+import { log } from '@/core/document/log';
+import { fillMissingFields, migrateSettings } from '@/core/document/migrate';
 import { collectionSizes, curatedVerses } from '@/core/quran/verses';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
+import { sendErrorKey } from '@/core/tv/messages';
 import { tvRowsContext } from '@/core/tv/rows';
 import { readMasjidSite } from '@/src/masjid/lookup';
 import { openPlanSheet } from '@/src/plans/sheets';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import type { UsePart } from '@/src/state/shared';
+import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -25,6 +30,9 @@ export type SettingsTarget = {
   /** False when the change could not be saved. A TV tells later what became of it. */
   apply: (change: (settings: Settings) => Settings, row: SettingsRow) => boolean;
 };
+
+/** A whole sentence is to be read. */
+const REFUSED_MS = 4000;
 
 const ACTIONS: SettingsActions = {
   openMasjid: () => openPlace('/masjid'),
@@ -41,6 +49,8 @@ export function useTarget(): SettingsTarget | null {
   const content = useSyncExternalStore(onContentList, contentList);
   const state = tvs.use((known) => (tv === null ? null : (known.view(tv)?.state ?? null)));
   const { idleShows, takesCatalog } = useMemo(() => tvRowsContext(state), [state]);
+  // A TV of another version may lack what the rows read.
+  const whole = useMemo(() => state && migrateSettings(state.settings), [state]);
 
   useFocusEffect(useCallback(() => (tv === null ? undefined : tvs.watch(tv)), [tv]));
 
@@ -60,16 +70,28 @@ export function useTarget(): SettingsTarget | null {
   const sections = useMemo(() => buildSections(context, ACTIONS), [context, content]);
 
   if (tv === null) return { tv, context, sections, ...settings, apply: settings.update };
-  if (!state) return null;
+  if (!whole) return null;
+  const send = async (change: (now: Settings) => Settings, what: string) => {
+    const sent = await tvs.patch(
+      tv,
+      (now) => {
+        fillMissingFields(now as unknown as Fields);
+        return change(now);
+      },
+      what,
+    );
+    if (!sent.ok) toast(i18n.t(sendErrorKey(sent.error)), REFUSED_MS);
+  };
   return {
     tv,
     context,
     sections,
-    read: () => state.settings,
-    use: <Part>(pick?: (of: Settings) => Part) => (pick ? pick(state.settings) : state.settings) as Part,
+    read: () => whole,
+    use: <Part>(pick?: (of: Settings) => Part) => (pick ? pick(whole) : whole) as Part,
     apply: (change, row) => {
-      const value = rowValueText(context, row, change(state.settings));
-      void tvs.patch(tv, change, [row.label, value].filter(Boolean).join(' · '));
+      const value = rowValueText(context, row, change(whole));
+      const what = [row.label, value].filter(Boolean).join(' · ');
+      send(change, what).catch((error) => log('tv-not-changed', error));
       return true;
     },
   };

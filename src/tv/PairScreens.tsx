@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { pairingOf, parsePairingUri, type TvPairing } from '@/core/tv/pairing';
 import { CodeCamera } from '@/src/platform/code-camera';
 import { Lead } from '@/src/settings/kit';
@@ -11,11 +11,17 @@ import { PairConfirm } from './PairConfirm';
 export function PairLink() {
   const { t } = useI18n();
   const params = useLocalSearchParams<Record<string, string>>();
-  const [pairing] = useState(() => pairingOf(params, new Date()));
+  // Another TV's link may be opened while this one is still on screen.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the rest of a link changes with these two
+  const pairing = useMemo(() => pairingOf(params, new Date()), [params.tv, params.k]);
   const leave = () => (router.canGoBack() ? router.back() : router.replace('/tvs'));
   return (
     <SettingsPage title={t('tvs.pair')} testID="pair">
-      {pairing ? <PairConfirm pairing={pairing} onCancel={leave} /> : <Lead>{t('tvs.pair.notCode')}</Lead>}
+      {pairing ? (
+        <PairConfirm key={pairing.tv} pairing={pairing} onCancel={leave} />
+      ) : (
+        <Lead>{t('tvs.pair.notCode')}</Lead>
+      )}
     </SettingsPage>
   );
 }

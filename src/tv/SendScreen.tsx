@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { SEND_SECTIONS, type SendSection, sendSectionHeld, withSections } from '@/core/tv/patches';
 import { Help, Lead, SettingsGroup, SwitchRow } from '@/src/settings/kit';
 import { SettingsPage } from '@/src/settings/SettingsPage';
@@ -20,6 +20,12 @@ export function SendScreen() {
   const [chosen, setChosen] = useState<readonly SendSection[]>(['prayer', 'masjid']);
   const [said, setSaid] = useState('');
   const [busy, setBusy] = useState(false);
+  const [done, setDone] = useState(false);
+  useEffect(() => {
+    if (!done) return;
+    const timer = setTimeout(() => router.canGoBack() && router.back(), LEAVES_MS);
+    return () => clearTimeout(timer);
+  }, [done]);
   const ready = settings.use(({ setupComplete }) => setupComplete);
   const held = settings.use((all) => SEND_SECTIONS.map((section) => sendSectionHeld(all, section)));
   if (!view) return null;
@@ -32,7 +38,7 @@ export function SendScreen() {
     const result = await tvs.patch(tv, (now) => withSections(now, settings.read(), sent), t('tvs.what.send'));
     setBusy(false);
     setSaid(outcomeText(result, i18n, true));
-    if (result.ok) setTimeout(() => router.canGoBack() && router.back(), LEAVES_MS);
+    setDone(result.ok);
   };
   return (
     <SettingsPage title={t('tvs.send.title')} testID="send">

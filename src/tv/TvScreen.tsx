@@ -88,7 +88,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
     if (router.canGoBack()) router.back();
     else router.replace('/tvs');
   };
-  const place = state?.settings.setupComplete ? state.settings.location.label.split(',')[0] : '';
+  const place = state?.settings.setupComplete ? (state.settings.location?.label ?? '').split(',')[0] : '';
 
   return (
     <SettingsPage title={name} testID="tv">
@@ -103,8 +103,10 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           <Text style={text.help}>
             {[
               t(state.visible === false ? 'tvs.onOther' : 'tvs.onVelmo'),
-              t('tvs.version', { version: state.version ?? '' }),
-            ].join(' · ')}
+              state.version && t('tvs.version', { version: state.version }),
+            ]
+              .filter(Boolean)
+              .join(' · ')}
           </Text>
         )}
         {PASSES_SERVER.includes(tone) && <Text style={text.help}>{t('tvs.server.away')}</Text>}
@@ -268,7 +270,12 @@ function Waiting({ view, say }: { view: TvView; say: (text: string) => void }) {
       {changes.map((change) => (
         <View key={change.id} style={styles.line}>
           <Text style={[text.body, styles.words]}>{whatOf(change)}</Text>
-          <SmallButton kind="quiet" label={t('tvs.waiting.cancel')} onPress={cancel(change)} />
+          <SmallButton
+            kind="quiet"
+            testID={`tv.cancel.${change.id}`}
+            label={t('tvs.waiting.cancel')}
+            onPress={cancel(change)}
+          />
         </View>
       ))}
       {Array.from({ length: earlier }, (_, at) => (

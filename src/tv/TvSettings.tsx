@@ -36,7 +36,7 @@ export function TvSettings() {
     <SettingsPage title={t('tvs.set.title')} testID="tv.settings">
       <Lead>{help}</Lead>
       {target &&
-        tvShortList(target.sections, target.read()).map(({ title, rows }) => (
+        tvShortList(target.sections, target.read(), view.state?.settings).map(({ title, rows }) => (
           <SettingsGroup key={title} title={t(title)}>
             {rows.map((row) => {
               const note = markText(sentMark(view.sent, tvRowPaths(row.id)), i18n);
@@ -88,7 +88,7 @@ function Name({ tv, name }: { tv: string; name: string }) {
           onSubmitEditing={save}
           style={styles.field}
         />
-        {changed && <SmallButton label={t('tvs.name.save')} onPress={save} />}
+        {changed && <SmallButton testID="tv.name.save" label={t('tvs.name.save')} onPress={save} />}
       </View>
       <Help>{t('tvs.name.help')}</Help>
     </View>

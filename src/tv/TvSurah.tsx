@@ -1,4 +1,4 @@
-import { router, Stack, useLocalSearchParams } from 'expo-router';
+import { router, Stack, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { SurahPicker } from '@/src/quran/SurahPicker';
@@ -12,11 +12,12 @@ export function TvSurah() {
   const { tv } = useLocalSearchParams<{ tv: string }>();
   const i18n = useI18n();
   const view = useTv(tv);
+  const navigation = useNavigation();
   const [failed, setFailed] = useState('');
   const open = async (surah: number, ayah = 1) => {
     const result = await tvs.send(tv, { type: 'quran', action: 'open', surah, ayah });
     if (!result.ok) setFailed(outcomeText(result, i18n));
-    else if (router.canGoBack()) router.back();
+    else if (navigation.isFocused() && router.canGoBack()) router.back(); // the TV may take its time
   };
   return (
     <View style={{ flex: 1 }}>

@@ -17,14 +17,16 @@ type Props = {
   /** What a screen reader says, where the words alone don't tell enough. */
   spoken?: string;
   style?: StyleProp<ViewStyle>;
+  testID?: string;
 };
 
 /** A pill as wide as its words. */
-export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spoken, style }: Props) {
+export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spoken, style, testID }: Props) {
   const ink = { fill: color.night, line: color.aqua, quiet: color.cream2 }[kind];
   return (
     <Pressable
       role="button"
+      testID={testID}
       aria-label={spoken ?? label}
       aria-busy={busy}
       aria-selected={on}
