@@ -2,9 +2,11 @@ import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { dayEvents } from '@/core/prayer/day';
+import { createI18n } from '@/core/text/i18n';
 import { AdhanPlayer } from './adhan-player';
 import { AdhanScheduler, type SchedulerPlatform } from './adhan-scheduler';
 import { IqamahChime } from './iqamah-chime';
+import { lastAdhansView, wakeNoticeView } from './settings-lines';
 
 const MINUTE = 60_000;
 const settings: Settings = {
@@ -110,4 +112,43 @@ test('a screen in a room calls each adhan once, hushes the others for it, and ch
   const event = dueAt(5);
   if (event) chime.played(event, dhuhr, 'Africa/Cairo');
   expect(dueAt(6)).toBeNull();
+});
+
+test('a TV’s settings tell of its last adhans, and what keeps it from opening for one', () => {
+  const i18n = createI18n();
+  const at = (day: number, hour: number) => new Date(2026, 4, day, hour);
+  const adhan = (key: string, day: number, hour: number) => ({
+    key,
+    prayer: 'asr' as const,
+    at: at(day, hour),
+  });
+  const view = lastAdhansView(
+    {
+      record: [
+        { key: 'a', prayer: 'fajr', outcome: 'played', muted: true, at: +at(10, 5) },
+        { key: 'b', prayer: 'dhuhr', outcome: 'stopped', at: +at(10, 13) },
+      ],
+      due: [adhan('b', 10, 13), adhan('c', 10, 17), adhan('d', 9, 17), adhan('e', 8, 17)],
+      played: ['b', 'd', 'e'],
+      since: +at(9, 0),
+      now: at(10, 18),
+    },
+    i18n,
+  );
+  expect(view.lines).toEqual([
+    'Asr · not played 5:00 PM',
+    'Dhuhr · stopped 1:00 PM',
+    'Fajr · played 5:00 AM, the TV was muted',
+    'Sat Asr · began 5:00 PM, end not heard',
+    'Fri Asr · played 5:00 PM',
+  ]);
+  expect(view.help).toContain(view.lines.join('; '));
+  const none = { record: [], due: [], played: [], since: 0, now: at(10, 18) };
+  expect(lastAdhansView(none, i18n).value).toBe('None yet');
+
+  const fix = (overlayAllowed: boolean, canOpenAlarms: boolean) =>
+    wakeNoticeView({ canWake: false, android: { overlayAllowed, canOpenAlarms } }, i18n)?.fix;
+  expect([fix(false, true), fix(true, true), fix(true, false)]).toEqual(['overlay', 'alarms', undefined]);
+  expect(wakeNoticeView({ canWake: false }, i18n)?.value).toBe('Only while Velmo is open');
+  expect(wakeNoticeView({ canWake: true }, i18n)).toBeNull();
 });
