@@ -5,7 +5,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { SURAHS } from '@/core/quran/surahs';
 import { createI18n } from '@/core/text/i18n';
 import { RemoteHost } from '@/core/tv/host';
-import type { HifzEar, RemoteMessage, TvState } from '@/core/tv/messages';
+import { type HifzEar, type RemoteMessage, type TvState, tvCapabilitiesOf } from '@/core/tv/messages';
 import { newIdentity, pairingUri } from '@/core/tv/pairing';
 import { mailboxKey, type RemoteEnvelope, settingsRevision } from '@/core/tv/seal';
 import type { MailboxService } from './mailbox';
@@ -27,16 +27,7 @@ export async function openTv(mailbox: MailboxService): Promise<{ service: Servic
     settings,
     revision: settingsRevision(settings),
     net: { ip },
-    capabilities: [
-      'patch',
-      'quran',
-      'screen',
-      'adhan-stop',
-      'hifz-ear',
-      'adhan-test',
-      'mailbox-results',
-      'catalog',
-    ],
+    capabilities: tvCapabilitiesOf({ hifzEar: true, adhanTest: true, mailboxResults: true, catalog: true }),
     visible: true,
     version: '1.0.0',
     name: identity.name,

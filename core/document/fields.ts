@@ -113,7 +113,7 @@ export const filledRecord = <Entries extends v.ObjectEntries>(entries: Entries) 
   );
 
 /** Never through the middle of an emoji. */
-const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
+export const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
 
 function withoutAbsent<Fields extends object>(fields: Fields): Fields {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;

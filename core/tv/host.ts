@@ -1,8 +1,8 @@
 import type { Settings } from '@/core/document/document';
-import { isFields } from '@/core/document/fields';
+import { type Fields, isFields } from '@/core/document/fields';
 import type { RemoteMessage, TvState } from './messages';
 import type { TvIdentity } from './pairing';
-import { applyPatch } from './patches';
+import { applyPatch, patchIsStale } from './patches';
 import { type RemoteEnvelope, seal, unseal } from './seal';
 
 type RemoteHostPorts = {
@@ -25,6 +25,17 @@ export class RemoteHost {
 
   stateEnvelope = (): RemoteEnvelope | null => this.sealed({ type: 'state', state: this.ports.state() });
 
+  /** What a message is about, before it is handled: a settings change that would be taken comes whole. */
+  peek(envelope: unknown): { type: string; settings?: Fields } | null {
+    const own = this.ports.identity();
+    const opened = own && unseal(own, envelope, this.ports.now());
+    if (!opened?.ok || this.seen.has(opened.id)) return null;
+    const { type, base, settings } = isFields(opened.body) ? opened.body : {};
+    if (typeof type !== 'string') return { type: '' };
+    const isTaken = type === 'patch' && isFields(settings) && !patchIsStale(this.ports.settings(), { base });
+    return isTaken ? { type, settings } : { type };
+  }
+
   /** The envelopes to send back, in order. What can't be opened gets no answer. */
   handle(envelope: unknown): RemoteEnvelope[] {
     const { identity, now, log } = this.ports;
@@ -35,14 +46,13 @@ export class RemoteHost {
       if (opened.error !== 'tv' && opened.error !== 'shape') log?.('remote-refused', { error: opened.error });
       return [];
     }
-    const before = this.stateEnvelope();
     const { body, id } = opened;
     if (!isFields(body) || typeof body.type !== 'string') return this.answer(id, 'invalid');
-    log?.('remote-command', { type: body.type });
-    switch (body.type) {
-      case 'state':
-      case 'result':
-        return [];
+    const { type, action } = body;
+    if (type === 'state' || type === 'result') return []; // a TV's own words
+    const before = this.stateEnvelope();
+    log?.('remote-command', type === 'quran' ? { type, action } : { type });
+    switch (type) {
       case 'hello':
         return before ? [before] : [];
       case 'patch': {

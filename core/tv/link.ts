@@ -1,7 +1,8 @@
+import { isFields } from '@/core/document/fields';
 import type { TimersPort } from '@/core/player/ports';
 import type { RemoteMessage, TvState } from './messages';
 import type { TvPairing } from './pairing';
-import { messageId, seal, unseal } from './seal';
+import { messageId, parsed, seal, unseal } from './seal';
 
 // At home the phone speaks with the TV itself, by the channel that the TV keeps for its apps.
 
@@ -99,8 +100,8 @@ export class LanLink {
   }
 
   private receive(text: string) {
-    const frame = parsed(text) as { event?: unknown; data?: unknown } | null;
-    if (frame?.event !== EVENT) return;
+    const frame = parsed(text);
+    if (!isFields(frame) || frame.event !== EVENT) return;
     const opened = unseal(this.pairing, frame.data, this.ports.now(), this.seen);
     const saying = opened.ok ? tvSaying(opened.body) : null;
     if (!saying) return;
@@ -114,17 +115,10 @@ export class LanLink {
 
 /** Phones of one home hear each other's messages, too: only a TV's own sayings count. */
 export function tvSaying(body: unknown): TvSaying | null {
-  const saying = body as Partial<TvSaying> | null;
+  if (!isFields(body)) return null;
+  const { type, state, to, ok } = body;
   const said =
-    (saying?.type === 'state' && typeof saying.state === 'object' && saying.state !== null) ||
-    (saying?.type === 'result' && typeof saying.to === 'string' && typeof saying.ok === 'boolean');
-  return said ? (saying as TvSaying) : null;
-}
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return null;
-  }
+    (type === 'state' && isFields(state)) ||
+    (type === 'result' && typeof to === 'string' && typeof ok === 'boolean');
+  return said ? (body as TvSaying) : null;
 }

@@ -2,7 +2,7 @@ import { isFields } from '@/core/document/fields';
 import { type SendResult, tvSaying } from './link';
 import { mailboxTtl, type RemoteMessage, type TvState } from './messages';
 import type { TvPairing } from './pairing';
-import { mailboxKey, mailboxSig, messageId, seal, unseal } from './seal';
+import { mailboxKey, mailboxSig, messageId, parsed, seal, unseal } from './seal';
 import type { MailboxReading } from './sent';
 
 // Away from home, and while the TV is off, messages wait for it in a mailbox. It sees them, but can't make any.
@@ -19,8 +19,11 @@ type Answer = { status: number; body: Record<string, unknown> | null };
 
 export type Mailbox = ReturnType<typeof mailbox>;
 
+/** Rejects when no answer comes. */
+type Request = (address: string, options: RequestInit) => Promise<{ status: number; text: string }>;
+
 /** `server` is the address of the service; `now` the phone's clock. */
-export function mailbox(server: string, request: typeof fetch, now: () => number) {
+export function mailbox(server: string, request: Request, now: () => number) {
   async function ask(
     pairing: TvPairing,
     operation: 'state' | 'send' | 'cancel',
@@ -29,7 +32,7 @@ export function mailbox(server: string, request: typeof fetch, now: () => number
     const body = content ? JSON.stringify(content) : '';
     const at = now();
     try {
-      const answer = await request(`${server}${MAILBOX_PATH}/tv/${pairing.tv}/${operation}`, {
+      const { status, text } = await request(`${server}${MAILBOX_PATH}/tv/${pairing.tv}/${operation}`, {
         method: content ? 'POST' : 'GET',
         headers: {
           'Content-Type': 'application/json',
@@ -38,8 +41,8 @@ export function mailbox(server: string, request: typeof fetch, now: () => number
         },
         ...(content && { body }),
       });
-      const told: unknown = await answer.json().catch(() => null);
-      return { status: answer.status, body: isFields(told) ? told : null };
+      const told = parsed(text);
+      return { status, body: isFields(told) ? told : null };
     } catch {
       return null;
     }

@@ -73,6 +73,25 @@ export function tvCapabilities(state: TvState | null): readonly TvCapability[] {
   return Array.isArray(capabilities) ? TV_CAPABILITIES.filter((name) => capabilities.includes(name)) : LEGACY;
 }
 
+/** How a TV tells what it can do. */
+export function tvCapabilitiesOf(tv: {
+  hifzEar?: boolean;
+  art?: 'art-mode' | 'screensaver';
+  adhanTest?: boolean;
+  mailboxResults?: boolean;
+  catalog?: boolean;
+}): readonly TvCapability[] {
+  const able: Partial<Record<TvCapability, boolean>> = {
+    'hifz-ear': tv.hifzEar,
+    'art-mode': tv.art === 'art-mode',
+    screensaver: tv.art === 'screensaver',
+    'adhan-test': tv.adhanTest,
+    'mailbox-results': tv.mailboxResults,
+    catalog: tv.catalog,
+  };
+  return TV_CAPABILITIES.filter((name) => LEGACY.includes(name) || able[name]);
+}
+
 export const tvCan = (state: TvState | null, ability: TvCapability) =>
   tvCapabilities(state).includes(ability);
 

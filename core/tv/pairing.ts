@@ -1,7 +1,10 @@
+import { cut } from '@/core/document/fields';
+
 // A TV shows a link as a QR code. Whoever has read it may steer the TV: the link brings the secret that signs messages.
 
 const PROTOCOL = '1';
-const NAME_MAX = 40;
+export const NAME_MAX = 40;
+const PAIRING_WINDOW_MS = 15 * 60_000;
 const KEYS = ['v', 'tv', 'k', 'n', 'ip', 'm'] as const;
 
 export type TvPairing = {
@@ -42,8 +45,7 @@ export function pairingOf(
   return {
     tv,
     secret,
-    // A name cut in the middle of an emoji couldn't be written into an address.
-    name: name.slice(0, NAME_MAX).replace(/[\uD800-\uDBFF]$/, '') || 'TV',
+    name: cut(String(name), NAME_MAX) || 'TV', // a link may name it twice
     ip: /^\d{1,3}(\.\d{1,3}){3}$/.test(ip) ? ip : '',
     mac: /^[0-9a-f]{2}(:[0-9a-f]{2}){5}$/i.test(mac) ? mac.toLowerCase() : '',
     pairedAt: now.toISOString(),
@@ -54,7 +56,9 @@ export type TvIdentity = {
   tv: string;
   secret: string;
   name: string;
-  /** Since when it waits for its first phone, in ms. */
+  /** Until its first phone has paired. */
+  awaiting?: boolean;
+  /** In ms. */
   awaitingSince?: number;
 };
 
@@ -62,9 +66,17 @@ export type TvIdentity = {
 export const newIdentity = (random: (bytes: number) => string, name: string, now: number): TvIdentity => ({
   tv: random(8),
   secret: random(16),
-  name: name.slice(0, NAME_MAX),
+  name: cut(name, NAME_MAX),
+  awaiting: true,
   awaitingSince: now,
 });
+
+export const identityPaired = (identity: TvIdentity | null) =>
+  identity !== null && identity.awaiting !== true;
+
+/** Whether a TV may look into its mailbox. One that no phone has paired gets a quarter of an hour. */
+export const mayCheckin = (identity: TvIdentity | null, now: number) =>
+  identityPaired(identity) || now - (identity?.awaitingSince ?? Number.NaN) <= PAIRING_WINDOW_MS;
 
 export function pairingUri({ tv, secret, name }: TvIdentity, ip = '', mac = ''): string {
   const values = [PROTOCOL, tv, secret, name, ip, mac];

@@ -8,7 +8,7 @@ import { settingsRevision } from './seal';
 
 // A phone changes a TV by sending it a whole new document, made from the one that the TV last told.
 
-const patchIsStale = (settings: Settings, { base }: { base?: unknown }) =>
+export const patchIsStale = (settings: Settings, { base }: { base?: unknown }) =>
   base !== settingsRevision(settings);
 
 type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 'invalid' };

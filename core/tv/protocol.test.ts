@@ -4,7 +4,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
 import { RemoteHost } from './host';
 import { type RemoteMessage, sendErrorKey, type TvState, tvCapabilities, tvTakesCommand } from './messages';
-import { isHomeAddress, newIdentity, pairingUri, parsePairingUri } from './pairing';
+import { isHomeAddress, mayCheckin, newIdentity, pairingUri, parsePairingUri } from './pairing';
 import { applyPatch, withSections } from './patches';
 import { seal, settingsRevision, unseal } from './seal';
 import { changedPaths, type SentChange, sentMark, settleSent } from './sent';
@@ -32,6 +32,13 @@ test('a TV’s link is read as it was written, and any other is refused', () => 
     'velmo://pair',
   ];
   for (const text of bad) expect(parsePairingUri(text, new Date(NOW))).toBeNull();
+  const named = newIdentity((bytes) => 'cd'.repeat(bytes), `${'x'.repeat(39)}🕌`, NOW);
+  expect(parsePairingUri(pairingUri(named), new Date(NOW))?.name).toBe('x'.repeat(39));
+  expect([0, 15 * 60_000, 15 * 60_000 + 1].map((ms) => mayCheckin(named, NOW + ms))).toEqual([
+    ...[true, true, false],
+  ]);
+  expect(mayCheckin({ ...named, awaiting: false }, NOW + HOURS)).toBe(true);
+  expect(mayCheckin(null, NOW)).toBe(false);
   expect(['10.0.0.1', '172.31.255.255', '192.168.1.37'].every(isHomeAddress)).toBe(true);
   expect(['172.32.0.1', '8.8.8.8', '10.0.0.256', '10.0.0.1.2', ''].some(isHomeAddress)).toBe(false);
 });
@@ -100,7 +107,11 @@ test('the TV does each command once, and says what became of it', () => {
 
   const base = state().revision;
   const settings = { ...state().settings, school: 'shafii' } as Settings;
-  expect(tell({ type: 'patch', base, settings })[0]).toMatchObject({ ok: true });
+  const patch = seal(pairing, { type: 'patch', base, settings }, NOW);
+  expect(host.peek(patch)).toMatchObject({ type: 'patch', settings: { school: 'shafii' } });
+  expect(host.handle(patch)).toHaveLength(2);
+  expect(host.peek(patch)).toBeNull(); // taken
+  expect(host.peek(seal(pairing, { type: 'patch', base, settings }, NOW))).toEqual({ type: 'patch' }); // stale
   expect(state().settings.school).toBe('shafii');
   expect(tell({ type: 'patch', base, settings }).map((answer) => answer?.error ?? answer?.type)).toEqual([
     'stale',

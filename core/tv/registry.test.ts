@@ -67,11 +67,15 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     queue: [] as RemoteEnvelope[],
     results: [] as { to: string; ok: boolean; error?: string }[],
     seenAt: 0,
+    /** What the TV left when it last looked in. */
+    left: settings,
+    slowMs: 0,
+    refuses: false,
   };
   const mailbox: Mailbox = {
     state: async (): Promise<MailboxReply> => {
-      const state = { settings, revision: settingsRevision(settings) };
-      return {
+      const state = { settings: box.left, revision: settingsRevision(box.left) };
+      const reply = {
         ...{
           state,
           revision: state.revision,
@@ -81,8 +85,11 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
         },
         ...{ seenAt: new Date(box.seenAt).toISOString(), now: new Date(now()).toISOString() },
       };
+      if (box.slowMs) await new Promise<void>((come) => timers.set(come, box.slowMs));
+      return reply;
     },
     send: async (_, message, id = messageId()) => {
+      if (box.refuses) return { ok: false, error: 'too-large' };
       box.queue.push(seal(pairing, message, now(), id));
       return { ok: true, via: 'mailbox', id };
     },
@@ -100,6 +107,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
       if (result) box.results.push(JSON.parse(result.body));
     }
     box.queue = [];
+    box.left = settings;
   };
 
   const changeOnTv = (change: (now: Settings) => Settings) => {
@@ -107,12 +115,13 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
   };
 
   let kept: readonly TvPairing[] = [pairing];
+  const store = { keeps: true };
   const registry = new TvRegistry({
     pairings: {
       read: () => kept,
       save: async (next) => {
         kept = next;
-        return true;
+        return store.keeps;
       },
     },
     ...{ openSocket, mailbox, timers, now, tell: () => {} },
@@ -126,7 +135,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     while (!value) await steps(20);
     return value.of;
   };
-  return { registry, wire, box, done, steps, during, tvLooksIn, changeOnTv, settings: () => settings };
+  return { registry, wire, box, store, done, steps, during, tvLooksIn, changeOnTv, settings: () => settings };
 }
 
 const { tv } = pairing;
@@ -162,6 +171,54 @@ test('while the TV is off, a later change takes the place of the one that waits;
   expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
   await steps(16_000);
   expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
+});
+
+test('what was told and changed at home holds when the phone leaves', async () => {
+  const { registry, wire, during, steps, tvLooksIn } = home();
+  registry.watch(tv);
+  await steps(1000);
+  await during(registry.patch(tv, school('shafii')));
+  wire.up = false; // and the line stays open, as one does that nobody hangs up
+  expect(await during(registry.send(tv, toggle))).toMatchObject({ via: 'mailbox' });
+  expect(registry.view(tv)).toMatchObject({ via: 'mailbox', state: { settings: { school: 'shafii' } } });
+  // The mailbox still has the settings of before, to which this change leads back.
+  await during(registry.patch(tv, school('hanafi')));
+  await steps(16_000);
+  expect(registry.view(tv)?.sent.at(-1)?.status).toBe('waiting');
+
+  wire.up = true;
+  tvLooksIn();
+  await steps(16_000);
+  expect(registry.view(tv)).toMatchObject({ via: 'lan', waiting: 0 });
+  expect(registry.view(tv)?.sent.map(({ status }) => status)).toEqual(['done', 'done', 'done']);
+});
+
+test('a waiting change is not told as taken by an answer from before it, nor as cancelled when it is lost', async () => {
+  const { registry, wire, box, during, steps } = home();
+  wire.up = false;
+  registry.watch(tv);
+  await steps(100);
+  box.slowMs = 1000;
+  registry.refresh(tv);
+  await during(registry.patch(tv, school('shafii')));
+  await steps(1100);
+  expect(registry.view(tv)?.sent.map(({ status }) => status)).toEqual(['waiting']);
+  box.refuses = true;
+  expect(await during(registry.patch(tv, school('maliki')))).toMatchObject({ ok: false });
+  expect(registry.view(tv)?.sent).toMatchObject([{ status: 'failed', error: 'too-large' }]);
+});
+
+test('paired again, a TV stays in touch with who watches it; a pairing that is not kept leaves all as it was', async () => {
+  const { registry, store, during, steps } = home();
+  registry.watch(tv);
+  await steps(100);
+  await during(registry.add({ ...pairing, name: 'Kitchen' }));
+  await steps(100);
+  expect(registry.view(tv)).toMatchObject({ via: 'lan', pairing: { name: 'Kitchen' } });
+  store.keeps = false;
+  expect(await during(registry.add(pairing))).toBe(false);
+  expect(await during(registry.add({ ...pairing, tv: 'fedcba9876543210' }))).toBe(false);
+  expect(registry.pairings().map(({ name }) => name)).toEqual(['Kitchen']);
 });
 
 test('a stale change is made once more on what the TV has meanwhile', async () => {

@@ -1,10 +1,10 @@
 import type { Settings } from '@/core/document/document';
-import type { Fields } from '@/core/document/fields';
+import { cutTrimmed, type Fields } from '@/core/document/fields';
 import type { TimersPort } from '@/core/player/ports';
 import { LanLink, type OpenSocket, type SendResult } from './link';
 import type { Mailbox } from './mailbox';
 import { commandWaits, mailboxTtl, type RemoteMessage, type TvState, tvTakesCommand } from './messages';
-import { isHomeAddress, type TvPairing } from './pairing';
+import { isHomeAddress, NAME_MAX, type TvPairing } from './pairing';
 import { landed } from './patches';
 import { settingsRevision } from './seal';
 import { changedPaths, type PendingPatch, type SentChange, settlePending, settleSent } from './sent';
@@ -13,6 +13,7 @@ import { NO_CONTACT, seenOnPhoneClock, type TvStatus, tvTakesNow, tvTone } from 
 export type TvView = { pairing: TvPairing } & TvStatus;
 
 type RegistryPorts = {
+  /** `read` gives at once what is being saved; `save` tells whether it was kept. */
   pairings: { read: () => readonly TvPairing[]; save: (next: readonly TvPairing[]) => Promise<boolean> };
   openSocket: OpenSocket;
   mailbox: Mailbox;
@@ -25,10 +26,12 @@ type RegistryPorts = {
 /** Changes a document, which it gets to itself. */
 type Mutation = (settings: Settings) => Settings;
 
+type Watched = { link: LanLink; by: number; poll: number; linger: number | null };
+
 type Known = {
   status: TvStatus;
   /** While somebody watches it, and a minute longer. */
-  watched: { link: LanLink; by: number; poll: number; linger: number | null } | null;
+  watched: Watched | null;
   pending: PendingPatch | null;
   queued: Mutation[];
   /** Patches of one TV go one after another. */
@@ -54,10 +57,20 @@ export class TvRegistry {
 
   pairingOf = (tv: string) => this.pairings().find((pairing) => pairing.tv === tv) ?? null;
 
-  /** False when it couldn't be kept. Pairing again takes the place of the old pairing. */
+  /** False when it couldn't be kept: then all is as before. Pairing again takes the place of the old pairing. */
   add = async (pairing: TvPairing): Promise<boolean> => {
-    this.forget(pairing.tv);
-    return this.save([...this.pairings().filter(({ tv }) => tv !== pairing.tv), pairing]);
+    const { tv } = pairing;
+    const before = this.pairingOf(tv);
+    const watched = this.known.get(tv)?.watched;
+    this.known.delete(tv);
+    const saving = this.save([...this.pairings().filter((each) => each.tv !== tv), pairing]);
+    if (watched) {
+      this.of(tv).watched = watched;
+      this.relink(watched, pairing);
+    }
+    if (await saving) return true;
+    await (before ? this.change(tv, () => before) : this.remove(tv));
+    return false;
   };
 
   remove = (tv: string): Promise<boolean> => {
@@ -66,7 +79,7 @@ export class TvRegistry {
   };
 
   rename = (tv: string, name: string): Promise<boolean> => {
-    const next = name.trim().slice(0, 40).trim();
+    const next = cutTrimmed(name, NAME_MAX);
     return this.change(tv, (pairing) => ({ ...pairing, name: next || pairing.name }));
   };
 
@@ -102,7 +115,7 @@ export class TvRegistry {
       ended = true;
       watched.by -= 1;
       if (watched.by > 0 || watched.linger !== null) return;
-      watched.linger = timers.set(() => this.release(known, watched), LINGER_MS);
+      watched.linger = timers.set(() => this.release(tv, watched), LINGER_MS);
     };
   };
 
@@ -154,7 +167,8 @@ export class TvRegistry {
     if (watched?.link.open) {
       const result = await watched.link.send(message);
       const unanswered = !result.ok && (result.error === 'closed' || result.error === 'timeout');
-      if (!unanswered) {
+      if (unanswered) this.doubt(tv, at);
+      else {
         const outcome = result.ok
           ? { status: 'done' as const }
           : { status: 'failed' as const, error: result.error };
@@ -215,11 +229,12 @@ export class TvRegistry {
     const landsAt = (document: Settings) =>
       settingsRevision(landed(state.settings, document as unknown as Fields));
     let base = state.revision;
+    let replaced = false;
     if (pending) {
       known.pending = null;
       const pairing = this.pairingOf(tv);
-      const replaced =
-        pending.takenAt === undefined && pairing && (await this.ports.mailbox.cancel(pairing, pending.id));
+      if (pending.takenAt === undefined && pairing)
+        replaced = await this.ports.mailbox.cancel(pairing, pending.id);
       if (replaced) this.wasCancelled(tv, pending.id);
       else base = landsAt(pending.doc);
     }
@@ -230,6 +245,8 @@ export class TvRegistry {
     );
     const moved = () => this.until(() => this.of(tv).status.state?.revision !== state.revision, SETTLE_MS);
     if (!result.ok) {
+      // The change that had waited is lost with the one that took its place.
+      if (replaced && pending) this.mark(tv, pending.id, { status: 'failed', error: result.error });
       if (result.error !== 'stale' || !retry) return result;
       if (link?.open) void link.send({ type: 'hello' });
       await moved();
@@ -243,16 +260,22 @@ export class TvRegistry {
   private wasCancelled(tv: string, id: string) {
     const known = this.of(tv);
     if (known.pending?.id === id) known.pending = null;
-    this.setStatus(tv, ({ sent, waiting }) => ({
-      sent: sent.map((change) => (change.id === id ? { ...change, status: 'cancelled' } : change)),
-      waiting: Math.max(0, waiting - 1),
+    this.mark(tv, id, { status: 'cancelled' });
+    this.setStatus(tv, ({ waiting }) => ({ waiting: Math.max(0, waiting - 1) }));
+  }
+
+  private mark(tv: string, id: string, outcome: Pick<SentChange, 'status' | 'error'>) {
+    this.setStatus(tv, ({ sent }) => ({
+      sent: sent.map((change) => (change.id === id ? { ...change, ...outcome } : change)),
     }));
   }
 
   private async readMailbox(tv: string) {
     const pairing = this.pairingOf(tv);
     const known = this.of(tv);
-    if (!pairing || known.watched?.link.open) return;
+    const { sent: asked, waiting: waited } = known.status;
+    // Who speaks with the TV itself asks the mailbox only for what still lies there.
+    if (!pairing || (known.watched?.link.open && waited === 0)) return;
     const reply = await this.ports.mailbox.state(pairing);
     if (this.known.get(tv) !== known) return; // unpaired meanwhile
     const now = this.ports.now();
@@ -262,11 +285,18 @@ export class TvRegistry {
       const forgotten = reply.error === 'forgotten';
       return this.setStatus(tv, () => (forgotten ? { forgotten, offline: false } : { offline: true }));
     }
-    const sent = settleSent(known.status.sent, reply, now);
-    known.pending = known.pending && settlePending(known.pending, sent, reply);
-    const { state, waiting } = reply;
+    const { lanAt, sent: all, state: newest } = known.status;
+    const seenAt = seenOnPhoneClock(reply.seenAt, reply.now ?? '', now);
+    // At home the TV may have told more since it left its state here.
+    const isOld = seenAt !== null && lanAt !== null && seenAt < lanAt;
+    const told = isOld ? { ...reply, state: null, revision: newest?.revision ?? null } : reply;
+    // Of what was sent while it was asked, the mailbox can't tell yet.
+    const isAsked = ({ id }: { id: string }) => asked.some((change) => change.id === id);
+    const sent = [...settleSent(all.filter(isAsked), told, now), ...all.filter((each) => !isAsked(each))];
+    if (known.pending && isAsked(known.pending)) known.pending = settlePending(known.pending, sent, told);
+    const { state, waiting } = told;
     this.setStatus(tv, () => ({
-      seenAt: seenOnPhoneClock(reply.seenAt, reply.now ?? '', now),
+      seenAt,
       waiting,
       offline: false,
       forgotten: false,
@@ -299,13 +329,26 @@ export class TvRegistry {
     if (!pairing || pairing.ip === ip || !isHomeAddress(ip)) return;
     void this.change(tv, (now) => ({ ...now, ip }));
     const { watched } = this.of(tv);
-    if (!watched || watched.link.open) return;
+    if (watched && !watched.link.open) this.relink(watched, { ...pairing, ip });
+  }
+
+  private relink(watched: Watched, pairing: TvPairing) {
     watched.link.close();
-    watched.link = this.link({ ...pairing, ip });
+    watched.link = this.link(pairing);
     watched.link.connect();
   }
 
-  private pollOn(tv: string, watched: NonNullable<Known['watched']>) {
+  /** A TV without power, or left behind at home, never closes its line: one that stays silent is opened anew. */
+  private doubt(tv: string, since: number) {
+    const { watched, status } = this.of(tv);
+    if (!watched?.link.open || Date.parse(status.lanAt ?? '') >= since) return;
+    watched.link.close();
+    this.setStatus(tv, () => ({ via: 'mailbox' }));
+    watched.link.connect();
+    void this.readMailbox(tv);
+  }
+
+  private pollOn(tv: string, watched: Watched) {
     watched.poll = this.ports.timers.set(() => {
       if (!watched.link.open) watched.link.connect();
       void this.readMailbox(tv);
@@ -313,16 +356,17 @@ export class TvRegistry {
     }, POLL_MS);
   }
 
-  private release(known: Known, watched: NonNullable<Known['watched']>) {
+  private release(tv: string, watched: Watched) {
     this.ports.timers.clear(watched.poll);
     if (watched.linger !== null) this.ports.timers.clear(watched.linger);
     watched.link.close();
-    if (known.watched === watched) known.watched = null;
+    const known = this.known.get(tv);
+    if (known?.watched === watched) known.watched = null;
   }
 
   private forget(tv: string) {
-    const known = this.known.get(tv);
-    if (known?.watched) this.release(known, known.watched);
+    const watched = this.known.get(tv)?.watched;
+    if (watched) this.release(tv, watched);
     this.known.delete(tv);
     this.ports.tell();
   }

@@ -93,7 +93,8 @@ function isEnvelope(value: unknown): value is RemoteEnvelope {
   return v === 1 && typeof at === 'number' && [id, body, sig].every((text) => typeof text === 'string');
 }
 
-function parsed(text: string): unknown {
+/** Undefined for what is no JSON. */
+export function parsed(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {

@@ -6,11 +6,14 @@ import type { TvPairing } from '@/core/tv/pairing';
 import { TvRegistry } from '@/core/tv/registry';
 import { readPairings, savePairings } from '@/core/tv/stored';
 import { sqliteStore } from '@/src/platform/key-value';
+import { request } from '@/src/platform/request';
 import { secrets } from '@/src/platform/secrets';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { partsOf } from './shared';
 
 let pairings: readonly TvPairing[] = [];
+/** What lies in the store, once the last save is done. */
+let stored = Promise.resolve(pairings);
 let version = 0;
 const listeners = new Set<() => void>();
 
@@ -30,13 +33,15 @@ const registry = new TvRegistry({
   pairings: {
     read: () => pairings,
     save: async (next) => {
-      const before = pairings;
       pairings = next;
-      return savePairings(sqliteStore, secrets, next, before);
+      const before = stored;
+      const saved = before.then((list) => savePairings(sqliteStore, secrets, next, list));
+      stored = saved.then((done) => (done ? next : before));
+      return saved;
     },
   },
   openSocket,
-  mailbox: mailbox(TV_MAILBOX, (...request) => fetch(...request), Date.now),
+  mailbox: mailbox(TV_MAILBOX, request, Date.now),
   timers: steadyTimers,
   now: Date.now,
   tell: () => {
@@ -50,6 +55,7 @@ export async function openTvs() {
   try {
     await secrets.open();
     pairings = await readPairings(sqliteStore, secrets);
+    stored = Promise.resolve(pairings);
   } catch (error) {
     log('tvs-not-read', error);
   }
