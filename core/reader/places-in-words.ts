@@ -1,0 +1,33 @@
+import type { Settings } from '@/core/document/document';
+import { SURAHS } from '@/core/quran/surahs';
+import { ayahMarks } from '@/core/quran/units';
+import type { I18n } from '@/core/text/i18n';
+
+/** What begins at an ayah and whether one prostrates at it; "" for what doesn't. */
+export function markWords(surah: number, ayah: number, { t, number }: Pick<I18n, 't' | 'number'>) {
+  const { ruku, quarter, sajdah } = ayahMarks(surah, ayah);
+  const hizb = quarter && t(`quran.mark.quarter.${quarter.quarter as 1}`, { n: number(quarter.hizb) });
+  return {
+    ruku: ruku ? t('quran.mark.ruku', { n: number(ruku.n), of: number(ruku.of) }) : '',
+    hizb: hizb && quarter.juz ? t('quran.mark.juz', { n: number(quarter.juz), hizb }) : (hizb ?? ''),
+    sajdah: sajdah ? t('quran.mark.sajdah') : '',
+  };
+}
+
+/** Where the reading goes on, or "" before the first one. */
+export function continueLabel({ quran: { resume } }: Settings, { t, number }: I18n): string {
+  const surah = resume && SURAHS[resume.surah - 1];
+  return surah ? t('quran.continue', { surah: surah.name, ref: refOf(resume, number) }) : '';
+}
+
+/** The bookmarks, the newest first. */
+export const bookmarkRows = ({ quran }: Settings, { t, number, date }: I18n) =>
+  quran.bookmarks.toReversed().map(({ at, ...place }) => {
+    const { name, arabic } = SURAHS[place.surah - 1];
+    const ref = refOf(place, number);
+    const label = t('quran.bookmark.row', { surah: name, ref });
+    return { ...place, name, arabic, ref, label, date: date(new Date(at)) };
+  });
+
+const refOf = ({ surah, ayah }: { surah: number; ayah: number }, number: I18n['number']) =>
+  `${number(surah)}:${number(ayah)}`;
