@@ -1,4 +1,5 @@
-import { expect, open, test } from './kit';
+import { SETTINGS_KEY } from '@/core/document/split-store';
+import { expect, LONDONER, open, test } from './kit';
 
 test('the place follows the phone until a city is chosen', async ({ page, context }) => {
   await context.grantPermissions(['geolocation']);
@@ -15,4 +16,15 @@ test('the place follows the phone until a city is chosen', async ({ page, contex
   await page.getByRole('button', { name: 'Leeds, England · GB' }).click();
   await expect(page.getByText('Saved: Leeds, England. Velmo no longer follows your location.')).toBeVisible();
   await expect(page).toHaveURL(/\/$/);
+});
+
+test('a place that was reached before the phone knew its zone gets it later', async ({ page, context }) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: 51.5, longitude: -0.13 });
+  const location = { ...LONDONER.location, zone: 'America/New_York' };
+  await open(page, '/', { at: '2026-03-03T05:30:00Z', settings: { followLocation: true, location } });
+  await page.clock.runFor(2000);
+  await expect
+    .poll(() => page.evaluate((key) => localStorage.getItem(`travels:${key}`), SETTINGS_KEY))
+    .toContain('"zone":"Europe/London"');
 });

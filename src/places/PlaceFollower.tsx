@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { log } from '@/core/document/log';
 import { placeLabel } from '@/core/home/calculation';
-import { withPlaceFollowed } from '@/core/places/naming';
+import { isAt, withPlaceFollowed } from '@/core/places/naming';
 import { placeZonesKept, withPlaceZones } from '@/core/places/travel';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
 import { openCities } from '@/src/places/cities';
@@ -40,8 +40,10 @@ function useFollowWhileOpen() {
       const before = settings.read();
       const move = await followedMove(before, i18n);
       if (move) {
+        const change = withPlaceFollowed(before.location, move);
         const labels = { from: placeLabel(before, i18n), to: move.location.label };
-        saveMove(withPlaceFollowed(before.location, move), labels);
+        if (isAt(before.location, move.location)) settings.update(change);
+        else saveMove(change, labels);
       }
     } catch (error) {
       log('location-follow-failed', error);

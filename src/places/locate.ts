@@ -1,5 +1,6 @@
-import type { Settings } from '@/core/document/document';
+import type { Location, Settings } from '@/core/document/document';
 import { FOLLOW_KM, type Move, movedTo, nameForFix } from '@/core/places/naming';
+import { keepsClockOf } from '@/core/places/travel';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { openCities } from '@/src/places/cities';
@@ -35,10 +36,17 @@ export async function locateNow(settings: Settings, i18n: I18n): Promise<LocateO
   return move ? { kind: 'moved', move } : { kind: 'same' };
 }
 
-/** The same without asking; null when the phone hasn't moved, or doesn't tell. */
+/** The same without asking; null when everything stays as it is, or the phone doesn't tell. */
 export async function followedMove(settings: Settings, i18n: I18n): Promise<Move | null> {
   const fix = await quietFix();
-  return fix && moveTo(fix, settings, i18n);
+  return fix && ((await moveTo(fix, settings, i18n)) ?? intoPhoneZone(settings.location));
+}
+
+/** After a flight the phone may learn its new zone only when the place has moved already. */
+function intoPhoneZone(location: Location): Move | null {
+  const zone = phoneZoneName();
+  const isBehind = zone && location.zone && !keepsClockOf(zone, [location.zone], new Date());
+  return isBehind ? { location: { ...location, zone }, method: null } : null;
 }
 
 /** What the point is called, with the phone's geocoder for places far from any listed city. */
