@@ -60,7 +60,7 @@ test('a minute draws only what tells the time, and nothing that is out of sight'
   };
   const [atRest, changes] = await minutes();
   expect(changes).toBeGreaterThan(0);
-  expect(atRest).toBeLessThan(90);
+  expect(atRest).toBeLessThan(40);
 
   await page.getByTestId('home.rail').click();
   const [day, underDay] = await minutes();

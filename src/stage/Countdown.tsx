@@ -1,4 +1,4 @@
-import { memo, useCallback, useState } from 'react';
+import { type ComponentProps, memo, useCallback, useState } from 'react';
 import { StyleSheet, type TextLayoutEventData, View } from 'react-native';
 import { fittedLineBox, lineRulesShow, lineWordsKey } from '@/core/home/hero-fit';
 import type { TextPart } from '@/core/text/i18n';
@@ -22,24 +22,21 @@ type Props = {
 };
 
 /** The way to what comes next, between two rules while it has the room. */
-export function Countdown({ model, ...look }: Props) {
-  const line = useHome(model, ({ hero }) => hero.line);
-  return (
-    <Dissolve of={line} name={withoutTime(line)}>
-      {(parts) => <Line parts={parts} {...look} />}
-    </Dissolve>
-  );
+export function Countdown(props: Props) {
+  const words = useHome(props.model, ({ hero }) => withoutTime(hero.line));
+  return <Dissolve of={words}>{() => <Line {...props} />}</Dissolve>;
 }
 
 const withoutTime = (parts: readonly TextPart[]) =>
   parts.map(({ text }) => (/\d/.test(text) ? '' : text)).join('');
 
-function Line({ parts, width, tablet, compact, cap }: Omit<Props, 'model'> & { parts: readonly TextPart[] }) {
+function Line({ model, width, tablet, compact, cap }: Props) {
   const fontScale = useFontScale();
   const textScale = useTextScale();
   const textSize = textScale(100) / 100;
+  const words = useHome(model, ({ hero }) => lineWordsKey(hero.line));
   // Minutes pass without a new look. Other words or another width are tried with the rules again.
-  const key = [width, fontScale, textSize, lineWordsKey(parts)].join('|');
+  const key = [width, fontScale, textSize, words].join('|');
   const [wrappedKey, setWrappedKey] = useState('');
   const noteLines = useCallback(
     ({ nativeEvent: { lines } }: { nativeEvent: TextLayoutEventData }) => {
@@ -50,18 +47,12 @@ function Line({ parts, width, tablet, compact, cap }: Omit<Props, 'model'> & { p
   const rule = lineRulesShow({ fontScale, textSize, wrapped: wrappedKey === key }) && RULE;
   const lineHeight = textScale(26);
   const size = { fontSize: textScale(tablet ? 23 : 19), lineHeight: tablet ? textScale(31) : lineHeight };
-  const words = parts.map((part, at) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
-    <Word key={at} {...part} />
-  ));
   return (
     <View testID="home.hero.line" style={styles.row}>
       {rule}
       {compact ? (
         <View style={[styles.words, { height: fittedLineBox(lineHeight, Math.min(fontScale, cap)) }]}>
-          <FitText scaleCap={cap} style={[styles.text, size]}>
-            {words}
-          </FitText>
+          <FittedWords model={model} scaleCap={cap} style={[styles.text, size]} />
         </View>
       ) : (
         <LineText
@@ -69,7 +60,7 @@ function Line({ parts, width, tablet, compact, cap }: Omit<Props, 'model'> & { p
           onTextLayout={noteLines}
           style={[styles.words, styles.text, size]}
         >
-          {words}
+          <Words model={model} />
         </LineText>
       )}
       {rule}
@@ -78,6 +69,25 @@ function Line({ parts, width, tablet, compact, cap }: Omit<Props, 'model'> & { p
 }
 
 /** Drawn apart, so that a new minute draws one word. */
+const Words = ({ model }: { model: StageModel }) =>
+  useHome(model, ({ hero }) => hero.line).map((part, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
+    <Word key={at} {...part} />
+  ));
+
+/** Every new word may need another size. */
+function FittedWords({
+  model,
+  ...text
+}: { model: StageModel } & Omit<ComponentProps<typeof FitText>, 'children'>) {
+  useHome(model, ({ hero }) => hero.line);
+  return (
+    <FitText {...text}>
+      <Words model={model} />
+    </FitText>
+  );
+}
+
 const Word = memo(({ text, value }: TextPart) => <Text style={value && styles.value}>{text}</Text>);
 
 const styles = StyleSheet.create({

@@ -1,13 +1,13 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
-import { useRested } from '@/src/ui/clock';
+import { type Clock, ClockContext, makeClock, useMinuteBefore } from '@/src/ui/clock';
 import { useReducedMotion } from '@/src/ui/display';
 import { useTimer } from '@/src/ui/use-timer';
 
 type Props<Of> = {
   of: Of;
-  /** Which words these are. Under the same name they change at once, as the minutes of a countdown do. */
+  /** Which words these are. Under the same name they change at once. */
   name?: string;
   children: (of: Of) => ReactNode;
 };
@@ -18,26 +18,34 @@ const DISSOLVE_MS = 2500;
 /** Words in the middle of their box, which turn into others softly and where they stand. */
 export function Dissolve<Of>({ of, name = String(of), children }: Props<Of>) {
   const still = useReducedMotion();
-  const rested = useRested();
+  const minuteBefore = useMinuteBefore();
   const last = useRef(of);
-  const [turn, setTurn] = useState<{ name: string; from: Of | null }>({ name, from: null });
-  if (turn.name !== name) setTurn({ name, from: still || rested() ? null : last.current });
+  const [turn, setTurn] = useState<{ name: string; leaving: { of: Of; clock: Clock } | null }>({
+    name,
+    leaving: null,
+  });
+  if (turn.name !== name) {
+    const before = still ? null : minuteBefore();
+    // For the words that leave time stands still, so a countdown doesn't begin to tell of what comes.
+    setTurn({ name, leaving: before && { of: last.current, clock: makeClock(before) } });
+  }
+  const { leaving } = turn;
 
   const end = useTimer();
   useEffect(() => {
     last.current = of;
   }, [of]);
   useEffect(() => {
-    if (turn.from !== null) end.start(DISSOLVE_MS, () => setTurn({ ...turn, from: null }));
+    if (turn.leaving) end.start(DISSOLVE_MS, () => setTurn({ ...turn, leaving: null }));
   }, [turn, end]);
   return (
     <View style={styles.box}>
-      {turn.from !== null && (
+      {leaving && (
         <Animated.View aria-hidden pointerEvents="none" style={[styles.words, styles.leaving, LEAVES]}>
-          {children(turn.from)}
+          <ClockContext value={leaving.clock}>{children(leaving.of)}</ClockContext>
         </Animated.View>
       )}
-      <Animated.View style={[styles.words, turn.from !== null && COMES]}>{children(of)}</Animated.View>
+      <Animated.View style={[styles.words, leaving && COMES]}>{children(of)}</Animated.View>
     </View>
   );
 }
