@@ -103,7 +103,11 @@ export function heroAbout(
 export const joined = (texts: string[], { t }: I18n) => texts.filter(Boolean).join(t('card.separator'));
 
 /** The Friday session to go to next, with the times that it still has ahead. */
-function fridayLine({ context, settings, i18n }: HeroInput): string {
+export function fridayLine({
+  context,
+  settings,
+  i18n,
+}: Pick<HeroInput, 'context' | 'settings' | 'i18n'>): string {
   const { at } = context;
   const isFriday = weekdayOf(placeDateAt(at, settings.location.zone ?? '')) === FRIDAY;
   if (!isFriday || withEffectiveMasjid(settings, at).friday.sessions.length === 0) return '';
