@@ -83,8 +83,11 @@ function phone(change: Partial<SendingPorts> = {}) {
   const stored = {
     unanswered: false,
     meta: {
-      ...{ id: ID, range, createdAt: new Date(NOW).toISOString() },
-      ...{ consent: { version: 'recitation-contribution-v1' }, audio: { seconds: 12.3 } },
+      id: ID,
+      range,
+      createdAt: new Date(NOW).toISOString(),
+      consent: { version: 'recitation-contribution-v1' },
+      audio: { seconds: 12.3 },
     } as unknown as ContributionMeta | null,
   };
   const checked = checkInvite(code, invites, NOW);

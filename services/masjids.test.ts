@@ -55,7 +55,11 @@ test('a site that cannot be read says why', async () => {
 
 describe('a masjid that someone adds', () => {
   const sent = (fields: object = {}) => ({
-    ...{ v: 1, id: '0123456789ab', device: 'a'.repeat(32), name: 'Corner musalla', address: 'High Street' },
+    v: 1,
+    id: '0123456789ab',
+    device: 'a'.repeat(32),
+    name: 'Corner musalla',
+    address: 'High Street',
     ...fields,
   });
   const post = (body: unknown) => ask('/v1/submissions', { method: 'POST', body: JSON.stringify(body) });

@@ -26,7 +26,9 @@ export function timetable(
     method: methodForCountry(country),
     school: HANAFI.includes(country) ? 'hanafi' : 'shafii',
     adjustments: perPrayer(() => 0),
-    ...{ fajrDisplayEnd: 'sunrise', isfarMinutes: 20, upcomingMinutes: 30 },
+    fajrDisplayEnd: 'sunrise',
+    isfarMinutes: 20,
+    upcomingMinutes: 30,
   };
   const adhan = ifCalculable(() =>
     Array.from({ length: DAYS }, (_, ahead) => {
@@ -61,7 +63,9 @@ export function timetable(
     vendor: hasBoard ? 'page' : 'ics',
     confidence: hasBoard ? 'page' : 'feed',
     fetchedAt: new Date().toISOString(),
-    ...{ name, zone, adhan },
+    name,
+    zone,
+    adhan,
     iqamah: perPrayer((prayer) => (boarded.includes(prayer) ? board(prayer, 0) : after(prayer))),
     changes: turns.flatMap((from) =>
       boarded.map((prayer) => ({ from: adhan[from].date, prayer, rule: board(prayer, from) })),

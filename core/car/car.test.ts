@@ -63,15 +63,24 @@ test('the library tells which files are here, and where the others are to be had
   const heard = { surah: 36, ayah: 12, playlist: null };
   const chosen = { ...settings, quran: { ...settings.quran, heard } };
   const library = carLibrary({
-    ...{ settings: chosen, device: defaultDeviceRecords(), i18n, now: new Date('2026-05-13T12:00Z') },
-    ...{ server: 'http://packs', recitation: { ...input, pack, manifest }, translation: null },
+    settings: chosen,
+    device: defaultDeviceRecords(),
+    i18n,
+    now: new Date('2026-05-13T12:00Z'),
+    server: 'http://packs',
+    recitation: { ...input, pack, manifest },
+    translation: null,
     stamp: { surah: 36, ayah: 12, at: 5 },
   });
   const { surahs } = library.packs.recitation;
   expect([surahs[1], surahs[2]]).toEqual([
     {
-      ...{ file: '1.mp3', url: 'http://packs/recitations/rovask/1.mp3', size: '3 MB' },
-      ...{ bytes: 3 * 2 ** 20, sha256: 'a'.repeat(64), has: false },
+      file: '1.mp3',
+      url: 'http://packs/recitations/rovask/1.mp3',
+      size: '3 MB',
+      bytes: 3 * 2 ** 20,
+      sha256: 'a'.repeat(64),
+      has: false,
     },
     { file: '2.mp3', url: '', size: '', bytes: 0, sha256: '', has: true },
   ]);

@@ -41,7 +41,11 @@ export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenL
   const contextAt = (at: Date) =>
     settings.setupComplete ? ifCalculable(() => computePrayerContext(at, calc)) : null;
   const row = (kind: 'own' | 'ready', id: string, title: string, items: readonly PlaylistPart[]) => ({
-    ...{ id, kind, title, subtitle: playlistSize(items, i18n), art: `${kind}:${id}` },
+    id,
+    kind,
+    title,
+    subtitle: playlistSize(items, i18n),
+    art: `${kind}:${id}`,
     parts: items.map(({ surah, from, to }) => ({ surah, from, to })),
     voice: playlistVoice(settings, id),
   });

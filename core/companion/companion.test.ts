@@ -120,8 +120,11 @@ test('each ring counts to its end, and all begin anew after the next prayer', ()
 test('the countdown to iftar is for the full level', () => {
   const iftar = from(first, 'maghrib');
   expect(iftarCountdownOn(first, asked('full'), person)).toEqual({
-    ...{ day: first, ramadanDay: 1, iftar },
-    ...{ from: from(first, 'maghrib', -60), until: from(first, 'maghrib', 15) },
+    day: first,
+    ramadanDay: 1,
+    iftar,
+    from: from(first, 'maghrib', -60),
+    until: from(first, 'maghrib', 15),
   });
   expect(iftarCountdownOn(first, asked('gentle'), person)).toBeNull();
   expect(iftarCountdownOn(plainDay, asked('full'), person)).toBeNull();
@@ -148,7 +151,9 @@ test('a night belongs to the day that it leads into', () => {
 
 test('the word on a last night comes after maghrib, unless the companion is quiet', () => {
   expect(lastTenNotice(ramadan(21), inChicago())).toEqual({
-    ...{ night: 22, odd: false, at: from(ramadan(21), 'maghrib', 15) },
+    night: 22,
+    odd: false,
+    at: from(ramadan(21), 'maghrib', 15),
   });
   expect(lastTenNotice(ramadan(21), asked('quiet'))).toBeNull();
   expect(lastTenNotice(ramadan(30), inChicago())).toBeNull();

@@ -53,7 +53,11 @@ describe('the Eid of a masjid', () => {
 
   test('is that of today’s masjid while the user prays there', () => {
     const away = {
-      ...{ id: 'mke', name: 'Milwaukee', lat: 43, lng: -87.9, until: '2026-03-21' },
+      id: 'mke',
+      name: 'Milwaukee',
+      lat: 43,
+      lng: -87.9,
+      until: '2026-03-21',
       masjid: masjid(three),
     };
     const settings = following({ sessions: [{ prayer: 480 }] }, { masjidToday: masjidToday(away) });

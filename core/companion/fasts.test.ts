@@ -76,7 +76,8 @@ test.each([
   ['only the first day', withJustToday, 25, [25]],
 ])('%s ends a stretch', (_, change, day, kept) => {
   expect(change(from25th, ramadan(day), 0).fasts).toMatchObject({
-    ...{ daysOffSince: null, keptForLater: kept.map(ramadan) },
+    daysOffSince: null,
+    keptForLater: kept.map(ramadan),
   });
 });
 
@@ -94,7 +95,13 @@ test('made-up fasts count down, and the last one shows as done for its day', () 
   const person = records({ keptForLater: [ramadan(3), ramadan(9)], madeUp: ['2025-05-01'] });
   const today = '2026-02-03'; // in Shaban
   expect(fastsToMakeUp(at(today, 12), settings, person)).toEqual({
-    ...{ kept: 2, madeUp: 1, left: 1, madeUpToday: false, years: [1446], daysToRamadan: 15, shaban: true },
+    kept: 2,
+    madeUp: 1,
+    left: 1,
+    madeUpToday: false,
+    years: [1446],
+    daysToRamadan: 15,
+    shaban: true,
   });
   const done = withMadeUp(person, today);
   expect(fastsToMakeUp(at(today, 12), settings, done)).toMatchObject({ left: 0, madeUpToday: true });
@@ -162,7 +169,10 @@ test('six fasts of Shawwal are counted, beside those of Ramadan still to make up
   for (const n of [3, 2, 5, 6, 7, 8, 9]) person = withShawwalFast(person, day(n), settings);
   expect(person.shawwal).toEqual({ year: 1446, days: [2, 3, 5, 6, 7, 8].map(day) });
   expect(shawwalCount(at(day(30), 12), settings, person)).toEqual({
-    ...{ year: 1446, done: 6, fastedToday: false, daysLeft: 0 },
+    year: 1446,
+    done: 6,
+    fastedToday: false,
+    daysLeft: 0,
   });
   expect(shawwalCount(at(day(30), 12), inChicago(), person)).toBeNull();
 });

@@ -164,7 +164,10 @@ export function fastsToMakeUp(now: Date, settings: Settings, person: PersonRecor
 
   const years = kept.flatMap((date) => ramadanYearOf(date, adjust) ?? []);
   return {
-    ...{ kept: kept.length, madeUp, left, madeUpToday },
+    kept: kept.length,
+    madeUp,
+    left,
+    madeUpToday,
     years: [...new Set(years)],
     daysToRamadan: daysToRamadan(today, adjust),
     shaban: hijriOn(today, adjust).month === 8,

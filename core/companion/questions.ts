@@ -65,7 +65,10 @@ function fastingQuestion(now: Date, settings: Settings, { t }: I18n): CompanionQ
   if (!question) return null;
   const { year, eve } = question;
   return {
-    ...{ kind: 'fasting', key: `fasting:${year}`, year, silence: 'no' },
+    kind: 'fasting',
+    key: `fasting:${year}`,
+    year,
+    silence: 'no',
     title: t('fast.ask.title'),
     lead: t(eve ? 'fast.ask.lead.eve' : 'fast.ask.lead'),
     hint: t('fast.ask.hint'),
@@ -90,7 +93,10 @@ function levelQuestionView(
   const { t } = i18n;
   const { when, preselect } = question;
   return {
-    ...{ kind: 'level', key: 'level', year: null, silence: preselect },
+    kind: 'level',
+    key: 'level',
+    year: null,
+    silence: preselect,
     title: t(when === 'year' ? 'companion.level.title' : 'companion.level.title.ramadan'),
     lead: t(when === 'eve' ? 'companion.level.lead.eve' : 'companion.level.lead'),
     hint: '',
@@ -107,7 +113,10 @@ function shawwalQuestionView(now: Date, settings: Settings, i18n: I18n): Compani
   const { t } = i18n;
   const { year } = question;
   return {
-    ...{ kind: 'shawwal', key: `shawwal:${year}`, year, silence: 'no' },
+    kind: 'shawwal',
+    key: `shawwal:${year}`,
+    year,
+    silence: 'no',
     title: t('shawwal.ask.title'),
     lead: t('shawwal.ask.lead'),
     hint: '',

@@ -171,7 +171,13 @@ test('a saved masjid is known by a name, a place or the address of its times', (
 test('the masjid of today needs its directory entry and its last day', () => {
   const today = { ...damaged.place, id: 'm1', until: '2026-02-20', friday: { masjid: 'Noor', khutbah: 780 } };
   expect(masjidToday(today)).toStrictEqual({
-    ...{ id: 'm1', name: 'Noor', lat: 41.9, lng: -87.6, website: null, until: '2026-02-20', masjid: null },
+    id: 'm1',
+    name: 'Noor',
+    lat: 41.9,
+    lng: -87.6,
+    website: null,
+    until: '2026-02-20',
+    masjid: null,
     friday: { masjid: 'Noor', sessions: [{ khutbah: 780, prayer: null, label: '' }] },
   });
   expect(masjidToday({ ...today, id: '' })).toBeNull();

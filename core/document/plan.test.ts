@@ -30,8 +30,14 @@ const paced: PacedPlan = {
   hist: [20_001, 20_005],
 };
 const own: OwnPlan = {
-  ...{ kind: 'own', reading: 'r1', remind: false, when: 'any', log: [] },
-  ...{ startDay: 20_000, startIdx: 0, pos: 100 },
+  kind: 'own',
+  reading: 'r1',
+  remind: false,
+  when: 'any',
+  log: [],
+  startDay: 20_000,
+  startIdx: 0,
+  pos: 100,
 };
 
 afterEach(() => movePhoneTo('UTC'));
@@ -52,7 +58,12 @@ test.each(['America/New_York', 'Pacific/Kiritimati', 'Asia/Kolkata', 'UTC'])(
 test('the hours before fajr belong to the night of the day before', () => {
   const at = (hour: number, minute = 0) => new Date(2026, 1, 20, hour, minute);
   const times = {
-    ...{ fajr: at(5), sunrise: at(6, 30), dhuhr: at(12), asr: at(15), maghrib: at(18), isha: at(19, 30) },
+    fajr: at(5),
+    sunrise: at(6, 30),
+    dhuhr: at(12),
+    asr: at(15),
+    maghrib: at(18),
+    isha: at(19, 30),
   };
   const day = planDayOf(at(0));
   expect([2, 5, 7, 12, 16, 18, 20].map((hour) => planPeriod(at(hour), times))).toEqual([

@@ -12,7 +12,8 @@ const at = (minutes: number) => ({ mode: 'at', minutes });
 const london = { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' };
 const settings = (more: Partial<Settings> = {}): Settings => ({
   ...defaultSettings(),
-  ...{ location: london, school: 'shafii' },
+  location: london,
+  school: 'shafii',
   ...more,
 });
 const masjid = (changes: object[] = [], more: object = {}) => ({
@@ -80,7 +81,13 @@ test('a prayer without an iqamah says why, and Friday has the first session', ()
 
 test('a masjid for today alone is on today’s page alone', () => {
   const masjidToday = {
-    ...{ id: 'm2', name: 'Al-Huda', lat: 51.5, lng: -0.1, website: null, until: '2026-01-14', friday: null },
+    id: 'm2',
+    name: 'Al-Huda',
+    lat: 51.5,
+    lng: -0.1,
+    website: null,
+    until: '2026-01-14',
+    friday: null,
     masjid: masjidOf({ iqamah: { isha: at(1215) } }),
   };
   const { pages, masjid: line } = pagesAt('2026-01-14T12:00', settings({ ...masjid(), masjidToday }));

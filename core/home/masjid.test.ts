@@ -13,14 +13,18 @@ const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const location = { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' };
 const settings = (masjid: object = {}, friday: object = {}, more: Partial<Settings> = {}): Settings => ({
   ...defaultSettings(),
-  ...{ location, masjid: masjidOf(masjid), friday: fridayOf(friday) },
+  location,
+  masjid: masjidOf(masjid),
+  friday: fridayOf(friday),
   ...more,
 });
 const noon = new Date('2026-01-14T12:00:00Z');
 const home = (of: Settings) => homeMasjidView(computePrayerContext(noon, toCalcSettings(of)), of, i18n);
 
 const source = {
-  ...{ url: 'https://noor.example', vendor: '', name: 'Masjid An-Noor' },
+  url: 'https://noor.example',
+  vendor: '',
+  name: 'Masjid An-Noor',
   fetchedAt: '2026-01-10T10:00:00Z',
 };
 const iqamah = { asr: { mode: 'after', minutes: 10 } };

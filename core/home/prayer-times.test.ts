@@ -13,7 +13,8 @@ movePhoneTo('Europe/London');
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const settings: Settings = {
   ...defaultSettings(),
-  ...{ location: { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' }, school: 'shafii' },
+  location: { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' },
+  school: 'shafii',
   friday: fridayOf({ masjid: 'An-Noor', sessions: [{ khutbah: 780, prayer: 800 }] }),
   masjid: masjidOf({ iqamah: { isha: { mode: 'after', minutes: 15 } } }),
 };

@@ -23,7 +23,11 @@ export type QiyamSheetView = {
 export function qiyamSheet(night: NightSpan, i18n: I18n): QiyamSheetView {
   const { t, time } = i18n;
   const row = (id: QiyamRow['id'], value: string, more = {}): QiyamRow => ({
-    ...{ id, label: t(`home.qiyam.${id}`), help: '', value, gold: false },
+    id,
+    label: t(`home.qiyam.${id}`),
+    help: '',
+    value,
+    gold: false,
     ...more,
   });
   const references = qiyamReferences(i18n);

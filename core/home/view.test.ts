@@ -19,7 +19,8 @@ movePhoneTo('Europe/London');
 const after = (minutes: number) => ({ mode: 'after', minutes });
 const settings = (more: Partial<Settings> = {}): Settings => ({
   ...defaultSettings(),
-  ...{ location: { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' }, school: 'shafii' },
+  location: { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' },
+  school: 'shafii',
   ...more,
 });
 const delayed = (delays: object) => ({

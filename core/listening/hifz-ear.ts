@@ -28,10 +28,19 @@ export function liveEar(state: ListenerState, report: TasmiReport, text: QuranTe
 
 export const lastEar = (report: TasmiReport): HifzEar => ({
   ...sums(report),
-  ...{ ayah: report.range.to, last: null, heard: 0, total: 0, seconds: report.seconds, ended: true },
+  ayah: report.range.to,
+  last: null,
+  heard: 0,
+  total: 0,
+  seconds: report.seconds,
+  ended: true,
 });
 
 const sums = ({ range: { surah, from, to }, clean, prompted, corrected }: TasmiReport) => ({
-  ...{ surah, from, to },
-  ...{ clean, prompted, corrected },
+  surah,
+  from,
+  to,
+  clean,
+  prompted,
+  corrected,
 });

@@ -216,8 +216,14 @@ export class Listener {
     await this.ears?.session.stop().catch((error) => log('listener-stop-error', error));
     const { chunks, rtf, feedMsAvg, feedMsMax, lockSeconds, lost, relocated, twinJumps } = this.state;
     log('listener-stopped', {
-      ...{ chunks, rtf: round(rtf, 3), feedMsAvg: round(feedMsAvg), feedMsMax: round(feedMsMax) },
-      ...{ lockSeconds, lost, relocated, twinJumps },
+      chunks,
+      rtf: round(rtf, 3),
+      feedMsAvg: round(feedMsAvg),
+      feedMsMax: round(feedMsMax),
+      lockSeconds,
+      lost,
+      relocated,
+      twinJumps,
     });
     this.set({ phase: 'stopped', stalled: false, prompt: null });
   }

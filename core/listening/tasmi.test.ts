@@ -10,7 +10,12 @@ import { TasmiSession } from './tasmi-session';
 
 const range = { surah: 2, from: 3, to: 8 };
 const at = (ayah: number, kind: 'hint' | 'skip' | 'flag' | 'hesitate' | 'jump' | 'stall', more = {}) => ({
-  ...{ kind, surah: 2, ayah, word: 1, t: 10, detail: '' },
+  kind,
+  surah: 2,
+  ayah,
+  word: 1,
+  t: 10,
+  detail: '',
   ...more,
 });
 const marks = (session: TasmiSession) =>
@@ -74,7 +79,9 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   });
   const state = (change: Partial<ListenerState>): ListenerState => ({
     ...INITIAL_LISTENER_STATE,
-    ...{ phase: 'listening', surah: 2, ayahWords: words },
+    phase: 'listening',
+    surah: 2,
+    ayahWords: words,
     ...change,
   });
   const prompt = at(5, 'stall');

@@ -32,8 +32,15 @@ test.each<[string, Partial<MasjidAddFields>, string | null, boolean]>([
 
 test('only what the form can vouch for is saved', () => {
   const typed = form({
-    ...{ name: ' Noor ', where: 'coords', latitude: '41,58', longitude: '0', address: 'left from before' },
-    ...{ link: 'noor', email: 'me@home', phone: ' 1 ', facilities: ['wudu', 'sisters'] },
+    name: ' Noor ',
+    where: 'coords',
+    latitude: '41,58',
+    longitude: '0',
+    address: 'left from before',
+    link: 'noor',
+    email: 'me@home',
+    phone: ' 1 ',
+    facilities: ['wudu', 'sisters'],
     iqamah: { ...emptyForm().iqamah, isha: after(200) },
     jumuah: [
       { khutbah: null, prayer: null },
@@ -41,8 +48,16 @@ test('only what the form can vouch for is saved', () => {
     ],
   });
   expect(formDraft(typed)).toEqual({
-    ...{ name: 'Noor', place: { lat: 41.58, lng: 0 }, address: '', shared: true, link: 'noor', email: '' },
-    ...{ phone: '1', facilities: 'sw', relation: null, iqamah: { isha: after(90) } },
+    name: 'Noor',
+    place: { lat: 41.58, lng: 0 },
+    address: '',
+    shared: true,
+    link: 'noor',
+    email: '',
+    phone: '1',
+    facilities: 'sw',
+    relation: null,
+    iqamah: { isha: after(90) },
     jumuah: [{ khutbah: 780, prayer: null, label: '' }],
   });
   expect(formDraft(form({ link: 'noor.example' })).link).toBe('https://noor.example');

@@ -32,9 +32,21 @@ export type MasjidAddFields = {
 };
 
 export const emptyForm = (name = ''): MasjidAddFields => ({
-  ...{ name, where: null, here: null, latitude: '', longitude: '', address: '', shared: true, link: '' },
-  ...{ iqamah: perPrayer(() => null), jumuah: [], photo: null, facilities: [], phone: '' },
-  ...{ relation: null, email: '' },
+  name,
+  where: null,
+  here: null,
+  latitude: '',
+  longitude: '',
+  address: '',
+  shared: true,
+  link: '',
+  iqamah: perPrayer(() => null),
+  jumuah: [],
+  photo: null,
+  facilities: [],
+  phone: '',
+  relation: null,
+  email: '',
 });
 
 /** The masjid's point, as far as the form tells it. */
@@ -63,7 +75,9 @@ export function formDraft(fields: MasjidAddFields): MasjidAddDraft {
     return [[prayer, { ...rule, minutes }]];
   });
   return {
-    ...{ shared, relation, place: formPoint(fields) },
+    shared,
+    relation,
+    place: formPoint(fields),
     name: fields.name.trim(),
     address: where === 'address' ? fields.address.trim() : '',
     link: normalizeMasjidUrl(link) ?? (link.slice(0, MASJID_URL_MAX) || null),

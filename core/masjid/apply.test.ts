@@ -93,8 +93,17 @@ test.each([
 
 test('the first reading of an added masjid goes under the times typed with it', () => {
   const draft = {
-    ...{ name: 'Corner musalla', place: null, address: '1 High Street', shared: true, link: URL },
-    ...{ iqamah: { isha: after(10) }, jumuah: [], facilities: '', phone: '', relation: null, email: '' },
+    name: 'Corner musalla',
+    place: null,
+    address: '1 High Street',
+    shared: true,
+    link: URL,
+    iqamah: { isha: after(10) },
+    jumuah: [],
+    facilities: '',
+    phone: '',
+    relation: null,
+    email: '',
   };
   const added = withAddedMasjid(defaultSettings(), draft, at);
   const news = record({ iqamah: { isha: after(20), fajr: after(30) }, jumuah: [noon], taraweeh: 1290 });

@@ -34,12 +34,29 @@ test('a row gives what can be read of it, and one without its beginning is left 
   );
   expect(pack.masjids).toEqual([
     {
-      ...{ id: 'a', name: 'Masjid An-Noor', lat: 1, lng: 0, city: 'Leeds', region: 'England', country: 'GB' },
-      ...{ website: null, facilities: '', jumuah: [780, 810], timetable: true },
-      ...{ tradition: 'bohra', place: 'musalla', zone: 'Europe/London' },
+      id: 'a',
+      name: 'Masjid An-Noor',
+      lat: 1,
+      lng: 0,
+      city: 'Leeds',
+      region: 'England',
+      country: 'GB',
+      website: null,
+      facilities: '',
+      jumuah: [780, 810],
+      timetable: true,
+      tradition: 'bohra',
+      place: 'musalla',
+      zone: 'Europe/London',
     },
     expect.objectContaining({
-      ...{ lat: null, lng: null, website: null, timetable: false, tradition: null, place: null, zone: '' },
+      lat: null,
+      lng: null,
+      website: null,
+      timetable: false,
+      tradition: null,
+      place: null,
+      zone: '',
     }),
   ]);
   expect(masjidById(pack, 'b')?.name).toBe('No place');

@@ -123,7 +123,12 @@ export const savedMasjidKey = ({ masjid, friday }: SavedMasjid) => masjidKey(mas
 function asOwn(today: MasjidToday, { chimeMinutes, place }: MasjidState): MasjidState {
   const { iqamah, changes, source, eidPrayer, listedAdhan, eid, zone } = today.masjid ?? noMasjid();
   return {
-    ...{ iqamah, changes, source, chimeMinutes, eidPrayer, place },
+    iqamah,
+    changes,
+    source,
+    chimeMinutes,
+    eidPrayer,
+    place,
     ...(listedAdhan && { listedAdhan }),
     ...(eid && { eid }),
     ...((zone ?? today.zone) && { zone: zone ?? today.zone }),

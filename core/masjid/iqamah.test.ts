@@ -13,7 +13,9 @@ const newYork = { label: 'New York', lat: 40.71, lng: -74.01, zone };
 
 const settingsWith = (masjid: object, more: Partial<Settings> = {}): Settings => ({
   ...defaultSettings(),
-  ...{ location: newYork, method: 'isna', masjid: masjidOf(masjid) },
+  location: newYork,
+  method: 'isna',
+  masjid: masjidOf(masjid),
   ...more,
 });
 const after = (minutes: number) => ({ mode: 'after', minutes });

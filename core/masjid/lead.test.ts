@@ -50,7 +50,9 @@ describe('the first thing told of a masjid', () => {
 });
 
 const session = (khutbah: number | null, prayer: number | null, label = ''): JumuahSession => ({
-  ...{ khutbah, prayer, label },
+  khutbah,
+  prayer,
+  label,
 });
 
 test.each([

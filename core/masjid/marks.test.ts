@@ -19,7 +19,9 @@ const monday = new Date(2026, 1, 16, 9);
 const tuesday = new Date(2026, 1, 17, 9);
 const typed = { mode: 'at', minutes: 345 } as const;
 const session = (prayer: number, hall = ''): EidSession => ({
-  ...{ prayer, takbirat: null, label: '' },
+  prayer,
+  takbirat: null,
+  label: '',
   venue: hall ? { name: hall, address: '', lat: null, lng: null, outdoor: null, notes: '' } : null,
 });
 

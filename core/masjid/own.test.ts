@@ -69,8 +69,17 @@ test('a page finds its masjid in whatever it has become', () => {
   expect(shown(settings, {})).toBeNull();
 
   const draft = {
-    ...{ name: 'Corner', place: null, address: 'High Street', shared: true, link: 'https://corner.example' },
-    ...{ iqamah: {}, jumuah: [], facilities: '', phone: '', relation: null, email: '' },
+    name: 'Corner',
+    place: null,
+    address: 'High Street',
+    shared: true,
+    link: 'https://corner.example',
+    iqamah: {},
+    jumuah: [],
+    facilities: '',
+    phone: '',
+    relation: null,
+    email: '',
   };
   const added = withAddedMasjid(settings, draft, now);
   const { key } = yourMasjids(added, now)[0];

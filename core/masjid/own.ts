@@ -43,8 +43,15 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
 
   const { id, name, lat, lng, website } = today;
   const visited: OwnMasjid = {
-    ...{ kind: 'today', key: `id:${id}`, name, id, point: { lat, lng }, website, isToday: true },
-    ...{ masjid: inForce.masjid, friday: inForce.friday },
+    kind: 'today',
+    key: `id:${id}`,
+    name,
+    id,
+    point: { lat, lng },
+    website,
+    isToday: true,
+    masjid: inForce.masjid,
+    friday: inForce.friday,
   };
   return known[0]?.kind === 'default' ? [known[0], visited, ...known.slice(1)] : [visited, ...known];
 }
@@ -52,7 +59,12 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
 function ownOf(kind: 'default' | 'saved', key: string, { masjid, friday }: Own, isToday: boolean): OwnMasjid {
   const { place, unplaced } = masjid;
   return {
-    ...{ kind, key, name: friday.masjid, masjid, friday, isToday },
+    kind,
+    key,
+    name: friday.masjid,
+    masjid,
+    friday,
+    isToday,
     id: place?.id ?? unplaced?.id ?? null,
     point: place && { lat: place.lat, lng: place.lng },
     website: siteOf(masjid),
@@ -86,7 +98,10 @@ export function pageTarget(
   const entry = pack && listed ? masjidById(pack, listed) : null;
   if (own) {
     return {
-      ...{ kind: own.kind, key: own.key, isToday: own.isToday, entry },
+      kind: own.kind,
+      key: own.key,
+      isToday: own.isToday,
+      entry,
       name: own.name || entry?.name || '',
       own: { masjid: own.masjid, friday: own.friday },
       point: own.point ?? (entry && pointOf(entry)),
@@ -136,7 +151,11 @@ export function withDirectoryToday(settings: Settings, entry: DirectoryMasjid, n
   const sessions = sessionsOf(entry);
   const zone = zoneNameOf(entry.zone);
   const masjidToday: MasjidToday = {
-    ...{ id, name, ...point, website, masjid: null },
+    id,
+    name,
+    ...point,
+    website,
+    masjid: null,
     until: placeDateAt(now, settings.location.zone ?? ''),
     friday: sessions.length > 0 ? { masjid: name, sessions } : null,
     ...(zone && { zone }),
@@ -152,7 +171,12 @@ export function withSavedToday(settings: Settings, key: string, now: Date): Sett
   const { masjid, friday } = saved;
   const { name, lat, lng, website } = place;
   const masjidToday: MasjidToday = {
-    ...{ id: place.id || key, name: friday.masjid || name, lat, lng, website, masjid },
+    id: place.id || key,
+    name: friday.masjid || name,
+    lat,
+    lng,
+    website,
+    masjid,
     until: placeDateAt(now, settings.location.zone ?? ''),
     friday: { masjid: friday.masjid, sessions: friday.sessions },
   };
@@ -208,7 +232,8 @@ export function withLinkedDefault(settings: Settings, { url, record }: MasjidRea
       ? withDefaultFromSaved(settings, savedMasjidKey(saved), now)
       : {
           ...withSavedDefault(settings, now),
-          ...{ friday: fridayWith('', []), masjid: { ...noMasjid(), chimeMinutes } },
+          friday: fridayWith('', []),
+          masjid: { ...noMasjid(), chimeMinutes },
         };
   return applyMasjidRecord({ ...next, masjidToday: null }, url, record);
 }

@@ -101,7 +101,12 @@ function timesRow(
   const missing = `– ${joined([t('mtab.page.notRead'), mine && t('mtab.page.addIt')])}`;
   const notes = [unused && t('mtab.page.notUsedToday'), typed && t('mtab.page.yours')];
   return {
-    ...{ prayer, label, ...clockParts(iqamah), missing, unused, typed },
+    prayer,
+    label,
+    ...clockParts(iqamah),
+    missing,
+    unused,
+    typed,
     spoken: [`${label} ${iqamah || t('mtab.page.notRead')}`, ...notes].filter(Boolean).join(', '),
   };
 }

@@ -13,9 +13,20 @@ export const inLondon = (fields: Partial<Settings> = {}): Settings => ({
 
 /** A masjid of the directory, some kilometres north of London. */
 export const listed = (id: string, fields: Partial<DirectoryMasjid> = {}): DirectoryMasjid => ({
-  ...{ id, name: `Masjid ${id}`, lat: 51.55, lng: -0.1278, city: 'London', region: 'England', country: 'GB' },
-  ...{ website: `https://${id}.example`, facilities: '', jumuah: [], timetable: true },
-  ...{ tradition: null, place: null, zone: '' },
+  id,
+  name: `Masjid ${id}`,
+  lat: 51.55,
+  lng: -0.1278,
+  city: 'London',
+  region: 'England',
+  country: 'GB',
+  website: `https://${id}.example`,
+  facilities: '',
+  jumuah: [],
+  timetable: true,
+  tradition: null,
+  place: null,
+  zone: '',
   ...fields,
 });
 

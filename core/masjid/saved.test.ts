@@ -18,7 +18,12 @@ import {
 const at = new Date('2026-02-16T09:00:00.000Z');
 const noon = { khutbah: null, prayer: 780, label: '' };
 const entry = (id: string, fields: Partial<DirectoryChoice> = {}): DirectoryChoice => ({
-  ...{ id, name: `Masjid ${id}`, lat: 41, lng: -87, website: null, jumuah: [noon] },
+  id,
+  name: `Masjid ${id}`,
+  lat: 41,
+  lng: -87,
+  website: null,
+  jumuah: [noon],
   ...fields,
 });
 const withChime = (settings: Settings, chimeMinutes: 0 | 20): Settings => ({
@@ -101,8 +106,13 @@ test('an added masjid keeps what the form tells of it, and the id that the direc
     iqamah: { ...noMasjid().iqamah, asr: { mode: 'after', minutes: 10 } },
     place: { id: null, name: settings.friday.masjid, lat: 41, lng: -87, website: null },
     added: {
-      ...{ at: at.toISOString(), shared: true, submission: null, address: '1 Park Row' },
-      ...{ link: 'noor.example', facilities: 'wp', relation: 'pray' },
+      at: at.toISOString(),
+      shared: true,
+      submission: null,
+      address: '1 Park Row',
+      link: 'noor.example',
+      facilities: 'wp',
+      relation: 'pray',
     },
   });
   expect(masjidOf(settings.masjid)).toStrictEqual(settings.masjid);

@@ -128,7 +128,9 @@ export const withNoMasjid = (settings: Settings, at: Date) =>
 export function masjidUndo({ masjid, friday, masjidToday, savedMasjids, ramadan }: Settings) {
   return (current: Settings): Settings => ({
     ...current,
-    ...{ friday, masjidToday, savedMasjids },
+    friday,
+    masjidToday,
+    savedMasjids,
     masjid: { ...masjid, chimeMinutes: current.masjid.chimeMinutes },
     ramadan: { ...current.ramadan, taraweeh: ramadan.taraweeh },
   });
@@ -145,7 +147,9 @@ function withNewDefault(settings: Settings, friday: FridaySettings, masjid: Masj
   const { chimeMinutes } = settings.masjid;
   return {
     ...withSavedDefault(settings, at),
-    ...{ friday, masjid: { ...masjid, chimeMinutes }, masjidToday: null },
+    friday,
+    masjid: { ...masjid, chimeMinutes },
+    masjidToday: null,
   };
 }
 

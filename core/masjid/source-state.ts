@@ -59,7 +59,11 @@ export function masjidSourceState(settings: Settings, now: Date): MasjidSourceSt
   const isOver = (prayer: FardPrayer) => failure?.kind === 'gone' || date > (validUntil?.[prayer] ?? date);
   return {
     kind: confidence,
-    ...{ vendor, fetchedAt, ...typed, failure, held },
+    vendor,
+    fetchedAt,
+    ...typed,
+    failure,
+    held,
     stale: (failure !== null || held) && !(age < STALE_MS),
     lastKnown: FARD.filter(
       (prayer) => !marks[prayer] && masjid.iqamah[prayer].mode !== 'off' && isOver(prayer),

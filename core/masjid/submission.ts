@@ -82,7 +82,10 @@ export function submissionFor(
   const has = shareTypedTimes && !source && typed.length + friday.sessions.length > 0;
   const rules = Object.fromEntries(typed.map((prayer) => [prayer, iqamah[prayer]]));
   return {
-    ...{ v: 1, id, device, name: friday.masjid },
+    v: 1,
+    id,
+    device,
+    name: friday.masjid,
     lat: place?.lat ?? null,
     lng: place?.lng ?? null,
     address: added.address ?? '',

@@ -48,8 +48,12 @@ describe('the masjids that the user follows', () => {
     expect(yours(choose(inLondon()))).toMatchObject({
       title: 'Your masjid',
       own: {
-        ...{ name: 'Masjid noor', badge: 'Default · today', place: 'London, England · 1.1 km' },
-        ...{ lead: 'Dhuhr iqamah 13:15', away: '', unsent: false },
+        name: 'Masjid noor',
+        badge: 'Default · today',
+        place: 'London, England · 1.1 km',
+        lead: 'Dhuhr iqamah 13:15',
+        away: '',
+        unsent: false,
         label: 'Masjid noor. Dhuhr iqamah 13:15. 1.1 km',
       },
       others: [],
@@ -134,7 +138,11 @@ describe('the page of a masjid', () => {
   test('of one that only the directory knows, and of one for today that was not read', () => {
     const settings = inLondon();
     expect(page(settings, 'id:huda')).toMatchObject({
-      ...{ rows: null, source: null, canRead: false, doc: null, jumuah: 'Jumu’ah 13:00' },
+      rows: null,
+      source: null,
+      canRead: false,
+      doc: null,
+      jumuah: 'Jumu’ah 13:00',
       place: 'London, England · 10 km',
     });
     const today = withDirectoryToday(settings, huda, now);

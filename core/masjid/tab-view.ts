@@ -94,7 +94,10 @@ export function yoursView(
     const distance = distances.to(masjid.point);
     const where = entry ? cityLine(entry) : settings.masjid.added?.address;
     return {
-      ...{ key: masjid.key, name, lead, away },
+      key: masjid.key,
+      name,
+      lead,
+      away,
       badge: t(masjid.isToday ? 'mtab.badge.defaultToday' : 'mtab.badge.default'),
       place: joined([where, distance, status && t(`masjid.added.${status}`)]),
       source: masjidSourceView(asStored(settings), now, i18n),
@@ -135,7 +138,9 @@ export function nearView(
   const own = yourMasjids(settings, now).map(({ id }) => id);
   const hits = pack
     ? nearMasjidList(pack, {
-        ...{ query, origin: origin.point, on: on.filter((filter) => offered.includes(filter)) },
+        query,
+        origin: origin.point,
+        on: on.filter((filter) => offered.includes(filter)),
         skip: ({ id }) => own.includes(id),
         shiaMethod: isShiaMethod(settings.method),
       })

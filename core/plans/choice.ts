@@ -127,7 +127,9 @@ export function planSheetView(
     save: t(current ? 'plan.sheet.save' : 'plan.sheet.start'),
     end: current ? t('plan.sheet.end') : '',
     readings: [active, ...readings.filter(({ id }) => id !== active.id)].map(({ id, name, color }) => ({
-      ...{ id, name, color },
+      id,
+      name,
+      color,
       chosen: id === choice.reading,
       taken: id !== reading && planFor(settings, id) ? t('plan.sheet.for.taken') : '',
     })),

@@ -21,7 +21,9 @@ import {
 const day = 20_000;
 const choice: PacedChoice = { goal: 'month', after: ['isha', 'fajr'], from: 'start', startDay: day };
 const plan: PacedPlan = {
-  ...{ kind: 'paced', reading: 'r1', remind: true },
+  kind: 'paced',
+  reading: 'r1',
+  remind: true,
   ...planWith(null, choice, day, 0),
 };
 const onPage = (page: number) => ayahIndex(...PAGE_STARTS[page - 1]);
@@ -100,7 +102,10 @@ test('other prayers leave the schedule as it is, another pace or start makes a n
   const begun = { days: 365, startDay: day + 1, startIdx: 500, pos: 500, today: null, hist: [day] };
   expect(slower).toMatchObject(begun);
   expect(planWith(running, { ...same, from: 'here', after: [] }, day + 1, 9)).toMatchObject({
-    ...{ startIdx: 9, pos: 9, hist: [], after: FARD },
+    startIdx: 9,
+    pos: 9,
+    hist: [],
+    after: FARD,
   });
   expect(planDefaults({ ...running, pos: AYAH_COUNT }, day)).toMatchObject({ goal: 'year', from: 'here' });
 });

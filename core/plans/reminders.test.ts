@@ -22,11 +22,19 @@ const readings = ['r1', 'r2', 'r3', 'r4'].map(
   (id, i): Reading => ({ id, name: `Reading ${i + 1}`, color: 'gold', surah: 1, ayah: 1 }),
 );
 const paced = (reading: string, after: PacedPlan['after'] = ['fajr', 'asr']): PacedPlan => ({
-  ...{ kind: 'paced', reading, remind: true },
+  kind: 'paced',
+  reading,
+  remind: true,
   ...planWith(null, { ...planDefaults(null, today), after }, today, 0),
 });
 const own = (reading: string, when: OwnPlan['when'], log: Partial<PlanLogEntry>[] = []): OwnPlan => ({
-  ...{ kind: 'own', reading, when, remind: true, startDay: today, startIdx: 0, pos: 10 },
+  kind: 'own',
+  reading,
+  when,
+  remind: true,
+  startDay: today,
+  startIdx: 0,
+  pos: 10,
   log: log.map((entry) => ({ day: today, at: 'day', from: 0, to: 9, ts: 0, ...entry })),
 });
 const settingsWith = (...plans: QuranPlan[]): Settings =>
@@ -109,8 +117,11 @@ test('reminders come after each prayer with something to read, today and tomorro
   const settings = settingsWith(planTick(planToday(paced('r1'), today), 0).plan);
   const asr = notices(settings);
   expect(asr[0]).toEqual({
-    ...{ kind: 'plan', id: 'plan:r1:2026-07-04:asr', at: minutesFrom(times.asr, 20) },
-    ...{ sound: 'silent', silent: true },
+    kind: 'plan',
+    id: 'plan:r1:2026-07-04:asr',
+    at: minutesFrom(times.asr, 20),
+    sound: 'silent',
+    silent: true,
     title: expect.stringMatching(/^Today’s reading · Al-Baqara \d+–\d+$/),
     body: expect.stringMatching(/^After Asr · about \d+ min, when it suits you$/),
   });

@@ -48,8 +48,11 @@ export function planReminderNotices(input: PlanReminders): PlannedNotice[] {
           return {
             kind: 'plan',
             id: noticeId('plan', `${reading.id}:${civilDateAt(planDate(day))}:${when}`),
-            ...{ at, title, body: reminding.length > 1 ? i18n.t('plan.notice.who', who) : body },
-            ...{ sound: 'silent', silent: true },
+            at,
+            title,
+            body: reminding.length > 1 ? i18n.t('plan.notice.who', who) : body,
+            sound: 'silent',
+            silent: true,
           };
         }),
     );

@@ -192,7 +192,10 @@ export class Recital implements Watched {
   private get heard(): Heard {
     const { expected, framesDecoded, pendingFrame, settings } = this.host;
     return {
-      ...{ expected, framesDecoded, pendingFrame, cursor: this.cursor },
+      expected,
+      framesDecoded,
+      pendingFrame,
+      cursor: this.cursor,
       wasRaised: (key) => this.corrections.wasRaised(key),
       ayahs: (final) => {
         if (!final) return newlyEligibleAyahs(this.soFar, new Set(), settings.minWordFraction);

@@ -125,10 +125,17 @@ export function similarVerseCandidates(
         const candidate = {
           slot,
           ...option,
-          ...{ word, kind, family, span, from, known },
+          word,
+          kind,
+          family,
+          span,
+          from,
+          known,
           margin: pyRound(cost - changed, 3),
           marginAll: pyRound(least - changed, 3),
-          ...{ at: null, loc: null, ayahD: null },
+          at: null,
+          loc: null,
+          ayahD: null,
         };
         const worth = candidate.margin > 0 && candidate.marginAll > 0 && eligible(candidate);
         return worth ? { ...candidate, ...place(variant, slot) } : candidate;

@@ -34,7 +34,10 @@ function link(module: Car): () => void {
     timer = setTimeout(write, GATHER_MS);
   };
   const side = new CarLink({
-    ...{ car: module, store: sqliteStore, settings, changed },
+    car: module,
+    store: sqliteStore,
+    settings,
+    changed,
     now: Date.now,
     filesCame: lookForVoiceFiles,
   });

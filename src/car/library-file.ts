@@ -25,8 +25,14 @@ export async function writeCarLibrary(stamp: () => HeardStamp | null) {
   const recitation = await packInput(reciterPack(chosen.quran.reciter));
   const translation = spoken && (await packInput(spoken));
   const library = carLibrary({
-    ...{ settings: settings.read(), device: device.read(), i18n, now: new Date(), server: PACK_SERVER },
-    ...{ recitation, translation, stamp: stamp() },
+    settings: settings.read(),
+    device: device.read(),
+    i18n,
+    now: new Date(),
+    server: PACK_SERVER,
+    recitation,
+    translation,
+    stamp: stamp(),
   });
   writeWhole(LIBRARY, JSON.stringify(library));
 }

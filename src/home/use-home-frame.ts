@@ -27,7 +27,13 @@ export function useHomeFrame(worlds: number) {
   const drop = dots ? dotsDrop(chromeHeight) : 0;
   const deckTop = insets.top + DECK_OPEN_TOP;
   return {
-    ...{ width, height, measure, tablet, foot, dots, setChromeHeight },
+    width,
+    height,
+    measure,
+    tablet,
+    foot,
+    dots,
+    setChromeHeight,
     top: insets.top + CHROME_HEIGHT + (dots ? DOTS_ROOM : 0) + drop,
     dotsTop: insets.top + DOTS_TOP + drop,
     deck: { top: deckTop, range: Math.max(1, height + DECK_HIDDEN - deckTop), bodyTop: deckTop + DECK_BAR },

@@ -35,7 +35,11 @@ export const notices = {
     await Phone.scheduleNotificationAsync({
       identifier: id,
       content: {
-        ...{ title, body, data, sound: sound ?? false, categoryIdentifier: category },
+        title,
+        body,
+        data,
+        sound: sound ?? false,
+        categoryIdentifier: category,
         ...(vibration && { vibrate: vibration }),
       },
       trigger:

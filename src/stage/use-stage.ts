@@ -61,8 +61,14 @@ export function useStage(): StageModel {
   );
   return useMemo(
     () => ({
-      ...{ ...stage, at, worlds, falakOk, falakFailed },
-      ...{ turning, pos: turning.pos, turnNext: turning.next },
+      ...stage,
+      at,
+      worlds,
+      falakOk,
+      falakFailed,
+      turning,
+      pos: turning.pos,
+      turnNext: turning.next,
     }),
     [stage, at, worlds, turning, falakOk, falakFailed],
   );

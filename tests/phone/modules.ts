@@ -187,7 +187,10 @@ function fileSystem({ folder, services }: Phone, shared: Shared) {
     release() {}
   }
   return {
-    ...{ FileSystemFile, FileSystemDirectory, FileSystemDownloadTask, FileSystemUploadTask: shared },
+    FileSystemFile,
+    FileSystemDirectory,
+    FileSystemDownloadTask,
+    FileSystemUploadTask: shared,
     documentDirectory: root,
     cacheDirectory: `${root}/cache`,
     availableDiskSpace: 10 ** 10,

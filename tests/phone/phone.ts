@@ -33,7 +33,9 @@ export async function startPhone({ stored = {}, services }: Start) {
   });
   const world: Record<string, unknown> = {
     ...timers,
-    ...{ TextEncoder, atob, btoa },
+    TextEncoder,
+    atob,
+    btoa,
     console: {
       ...console,
       log() {},
@@ -164,7 +166,10 @@ function expoOf(phone: Phone) {
   }
   const modules = modulesByName(modulesOf(phone, EventEmitter as Shared));
   return {
-    ...{ EventEmitter, NativeModule: EventEmitter, SharedObject: EventEmitter, SharedRef: EventEmitter },
+    EventEmitter,
+    NativeModule: EventEmitter,
+    SharedObject: EventEmitter,
+    SharedRef: EventEmitter,
     modules: new Proxy({}, { get: (_, name) => modules(name) }),
     getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
   };
@@ -191,7 +196,11 @@ function ownTimers(failed: (error: unknown) => void) {
     setInterval: kept(setInterval as typeof setTimeout),
     requestAnimationFrame: (draw: (at: number) => void) =>
       kept(setTimeout)(() => draw(performance.now()), 16),
-    ...{ setImmediate, clearImmediate, clearTimeout, clearInterval, cancelAnimationFrame: clearTimeout },
+    setImmediate,
+    clearImmediate,
+    clearTimeout,
+    clearInterval,
+    cancelAnimationFrame: clearTimeout,
   };
   return { timers, stopTimers: () => running.forEach(clearTimeout) };
 }

@@ -15,8 +15,16 @@ const vector = v.strictTuple([number, number, number]);
 
 const hold = v.object({
   camera: v.object({
-    ...{ p: vector, f: vector, r: vector, u: vector, e1: vector, e2: vector },
-    ...{ fpx: number, sx: number, sy: number, ring: number },
+    p: vector,
+    f: vector,
+    r: vector,
+    u: vector,
+    e1: vector,
+    e2: vector,
+    fpx: number,
+    sx: number,
+    sy: number,
+    ring: number,
   }),
   /** The hour of the region's middle in the picture, as a dial angle. */
   sunHourAngle: number,

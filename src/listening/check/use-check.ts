@@ -179,7 +179,19 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   }, [endsIn]);
 
   return {
-    ...{ ear, recite, phase, range, report, check, misses, starting, denied, peeking, looks, setLooks, tv },
+    ear,
+    recite,
+    phase,
+    range,
+    report,
+    check,
+    misses,
+    starting,
+    denied,
+    peeking,
+    looks,
+    setLooks,
+    tv,
     /** It began with any recitation, and the reciter has said where that was. */
     placeFound: found !== null,
     startCheck,

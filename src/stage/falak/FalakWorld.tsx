@@ -111,7 +111,12 @@ function useHero(model: WorldProps['model']) {
   if (!ownWords) return hero;
   const { label, prayer, name, begins, beginsLabel, iqamah, iqamahLabel, line } = view;
   return {
-    ...{ ...hero, label, prayer, name, line, steps: undefined },
+    ...hero,
+    label,
+    prayer,
+    name,
+    line,
+    steps: undefined,
     begins: { label: beginsLabel, time: begins },
     iqamah: iqamah === null ? null : { label: iqamahLabel, time: iqamah },
   };

@@ -30,7 +30,10 @@ export function useDialGesture(
   const ring = useSharedValue<number[]>([]);
   const touchable = useSharedValue<Pick<FalakGrabShape, 'gems' | 'bead'> | null>(null);
   const hand = useSharedValue<{ grab: FalakGrab | null; x: number; y: number; moved: boolean }>({
-    ...{ grab: null, x: 0, y: 0, moved: false },
+    grab: null,
+    x: 0,
+    y: 0,
+    moved: false,
   });
   useEffect(() => {
     ring.value = falakRingLine(FALAK, fit);
