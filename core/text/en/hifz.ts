@@ -30,6 +30,9 @@ export const hifz = {
   'hifz.hear': 'Hear ayah {n}',
   'hifz.help':
     'Recite from memory to the listener. It stays quiet while you recite, shows the next words when you stall, and marks a dropped word or a slip into a look-alike verse. Nothing is recorded unless you ask.',
+  'hifz.history': 'Last five',
+  'hifz.history.again': 'again {when}',
+  'hifz.history.box': 'box {from} → {to}',
   'hifz.home.detail': 'Recite from memory to the listener',
   'hifz.home.due': 'Review due · {range}',
   'hifz.juz': 'Juz {n}',
@@ -83,6 +86,7 @@ export const hifz = {
   'hifz.prompted': 'prompted',
   'hifz.promptedAfter': 'prompted after {seconds}',
   'hifz.range': '{surah} · {from} to {to}',
+  'hifz.ready': 'Begin when you are ready',
   'hifz.report.allClean': 'Every ayah clean.',
   'hifz.report.cleanTo': 'Clean up to ayah {n}.',
   'hifz.report.keep': 'Save the report',
