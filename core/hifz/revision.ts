@@ -17,6 +17,9 @@ const isRecent = ({ mark, day }: Log['lessons'][number], today: number) =>
 const isOld = ({ mark, day }: Log['lessons'][number], today: number) =>
   mark === 'known' || today - day > RECENT_DAYS;
 
+export const recentLessons = ({ lessons }: Pick<Log, 'lessons'>, today: number) =>
+  lessons.filter((lesson) => isRecent(lesson, today));
+
 /** Today's share of what was learned long ago. No portion is cut. */
 export function oldToday({ lessons }: Pick<Log, 'lessons'>, today: number): Portion[] {
   const old = mergePortions(lessons.filter((lesson) => isOld(lesson, today)));
@@ -34,10 +37,7 @@ export function oldToday({ lessons }: Pick<Log, 'lessons'>, today: number): Port
 /** What to revise today: first what stumbled last. */
 export function revisionToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   const again = stumbledBefore(log, today, kind);
-  const base =
-    kind === 'recent'
-      ? mergePortions(log.lessons.filter((lesson) => isRecent(lesson, today)))
-      : oldToday(log, today);
+  const base = kind === 'recent' ? mergePortions(recentLessons(log, today)) : oldToday(log, today);
   return [...again, ...base.flatMap((portion) => unlearnedParts(again, portion))];
 }
 

@@ -1,10 +1,10 @@
-import { Image } from 'expo-image';
+import { Image, type ImageSource } from 'expo-image';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useContext, useMemo, useRef, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
 import { civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
-import { cutFor, cutFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
+import { type Cut, cutFor, cutFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
 import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
 import { StageAwake } from '@/src/stage/frame';
 import { PLACE_IMAGES, UPRIGHT_IMAGES } from '@/src/stage/place-images';
@@ -25,7 +25,7 @@ type Props = {
 
 /** The day's place in the light of the hour, behind everything else on its screen. */
 export function Scene({ dim = false, stage = false, night = false }: Props) {
-  const light = useLight();
+  const image = useSceneImage();
   const still = useReducedMotion();
   const awake = useContext(StageAwake);
   const { box, measure } = useBox();
@@ -46,12 +46,12 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
           { animationPlayState: still || dim || !awake ? 'paused' : 'running' },
         ]}
       >
-        {light &&
+        {image &&
           [...new Set([seen, cut])].map((each) => (
             <Image
               key={each}
               testID="scene.picture"
-              source={PICTURES[each][light.place][light.keyframe]}
+              source={image[each]}
               contentFit="cover"
               cachePolicy="memory"
               transition={still || redraws > 0 || each !== seen ? 0 : DISSOLVE_MS}
@@ -75,14 +75,13 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
   );
 }
 
-const PICTURES = { wide: PLACE_IMAGES, upright: UPRIGHT_IMAGES };
-
-function useLight() {
+/** The day's place in the light of the hour, in both cuts. */
+export function useSceneImage(): Record<Cut, ImageSource> | undefined {
   const scene = settings.use(({ ambient }) => ambient.scene);
   const today = useNow(civilDateAt);
   const place = useMemo(() => placeForDay(PLACES, toLocalDate(today), scene), [today, scene]);
   const keyframe = useView(keyframeNow);
-  return place && { place: place.id, keyframe };
+  return place && { wide: PLACE_IMAGES[place.id][keyframe], upright: UPRIGHT_IMAGES[place.id][keyframe] };
 }
 
 /** The subject of the pictures stands right of their middle, and the hero's words in the middle of the stage. */
