@@ -1,11 +1,16 @@
 import { createHmac } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
+import { soundStage } from '@/core/player/fake-sound';
+import { buildSections } from '@/core/settings/sections';
 import { createI18n } from '@/core/text/i18n';
 import { RemoteHost } from './host';
+import { LanLink, type OpenSocket } from './link';
+import { mailbox } from './mailbox';
 import { type RemoteMessage, sendErrorKey, type TvState, tvCapabilities, tvTakesCommand } from './messages';
 import { isHomeAddress, mayCheckin, newIdentity, pairingUri, parsePairingUri } from './pairing';
 import { applyPatch, withSections } from './patches';
+import { tvShortList } from './rows';
 import { seal, settingsRevision, unseal } from './seal';
 import { changedPaths, type SentChange, sentMark, settleSent } from './sent';
 import { NO_CONTACT, seenWhen, tvTone } from './status';
@@ -48,6 +53,8 @@ test('a message is signed as the standard has it, and opened once, in time, by w
   const text = `${envelope.tv}|${envelope.id}|${NOW}|{"type":"hello"}`;
   expect(envelope.sig).toBe(createHmac('sha256', identity.secret).update(text).digest('hex'));
 
+  expect(settingsRevision({ a: 1 })).toBe('015abd7f5cc57a2d'); // as `sha256sum` has it
+
   const seen = new Set<string>();
   const open = (raw: unknown, now = NOW, key = pairing) => {
     const opened = unseal(key, raw, now, seen);
@@ -62,6 +69,110 @@ test('a message is signed as the standard has it, and opened once, in time, by w
   expect(['', null, '{', { ...envelope, v: 2 }].map((raw) => open(raw))).toEqual(Array(4).fill('shape'));
   for (let n = 0; n < 500; n += 1) open(seal(pairing, { type: 'hello' }, NOW));
   expect(open(envelope)).toBe('ok'); // forgotten by then
+});
+
+test('the mailbox is asked as it wants it, and believed only as far as the TV has signed', async () => {
+  const asked: string[] = [];
+  const signed = (key: string, text: string) => createHmac('sha256', key).update(text).digest('hex');
+  const key = signed(pairing.secret, `mailbox|${pairing.tv}`);
+  let answer: { status: number; text: string } | null = null;
+  const box = mailbox(
+    'https://x',
+    async (address, { method, headers, body = '' }) => {
+      const operation = address.split('/').pop();
+      const sig = signed(key, `${operation}|${pairing.tv}|${NOW}|${body}`);
+      expect(headers).toMatchObject({ 'x-velmo-at': String(NOW), 'x-velmo-sig': sig });
+      asked.push(`${method} ${address}`);
+      if (!answer) throw new Error('no network');
+      return answer;
+    },
+    () => NOW,
+  );
+  const says = (status: number, body: unknown) => {
+    answer = { status, text: typeof body === 'string' ? body : JSON.stringify(body) };
+  };
+  expect(await box.state(pairing)).toEqual({ error: 'offline' });
+  says(410, { error: 'forgotten' });
+  expect(await box.state(pairing)).toEqual({ error: 'forgotten' });
+  says(500, '<html>');
+  expect(await box.state(pairing)).toBeNull();
+  expect(await box.send(pairing, { type: 'hello' })).toEqual({ ok: false, error: 'http 500' });
+  expect(await box.cancel(pairing, 'a')).toBe(false);
+  const result = seal(pairing, { type: 'result', to: 'a', ok: true }, NOW);
+  const forged = { ...result, body: result.body.replace('"a"', '"b"') };
+  says(200, { state: forged, results: [result, forged], queue: [{ id: 'c' }, 7], waiting: 1, seenAt: null });
+  expect(await box.state(pairing)).toMatchObject({
+    ...{ state: null, revision: null, queue: [{ id: 'c' }], results: [{ to: 'a', ok: true }], waiting: 1 },
+  });
+  expect(new Set(asked)).toEqual(
+    new Set(
+      ['GET state', 'POST send', 'POST cancel'].map((each) =>
+        each.replace(' ', ` https://x/remote/v1/tv/${pairing.tv}/`),
+      ),
+    ),
+  );
+});
+
+test('at home the phone speaks on the channel of the TV, and hears the TV alone', async () => {
+  const { timers, now } = soundStage(() => 0);
+  const opened: { address: string; on: Parameters<OpenSocket>[1] }[] = [];
+  const frames: { method: string; params: { event: string; to: string; data: string } }[] = [];
+  const heard: unknown[] = [];
+  const link = new LanLink(
+    { ...pairing, ip: '192.168.1.20' },
+    {
+      openSocket: (address, on) => {
+        opened.push({ address, on });
+        return { send: (text) => void frames.push(JSON.parse(text)), close: () => {} };
+      },
+      ...{ timers, now, heard: (saying) => void heard.push(saying), changed: () => {} },
+    },
+  );
+  expect(await link.send({ type: 'hello' })).toMatchObject({ error: 'closed' });
+  link.connect();
+  link.connect();
+  const [{ address, on }, ...more] = opened;
+  expect(more).toEqual([]);
+  expect(address).toBe('ws://192.168.1.20:8001/api/v2/channels/app.velmo.remote?name=VmVsbW9QaG9uZQ==');
+  on.open();
+  const sent = [link.send({ type: 'adhan', action: 'stop' }), link.send({ type: 'adhan', action: 'stop' })];
+  expect(frames).toHaveLength(3); // after its hello
+  const { method, params } = frames[1];
+  expect([method, params.event, params.to]).toEqual(['ms.channel.emit', 'velmo', 'broadcast']);
+  const { id, body } = JSON.parse(params.data);
+  expect(body).toBe('{"type":"adhan","action":"stop"}');
+
+  const says = (message: RemoteMessage, event = 'velmo') =>
+    on.message(JSON.stringify({ event, data: seal(pairing, message, now()) }));
+  on.message('nonsense');
+  on.message(JSON.stringify({ event: 'velmo', data: params.data })); // its own words
+  says({ type: 'result', to: id, ok: true }, 'ms.channel.connect');
+  expect(heard).toEqual([]);
+  says({ type: 'result', to: id, ok: false, error: 'refused' });
+  says({ type: 'result', to: 'another phone’s', ok: true });
+  expect(heard).toHaveLength(2);
+  on.closed();
+  expect(await Promise.all(sent)).toMatchObject([{ error: 'refused' }, { error: 'closed' }]);
+});
+
+test('a TV is offered its own rows; those of newer TVs only where its settings have them', () => {
+  const context = { i18n: createI18n(), device: 'tv' as const, now: () => new Date(NOW), collections: [] };
+  const none = () => {};
+  const sections = buildSections(context, {
+    ...{
+      openMasjid: none,
+      openReadingPlan: none,
+      openAdhanSound: none,
+      testAdhan: none,
+      testFajrAdhan: none,
+    },
+  });
+  const settings = defaultSettings();
+  const { clock: _, ...display } = settings.display;
+  const rows = (told: object) =>
+    tvShortList(sections, settings, told).flatMap((group) => group.rows.map(({ id }) => id));
+  expect(rows(settings)).toContain('clock');
+  expect(rows({ ...settings, display })).toEqual(rows(settings).filter((id) => id !== 'clock'));
 });
 
 /** A TV with its settings, and what it was told to do. */
