@@ -15,7 +15,7 @@ export const allowed = shared<Allowed>({ notifications: null, exactAlarms: true 
 
 /** Whether notices may be shown; with `ask`, the user is asked where the phone still allows that. */
 export async function lookAllowed({ ask = false } = {}): Promise<boolean> {
-  const notifications = await noticesAllowed(ask).catch(() => false);
+  const notifications = await notificationsAllowed(ask).catch(() => false);
   allowed.set({ notifications, exactAlarms: await exactAlarmsAllowed() });
   return notifications;
 }
@@ -26,7 +26,7 @@ export function useAllowedKept() {
   useReturn(() => void lookAllowed());
 }
 
-async function noticesAllowed(ask: boolean) {
+async function notificationsAllowed(ask: boolean) {
   const { granted, canAskAgain } = await notices.permission();
   if (granted || !ask || !canAskAgain) return granted;
   return (await notices.askPermission()).granted;

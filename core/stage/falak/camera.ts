@@ -22,7 +22,7 @@ export type FalakCamera = {
 };
 
 export type Size = { w: number; h: number };
-export type Box = Size & { x: number; y: number };
+export type FalakBox = Size & { x: number; y: number };
 /** `near` when it lies on the camera's side of the Earth's centre. */
 export type FalakPoint = { x: number; y: number; near: boolean };
 

@@ -1,6 +1,6 @@
 import type { FardPrayer } from '@/core/prayer/terms';
 import {
-  type Box,
+  type FalakBox,
   type FalakCamera,
   type FalakPoint,
   falakCityPoint,
@@ -146,7 +146,7 @@ export function falakGrabAt({ ring, gems, bead }: FalakGrabShape, x: number, y: 
   return null;
 }
 
-export function falakOnMoon(moon: Box | null, fit: Fit, { x, y }: Point): boolean {
+export function falakOnMoon(moon: FalakBox | null, fit: Fit, { x, y }: Point): boolean {
   if (!moon) return false;
   const from = onStage(moon, fit);
   const [right, bottom] = [from.x + moon.w * fit.scale, from.y + moon.h * fit.scale];

@@ -1,6 +1,6 @@
 import type { FardPrayer } from '@/core/prayer/terms';
 import { type FalakFit, falakStageFit } from '@/core/stage/world-fit';
-import { type Box, falakOnFrame, type Size } from './camera';
+import { type FalakBox, falakOnFrame, type Size } from './camera';
 import { falakPlacePoint, falakRingPoint, falakRingSpan, onStage } from './dial';
 import { type FalakLabel, falakRuleLabels } from './labels';
 import { type FalakRegion, falakRegionCity } from './regions';
@@ -133,7 +133,7 @@ export function edgeMarks(
 }
 
 /** A box of the picture on the stage. */
-export const boxOnStage = ({ x, y, w, h }: Box, fit: Fit) => ({
+export const boxOnStage = ({ x, y, w, h }: FalakBox, fit: Fit) => ({
   left: x * fit.scale + fit.left,
   top: y * fit.scale + fit.top,
   width: w * fit.scale,

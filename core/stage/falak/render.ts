@@ -1,6 +1,6 @@
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import { PACK_SERVER } from '@/core/text/addresses';
-import type { Box, FalakCamera, Size } from './camera';
+import type { FalakBox, FalakCamera, Size } from './camera';
 import moons from './moons.json';
 
 // What the app has to know about the falak's pictures to lay its marks over them. Places and sizes are in pixels of
@@ -17,9 +17,9 @@ export type FalakRender = {
   camera: FalakCamera;
   earthCentre: Point;
   /** Holds the ring and the Moon's path. */
-  dialBox: Box;
+  dialBox: FalakBox;
   /** Where each picture of the Moon stands. */
-  moon: readonly Box[];
+  moon: readonly FalakBox[];
   labels: LabelRules;
   /** The window from a prayer's beginning to its iqamah, over the picture that a dive ends on. */
   arc: { cx: number; cy: number; r: number; half: number; apex: number; weight: number };

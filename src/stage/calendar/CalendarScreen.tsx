@@ -25,9 +25,9 @@ import { MonthEvents } from './MonthEvents';
 import { MonthGrid } from './MonthGrid';
 import { MonthHeading } from './MonthHeading';
 import { MoonDisc } from './MoonDisc';
+import { MoonSightingSheet } from './MoonSightingSheet';
 import { monthSlide } from './pieces';
 import { SightingLine } from './SightingLine';
-import { SightingSheet } from './SightingSheet';
 import { type CalendarState, useCalendarState } from './use-calendar';
 import { useMarks } from './use-marks';
 import { type Month, monthOf, useCellLabel } from './use-month';
@@ -59,7 +59,7 @@ export function CalendarScreen() {
       ) : (
         <Unavailable {...calendar} />
       )}
-      <SightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
+      <MoonSightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
     </View>
   );
 }

@@ -19,9 +19,9 @@ import { CalendarGround, useMoonPlace } from './CalendarGround';
 import { MonthEvents } from './MonthEvents';
 import { MonthGrid } from './MonthGrid';
 import { MonthHeading } from './MonthHeading';
+import { MoonSightingSheet } from './MoonSightingSheet';
 import { monthSlide } from './pieces';
 import { SightingLine } from './SightingLine';
-import { SightingSheet } from './SightingSheet';
 import { type CalendarState, useCalendarState } from './use-calendar';
 import { useMarks } from './use-marks';
 import { useCellLabel, useMonth } from './use-month';
@@ -158,7 +158,7 @@ export function CalendarWorld({ frame }: WorldProps) {
           {pieces}
         </View>
       )}
-      <SightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
+      <MoonSightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
     </>
   );
 }

@@ -39,7 +39,7 @@ const MOON_CHIP_MS = 5000;
 let played = '';
 
 /** All that the falak shows, and what a finger does to it. */
-export function useFalak({ frame, model, onStage, kept }: AroundProps) {
+export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const { still } = frame;
   const live = [kept, onStage, useContext(StageAwake), useForeground()].every(Boolean);
   const region = useRegion(live);
@@ -249,4 +249,4 @@ export function useFalak({ frame, model, onStage, kept }: AroundProps) {
   return { shown, moving };
 }
 
-export type Falak = ReturnType<typeof useFalak>['shown'];
+export type FalakHomeState = ReturnType<typeof useFalakHome>['shown'];

@@ -12,7 +12,7 @@ import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
 /** Asks on which day the month began where the user is. */
-export function SightingSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
+export function MoonSightingSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const [more, setMore] = useState(false);
   const view = useView(
     (now, chosen, i18n) =>
