@@ -8,6 +8,7 @@ import type { RemoteMessage, TvState } from './messages';
 import type { TvPairing } from './pairing';
 import { TvRegistry } from './registry';
 import { messageId, type RemoteEnvelope, seal, settingsRevision } from './seal';
+import { keptPairings } from './stored';
 
 const pairing: TvPairing = {
   tv: '0123456789abcdef',
@@ -228,6 +229,40 @@ test('a stale change is made once more on what the TV has meanwhile', async () =
   changeOnTv((now) => ({ ...now, method: 'isna' }));
   expect(await during(registry.patch(tv, school('shafii')))).toMatchObject({ ok: true });
   expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
+});
+
+test('a pairing whose secret could not be kept is kept whole the next time', async () => {
+  const values = new Map([['velmo.tvs', JSON.stringify([pairing, { tv: 'no secret' }])]]);
+  const safe = new Map<string, string>();
+  let opens = true;
+  const open = async () => {
+    const kept = keptPairings(
+      {
+        get: (key) => values.get(key) ?? null,
+        set: (key, value) => void values.set(key, value),
+        remove: (key) => void values.delete(key),
+      },
+      {
+        get: (name) => safe.get(name) ?? null,
+        set: async (name, secret) => opens && !!safe.set(name, secret),
+        remove: async (name) => safe.delete(name),
+      },
+    );
+    await kept.open();
+    return kept;
+  };
+  const kept = await open();
+  expect(kept.read()).toEqual([pairing]);
+  expect(values.get('velmo.tvs')).not.toContain(pairing.secret); // where an earlier version left it
+
+  const both = [pairing, { ...pairing, tv: 'fedcba9876543210' }];
+  opens = false;
+  expect(await kept.save(both)).toBe(false);
+  opens = true;
+  expect(await kept.save(both)).toBe(true);
+  expect((await open()).read()).toEqual(both);
+  await kept.save([]);
+  expect(safe.size).toBe(0);
 });
 
 test('unpaired, nothing of a TV goes on', async () => {

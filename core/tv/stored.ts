@@ -16,7 +16,28 @@ type SecretStore = {
 
 const nameOf = (tv: string) => `velmo.tv.${tv}`;
 
-export async function readPairings(store: KeyValueStore, secrets: SecretStore): Promise<TvPairing[]> {
+/** Saved one after another, each time with all that the last save that went well doesn't hold. */
+export function keptPairings(store: KeyValueStore, secrets: SecretStore) {
+  let pairings: readonly TvPairing[] = [];
+  let stored = Promise.resolve(pairings);
+  return {
+    read: () => pairings,
+    open: async () => {
+      pairings = await readPairings(store, secrets);
+      stored = Promise.resolve(pairings);
+    },
+    /** Whether all of it was kept. */
+    save: (next: readonly TvPairing[]): Promise<boolean> => {
+      pairings = next;
+      const before = stored;
+      const saved = before.then((list) => savePairings(store, secrets, next, list));
+      stored = saved.then((done) => (done ? next : before));
+      return saved;
+    },
+  };
+}
+
+async function readPairings(store: KeyValueStore, secrets: SecretStore): Promise<TvPairing[]> {
   let list: unknown;
   try {
     list = JSON.parse(store.get(TVS_KEY) ?? '[]');
@@ -35,8 +56,7 @@ export async function readPairings(store: KeyValueStore, secrets: SecretStore): 
   return found;
 }
 
-/** Whether all of it was kept. */
-export async function savePairings(
+async function savePairings(
   store: KeyValueStore,
   secrets: SecretStore,
   next: readonly TvPairing[],

@@ -2,18 +2,15 @@ import { log } from '@/core/document/log';
 import { TV_MAILBOX } from '@/core/text/addresses';
 import type { OpenSocket } from '@/core/tv/link';
 import { mailbox } from '@/core/tv/mailbox';
-import type { TvPairing } from '@/core/tv/pairing';
 import { TvRegistry } from '@/core/tv/registry';
-import { readPairings, savePairings } from '@/core/tv/stored';
+import { keptPairings } from '@/core/tv/stored';
 import { sqliteStore } from '@/src/platform/key-value';
 import { request } from '@/src/platform/request';
 import { secrets } from '@/src/platform/secrets';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { partsOf } from './shared';
 
-let pairings: readonly TvPairing[] = [];
-/** What lies in the store, once the last save is done. */
-let stored = Promise.resolve(pairings);
+const pairings = keptPairings(sqliteStore, secrets);
 let version = 0;
 const listeners = new Set<() => void>();
 
@@ -30,16 +27,7 @@ export const openSocket: OpenSocket = (address, on) => {
 };
 
 const registry = new TvRegistry({
-  pairings: {
-    read: () => pairings,
-    save: async (next) => {
-      pairings = next;
-      const before = stored;
-      const saved = before.then((list) => savePairings(sqliteStore, secrets, next, list));
-      stored = saved.then((done) => (done ? next : before));
-      return saved;
-    },
-  },
+  pairings,
   openSocket,
   mailbox: mailbox(TV_MAILBOX, request, Date.now),
   timers: steadyTimers,
@@ -54,8 +42,7 @@ const registry = new TvRegistry({
 export async function openTvs() {
   try {
     await secrets.open();
-    pairings = await readPairings(sqliteStore, secrets);
-    stored = Promise.resolve(pairings);
+    await pairings.open();
   } catch (error) {
     log('tvs-not-read', error);
   }
