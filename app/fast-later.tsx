@@ -1,1 +1,1 @@
-export { FastLater as default } from '@/src/companion/FastLater';
+export { FastLaterScreen as default } from '@/src/companion/FastLaterScreen';

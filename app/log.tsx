@@ -1,1 +1,1 @@
-export { Log as default } from '@/src/settings/Log';
+export { LogScreen as default } from '@/src/settings/LogScreen';

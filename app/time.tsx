@@ -1,6 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
-import { Time } from '@/src/settings/Time';
+import { TimeScreen } from '@/src/settings/TimeScreen';
 
 export default function TimeRoute() {
-  return <Time row={useLocalSearchParams<{ row: string }>().row} />;
+  return <TimeScreen row={useLocalSearchParams<{ row: string }>().row} />;
 }

@@ -1,1 +1,1 @@
-export { SettingsTab as default } from '@/src/settings/SettingsTab';
+export { SettingsScreen as default } from '@/src/settings/SettingsScreen';

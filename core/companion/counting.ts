@@ -38,7 +38,7 @@ export type ShawwalCardView = {
 };
 
 export type ShawwalFast = 'six' | 'madeUp';
-export type EidGreeting = { year: number; title: string; body: string };
+export type EidCardView = { year: number; title: string; body: string };
 
 const SOON_DAYS = 14;
 
@@ -115,12 +115,12 @@ export const shawwalWhichView = ({ t }: I18n) => ({
   note: t('shawwal.which.note'),
 });
 
-export function eidGreeting(
+export function eidCardView(
   now: Date,
   settings: Settings,
   person: PersonRecords,
   { t }: I18n,
-): EidGreeting | null {
+): EidCardView | null {
   const year = eidCardYear(now, settings, person);
   return year === null ? null : { year, title: t('fast.eid.title'), body: t('fast.eid.body') };
 }

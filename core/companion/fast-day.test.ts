@@ -3,7 +3,7 @@ import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/co
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { fastsCardView, shawwalCardView } from './counting';
-import { calendarFastView, fastRow, todaysFastView, withFastChoice } from './fast-day';
+import { calendarFastView, fastPagesRow, todaysFastView, withFastChoice } from './fast-day';
 import { fastLine } from './lines';
 import { todayAt } from './ramadan';
 import { at, from, inChicago } from './sample';
@@ -20,7 +20,7 @@ const records = (fasts: Partial<FastRecords> = {}): PersonRecords => {
   return { ...person, fasts: { ...person.fasts, ...fasts } };
 };
 const rowOn = (date: string, fasts?: Partial<FastRecords>, settings = counting) =>
-  fastRow(at(date, 12), settings, records(fasts), i18n);
+  fastPagesRow(at(date, 12), settings, records(fasts), i18n);
 
 describe('today’s fast', () => {
   test.each([

@@ -18,7 +18,12 @@ import { iftarOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
 // A day that is fasted needs no answer. Only one that isn't is marked: kept for later, or the first of a few days off.
 
 /** Today's fast among today's prayer times, and what its button does. */
-export type FastRow = { title: string; detail: string; action: string; does: 'change' | 'fastAgain' | null };
+export type FastPagesRow = {
+  title: string;
+  detail: string;
+  action: string;
+  does: 'change' | 'fastAgain' | null;
+};
 
 export type FastChoice = 'fasting' | 'today' | 'few';
 export type FastSheetView<Choice> = {
@@ -31,7 +36,12 @@ export type FastSheetView<Choice> = {
 };
 
 /** Null outside Ramadan, and for those who don't count their fasts. */
-export function fastRow(now: Date, settings: Settings, person: PersonRecords, i18n: I18n): FastRow | null {
+export function fastPagesRow(
+  now: Date,
+  settings: Settings,
+  person: PersonRecords,
+  i18n: I18n,
+): FastPagesRow | null {
   const { t } = i18n;
   const today = todayAt(now, settings);
   if (!countsOn(today, settings)) return null;

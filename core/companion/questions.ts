@@ -38,9 +38,9 @@ export function companionQuestion(
   putAway: readonly string[] = [],
 ): CompanionQuestion | null {
   const inOrder = [
-    () => fastingQuestion(now, settings, i18n),
-    () => levelQuestionView(now, settings, person, i18n),
-    () => shawwalQuestionView(now, settings, i18n),
+    () => fastQuestionNow(now, settings, i18n),
+    () => levelQuestionNow(now, settings, person, i18n),
+    () => shawwalQuestionNow(now, settings, i18n),
   ];
   for (const questionOf of inOrder) {
     const question = questionOf();
@@ -60,7 +60,7 @@ export function withAnswer(
   return { ...settings, [kind]: { optIn: answer === 'yes', askedYear: year } };
 }
 
-function fastingQuestion(now: Date, settings: Settings, { t }: I18n): CompanionQuestion | null {
+function fastQuestionNow(now: Date, settings: Settings, { t }: I18n): CompanionQuestion | null {
   const question = fastQuestion(now, settings);
   if (!question) return null;
   const { year, eve } = question;
@@ -82,7 +82,7 @@ function fastingQuestion(now: Date, settings: Settings, { t }: I18n): CompanionQ
   };
 }
 
-function levelQuestionView(
+function levelQuestionNow(
   now: Date,
   settings: Settings,
   person: PersonRecords,
@@ -107,7 +107,7 @@ function levelQuestionView(
   };
 }
 
-function shawwalQuestionView(now: Date, settings: Settings, i18n: I18n): CompanionQuestion | null {
+function shawwalQuestionNow(now: Date, settings: Settings, i18n: I18n): CompanionQuestion | null {
   const question = shawwalQuestion(now, settings);
   if (!question) return null;
   const { t } = i18n;

@@ -6,7 +6,7 @@ import { weekdayOf, zoneInstant } from '@/core/prayer/civil-date';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { withNotNow } from './companion';
-import { eidGreeting, fastsCardView, shawwalCardView } from './counting';
+import { eidCardView, fastsCardView, shawwalCardView } from './counting';
 import { withFastChoice } from './fast-day';
 import { withEidSeen, withFastingAgain, withMadeUp } from './fasts';
 import { iftarLineView, invitationView, nightCardView, tasbihView } from './prayer-cards';
@@ -77,7 +77,7 @@ function liveThrough(location: Settings['location'], answers = true) {
       device = withNotNow(device, invitation.kind, invitation.window);
       expect(invitationView(context, settings, device, i18n)).toBeNull();
     }
-    const eid = eidGreeting(now, settings, person, i18n);
+    const eid = eidCardView(now, settings, person, i18n);
     if (eid) {
       note('eid');
       person = withEidSeen(person, eid.year);

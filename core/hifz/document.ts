@@ -97,11 +97,11 @@ export type HifzState = v.InferOutput<typeof hifzSchema>;
 export type RevisionMark = 'clean' | 'prompted' | 'stumbled';
 
 export const emptyHifz = (): HifzState => v.parse(hifzSchema, {});
-export const hifzOf = (stored: unknown): HifzState => v.parse(hifzSchema, isFields(stored) ? stored : {});
+export const parseHifz = (stored: unknown): HifzState => v.parse(hifzSchema, isFields(stored) ? stored : {});
 
 /** Null when the store can't tell what it holds. What can't be read is set aside, never written over. */
 export const readHifz = (store: KeyValueStore): HifzState | null =>
-  readable(HIFZ_KEY, () => hifzOf(readKept(store, HIFZ_KEY)));
+  readable(HIFZ_KEY, () => parseHifz(readKept(store, HIFZ_KEY)));
 
 export const saveHifz = (store: KeyValueStore, hifz: HifzState) => saveDocument(store, HIFZ_KEY, hifz);
 

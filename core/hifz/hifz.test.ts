@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
 import { AYAH_COUNT, type Portion } from '@/core/quran/units';
-import { emptyHifz, type HifzState, hifzOf, readHifz } from './document';
+import { emptyHifz, type HifzState, parseHifz, readHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
 import {
   keepSession,
@@ -123,7 +123,7 @@ test('a recitation that was left early has stumbled, and each is kept once', () 
 
 test('a damaged entry costs itself alone; a damaged document is set aside', () => {
   const sound = withRevision(learned(100, '114:1-6'), 101, 'old', 'stumbled', parts('114:1-2'));
-  expect(hifzOf(JSON.parse(JSON.stringify(sound)))).toEqual(sound);
+  expect(parseHifz(JSON.parse(JSON.stringify(sound)))).toEqual(sound);
   const damaged = {
     lessons: [
       ...sound.lessons,
@@ -135,7 +135,11 @@ test('a damaged entry costs itself alone; a damaged document is set aside', () =
     sessions: [{ id: 'a', report: { ...report(), range: part('115:1-2') } }],
     at: { ...part('2:1-5'), day: 1, step: 4, index: 0 },
   };
-  expect(hifzOf(damaged)).toEqual({ ...emptyHifz(), lessons: sound.lessons, rev: { 101: { old: 'clean' } } });
+  expect(parseHifz(damaged)).toEqual({
+    ...emptyHifz(),
+    lessons: sound.lessons,
+    rev: { 101: { old: 'clean' } },
+  });
 
   const stored = new Map([[HIFZ_KEY, '{"lessons":']]);
   const store = {

@@ -10,9 +10,9 @@ export type LessonPlan = {
 };
 
 /** So few ayahs aren't left over at a surah's end. */
-const TAIL = 2;
+const LESSON_TAIL = 2;
 /** A page with no more ayahs than this isn't halved. */
-const HALF_PAGE_LEAST = 3;
+const HALF_PAGE_MIN = 3;
 
 /** The next portion to learn; null when nothing is left. */
 export function nextLesson(learned: readonly Portion[], plan: LessonPlan): Portion | null {
@@ -32,7 +32,7 @@ export function lessonAt(
   const count = SURAHS[surah - 1].ayahs;
   const from = Math.min(Math.max(ayah, 1), count);
   const end = Math.min(count, from + (unit === 'ayah' ? Math.max(1, Math.round(size)) : onPage()) - 1);
-  const to = count - end <= TAIL ? count : end;
+  const to = count - end <= LESSON_TAIL ? count : end;
   const [rest] = unlearnedParts(learned, { surah, from, to });
   return { surah, from, to: rest?.from === from ? rest.to : from };
 
@@ -42,7 +42,7 @@ export function lessonAt(
     while (last < count && pageOf(surah, last + 1) === page) last += 1;
     const left = last - from + 1;
     const startsPage = from === 1 || pageOf(surah, from - 1) !== page;
-    return unit === 'half' && startsPage && left > HALF_PAGE_LEAST ? Math.ceil(left / 2) : left;
+    return unit === 'half' && startsPage && left > HALF_PAGE_MIN ? Math.ceil(left / 2) : left;
   }
 }
 

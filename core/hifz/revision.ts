@@ -5,8 +5,8 @@ import { ayahsIn, coveredParts, mergePortions, unlearnedParts } from './portions
 // What was learned within a week is revised every day; all else in seven shares, so that each week goes over everything.
 
 const RECENT_DAYS = 7;
-const SHARES = 7;
-const DAYS_KEPT = 14;
+const OLD_SHARES = 7;
+const REVISION_DAYS_KEPT = 14;
 
 type Log = Pick<HifzState, 'lessons' | 'again' | 'rev'>;
 
@@ -27,16 +27,16 @@ export function oldToday({ lessons }: Pick<Log, 'lessons'>, today: number): Port
   const total = old.reduce((sum, portion) => sum + ayahsIn(portion), 0);
   let before = 0;
   const share = old.filter((portion) => {
-    const its = Math.min(SHARES - 1, Math.floor((SHARES * before) / total));
+    const its = Math.min(OLD_SHARES - 1, Math.floor((OLD_SHARES * before) / total));
     before += ayahsIn(portion);
-    return its === modulo(today, SHARES);
+    return its === modulo(today, OLD_SHARES);
   });
   return share.length > 0 ? share : [old[modulo(today, old.length)]];
 }
 
 /** What to revise today: first what stumbled last. */
 export function revisionToday(log: Log, today: number, kind: RevisionKind): Portion[] {
-  const again = stumbledBefore(log, today, kind);
+  const again = againToday(log, today, kind);
   const base = kind === 'recent' ? mergePortions(recentLessons(log, today)) : oldToday(log, today);
   return [...again, ...base.flatMap((portion) => unlearnedParts(again, portion))];
 }
@@ -46,7 +46,7 @@ export function revisionStatus(log: Log, today: number, kind: RevisionKind): Rev
   if (mark) return mark === 'stumbled' ? 'stumbled' : 'done';
   if (revisionToday(log, today, kind).length === 0) return 'none';
   const stumbled = log.again[kind];
-  return stumbled && stumbled.day < today && stumbledBefore(log, today, kind).length > 0 ? 'again' : 'due';
+  return stumbled && stumbled.day < today && againToday(log, today, kind).length > 0 ? 'again' : 'due';
 }
 
 /** All that is still to be revised today, what stumbled first. */
@@ -68,7 +68,7 @@ export function withRevision(
   mark: RevisionMark,
   stumbled: readonly Portion[] = [],
 ): HifzState {
-  const kept = Object.entries(hifz.rev).filter(([each]) => day - Number(each) < DAYS_KEPT);
+  const kept = Object.entries(hifz.rev).filter(([each]) => day - Number(each) < REVISION_DAYS_KEPT);
   const rev = { ...Object.fromEntries(kept), [day]: { ...hifz.rev[day], [kind]: mark } };
   const portions = mergePortions(stumbled);
   if (mark === 'stumbled' && portions.length === 0) return { ...hifz, rev };
@@ -76,7 +76,7 @@ export function withRevision(
   return { ...hifz, rev, again };
 }
 
-function stumbledBefore({ again, lessons }: Log, today: number, kind: RevisionKind): Portion[] {
+function againToday({ again, lessons }: Log, today: number, kind: RevisionKind): Portion[] {
   const last = again[kind];
   if (!last || last.day > today) return [];
   return mergePortions(last.portions.flatMap((portion) => coveredParts(lessons, portion)));

@@ -145,7 +145,7 @@ export function rowValueText(context: RowsContext, row: SettingsRow, settings: S
     case 'masjidUrl':
       return row.get(settings);
     case 'adhan':
-      return adhanText(context, row.prayer, settings);
+      return adhanValue(context, row.prayer, settings);
     case 'iqamah': {
       const { mode, minutes } = settings.masjid.iqamah[row.prayer];
       if (mode === 'after') return i18n.t('settings.iqamah.after', { minutes });
@@ -158,7 +158,7 @@ export function rowValueText(context: RowsContext, row: SettingsRow, settings: S
   }
 }
 
-function adhanText({ i18n, device }: RowsContext, prayer: FardPrayer, settings: Settings): string {
+function adhanValue({ i18n, device }: RowsContext, prayer: FardPrayer, settings: Settings): string {
   const { enabled, delayMinutes } = settings.adhan;
   if (!enabled[prayer]) return i18n.t('settings.adhan.off');
   const timing = adhanTiming(i18n, delayMinutes[prayer]);

@@ -5,7 +5,7 @@ import { migrateSettings } from '@/core/document/migrate';
 import { fullSettings } from '@/core/document/sample';
 import { rowChoices } from '@/core/settings/choices';
 import type { RowsContext } from '@/core/settings/rows';
-import { findRow, settingsScreen } from '@/core/settings/screens';
+import { findRow, resolveScreen } from '@/core/settings/screens';
 import { buildSections } from '@/core/settings/sections';
 import { settingsGroups } from '@/core/settings/tab';
 import { en } from '@/core/text/en';
@@ -29,7 +29,7 @@ const london: Settings = {
 };
 
 const idsOn = (section: string, settings = london) =>
-  settingsScreen(section, sections, settings)?.groups.map(({ items }) =>
+  resolveScreen(section, sections, settings)?.groups.map(({ items }) =>
     items.map((item) => ('row' in item ? item.row.id : item.door)),
   );
 

@@ -24,14 +24,14 @@ export type Door =
   | 'log';
 
 /** Rows by their ids. */
-type Entry = string | { door: Door };
+type ScreenEntry = string | { door: Door };
 
-type Layout = {
+type SettingsScreenLayout = {
   title: TextKey;
   lead?: TextKey;
   /** Tells at the top when the adhan can't ring. */
   status?: true;
-  groups: readonly { title?: TextKey; entries: readonly Entry[] }[];
+  groups: readonly { title?: TextKey; entries: readonly ScreenEntry[] }[];
 };
 
 const SCREENS = {
@@ -134,12 +134,12 @@ const SCREENS = {
       { entries: [{ door: 'log' }] },
     ],
   },
-} satisfies Record<string, Layout>;
+} satisfies Record<string, SettingsScreenLayout>;
 
 export type ScreenId = keyof typeof SCREENS;
 
 type ScreenItem = { door: Door } | { row: SettingsRow };
-type SettingsScreenView = Omit<Layout, 'title' | 'groups'> & {
+type SettingsScreenView = Omit<SettingsScreenLayout, 'title' | 'groups'> & {
   title: TextKey;
   groups: { title?: TextKey; items: ScreenItem[] }[];
 };
@@ -147,14 +147,14 @@ type SettingsScreenView = Omit<Layout, 'title' | 'groups'> & {
 /** Lines for the player of the car, which the builds leave out until it has run in one. */
 const HELD_BACK = new Set<string>(['car', 'carDownloads', 'adhanInCar']);
 
-const layoutOf = (section: string): Layout | undefined =>
+const layoutOf = (section: string): SettingsScreenLayout | undefined =>
   Object.hasOwn(SCREENS, section) ? SCREENS[section as ScreenId] : undefined;
 
 /**
  * What a settings screen holds for these settings; null where there is no such screen. A section without a layout of
  * its own, and each of a TV's, is simply all its rows.
  */
-export function settingsScreen(
+export function resolveScreen(
   section: string,
   sections: readonly SettingsSectionModel[],
   settings: Settings,
@@ -170,7 +170,7 @@ export function settingsScreen(
     });
   if (!layout) return null;
 
-  const item = (entry: Entry): ScreenItem[] => {
+  const item = (entry: ScreenEntry): ScreenItem[] => {
     if (typeof entry !== 'string') {
       const hidden = HELD_BACK.has(entry.door) || (entry.door === 'update' && !selfUpdates);
       return hidden ? [] : [entry];

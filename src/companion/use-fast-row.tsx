@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { fastRow } from '@/core/companion/fast-day';
+import { fastPagesRow } from '@/core/companion/fast-day';
 import { withFastingAgain } from '@/core/companion/fasts';
 import { todayAt } from '@/core/companion/ramadan';
 import type { CivilDate } from '@/core/prayer/civil-date';
@@ -14,7 +14,7 @@ export function useFastRow() {
   const { today, row } = useView(
     (now, settings, i18n) => ({
       today: todayAt(now, settings),
-      row: fastRow(now, settings, records, i18n),
+      row: fastPagesRow(now, settings, records, i18n),
     }),
     [records],
   );

@@ -56,9 +56,9 @@ export function JuzMap({ lessons, onOpen, first }: Props) {
         <Text style={[text.detail, styles.hintText]}>{t('hifzSide.map.hint')}</Text>
       </View>
       <View style={styles.legend}>
-        <Key fill={hifzRowFill} words={t('hifzSide.map.none')} />
-        <Key fill={HIFZ_GREEN_SOFT} words={t('hifzSide.map.some')} />
-        <Key fill={HIFZ_GREEN} words={t('hifzSide.map.full')} />
+        <Legend fill={hifzRowFill} words={t('hifzSide.map.none')} />
+        <Legend fill={HIFZ_GREEN_SOFT} words={t('hifzSide.map.some')} />
+        <Legend fill={HIFZ_GREEN} words={t('hifzSide.map.full')} />
       </View>
     </>
   );
@@ -86,7 +86,7 @@ function Cell({ juz, state, percent, spoken, size, onPress }: CellProps) {
   );
 }
 
-const Key = ({ fill, words }: { fill: string; words: string }) => (
+const Legend = ({ fill, words }: { fill: string; words: string }) => (
   <View style={styles.key}>
     <View style={[styles.swatch, { backgroundColor: fill }]} />
     <Text style={text.fine}>{words}</Text>

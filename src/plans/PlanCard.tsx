@@ -14,11 +14,11 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
-import { OwnPlan } from './OwnPlan';
-import { PacedPlan } from './PacedPlan';
+import { Active } from './Active';
+import { OwnActive } from './OwnActive';
 import { PLAN_GREEN, PlanMiniRow, RemindRow } from './parts';
 import { changePlans } from './progress';
-import { openPlanSheet } from './sheets';
+import { requestPlanSheet } from './sheets';
 
 /** The reading plan of the active reading, and the plans of the others under it. */
 export function PlanCard() {
@@ -27,7 +27,7 @@ export function PlanCard() {
   const ink = own ? READING_INK[own] : color.gold;
 
   const pressRemind = () => {
-    if (!remind?.can) return openPlanSheet(reading);
+    if (!remind?.can) return requestPlanSheet(reading);
     const saved = changePlans((now) =>
       withPlanChange(now, reading, (plan) => ({ ...plan, remind: !remind.on })),
     );
@@ -36,23 +36,23 @@ export function PlanCard() {
   return (
     <View testID="plan.card" style={styles.all}>
       {body.state === 'none' ? (
-        <Prompt {...body} onPress={() => openPlanSheet(reading)} />
+        <Prompt {...body} onPress={() => requestPlanSheet(reading)} />
       ) : (
         <Glass strip style={[styles.card, own && { borderColor: `${ink}66` }]}>
           <Head
             kicker={kicker}
             title={body.title}
             beside={body.state === 'paced' && <Standing {...body.standing} />}
-            onChange={body.state === 'complete' ? undefined : () => openPlanSheet(reading)}
+            onChange={body.state === 'complete' ? undefined : () => requestPlanSheet(reading)}
           />
           {(body.state === 'complete' || body.state === 'waiting') && body.text !== '' && (
             <Text style={text.lead}>{body.text}</Text>
           )}
           {body.state === 'complete' && (
-            <Button label={t('plan.khatmah.again')} onPress={() => openPlanSheet(reading)} />
+            <Button label={t('plan.khatmah.again')} onPress={() => requestPlanSheet(reading)} />
           )}
-          {body.state === 'paced' && <PacedPlan body={body} ink={ink} reading={reading} />}
-          {body.state === 'own' && <OwnPlan body={body} ink={ink} reading={reading} />}
+          {body.state === 'paced' && <Active body={body} ink={ink} reading={reading} />}
+          {body.state === 'own' && <OwnActive body={body} ink={ink} reading={reading} />}
           {remind && <RemindRow remind={remind} onPress={pressRemind} testID="plan.remind" />}
         </Glass>
       )}
@@ -74,7 +74,7 @@ export function PlanCard() {
       {another && (
         <Pressable
           role="button"
-          onPress={() => openPlanSheet(another)}
+          onPress={() => requestPlanSheet(another)}
           style={({ pressed }) => [styles.dashed, styles.another, pressed && styles.pressed]}
         >
           <Text style={text.link}>{t('plan.another')}</Text>

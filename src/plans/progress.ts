@@ -24,7 +24,7 @@ export function tellProgress(plans: readonly QuranPlan[], i18n: I18n) {
     const event = eventOf(before.find(({ reading }) => reading === plan.reading) ?? null, plan);
     if (!event) continue;
     toast(textOf(event, i18n));
-    void feelEvent(event);
+    void planHaptic(event);
     return;
   }
 }
@@ -42,7 +42,7 @@ const textOf = (event: PlanEvent, { t, prayer }: I18n) =>
 const BETWEEN_TAPS_MS = 70;
 
 /** A sitting is felt as two light taps. */
-async function feelEvent({ kind }: PlanEvent) {
+async function planHaptic({ kind }: PlanEvent) {
   if (kind !== 'sitting') return feel('success');
   await feel('light');
   await new Promise((next) => setTimeout(next, BETWEEN_TAPS_MS));

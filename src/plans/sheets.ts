@@ -8,10 +8,10 @@ type Asked = { sheet: 'plan' | 'log'; reading: string } | null;
 export const askedSheet = shared<Asked>(null);
 
 /** To make, change or end the plan of a reading, by default of the active one. */
-export const openPlanSheet = (reading = activeReadingId(settings.read())) =>
+export const requestPlanSheet = (reading = activeReadingId(settings.read())) =>
   askedSheet.set({ sheet: 'plan', reading });
 
 /** To log a sitting that was read without the app. */
-export const openLogSheet = (reading: string) => askedSheet.set({ sheet: 'log', reading });
+export const requestLogSheet = (reading: string) => askedSheet.set({ sheet: 'log', reading });
 
 export const closePlanSheets = () => askedSheet.set(null);

@@ -7,7 +7,7 @@ import { planReadingLine } from '@/core/plans/lines';
 import { planFor } from '@/core/plans/list';
 import { addReading, freeReadingColor, type ReadingRow, readingRows } from '@/core/quran-tab/readings';
 import { type Removal, readingRemoval } from '@/core/quran-tab/removals';
-import { openPlanSheet } from '@/src/plans/sheets';
+import { requestPlanSheet } from '@/src/plans/sheets';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';
@@ -51,7 +51,7 @@ function Readings({ onClose }: Pick<Props, 'onClose'>) {
   };
   const makePlan = (id: string) => {
     onClose();
-    openPlanSheet(id);
+    requestPlanSheet(id);
   };
   return (
     <View testID="readings" style={styles.all}>

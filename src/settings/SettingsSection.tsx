@@ -1,6 +1,6 @@
 import { Redirect, useLocalSearchParams } from 'expo-router';
 import { Fragment, useState } from 'react';
-import { settingsScreen } from '@/core/settings/screens';
+import { resolveScreen } from '@/core/settings/screens';
 import { selfUpdates } from '@/src/content/updates';
 import { DoorItem } from '@/src/settings/DoorItem';
 import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
@@ -21,7 +21,7 @@ function Rows({ target }: { target: SettingsTarget }) {
   const { t } = useI18n();
   const [refused, setRefused] = useState<string | null>(null);
   const { sections, context } = target;
-  const view = target.use((chosen) => settingsScreen(section, sections, chosen, context.device, selfUpdates));
+  const view = target.use((chosen) => resolveScreen(section, sections, chosen, context.device, selfUpdates));
   if (!view) return <Redirect href="/settings" />;
 
   const apply: SettingsTarget['apply'] = (change, row) => {

@@ -11,7 +11,7 @@ import { buildSections, type SettingsSectionModel } from '@/core/settings/sectio
 import { sendErrorKey } from '@/core/tv/messages';
 import { tvRowsContext } from '@/core/tv/rows';
 import { readMasjidSite } from '@/src/masjid/lookup';
-import { openPlanSheet } from '@/src/plans/sheets';
+import { requestPlanSheet } from '@/src/plans/sheets';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import type { UsePart } from '@/src/state/shared';
@@ -36,7 +36,7 @@ const REFUSED_MS = 4000;
 
 const ACTIONS: SettingsActions = {
   openMasjid: () => openPlace('/masjid'),
-  openReadingPlan: () => openPlanSheet(),
+  openReadingPlan: () => requestPlanSheet(),
   openAdhanSound: () => router.push('/adhan-sound'),
   testAdhan: () => router.push({ pathname: '/adhan', params: { prayer: 'dhuhr' } }),
   testFajrAdhan: () => router.push({ pathname: '/adhan', params: { prayer: 'fajr' } }),

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { type EidGreeting, eidGreeting } from '@/core/companion/counting';
+import { type EidCardView, eidCardView } from '@/core/companion/counting';
 import { withEidSeen } from '@/core/companion/fasts';
 import { Actions, Card } from '@/src/companion/parts';
 import { useQuietSave } from '@/src/companion/use-quiet-save';
@@ -14,12 +14,12 @@ import { color } from '@/src/ui/theme';
 /** A greeting to those who counted their fasts, and the prayers of the coming Eid. */
 export function useEidCard() {
   const records = person.use();
-  const greeting = useView((now, settings, i18n) => eidGreeting(now, settings, records, i18n), [records]);
+  const greeting = useView((now, settings, i18n) => eidCardView(now, settings, records, i18n), [records]);
   const prayers = useEidSheetPrayers();
   return greeting || prayers ? <EidCard greeting={greeting} prayers={prayers} /> : null;
 }
 
-type Props = { greeting: EidGreeting | null; prayers: ReturnType<typeof useEidSheetPrayers> };
+type Props = { greeting: EidCardView | null; prayers: ReturnType<typeof useEidSheetPrayers> };
 
 function EidCard({ greeting, prayers }: Props) {
   const { t } = useI18n();

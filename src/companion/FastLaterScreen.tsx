@@ -8,7 +8,7 @@ import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 
 /** A notice after iftar said that the day is made up later: it is kept at once, and the sheet asks for how long. */
-export function FastLater() {
+export function FastLaterScreen() {
   const { day } = useLocalSearchParams<{ day?: string }>();
   const counts = settings.use((now) => isDate(day) && countsOn(day, now));
   const [kept, setKept] = useState<boolean | null>(null);

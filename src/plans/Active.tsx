@@ -14,7 +14,7 @@ import { PLAN_GREEN } from './parts';
 import { changePlans } from './progress';
 
 /** Today's share, sitting by sitting, and the days that were read. */
-export function PacedPlan({ body, ink, reading }: BodyProps<PacedBody>) {
+export function Active({ body, ink, reading }: BodyProps<PacedBody>) {
   const { progress, place, share, sittings, note, week } = body;
   const tick = (index: number) => {
     void feel('tick');

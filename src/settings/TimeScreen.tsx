@@ -19,10 +19,10 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
 const ONE_PM = 13 * 60;
-const STEP_MINUTES = 5;
+const TIME_STEP_MINUTES = 5;
 
 /** Lets one choose the time of a row, or take it away, and goes back. */
-export function Time({ row: id }: { row: string }) {
+export function TimeScreen({ row: id }: { row: string }) {
   const target = useTarget();
   if (!target) return null;
   const row = findRow(target.sections, id);
@@ -78,9 +78,9 @@ function TimeOf({ target, row, time }: Props) {
           columns={columns}
           value={minute}
           onChange={(chosen) => setMinutes(hour * 60 + chosen)}
-          options={Array.from({ length: 60 / STEP_MINUTES }, (_, n) => ({
-            value: n * STEP_MINUTES,
-            label: `:${i18n.number(n * STEP_MINUTES, 2)}`,
+          options={Array.from({ length: 60 / TIME_STEP_MINUTES }, (_, n) => ({
+            value: n * TIME_STEP_MINUTES,
+            label: `:${i18n.number(n * TIME_STEP_MINUTES, 2)}`,
           }))}
         />
       </View>

@@ -21,7 +21,7 @@ import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 
 /** The entrance to every setting. */
-export function SettingsTab() {
+export function SettingsScreen() {
   const { t } = useI18n();
   const groups = useView((now, settings, i18n) => settingsGroups(settings, i18n, now));
   const masjid = useView((now, settings) => (settings.setupComplete ? masjidName(settings, now) : ''));

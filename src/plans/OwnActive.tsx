@@ -6,10 +6,10 @@ import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { Bar, type BodyProps, Line, Note } from './body-parts';
-import { openLogSheet } from './sheets';
+import { requestLogSheet } from './sheets';
 
 /** From where to go on, and what was read in the last sittings. */
-export function OwnPlan({ body, ink, reading }: BodyProps<OwnBody>) {
+export function OwnActive({ body, ink, reading }: BodyProps<OwnBody>) {
   const { t } = useI18n();
   const open = useOpenPlace();
   const { progress, place, read, opens, count, log, none } = body;
@@ -23,7 +23,7 @@ export function OwnPlan({ body, ink, reading }: BodyProps<OwnBody>) {
           ghost
           label={t('plan.own.log')}
           icon="edit"
-          onPress={() => openLogSheet(reading)}
+          onPress={() => requestLogSheet(reading)}
           testID="plan.own.log"
           style={styles.half}
         />

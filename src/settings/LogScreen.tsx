@@ -12,7 +12,7 @@ import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
 /** What happened in this run of the app, newest first. */
-export function Log() {
+export function LogScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
   const [entries, setEntries] = useState(() => [...logEntries()]);
