@@ -3,7 +3,7 @@ import { adhanSoundAt } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { toCalcSettings } from '@/core/document/updaters';
-import { civilDateAt } from '@/core/prayer/civil-date';
+import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 
@@ -94,6 +94,13 @@ const ADHAN_FIELDS = [
 /** Changes with everything in the settings that the adhans and their widget depend on. */
 export const adhanPlanKey = (settings: Settings): string =>
   JSON.stringify(ADHAN_FIELDS.map((field) => settings[field]));
+
+/** Changes with what the adhans are planned from: also with the day, and with what the phone allows. */
+export const adhanScheduleKey = (
+  settings: Settings,
+  today: CivilDate,
+  { exact, notificationsOn }: { exact: boolean; notificationsOn: boolean },
+): string => JSON.stringify([adhanPlanKey(settings), today, exact, notificationsOn]);
 
 const after = (instant: Date, ms: number) => new Date(Number(instant) + ms);
 

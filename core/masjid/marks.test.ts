@@ -14,6 +14,7 @@ import {
   setJumuahSessions,
   setTaraweeh,
 } from './marks';
+import { iqamahPlanKey, stillRightInputs, stillRightPlanKey } from './notice-keys';
 
 const monday = new Date(2026, 1, 16, 9);
 const tuesday = new Date(2026, 1, 17, 9);
@@ -86,6 +87,20 @@ test('disconnecting keeps every time and the dates of the marks, and forgets the
     ...mine,
     masjid: { ...times, source: null, marks: typedAll(defaultSettings(), monday).masjid.marks },
   });
+});
+
+test('the notices of the masjid are planned anew after what they depend on, and nothing else', () => {
+  const mine = typedAll(read, monday);
+  expect(stillRightInputs(mine)).toMatchObject({ imported: true, typed: [], since: { fajr: '2026-02-16' } });
+  expect(stillRightInputs(disconnectMasjidSource(mine))).toMatchObject({
+    imported: false,
+    typed: ['fajr', 'isha'],
+  });
+  const otherwise = { ...read, ramadan: { ...read.ramadan, quranGoal: true } };
+  for (const key of [iqamahPlanKey, stillRightPlanKey]) {
+    expect(key(mine)).not.toBe(key(read));
+    expect(key(otherwise)).toBe(key(read));
+  }
 });
 
 test('jumuah sessions are kept in their order, whatever the order of typing', () => {

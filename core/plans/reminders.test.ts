@@ -10,7 +10,7 @@ import { homePlans, ownLogTargets, planDue, plansByDue } from './due';
 import { planReadingLine, planRemindLine, planShortLine, planSittingWhen } from './lines';
 import { activePlan, planFor, planSave, plansOf, withoutPlan, withPlan, withPlansToday } from './list';
 import { planDefaults, planToday, planWith } from './paced';
-import { planNoticeReading, planReminderNotices } from './reminders';
+import { planNoticeKey, planNoticeReading, planReminderNotices } from './reminders';
 
 // A phone at the default place.
 movePhoneTo('America/Chicago');
@@ -140,6 +140,11 @@ test('reminders come after each prayer with something to read, today and tomorro
   expect(notices(read).map(({ id }) => id)).toEqual(['plan:r1:2026-07-05:asr']);
   expect(notices(settingsWith(own('r1', 'any'), { ...paced('r2'), remind: false }))).toEqual([]);
   expect(planReminderNotices({ ...input, settings, notificationsOn: false })).toEqual([]);
+
+  const renamed = readings.map((reading) => ({ ...reading, name: `${reading.name}!` }));
+  const readOn = readings.map((reading) => ({ ...reading, ayah: 2 }));
+  expect(planNoticeKey(withQuran(settings, { readings: renamed }))).not.toBe(planNoticeKey(settings));
+  expect(planNoticeKey(withQuran(settings, { readings: readOn }))).toBe(planNoticeKey(settings));
 });
 
 test.each([`plan:${'x'.repeat(41)}:2026-07-04:asr`, 'plan:r1:2026-7-04:asr', 'eid:2026-07-04', 'plan:r1'])(

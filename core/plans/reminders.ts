@@ -2,7 +2,7 @@ import { noticeId, type PlannedNotice } from '@/core/adhan/notices';
 import type { Settings } from '@/core/document/document';
 import { planComplete, planDate, planDayOf, planPeriod, planSittings } from '@/core/document/plan';
 import type { QuranPlan, Reading } from '@/core/document/reading';
-import { planTimesAt } from '@/core/document/updaters';
+import { planTimesAt, toCalcSettings } from '@/core/document/updaters';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
@@ -57,6 +57,13 @@ export function planReminderNotices(input: PlanReminders): PlannedNotice[] {
         }),
     );
   });
+}
+
+/** Changes with everything in the settings that the reminders depend on. */
+export function planNoticeKey(settings: Settings): string {
+  const { plans, readings, reading } = settings.quran;
+  const names = readings.map(({ id, name }) => [id, name]);
+  return JSON.stringify([settings.setupComplete, toCalcSettings(settings), plans, names, reading]);
 }
 
 /** The reading that a notice reminded of. */

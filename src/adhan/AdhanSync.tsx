@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { adhanPlanKey } from '@/core/adhan/plan';
+import { adhanScheduleKey } from '@/core/adhan/plan';
 import { soundOverridesKey } from '@/core/adhan/sound';
 import { todayAt } from '@/core/companion/ramadan';
 import { FARD } from '@/core/prayer/terms';
@@ -18,19 +18,19 @@ export function AdhanSync() {
   const { notifications, exactAlarms } = allowed.use();
   const i18n = useI18n();
   const today = useView(todayAt);
-  const adhans = settings.use(adhanPlanKey);
   const sounds = device.use(soundOverridesKey);
   // Away from the app, the user may have turned the phone's clock.
   const [returns, setReturns] = useState(0);
   useReturn(() => setReturns((count) => count + 1));
 
-  const state = [adhans, sounds, today, exactAlarms, returns];
+  const phone = { exact: exactAlarms, notificationsOn: notifications === true };
+  const adhans = settings.use((now) => adhanScheduleKey(now, today, phone));
   // Settings that couldn't be read look like those of a new user: what was planned with the real ones stays. Only who
   // starts afresh while the app runs has it taken away.
   const setUp = settings.use(({ setupComplete }) => setupComplete);
   const [wasSetUp, setWasSetUp] = useState(setUp);
   if (setUp && !wasSetUp) setWasSetUp(true);
-  const key = wasSetUp && notifications !== null ? JSON.stringify([notifications, ...state]) : null;
+  const key = wasSetUp && notifications !== null ? JSON.stringify([adhans, sounds, returns]) : null;
   useSync('adhan-notices', key, i18n, () => scheduleAdhans(settings.read(), i18n));
 
   const mayAsk = settings.use(

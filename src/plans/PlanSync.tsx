@@ -1,5 +1,4 @@
-import { adhanPlanKey } from '@/core/adhan/plan';
-import { planReminderNotices } from '@/core/plans/reminders';
+import { planNoticeKey, planReminderNotices } from '@/core/plans/reminders';
 import { tabReadings } from '@/core/quran-tab/readings';
 import { scheduleNotices } from '@/src/adhan/schedule';
 import { useSync } from '@/src/adhan/use-sync';
@@ -14,12 +13,10 @@ const HOUR_MS = 3_600_000;
 export function PlanSync() {
   const i18n = useI18n();
   const notificationsOn = allowed.use(({ notifications }) => notifications);
-  const { plans, readings } = settings.use(({ quran }) => quran);
-  const adhans = settings.use(adhanPlanKey);
+  const plans = settings.use(planNoticeKey);
   // Only the next few reminders have a place: when they have passed, later ones move up.
   const hour = useNow((now) => Math.floor(Number(now) / HOUR_MS));
-  const key =
-    notificationsOn === null ? null : JSON.stringify([notificationsOn, hour, plans, readings, adhans]);
+  const key = notificationsOn === null ? null : JSON.stringify([notificationsOn, hour, plans]);
   useSync('plan-notices', key, i18n, () => {
     const input = {
       settings: settings.read(),
