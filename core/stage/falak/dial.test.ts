@@ -3,6 +3,7 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import {
   falakGemMoment,
   falakGlideAngle,
+  falakGrab,
   falakGrabAt,
   falakHourAngleAt,
   falakOnMoon,
@@ -12,8 +13,9 @@ import {
   falakRingSpan,
   falakScrubTime,
   falakSnap,
+  onStage,
 } from './dial';
-import { falakRuleLabels } from './labels';
+import { falakDialFocus, falakMoonLabel, falakRuleLabels } from './labels';
 import { FALAK, falakClipUrl, falakEarthUrl, falakHoldUrl, falakMoonUrl } from './render';
 import { aroundNoon } from './sky';
 
@@ -89,6 +91,11 @@ test('a touch takes the nearest gem, then the bead or the ring, else nothing', (
   expect(grab(x, y + 25)).toBe('ring');
   expect(grab(x, y + 40)).toBeNull();
   expect(falakGrabAt({ ...shape, ring: falakRingLine(FALAK, { ...fit, scale: 0 }) }, x, y)).toBeNull();
+
+  const dial = { gems: [gem('asr', 60)], bead: 90 };
+  const touch = (angle: number) => falakGrab(FALAK, fit, onStage(falakRingPoint(FALAK, angle), fit), dial);
+  expect([60, 120].map(touch)).toEqual([{ kind: 'gem', prayer: 'asr' }, { kind: 'ring' }]);
+  expect(falakGrab(FALAK, fit, { x: 0, y: 0 }, dial)).toBeNull();
 });
 
 test('the Moon is touched a little beside it as well', () => {
@@ -109,6 +116,10 @@ test('the Moons go once around the Earth, within the room of the dial', () => {
     expect(y + h).toBeLessThanOrEqual(dialBox.y + dialBox.h + 3);
     const next = FALAK.moon[(at + 1) % 180];
     expect(Math.hypot(next.x - x, next.y - y)).toBeLessThan(30);
+    const focus = falakDialFocus(FALAK, at);
+    expect([focus.x <= x, focus.y <= y, focus.x + focus.w >= x + w, focus.y + focus.h >= y + h]).toEqual([
+      ...[true, true, true, true],
+    ]);
   }
   expect([0, 45, 90, 135].map((at) => FALAK.moon[at])).toEqual([
     { x: 587, y: 359, w: 119, h: 120 },
@@ -141,6 +152,16 @@ test("names stand beside the gems at the globe's sides, and above or below the o
     { x: 250, y: expect.closeTo(444.8), align: 'center' },
   ]);
   expect(place([320, 300], [330, 320]).map(({ y }) => y)).toEqual([300, 336]);
+});
+
+test("the Moon's name stands over it, under it, or on its roomier side", () => {
+  const moon = (x: number, y: number) => ({ x, y, w: 40, h: 40 });
+  const place = (x: number, y: number, lowest?: number) =>
+    falakMoonLabel(moon(x, y), 300, 0, 400, 100, 6, lowest, 20);
+  expect(place(180, 100)).toEqual({ x: 200, y: 94, above: true, beside: false });
+  expect(place(0, 400)).toEqual({ x: 62, y: 446, above: false, beside: false });
+  expect(place(100, 400, 460)).toEqual({ x: 196, y: 420, above: false, beside: true });
+  expect(place(300, 400, 460)).toEqual({ x: 244, y: 420, above: false, beside: true });
 });
 
 test('the pictures have their addresses', () => {

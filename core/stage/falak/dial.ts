@@ -31,11 +31,15 @@ export const onStage = ({ x, y }: Point, { scale, left, top }: Fit): Point => ({
   y: y * scale + top,
 });
 
-export const falakRingPoint = ({ camera, frame }: Render, angle: number, ring?: number): FalakPoint =>
-  falakOnFrame(camera, frame, falakDialPoint(camera, angle, ring));
+/** A point of the reference frame in the picture's own pixels. */
+export const falakFramePoint = ({ camera, frame }: Render, point: FalakPoint): FalakPoint =>
+  falakOnFrame(camera, frame, point);
 
-export const falakPlacePoint = ({ camera, frame }: Render, angle: number, latitude: number): FalakPoint =>
-  falakOnFrame(camera, frame, falakCityPoint(camera, angle, latitude));
+export const falakRingPoint = (render: Render, angle: number, ring?: number): FalakPoint =>
+  falakFramePoint(render, falakDialPoint(render.camera, angle, ring));
+
+export const falakPlacePoint = (render: Render, angle: number, latitude: number): FalakPoint =>
+  falakFramePoint(render, falakCityPoint(render.camera, angle, latitude));
 
 /** The ring from one hour on to another; both ends belong to it. */
 export function falakRingSpan(render: Render, from: number, to: number, step = 2): FalakPoint[] {
@@ -50,6 +54,14 @@ export function falakRingLine(render: Render, fit: Fit): number[] {
   return Array.from({ length: 360 }, (_, at) => onStage(falakRingPoint(render, at - 180), fit)).flatMap(
     ({ x, y }) => [x, y],
   );
+}
+
+/** The room that the ring takes in the picture. */
+export function falakRingBox(render: Render): FalakBox {
+  const points = Array.from({ length: 72 }, (_, at) => falakRingPoint(render, at * 5 - 180));
+  const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
+  const [x, y] = [Math.min(...xs), Math.min(...ys)];
+  return { x, y, w: Math.max(...xs) - x, h: Math.max(...ys) - y };
 }
 
 /** The hour whose place on the ring is nearest to a point of the picture. */
@@ -145,6 +157,21 @@ export function falakGrabAt({ ring, gems, bead }: FalakGrabShape, x: number, y: 
   }
   return null;
 }
+
+type Dial = { gems: readonly Gem[] /** As an hour angle. */; bead: number };
+
+export function falakGrabShape(
+  render: Render,
+  fit: Fit,
+  { gems, bead }: Dial,
+  ring = falakRingLine(render, fit),
+): FalakGrabShape {
+  const at = (angle: number) => onStage(falakRingPoint(render, angle), fit);
+  return { ring, gems: gems.map(({ prayer, hourAngle }) => ({ prayer, ...at(hourAngle) })), bead: at(bead) };
+}
+
+export const falakGrab = (render: Render, fit: Fit, { x, y }: Point, dial: Dial): FalakGrab | null =>
+  falakGrabAt(falakGrabShape(render, fit, dial), x, y);
 
 export function falakOnMoon(moon: FalakBox | null, fit: Fit, { x, y }: Point): boolean {
   if (!moon) return false;
