@@ -51,6 +51,12 @@ export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
   };
 }
 
+/** The prayer at hand in both senses: as long as its shown time lasts, and for the home until the next one begins. */
+export const homeNowRules = (context: PrayerContext, settings: Settings) => ({
+  display: context.current?.prayer ?? null,
+  home: homeDay(context, settings).cur,
+});
+
 /** What the day moves towards: the iqamah, sunrise while fajr lasts, or the next prayer. */
 export function homeCountdown(day: HomeDay, { at, today }: PrayerContext, i18n: I18n): TextPart[] {
   const until = (moment: Date) => i18n.duration(Number(moment) - Number(at));

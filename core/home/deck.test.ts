@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SeasonState } from '@/core/companion/season';
 import { defaultSettings } from '@/core/document/document';
-import { comingEvents, masjidTimesDoor, quranRows, quranShows, watchTvs } from './deck';
+import { comingEvents, masjidTimesDoor, quranRows, quranShows, tvsTileShows, watchTvs } from './deck';
 
 test('a reading plan for today stands in the place of a suggestion', () => {
   const suggested = { resume: false, hifzDue: false, planLive: false, nowLive: true };
@@ -13,6 +13,7 @@ test('a reading plan for today stands in the place of a suggestion', () => {
 test('TVs are watched only from the raised deck', () => {
   const looking = { focused: true, raised: true, paired: 1 };
   expect(watchTvs(looking)).toBe(true);
+  expect([0, 1].map(tvsTileShows)).toEqual([false, true]);
   for (const not of [{ focused: false }, { raised: false }, { paired: 0 }])
     expect(watchTvs({ ...looking, ...not })).toBe(false);
 });

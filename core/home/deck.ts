@@ -23,6 +23,8 @@ export const quranShows = ({ cont, hifz, plan, now }: DeckRows) => cont || hifz 
 /** What may be read after a prayer is no suggestion for this hour. */
 export const forNowLive = ({ kind }: { kind: string }) => kind !== 'after';
 
+export const tvsTileShows = (paired: number) => paired > 0;
+
 /** The TVs are asked what they show only while someone looks. */
 export const watchTvs = ({
   focused,
@@ -32,7 +34,7 @@ export const watchTvs = ({
   focused: boolean;
   raised: boolean;
   paired: number;
-}) => focused && raised && paired > 0;
+}) => focused && raised && tvsTileShows(paired);
 
 /** The calendar's events that the season's card tells of already. */
 export function seasonCovers(season: SeasonState): string[] {

@@ -14,6 +14,13 @@ export const SHEET_CARD_ORDER = [
 ] as const;
 export type SheetCard = (typeof SHEET_CARD_ORDER)[number];
 
+/** Each card has one slot at most. */
+export const validSlots = (slots: readonly { id: string }[]): boolean =>
+  slots.every(
+    ({ id }, at) =>
+      SHEET_CARD_ORDER.some((card) => card === id) && slots.findIndex((slot) => slot.id === id) === at,
+  );
+
 /** So many are open; the others are folded behind a row that says `more`. */
 export const SHEET_TOP_MAX = 2;
 export type SheetCardsView = { top: SheetCard[]; folded: SheetCard[]; more: string | null };

@@ -10,6 +10,7 @@ import { perPrayer } from '@/core/prayer/terms';
 import { keyframeNow } from '@/core/stage/scenes';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
+import { homeNowRules } from './day';
 import { type HomeView, homeView } from './view';
 
 const MINUTE = 60_000;
@@ -164,6 +165,13 @@ test.each([
   ],
 ])('at %s UTC the home says what holds', (clock, of, words) => {
   expect(told(viewAt(new Date(`${clock}:00Z`), of))).toBe(words);
+});
+
+test('the home holds on to a prayer whose shown time is over', () => {
+  const at = (clock: string) =>
+    homeNowRules(computePrayerContext(new Date(`2026-01-14T${clock}:00Z`), toCalcSettings(alone)), alone);
+  expect(at('17:00')).toEqual({ display: 'maghrib', home: 'maghrib' });
+  expect(at('17:50')).toEqual({ display: null, home: 'maghrib' });
 });
 
 const lateAdhan = settings({ ...withMasjid, adhan: delayed({ maghrib: 15, fajr: 30 }) });
