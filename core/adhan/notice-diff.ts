@@ -1,6 +1,6 @@
 import { NOTICE_KINDS, type NoticeKind, noticeKindOf, type PlannedNotice } from '@/core/adhan/notices';
 
-type NoticeChange = {
+type NoticeDiff = {
   cancel: string[];
   /** In their order of time. One that was armed differently is replaced, so that it is missing at no moment. */
   schedule: PlannedNotice[];
@@ -20,7 +20,7 @@ type Plans = {
 };
 
 /** What there is to do until the phone holds exactly the wanted notices. */
-export function diffNotices({ owns, wanted, pending, armed, exact }: Plans): NoticeChange {
+export function diffNotices({ owns, wanted, pending, armed, exact }: Plans): NoticeDiff {
   const { kept, dropped } = splitBudget(wanted.filter(({ kind }) => owns.includes(kind)));
   const ids = new Set(kept.map(({ id }) => id));
   const isOurs = (id: string) => owns.some((kind) => kind === noticeKindOf(id));

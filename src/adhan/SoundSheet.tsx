@@ -10,7 +10,7 @@ import { SoundTable } from '@/src/adhan/SoundTable';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
 import { Text } from '@/src/platform/text';
-import { allowed, lookAllowed } from '@/src/state/allowed';
+import { allowed, recheckNotifications } from '@/src/state/allowed';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useMinute } from '@/src/ui/clock';
@@ -88,7 +88,7 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
 
   const allow = async (action: 'ask' | 'settings') => {
     if (action === 'settings') return openPhoneSettings().catch(() => {});
-    if (!(await lookAllowed({ ask: true }))) setCanAskAgain(false);
+    if (!(await recheckNotifications({ ask: true }))) setCanAskAgain(false);
   };
 
   return (

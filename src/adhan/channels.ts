@@ -47,7 +47,7 @@ export const CHANNEL: Record<'fajr' | 'standard' | 'vibrate' | 'silent' | 'gentl
   },
 };
 
-export const RETIRED_CHANNELS = ['prayer-silent-v1'];
+export const OLD_SILENT_CHANNEL = 'prayer-silent-v1';
 
 export const adhanChannel = (prayer: FardPrayer, sound: AdhanSound): Channel =>
   CHANNEL[sound === 'adhan' ? recordingKind(prayer) : sound];

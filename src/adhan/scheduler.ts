@@ -7,7 +7,7 @@ import { log } from '@/core/document/log';
 import { loadDeviceRecords } from '@/core/document/records';
 import type { KeyValueStore } from '@/core/document/split-store';
 import type { I18n } from '@/core/text/i18n';
-import { adhanChannel, CHANNEL, RETIRED_CHANNELS } from '@/src/adhan/channels';
+import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from '@/src/adhan/channels';
 import type { Notice, Notices } from '@/src/platform/notices.types';
 
 export type NoticePhone = {
@@ -41,15 +41,13 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
     return turn;
   }
 
-  async function makeChannels({ t }: I18n) {
+  async function ensureChannels({ t }: I18n) {
     if (channelsStand) return;
     for (const channel of Object.values(CHANNEL)) {
       await notices.setChannel({ ...channel, name: t(channel.name) });
     }
     channelsStand = true;
-    for (const id of RETIRED_CHANNELS) {
-      await notices.deleteChannel(id).catch((error) => log('adhan-old-channel', error));
-    }
+    await notices.deleteChannel(OLD_SILENT_CHANNEL).catch((error) => log('adhan-old-channel', error));
   }
 
   /**
@@ -70,7 +68,7 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
         return false;
       }
     };
-    if (wanted.length) await attempt(makeChannels(i18n));
+    if (wanted.length) await attempt(ensureChannels(i18n));
     for (const notice of schedule) {
       armed.delete(notice.id);
       if (!(await attempt(notices.schedule(noticeOf(notice))))) continue;
@@ -90,7 +88,7 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
       const then = { ...input, now: new Date(at - 1), played: () => false };
       const notice = planAdhanNotices(then).find(({ id }) => id === key);
       if (!notice) continue;
-      await makeChannels(input.i18n);
+      await ensureChannels(input.i18n);
       await notices.schedule({ ...noticeOf(notice), at: undefined });
       log('adhan-shown-at-start', key);
     }
@@ -155,7 +153,7 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
     postQuietNotice: (id: string, title: string, body: string, i18n: I18n): Promise<void> =>
       inTurn(async () => {
         await notices.dismiss(id).catch(() => {});
-        await makeChannels(i18n);
+        await ensureChannels(i18n);
         const data: NoticeData = { key: id, kind: 'placeMoved', silent: true };
         await notices.schedule({
           id,

@@ -24,7 +24,7 @@ const CHECK_EVERY_MS = 600_000;
 /** Lets the place follow the phone, and knows its time zone. Draws nothing. */
 export function PlaceFollower() {
   useFollowWhileOpen();
-  useFence();
+  useFollowClosed();
   usePlaceZone();
   return null;
 }
@@ -72,7 +72,7 @@ function useFollowWhileOpen() {
 }
 
 /** Keeps the fence around the place for as long as the user wants to be followed while the app is closed. */
-function useFence() {
+function useFollowClosed() {
   const always = useLocationAlways();
   const known = always !== null;
   const wanted = settings.use(followsClosed) && always?.held && always.precise;

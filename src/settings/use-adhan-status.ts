@@ -3,7 +3,7 @@ import { type AdhanStatusCard, adhanStatusCard } from '@/core/adhan/exact-alarms
 import { openExactAlarmSettings } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
-import { allowed, lookAllowed } from '@/src/state/allowed';
+import { allowed, recheckNotifications } from '@/src/state/allowed';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -26,7 +26,7 @@ export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => v
   const allow = useCallback(async () => {
     if (action === 'exact') await openExactAlarmSettings();
     if (action === 'settings') await openPhoneSettings().catch(() => undefined);
-    if (action === 'ask' && !(await lookAllowed({ ask: true }))) setCanAskAgain(false);
+    if (action === 'ask' && !(await recheckNotifications({ ask: true }))) setCanAskAgain(false);
   }, [action]);
   return { card, allow };
 }

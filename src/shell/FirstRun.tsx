@@ -25,7 +25,7 @@ import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
 import { TimesStep } from '@/src/shell/first-run/TimesStep';
 import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
 import { useFirstRunShown } from '@/src/shell/first-run-gate';
-import { lookAllowed } from '@/src/state/allowed';
+import { recheckNotifications } from '@/src/state/allowed';
 import { leaveScreen } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -81,7 +81,7 @@ export function FirstRun() {
   const turnOn = async () => {
     if (ask?.notifications === 'denied') return openPhoneSettings().catch(() => undefined);
     setBusy(true);
-    const allowed = await lookAllowed({ ask: true });
+    const allowed = await recheckNotifications({ ask: true });
     if (!allowed) toast(i18n.t('sound.notifyOff'), REFUSED_MS);
     else await askForExactAlarmsNow();
     log('first-run-adhan', allowed);

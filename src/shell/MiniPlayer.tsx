@@ -28,7 +28,7 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-const MAX_WIDTH = 720;
+const MINI_PLAYER_MAX_WIDTH = 720;
 const MARGIN = 14;
 /** Narrower windows have no room for the TV's button. */
 const TV_MIN_WIDTH = 430;
@@ -56,7 +56,7 @@ function Bar({ placement }: Props) {
   const slim = beside && miniBesideSlim(width, edges);
   if (!view) return null;
 
-  const margin = Math.max(MARGIN, Math.floor((width - MAX_WIDTH) / 2));
+  const margin = Math.max(MARGIN, Math.floor((width - MINI_PLAYER_MAX_WIDTH) / 2));
   const box = beside ? miniBesideBox(edges) : null;
   const above = placement === 'stack' ? STACK_MINI_GAP : CAPSULE_TOP + MINI_PLAYER_GAP;
   const place: ViewStyle = box

@@ -4,7 +4,7 @@ import { clearRestored, restoredStore } from '@/core/document/split-store';
 import { afterRestore } from '@/core/document/store';
 import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
-import { lookAllowed } from '@/src/state/allowed';
+import { recheckNotifications } from '@/src/state/allowed';
 import { settings } from '@/src/state/settings';
 
 /** On a new phone the settings are there, but not what the old one allowed: that is asked for once more. */
@@ -12,7 +12,7 @@ export function RestoreAsk() {
   const askAgain = useEffectEvent(async () => {
     if (!restoredStore(sqliteStore)) return;
     const needs = afterRestore(settings.read(), true);
-    if (needs.notifications) await lookAllowed({ ask: true });
+    if (needs.notifications) await recheckNotifications({ ask: true });
     if (needs.location) {
       const { granted, canAskAgain } = await location.permission();
       if (!granted && canAskAgain) await location.askPermission();

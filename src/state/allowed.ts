@@ -14,7 +14,7 @@ type Allowed = {
 export const allowed = shared<Allowed>({ notifications: null, exactAlarms: true });
 
 /** Whether notices may be shown; with `ask`, the user is asked where the phone still allows that. */
-export async function lookAllowed({ ask = false } = {}): Promise<boolean> {
+export async function recheckNotifications({ ask = false } = {}): Promise<boolean> {
   const notifications = await notificationsAllowed(ask).catch(() => false);
   allowed.set({ notifications, exactAlarms: await exactAlarmsAllowed() });
   return notifications;
@@ -22,8 +22,8 @@ export async function lookAllowed({ ask = false } = {}): Promise<boolean> {
 
 /** Looks again whenever the user may have been in the phone's settings. */
 export function useAllowedKept() {
-  useEffect(() => void lookAllowed(), []);
-  useReturn(() => void lookAllowed());
+  useEffect(() => void recheckNotifications(), []);
+  useReturn(() => void recheckNotifications());
 }
 
 async function notificationsAllowed(ask: boolean) {

@@ -10,7 +10,7 @@ import { countdowns } from '@/src/platform/countdowns';
 import { widgets } from '@/src/platform/widgets';
 import type { DrawWidget } from '@/src/platform/widgets.types';
 import { quranText } from '@/src/quran/text';
-import { lookAllowed } from '@/src/state/allowed';
+import { recheckNotifications } from '@/src/state/allowed';
 import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -45,7 +45,7 @@ const keep = makeCountdownKeeper(countdowns, Date.now);
 
 export async function keepCountdowns() {
   const i18n = texts();
-  const notificationsOn = await lookAllowed();
+  const notificationsOn = await recheckNotifications();
   const input = { settings: settings.read(), now: new Date(), i18n, notificationsOn, records: person.read() };
   await keep(planCountdowns(input), { id: CHANNEL.gentle.id, name: i18n.t(CHANNEL.gentle.name) });
 }
