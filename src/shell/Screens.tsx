@@ -22,15 +22,7 @@ export function Screens() {
       <FreshOnTextScale>
         <Stack
           screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
-          screenOptions={({ route }) => ({
-            headerStyle: { backgroundColor: color.night },
-            headerTintColor: color.cream,
-            headerTitleStyle: text.bar,
-            headerShadowVisible: false,
-            headerBackButtonDisplayMode: 'minimal',
-            fullScreenGestureEnabled: false,
-            contentStyle: { backgroundColor: color.night, paddingBottom: room(route.name) },
-          })}
+          screenOptions={({ route }) => stackScreenOptions(route.name, room)}
         >
           {ROUTES.map((entry) => (
             <Stack.Screen key={entry.route} name={entry.route} options={optionsOf(entry, i18n)} />
@@ -40,6 +32,18 @@ export function Screens() {
     </ThemeProvider>
   );
 }
+
+/** What all screens have in common; `room` keeps their end clear of the mini player. */
+export const stackScreenOptions = (route: string, room: (route: string) => number) =>
+  ({
+    headerStyle: { backgroundColor: color.night },
+    headerTintColor: color.cream,
+    headerTitleStyle: text.bar,
+    headerShadowVisible: false,
+    headerBackButtonDisplayMode: 'minimal',
+    fullScreenGestureEnabled: false,
+    contentStyle: { backgroundColor: color.night, paddingBottom: room(route) },
+  }) as const;
 
 const optionsOf = ({ title, headerless, over, noBackSwipe }: StackRoute, i18n: I18n) => ({
   headerShown: !headerless,
