@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
 import { AYAH_COUNT, type Portion } from '@/core/quran/units';
+import { createI18n } from '@/core/text/i18n';
 import { emptyHifz, type HifzState, parseHifz, readHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
 import {
@@ -13,10 +14,26 @@ import {
   withLesson,
   withProgress,
 } from './log';
-import { ayahsCovered, coveredParts, mergePortions, unlearnedParts } from './portions';
+import {
+  ayahsCovered,
+  coveredParts,
+  isLearned,
+  learnedInSurah,
+  mergePortions,
+  unlearnedParts,
+} from './portions';
 import type { TasmiReport } from './report';
 import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
-import { parseUnit, unitParams } from './route';
+import {
+  type DayPart,
+  dayLine,
+  dayNextLabel,
+  dayParams,
+  dayRoute,
+  parseDay,
+  parseUnit,
+  unitParams,
+} from './route';
 
 const part = (text: string): Portion => {
   const [surah, from, to] = text.split(/[:-]/).map(Number);
@@ -33,6 +50,8 @@ test('portions join where they touch, and what is left of one is told apart', ()
   const others = parts('67:1-10', '67:15-20');
   expect(unlearnedParts(others, part('67:1-30'))).toEqual(parts('67:11-14', '67:21-30'));
   expect(coveredParts(others, part('67:1-30'))).toEqual(others);
+  expect(learnedInSurah([...others, part('67:8-16'), part('68:1-5')], 67)).toBe(20);
+  expect([10, 11, 15].map((ayah) => isLearned(others, 67, ayah))).toEqual([true, false, true]);
 });
 
 test.each<LessonPlan>([
@@ -167,4 +186,22 @@ test('a unit travels through addresses, whatever stands there', () => {
     parts('2:1-5'),
   );
   expect(parseUnit({ portions: '{' })).toMatchObject({ portions: [], part: 0, unit: null });
+});
+
+test('so do the parts of a day, to be learned or recited', () => {
+  const i18n = createI18n('en-US');
+  const day: DayPart[] = [
+    { ...part('114:1-6'), kind: 'new', mode: 'learn' },
+    { ...part('67:1-30'), kind: 'old', mode: 'tasmi' },
+  ];
+  const first = parseDay(dayParams(day, 0));
+  expect(first).toEqual({ parts: day, part: 0, current: day[0], next: day[1] });
+  expect(day.map(dayRoute)).toEqual(['/hifz/learn', '/hifz/tasmi']);
+  expect(dayLine(first, i18n)).toBe('Today · 1 of 2 · New');
+  expect(dayNextLabel(first, i18n)).toMatch(/^Continue · Old: .+ · 1 to 30$/);
+
+  const last = parseDay({ ...dayParams(day, 1), dayPart: '7' });
+  expect([last.part, dayNextLabel(last, i18n), dayParams(day, 2)]).toEqual([1, '', {}]);
+  expect(parseDay({ day: '[["new","listen",2,1,5],["old","tasmi",2,5,1],7]' }).parts).toEqual([]);
+  expect(dayLine(parseDay({}), i18n)).toBe('');
 });

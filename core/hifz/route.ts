@@ -3,8 +3,10 @@ import { listOf } from '@/core/document/fields';
 import { surahName } from '@/core/player/texts';
 import type { Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
+import { REVISION_KINDS, type RevisionKind } from './document';
 
-// A juz or a page is recited surah by surah. What comes after a portion travels in the address of its screen.
+// A juz or a page is recited surah by surah, and a day has its parts. What comes after a portion travels in the address
+// of its screen.
 
 export type HifzUnit = {
   portions: Portion[];
@@ -14,6 +16,10 @@ export type HifzUnit = {
   next: Portion | null;
 };
 
+/** A part of a day: to be learned, or recited from memory. */
+export type DayPart = Portion & { kind: 'new' | RevisionKind; mode: 'learn' | 'tasmi' };
+export type DayParts = { parts: DayPart[]; part: number; current: DayPart | null; next: DayPart | null };
+
 export type HifzParams = {
   surah?: string;
   from?: string;
@@ -21,6 +27,8 @@ export type HifzParams = {
   portions?: string;
   part?: string;
   unit?: string;
+  day?: string;
+  dayPart?: string;
 };
 
 const portionsSchema = v.fallback(
@@ -28,12 +36,72 @@ const portionsSchema = v.fallback(
   () => [],
 );
 
+const daySchema = v.fallback(
+  v.pipe(
+    v.string(),
+    v.parseJson(),
+    listOf(
+      v.tuple([
+        v.picklist(['new', ...REVISION_KINDS]),
+        v.picklist(['learn', 'tasmi']),
+        v.number(),
+        v.number(),
+        v.number(),
+      ]),
+    ),
+  ),
+  () => [],
+);
+
+const isPortion = ({ surah, from, to }: Portion) => surah >= 1 && surah <= 114 && from >= 1 && to >= from;
+
+const partAt = (at: string | undefined, parts: readonly Portion[]) =>
+  Math.min(Math.max(Number.parseInt(at ?? '', 10) || 0, 0), Math.max(0, parts.length - 1));
+
+export function parseDay({ day, dayPart }: HifzParams): DayParts {
+  const parts = v
+    .parse(daySchema, day)
+    .map(([kind, mode, surah, from, to]) => ({ kind, mode, surah, from, to }))
+    .filter(isPortion);
+  const part = partAt(dayPart, parts);
+  return { parts, part, current: parts[part] ?? null, next: parts[part + 1] ?? null };
+}
+
+/** The address of a part of the day; empty where there is none. */
+export function dayParams(parts: readonly DayPart[], part: number): HifzParams {
+  if (!parts[part]) return {};
+  return {
+    ...portionParams(parts[part]),
+    day: JSON.stringify(parts.map(({ kind, mode, surah, from, to }) => [kind, mode, surah, from, to])),
+    dayPart: String(part),
+  };
+}
+
+export const dayRoute = ({ mode }: DayPart) => `/hifz/${mode}` as const;
+
+export const kindLabel = (kind: DayPart['kind'], { t }: I18n) => t(`hifz.today.${kind}`);
+
+/** "Today · 2 of 3 · Recent". */
+export const dayLine = ({ parts, part, current }: DayParts, i18n: I18n) =>
+  current
+    ? i18n.t('hifz.today.part', {
+        n: i18n.number(part + 1),
+        of: i18n.number(parts.length),
+        kind: kindLabel(current.kind, i18n),
+      })
+    : '';
+
+export const dayNextLabel = ({ next }: DayParts, i18n: I18n) =>
+  next
+    ? i18n.t('hifz.today.continue', { kind: kindLabel(next.kind, i18n), range: portionText(next, i18n) })
+    : '';
+
 export function parseUnit({ portions: stored, part: at, unit }: HifzParams): HifzUnit {
   const portions = v
     .parse(portionsSchema, stored)
     .map(([surah, from, to]) => ({ surah, from, to }))
-    .filter(({ surah, from, to }) => surah >= 1 && surah <= 114 && from >= 1 && to >= from);
-  const part = Math.min(Math.max(Number.parseInt(at ?? '', 10) || 0, 0), Math.max(0, portions.length - 1));
+    .filter(isPortion);
+  const part = partAt(at, portions);
   return { portions, part, unit: unit ?? null, next: portions[part + 1] ?? null };
 }
 
@@ -49,6 +117,25 @@ export function unitParams(
     portions: JSON.stringify(portions.map(({ surah, from, to }) => [surah, from, to])),
     part: String(part),
     unit: unit ?? '',
+  };
+}
+
+/** What follows on a screen: the next part of the day, or of the unit on the same screen. */
+export function nextPart(params: HifzParams, screen: DayPart['mode'], i18n: I18n) {
+  const day = parseDay(params);
+  if (day.next) {
+    return {
+      label: dayNextLabel(day, i18n),
+      href: { pathname: dayRoute(day.next), params: dayParams(day.parts, day.part + 1) },
+    };
+  }
+  const unit = parseUnit(params);
+  if (!unit.next) return null;
+  return {
+    label: i18n.t(screen === 'learn' ? 'hifz.learn.next' : 'hifz.next', {
+      range: portionText(unit.next, i18n),
+    }),
+    href: { pathname: `/hifz/${screen}` as const, params: unitParams(unit, unit.part + 1) },
   };
 }
 

@@ -4,7 +4,10 @@ import { StyleSheet, View } from 'react-native';
 import { drillCourse } from '@/core/hifz/course';
 import { parseDrill, withLearnedUpTo } from '@/core/hifz/drill';
 import {
+  dayLine,
   type HifzParams,
+  nextPart,
+  parseDay,
   parseUnit,
   partLine,
   portionParams,
@@ -48,6 +51,8 @@ function Learn({ params }: { params: Params }) {
   const [drill] = useState(() => parseDrill(params));
   const unit = parseUnit(params);
   const { repeats, breathGroups, joinRepeats } = settings.use(({ hifz }) => hifz);
+  const today = dayLine(parseDay(params), i18n);
+  const now = t(step === 'done' ? 'hifz.learn.done' : 'hifz.learn');
   const course = useMemo(() => {
     const wordsOf = (ayah: number) => plainWords(drill.surah, ayah);
     return drillCourse(drill.ayahs, wordsOf, { repeats, breathGroups, joinRepeats });
@@ -62,7 +67,7 @@ function Learn({ params }: { params: Params }) {
     <>
       <TopBar
         title={portionText(drill, i18n)}
-        subtitle={t(step === 'done' ? 'hifz.learn.done' : 'hifz.learn')}
+        subtitle={today ? `${today} · ${now}` : now}
         back={t('hifz.title')}
         onBack={() => (learning ? setStep('idle') : leaveScreen())}
       />
@@ -98,23 +103,17 @@ function Learn({ params }: { params: Params }) {
   );
 }
 
-/** To the next part of a juz or page, or to reciting it all to the listener. */
+/** To the next part of the day, or of a juz or page, or to reciting it all to the listener. */
 function Onward({ params }: { params: Params }) {
   const i18n = useI18n();
   const { t } = i18n;
   const { Check } = useContext(ListeningAidContext);
-  const unit = parseUnit(params);
-  const next = params.then === '1' ? null : unit.next;
+  const next = params.then === '1' ? null : nextPart(params, 'learn', i18n);
   if (next) {
-    return (
-      <Button
-        label={t('hifz.learn.next', { range: portionText(next, i18n) })}
-        onPress={() => router.replace({ pathname: '/hifz/learn', params: unitParams(unit, unit.part + 1) })}
-        style={lessonLook.grow}
-      />
-    );
+    return <Button label={next.label} onPress={() => router.replace(next.href)} style={lessonLook.grow} />;
   }
   if (!Check) return null;
+  const unit = parseUnit(params);
   const range = unit.portions.length > 0 ? unitParams(unit, 0) : portionParams(parseDrill(params));
   return (
     <Button

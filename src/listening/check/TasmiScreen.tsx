@@ -2,7 +2,15 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { parseDrill } from '@/core/hifz/drill';
-import { type HifzParams, parseUnit, partLine, portionText, unitParams } from '@/core/hifz/route';
+import {
+  dayLine,
+  type HifzParams,
+  nextPart,
+  parseDay,
+  parseUnit,
+  partLine,
+  portionText,
+} from '@/core/hifz/route';
 import type { Portion } from '@/core/quran/units';
 import { TopBar } from '@/src/hifz/lesson/frame';
 import { useBack } from '@/src/platform/back';
@@ -33,11 +41,13 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
   const back = () => (running ? void flow.finish() : leaveScreen());
   useBack(running, back);
 
-  const unit = parseUnit(params);
-  const next = unit.next && {
-    label: t('hifz.next', { range: portionText(unit.next, i18n) }),
-    onPress: () => router.replace({ pathname: '/hifz/tasmi', params: unitParams(unit, unit.part + 1) }),
+  const following = nextPart(params, 'tasmi', i18n);
+  const next = following && {
+    label: following.label,
+    onPress: () => router.replace(following.href),
   };
+  const today = dayLine(parseDay(params), i18n);
+  const now = phase === 'report' ? t('hifz.report') : partLine(parseUnit(params), i18n) || t('hifz.tasmi');
   const unknown = finding && !flow.placeFound;
   return (
     <View style={styles.screen} testID="tasmi">
@@ -45,7 +55,7 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
       {!dark && (
         <TopBar
           title={unknown ? t('hifz.find') : portionText(range, i18n)}
-          subtitle={phase === 'report' ? t('hifz.report') : partLine(unit, i18n) || t('hifz.tasmi')}
+          subtitle={today ? `${today} · ${now}` : now}
           back={t('hifz.title')}
           onBack={back}
         />
