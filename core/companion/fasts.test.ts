@@ -21,9 +21,10 @@ import {
   withJustToday,
   withKeptForLater,
   withMadeUp,
+  withoutMadeUp,
 } from './fasts';
 import { at, from, inChicago } from './sample';
-import { fastedTodayIs, shawwalCount, shawwalQuestion, withShawwalFast } from './shawwal';
+import { fastedTodayIs, shawwalCount, shawwalQuestion, withoutShawwalFast, withShawwalFast } from './shawwal';
 
 // Ramadan 1446: 2025-03-01 to 2025-03-29, 29 days. Ramadan 1447: 2026-02-18 to 2026-03-19, 30 days.
 const first = '2025-03-01';
@@ -105,6 +106,7 @@ test('made-up fasts count down, and the last one shows as done for its day', () 
   });
   const done = withMadeUp(person, today);
   expect(fastsToMakeUp(at(today, 12), settings, done)).toMatchObject({ left: 0, madeUpToday: true });
+  expect(withoutMadeUp(done, today)).toEqual(person);
   expect(fastsToMakeUp(at(addDays(today, 1), 12), settings, done)).toBeNull();
   expect(fastsToMakeUp(at(ramadan(20), 12), settings, person)).toBeNull();
   expect([...keptRings([ramadan(3), ramadan(4)], today, settings, person)]).toEqual([ramadan(3)]);
@@ -168,6 +170,7 @@ test('six fasts of Shawwal are counted, beside those of Ramadan still to make up
   let person: PersonRecords = owing;
   for (const n of [3, 2, 5, 6, 7, 8, 9]) person = withShawwalFast(person, day(n), settings);
   expect(person.shawwal).toEqual({ year: 1446, days: [2, 3, 5, 6, 7, 8].map(day) });
+  expect(withoutShawwalFast(person, day(5)).shawwal.days).toEqual([2, 3, 6, 7, 8].map(day));
   expect(shawwalCount(at(day(30), 12), settings, person)).toEqual({
     year: 1446,
     done: 6,

@@ -113,6 +113,11 @@ export const withMadeUp = (person: PersonRecords, date: CivilDate) =>
     ? person
     : withFasts(person, { madeUp: inOrder([...person.fasts.madeUp, date]) });
 
+export const withoutMadeUp = (person: PersonRecords, date: CivilDate) =>
+  person.fasts.madeUp.includes(date)
+    ? withFasts(person, { madeUp: person.fasts.madeUp.filter((each) => each !== date) })
+    : person;
+
 /** Begins a stretch of days off. One that is open already goes on from its own start. */
 export function withDaysOff(person: PersonRecords, date: CivilDate, adjustDays: number): PersonRecords {
   if (!ramadanDayOf(date, adjustDays)) return person;

@@ -29,6 +29,17 @@ export type CompanionQuestion = {
   year: number | null;
 };
 
+/** All that there is to ask, in the order in which it is asked. */
+export function questionsDue(now: Date, settings: Settings, person: PersonRecords) {
+  const due = <Kind extends CompanionQuestion['kind'], Question>(kind: Kind, question: Question | null) =>
+    question ? [{ kind, question }] : [];
+  return [
+    ...due('fasting', fastQuestion(now, settings)),
+    ...due('level', levelQuestion(now, settings, person)),
+    ...due('shawwal', shawwalQuestion(now, settings)),
+  ];
+}
+
 /** The question that is due, leaving out those that were put away. */
 export function companionQuestion(
   now: Date,

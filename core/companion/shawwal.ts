@@ -8,6 +8,10 @@ const SHAWWAL = 10;
 
 export type ShawwalCount = { year: number; done: number; fastedToday: boolean; daysLeft: number };
 
+/** The choice to keep count holds for one year. */
+export const countingShawwal = ({ shawwal }: Settings, year: number) =>
+  shawwal.optIn && shawwal.askedYear === year;
+
 /** Whether to ask if the six fasts are to be counted, while all six can still be kept. */
 export function shawwalQuestion(now: Date, settings: Settings): { year: number } | null {
   const shawwal = shawwalOn(todayAt(now, settings), settings);
@@ -18,8 +22,7 @@ export function shawwalQuestion(now: Date, settings: Settings): { year: number }
 export function shawwalCount(now: Date, settings: Settings, person: PersonRecords): ShawwalCount | null {
   const today = todayAt(now, settings);
   const shawwal = shawwalOn(today, settings);
-  const { optIn, askedYear } = settings.shawwal;
-  if (!shawwal || !optIn || askedYear !== shawwal.year) return null;
+  if (!shawwal || !countingShawwal(settings, shawwal.year)) return null;
   const days = daysOf(person, shawwal.year);
   return { ...shawwal, done: days.length, fastedToday: days.includes(today) };
 }
@@ -30,6 +33,12 @@ export function withShawwalFast(person: PersonRecords, date: CivilDate, settings
   const days = daysOf(person, year);
   if (days.includes(date) || days.length >= SHAWWAL_DAYS) return person;
   return { ...person, shawwal: { ...person.shawwal, year, days: [...days, date].sort() } };
+}
+
+export function withoutShawwalFast(person: PersonRecords, date: CivilDate): PersonRecords {
+  const { shawwal } = person;
+  if (!shawwal.days.includes(date)) return person;
+  return { ...person, shawwal: { ...shawwal, days: shawwal.days.filter((day) => day !== date) } };
 }
 
 /** What today's fast can be marked as. Who still owes Ramadan fasts is asked which of the two it is. */

@@ -10,7 +10,7 @@ import { eidCardView, fastsCardView, shawwalCardView } from './counting';
 import { withFastChoice } from './fast-day';
 import { withEidSeen, withFastingAgain, withMadeUp } from './fasts';
 import { iftarLineView, invitationView, nightCardView, tasbihView } from './prayer-cards';
-import { companionQuestion, withAnswer } from './questions';
+import { companionQuestion, questionsDue, withAnswer } from './questions';
 import { hijriOn, todayAt } from './ramadan';
 import { seasonal } from './season';
 import { fastedTodayIs, withShawwalFast } from './shawwal';
@@ -56,6 +56,7 @@ function liveThrough(location: Settings['location'], answers = true) {
     };
 
     const question = companionQuestion(now, settings, person, i18n);
+    expect(questionsDue(now, settings, person)[0]?.kind).toBe(question?.kind);
     if (question) {
       note(`asks ${question.kind}`);
       const answer = question.kind === 'level' ? 'full' : 'yes';

@@ -20,6 +20,9 @@ const isOld = ({ mark, day }: Log['lessons'][number], today: number) =>
 export const recentLessons = ({ lessons }: Pick<Log, 'lessons'>, today: number) =>
   lessons.filter((lesson) => isRecent(lesson, today));
 
+const recentToday = (log: Pick<Log, 'lessons'>, today: number): Portion[] =>
+  mergePortions(recentLessons(log, today));
+
 /** Today's share of what was learned long ago. No portion is cut. */
 export function oldToday({ lessons }: Pick<Log, 'lessons'>, today: number): Portion[] {
   const old = mergePortions(lessons.filter((lesson) => isOld(lesson, today)));
@@ -37,7 +40,7 @@ export function oldToday({ lessons }: Pick<Log, 'lessons'>, today: number): Port
 /** What to revise today: first what stumbled last. */
 export function revisionToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   const again = againToday(log, today, kind);
-  const base = kind === 'recent' ? mergePortions(recentLessons(log, today)) : oldToday(log, today);
+  const base = kind === 'recent' ? recentToday(log, today) : oldToday(log, today);
   return [...again, ...base.flatMap((portion) => unlearnedParts(again, portion))];
 }
 

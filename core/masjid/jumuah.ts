@@ -12,6 +12,10 @@ export function masjidTimeOn(date: CivilDate, minute: number, settings: Settings
   return zoneInstant(date, minute, masjidZone(settings));
 }
 
+/** The same on the phone's clock, on the day of a date. */
+export const atMinutes = (date: Date, minutes: number) =>
+  new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes);
+
 /** The Friday sessions of the masjid in force, on the context's day. Without any, jumuah is at dhuhr. */
 export function jumuahSessions(
   { at, today }: Pick<PrayerContext, 'at' | 'today'>,
@@ -34,6 +38,12 @@ export function jumuahSessions(
     };
   });
 }
+
+/** The first of the Friday sessions. */
+export const jumuahTimes = (context: Pick<PrayerContext, 'at' | 'today'>, settings: Settings) => {
+  const [{ khutbah, prayer }] = jumuahSessions(context, settings);
+  return { khutbah, prayer };
+};
 
 const NAMES = ['jumuah.session.1', 'jumuah.session.2', 'jumuah.session.3'] as const;
 
