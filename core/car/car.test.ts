@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { reciterPack, translationPack } from '@/core/content/list';
+import { reciterPack, translationVoice } from '@/core/content/list';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { defaultDeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
@@ -9,7 +9,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { carLibrary } from './library';
-import { carListen, forNowWindows } from './lists';
+import { CAR_FOR_NOW_DAYS, carListen, carListenRows, forNowWindows } from './lists';
 import { parseCarPlace, parseCarVoice, stampHeard, withCarPlace } from './place';
 
 const zone = 'Africa/Cairo';
@@ -42,7 +42,7 @@ test('for a week the car offers the very list that the phone would offer at that
 
 test('without prayer times it is the night’s list all week, and empty lists of one’s own stay out', () => {
   const start = new Date('2026-05-13T00:00Z');
-  expect(forNowWindows(() => null, start, 8, '')).toEqual([
+  expect(forNowWindows(() => null, start, CAR_FOR_NOW_DAYS, '')).toEqual([
     { from: Number(start), until: Number(start) + 691_200_000, playlist: 'sleep' },
   ]);
   const playlists = [
@@ -54,6 +54,10 @@ test('without prayer times it is the night’s list all week, and empty lists of
     ['Mornings', '1 part · 1 ayah', 'own:u1'],
   ]);
   expect(ready).toHaveLength(6);
+  const forNow = [{ from: 0, until: 10, playlist: 'friday' as const }];
+  const rowsAt = (at: number) => carListenRows({ forNow, own, ready }, at);
+  expect([rowsAt(9).forNow?.id, rowsAt(9).ready.length]).toEqual(['friday', 5]);
+  expect([rowsAt(10).forNow, rowsAt(10).ready.length]).toEqual([null, 6]);
 });
 
 test('the library tells which files are here, and where the others are to be had', () => {
@@ -88,7 +92,7 @@ test('the library tells which files are here, and where the others are to be had
   expect(library.resume).toEqual({ surah: 36, ayah: 12, at: 5 });
   expect([library.text.place, library.text.voiceTranslation]).toEqual(['{surah} · ayah {ayah}', '']);
   expect(library.adhan).toEqual({ inCar: settings.adhan.inCar, events: expect.any(Array) });
-  expect(translationPack()).not.toBeNull();
+  expect(translationVoice()).not.toBeNull();
 });
 
 test('only a whole place counts, and the later one of car and phone', () => {

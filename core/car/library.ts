@@ -1,7 +1,7 @@
 import { carAdhanEvents } from '@/core/adhan/plan';
 import { type CarListenLists, carListen } from '@/core/car/lists';
 import type { HeardStamp } from '@/core/car/place';
-import { fileAddress, type PackManifest, SURAH_NUMBERS } from '@/core/content/manifest';
+import { blobUrl, type PackManifest, SURAH_NUMBERS } from '@/core/content/manifest';
 import { type AyahCueTable, packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
@@ -55,7 +55,7 @@ export function carLibrary(input: CarInput) {
       meta,
       find: find[number - 1],
     })),
-    resume: resumeOf(quran, stamp),
+    resume: carLibraryResume(quran, stamp),
     bookmarks: quran.bookmarks,
     continueNext: quran.player.continueNext,
     voice: quran.player.voice,
@@ -78,7 +78,7 @@ export function carLibrary(input: CarInput) {
 export type CarLibrary = ReturnType<typeof carLibrary>;
 
 /** Where the car goes on: the last ayah heard, or else the last one read. */
-function resumeOf({ heard, resume }: Settings['quran'], stamp: HeardStamp | null) {
+function carLibraryResume({ heard, resume }: Settings['quran'], stamp: HeardStamp | null) {
   if (!heard) return resume;
   const { surah, ayah } = heard;
   return { surah, ayah, ...(stamp && stamp.at > 0 && { at: stamp.at }) };
@@ -90,7 +90,7 @@ function packOf({ pack, manifest, folder, cues, has }: CarPackInput, server: str
     const name = packFileName(pack, surah);
     const file = known.get(name);
     const told = file
-      ? { url: fileAddress(server, pack.id, name), size: i18n.bytes(file.bytes) }
+      ? { url: blobUrl(server, pack.id, name), size: i18n.bytes(file.bytes) }
       : { url: '', size: '' };
     const { bytes = 0, sha256 = '' } = file ?? {};
     return [surah, { file: name, ...told, bytes, sha256, has: has(name) }];

@@ -31,7 +31,7 @@ export type CarListenRow = {
 export type CarListenLists = { forNow: ForNowWindow[]; own: CarListenRow[]; ready: CarListenRow[] };
 
 const DAY_MS = 86_400_000;
-const FOR_NOW_DAYS = 8;
+export const CAR_FOR_NOW_DAYS = 8;
 /** The first instant at which a prayer's own list gives way. */
 const AFTER_PRAYER_MS = 45 * 60_000 + 1;
 
@@ -50,7 +50,7 @@ export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenL
     voice: playlistVoice(settings, id),
   });
   return {
-    forNow: forNowWindows(contextAt, zoneInstant(placeDateAt(now, zone), 0, zone), FOR_NOW_DAYS, zone),
+    forNow: forNowWindows(contextAt, zoneInstant(placeDateAt(now, zone), 0, zone), CAR_FOR_NOW_DAYS, zone),
     own: settings.quran.playlists
       .filter(({ items }) => items.length > 0)
       .map(({ id, name, items }) => ({ ...row('own', id, name, items), arabic: '', tone: '' })),
@@ -86,6 +86,16 @@ export function forNowWindows(
     from = until;
   }
   return windows;
+}
+
+/** The lists at a moment, with the one for now apart from the others. */
+export function carListenRows({ forNow, own, ready }: CarListenLists, at: number) {
+  const now = forNow.find(({ from, until }) => from <= at && at < until)?.playlist;
+  return {
+    forNow: ready.find(({ id }) => id === now) ?? null,
+    own,
+    ready: ready.filter(({ id }) => id !== now),
+  };
 }
 
 /** The instants after a context's own at which another list may suit. */

@@ -33,7 +33,7 @@ export const reciterPack = (id: string): QuranPack =>
   reciterOf(currentPackId(id)) ?? reciterOf(DEFAULT_RECITER) ?? current.reciters[0];
 
 /** The voice that reads the translation. */
-export const translationPack = (): QuranPack | null =>
+export const translationVoice = (): QuranPack | null =>
   current.list.packs.find(({ kind }) => kind === 'translation') ?? null;
 
 export const isReciter = (id: unknown): id is string =>

@@ -39,5 +39,5 @@ export function readManifest(pack: QuranPack, told: unknown): PackManifest | nul
 
 export const manifestAddress = (server: string, pack: string) =>
   `${server}/recitations/${pack}/manifest.json`;
-export const fileAddress = (server: string, pack: string, name: string) =>
+export const blobUrl = (server: string, pack: string, name: string) =>
   `${server}/recitations/${pack}/${encodeURIComponent(name)}`;

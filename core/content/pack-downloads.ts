@@ -95,7 +95,7 @@ export class PackDownloads {
     this.wants.some((want) => want.pack.id === pack.id && want.name === packFileName(pack, surah));
 
   /** What the server said last, without asking. */
-  knownManifest = (id: string): PackManifest | null => this.manifests.get(id) ?? null;
+  cachedManifest = (id: string): PackManifest | null => this.manifests.get(id) ?? null;
 
   async manifest(pack: QuranPack): Promise<PackManifest | null> {
     const known = this.manifests.get(pack.id);

@@ -3,7 +3,7 @@ import { type AyahCue, ayahAt, type PackFiles, type WordTimeline, wordAt } from 
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { Alarm } from '@/core/player/alarm';
-import type { MediaPort, TimersPort } from '@/core/player/ports';
+import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { Timings } from '@/core/player/timings';
 
 export type Recital = {
@@ -24,7 +24,7 @@ export type RecitalPorts = {
   files(pack: QuranPack): PackFiles;
   downloads: Pick<PackDownloads, 'add' | 'progress'>;
   timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
-  media(): MediaPort;
+  media(): MediaPlayerPort;
   timers: TimersPort;
   /** Before ayahs are heard: pauses what else is recited. */
   quiet(): void;
@@ -45,7 +45,7 @@ export const recitalKey = (surah: number, ayah: number) => `${surah}:${ayah}`;
 export class AyahRecite {
   recital = NO_RECITAL;
   private pending: Span | null = null;
-  private media: MediaPort | null = null;
+  private media: MediaPlayerPort | null = null;
   private readonly alarm: Alarm;
 
   constructor(private readonly ports: RecitalPorts) {

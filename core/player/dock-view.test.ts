@@ -10,11 +10,16 @@ import {
   steppedCursor,
   steppedSurah,
 } from '@/core/player/dock-view';
-import { type PlayerState, SILENT } from '@/core/player/state';
+import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { createI18n } from '@/core/text/i18n';
 
 const PLACE: DockPlace = { surah: 2, cursor: 5, mode: 'verse', page: 2 };
-const player = (state: Partial<PlayerState>): PlayerState => ({ ...SILENT, surah: 2, ayah: 5, ...state });
+const player = (state: Partial<PlayerState>): PlayerState => ({
+  ...IDLE_PLAYER_STATE,
+  surah: 2,
+  ayah: 5,
+  ...state,
+});
 
 const view = (
   state: Partial<PlayerState>,

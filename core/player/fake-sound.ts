@@ -1,5 +1,5 @@
 import type { PackFiles } from '@/core/content/packs';
-import type { MediaHandlers, MediaPort, TimersPort } from '@/core/player/ports';
+import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { Timings } from '@/core/player/timings';
 
 /** A clock that is moved by hand, with timers and with sounds that play by it. For tests. */
@@ -32,7 +32,7 @@ export function soundStage(lengths: (address: string) => number | undefined) {
   const heard: string[] = [];
 
   /** Loads at once, and ends to the millisecond. */
-  function media(name: string): MediaPort {
+  function media(name: string): MediaPlayerPort {
     let address = '';
     let handlers: MediaHandlers | null = null;
     let from = 0;

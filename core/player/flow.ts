@@ -1,4 +1,4 @@
-import { fileAddress, type PackFile } from '@/core/content/manifest';
+import { blobUrl, type PackFile } from '@/core/content/manifest';
 import { isRunning, type PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
 import { type PackFiles, packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
@@ -12,14 +12,14 @@ import {
   type WaitReason,
 } from '@/core/player/state';
 
-export type FlowPorts = {
+export type QuranFlowPorts = {
   /** The voice that is to speak. */
   pack(): QuranPack;
   /** Loads what the voice needs beside its files; false when it can't be had. */
   prepare(): Promise<boolean>;
   isPrepared(): boolean;
   has(surah: number): boolean;
-  downloads: Pick<PackDownloads, 'add' | 'manifest' | 'knownManifest' | 'progress' | 'queued'>;
+  downloads: Pick<PackDownloads, 'add' | 'manifest' | 'cachedManifest' | 'progress' | 'queued'>;
   server: string;
   /** How large the server says a file is; null when it doesn't say. */
   sizeAt(address: string): Promise<number | null>;
@@ -54,17 +54,17 @@ export class QuranFlow {
   private seenNotice: PlayerState['notice'] = null;
   private readonly checking = new WeakSet<object>();
 
-  constructor(private readonly ports: FlowPorts) {}
+  constructor(private readonly ports: QuranFlowPorts) {}
 
   isStreaming = (surah: number) => this.streams.has(surah) && !this.ports.has(surah);
 
   /** The files of the phone, and what streams. */
-  filesWithStreams = (files: PackFiles): PackFiles => ({
+  playerFiles = (files: PackFiles): PackFiles => ({
     has: (surah) => files.has(surah) || this.streams.has(surah),
     url: (surah) => (files.has(surah) ? undefined : this.streams.get(surah)) ?? files.url(surah),
     prelude: (which) => {
       const pack = this.ports.pack();
-      const known = this.ports.downloads.knownManifest(pack.id);
+      const known = this.ports.downloads.cachedManifest(pack.id);
       const file = this.streams.size ? known?.find(({ name }) => name === pack.preludes?.[which]) : undefined;
       return files.prelude(which) ?? (file && this.addressOf(pack, file.name));
     },
@@ -75,7 +75,7 @@ export class QuranFlow {
     this.cancel();
     if (ports.isPrepared() && ports.has(surah)) return ports.open(surah, ayah, 'fresh', stopAfter);
     const pack = ports.pack();
-    const pending = await this.hold(surah, ayah, stopAfter);
+    const pending = await this.holdForTables(surah, ayah, stopAfter);
     if (!pending) return;
     if (ports.has(surah)) return this.openPending(pending);
 
@@ -93,7 +93,7 @@ export class QuranFlow {
   }
 
   /** Shows that something waits while the voice is made ready; null when that failed, or another wish came in between. */
-  async hold(surah: number, ayah: number, stopAfter = 0): Promise<PendingPlay | null> {
+  async holdForTables(surah: number, ayah: number, stopAfter = 0): Promise<PendingPlay | null> {
     const pending: PendingPlay = { surah, ayah, why: 'coming', ...(stopAfter > 0 && { stopAfter }) };
     this.wait({ pending });
     const ready = await this.ports.prepare();
@@ -136,7 +136,7 @@ export class QuranFlow {
   playerMoved(state: PlayerState, continueNext: boolean) {
     const { downloads } = this.ports;
     const pack = this.ports.pack();
-    const ahead = this.wantedAhead(state, continueNext);
+    const ahead = this.nextSurahWanted(state, continueNext);
     const key = `${pack.id}:${ahead}`;
     if (ahead && key !== this.fetchedAhead) {
       this.fetchedAhead = key;
@@ -169,7 +169,7 @@ export class QuranFlow {
     else this.explain(next, (why) => this.next === next && this.wait({ next: { ...next, why } }));
   }
 
-  private wantedAhead({ status, surah, queue }: PlayerState, continueNext: boolean): number {
+  private nextSurahWanted({ status, surah, queue }: PlayerState, continueNext: boolean): number {
     if (!continueNext || queue || !isActive({ status }) || surah < 1 || surah >= 114) return 0;
     return this.ports.has(surah + 1) ? 0 : surah + 1;
   }
@@ -189,7 +189,7 @@ export class QuranFlow {
 
   // Streams
 
-  private addressOf = (pack: QuranPack, name: string) => fileAddress(this.ports.server, pack.id, name);
+  private addressOf = (pack: QuranPack, name: string) => blobUrl(this.ports.server, pack.id, name);
 
   /** Where a surah streams from. A server with another size than it told has another file there. */
   private async streamAddress(pack: QuranPack, surah: number, manifest: readonly PackFile[] | null) {
@@ -206,7 +206,7 @@ export class QuranFlow {
     const next: NextWait = { from, surah, why: 'coming', since: ports.now() };
     this.wait({ next });
     ports.downloads.add(pack, [surah]);
-    const address = await this.streamAddress(pack, surah, ports.downloads.knownManifest(pack.id));
+    const address = await this.streamAddress(pack, surah, ports.downloads.cachedManifest(pack.id));
     if (this.next !== next || !address) return;
     this.streams.set(surah, address);
     this.streamsOn = surah;

@@ -10,14 +10,14 @@ export type ForNowWhy =
   | { kind: 'tonight' }
   | { kind: 'after'; prayer: FardPrayer };
 
-export type ForNow = { id: 'prayer' | 'friday' | 'sleep'; why: ForNowWhy };
+export type ForNowPick = { id: 'prayer' | 'friday' | 'sleep'; why: ForNowWhy };
 
 /** What follows a prayer is recited right after it. */
 const AFTER_PRAYER_MINUTES = 45;
-const TONIGHT: ForNow = { id: 'sleep', why: { kind: 'tonight' } };
+const TONIGHT: ForNowPick = { id: 'sleep', why: { kind: 'tonight' } };
 
 /** The playlist for a moment; without prayer times there is always the night's. `date` is the place's own day. */
-export function playlistForNow(context: PrayerContext | null, at: Date, date: CivilDate): ForNow {
+export function playlistForNow(context: PrayerContext | null, at: Date, date: CivilDate): ForNowPick {
   if (!context) return TONIGHT;
   const { previous, today } = context;
   const minutes = (Number(at) - Number(previous.start)) / 60_000;

@@ -5,11 +5,11 @@ import { SURAHS } from '@/core/quran/surahs';
 import type { I18n } from '@/core/text/i18n';
 
 /** What the lock screen shows. */
-export type NowPlaying = {
+export type NowPlayingInfo = {
   title: string;
   artist: string;
   album: string;
-  sounds: boolean;
+  playing: boolean;
   /** Whether the position moves with the clock. */
   advancing: boolean;
   positionMs: number;
@@ -22,11 +22,11 @@ const DRIFT_MS = 1500;
 
 type Voices = { heard: QuranPack; translation: QuranPack | null; rate: number };
 
-export function nowPlaying(
+export function nowPlayingInfo(
   player: PlayerState,
   { heard, translation, rate }: Voices,
   i18n: I18n,
-): NowPlaying | null {
+): NowPlayingInfo | null {
   const { status, surah, ayah, queue, durationMs } = player;
   if (status === 'idle' || status === 'unavailable' || status === 'error' || !SURAHS[surah - 1]) return null;
   const { t, number } = i18n;
@@ -40,7 +40,7 @@ export function nowPlaying(
     title: title(),
     artist: ((inBetween && translation) || heard).voice,
     album: t('car.app'),
-    sounds: status === 'playing' || status === 'loading',
+    playing: status === 'playing' || status === 'loading',
     advancing: status === 'playing' && !player.gap && !player.prelude && !inBetween,
     positionMs: durationMs ? Math.min(player.positionMs, durationMs) : player.positionMs,
     durationMs,
@@ -49,10 +49,15 @@ export function nowPlaying(
 }
 
 /** Whether what was shown some time ago no longer tells the truth by itself. */
-export function isNews(last: NowPlaying | null, next: NowPlaying | null, elapsedMs: number): boolean {
+export function shouldPublish(
+  last: NowPlayingInfo | null,
+  next: NowPlayingInfo | null,
+  elapsedMs: number,
+): boolean {
   if (!last || !next) return last !== next;
   const { positionMs, ...rest } = next;
-  if (Object.entries(rest).some(([field, value]) => last[field as keyof NowPlaying] !== value)) return true;
+  if (Object.entries(rest).some(([field, value]) => last[field as keyof NowPlayingInfo] !== value))
+    return true;
   const expected = last.positionMs + (last.advancing ? elapsedMs * last.rate : 0);
   return Math.abs(positionMs - expected) > DRIFT_MS;
 }

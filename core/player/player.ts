@@ -5,17 +5,17 @@ import { log } from '@/core/document/log';
 import { afterAyah, quietMs } from '@/core/player/after-ayah';
 import { Alarm, Pulse } from '@/core/player/alarm';
 import { PlayQueue } from '@/core/player/play-queue';
-import type { MediaPort, TimersPort } from '@/core/player/ports';
+import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import { type PlayedPack, SecondVoice } from '@/core/player/second-voice';
 import {
   chosenSleep,
+  DEFAULT_PLAYER_OPTIONS,
+  IDLE_PLAYER_STATE,
   isActive,
-  PLAYER_OPTIONS,
   type PlayerNotice,
   type PlayerOptions,
   type PlayerSleep,
   type PlayerState,
-  SILENT,
   type SleepChoice,
 } from '@/core/player/state';
 import { type Portion, pageOf } from '@/core/quran/units';
@@ -26,7 +26,7 @@ export type PlayerPack = PlayedPack & {
   preludes?: PackFiles;
 };
 
-type PlayerPorts = { voice: MediaPort; second: MediaPort; timers: TimersPort };
+type PlayerPorts = { voice: MediaPlayerPort; second: MediaPlayerPort; timers: TimersPort };
 
 /** "next" follows a surah that has ended: the refuge from Satan was sought already. */
 export type OpeningMode = 'fresh' | 'next';
@@ -46,8 +46,8 @@ const DRIFT_MS = 1000;
  * pause, repeat, be silent, say the translation, or go on elsewhere.
  */
 export class QuranPlayer {
-  state: PlayerState = SILENT;
-  options: PlayerOptions = PLAYER_OPTIONS;
+  state: PlayerState = IDLE_PLAYER_STATE;
+  options: PlayerOptions = DEFAULT_PLAYER_OPTIONS;
 
   private readonly second: SecondVoice;
   private cues: readonly AyahCue[] = [];
@@ -73,7 +73,7 @@ export class QuranPlayer {
     private readonly pack: PlayerPack,
     private readonly tell: (state: PlayerState) => void,
   ) {
-    this.second = new SecondVoice(ports.second, () => this.translationSaid());
+    this.second = new SecondVoice(ports.second, () => this.endInterlude());
     this.pulse = new Pulse(
       ports.timers,
       () => this.tick(),
@@ -132,12 +132,12 @@ export class QuranPlayer {
     }
     this.queue = queue;
     const inside = !skipped.length && startAyah >= item.from && startAyah <= item.to;
-    this.openPart(item, inside ? startAyah : item.from, 'fresh', skipped);
+    this.openItem(item, inside ? startAyah : item.from, 'fresh', skipped);
   }
 
   private readonly plays = ({ surah }: Portion) => this.pack.files.has(surah);
 
-  private openPart({ surah, to }: Portion, ayah: number, mode: OpeningMode, skipped: readonly Portion[]) {
+  private openItem({ surah, to }: Portion, ayah: number, mode: OpeningMode, skipped: readonly Portion[]) {
     this.openSurah(surah, ayah, mode, skipped.length ? { kind: 'queue-skipped', items: skipped } : undefined);
     this.until = Math.min(to, this.cues.length);
   }
@@ -146,7 +146,7 @@ export class QuranPlayer {
     if (!this.queue) return;
     if (this.state.sleep?.kind === 'surah') return this.sleepStop();
     const { item, skipped } = this.queue.next(this.plays);
-    if (item) return this.openPart(item, item.from, 'next', skipped);
+    if (item) return this.openItem(item, item.from, 'next', skipped);
     log('quran-queue-ended', { label: this.queue.info.label });
     this.halt();
     const notice = { kind: 'queue-ended', items: skipped } as const;
@@ -237,7 +237,7 @@ export class QuranPlayer {
     if (state.status !== 'playing' || state.gap || state.prelude) return;
     if (this.second.ayah) {
       const left = this.second.left();
-      if (left <= 0) this.translationSaid();
+      if (left <= 0) this.endInterlude();
       else this.pulse.dueIn(left);
       return;
     }
@@ -246,8 +246,8 @@ export class QuranPlayer {
     // The last ayah ends with its file.
     while (this.passed + 1 < this.cues.length && at >= this.cues[this.passed].endMs) {
       this.passed += 1;
-      if (this.second.can(this.passed)) return this.sayTranslation(this.passed);
-      if (this.ayahEnded(this.passed)) return;
+      if (this.second.can(this.passed)) return this.startInterlude(this.passed);
+      if (this.boundary(this.passed)) return;
     }
     const ayah = this.shownAt(at);
     const word = this.wordAt(ayah, at);
@@ -285,7 +285,7 @@ export class QuranPlayer {
   };
 
   /** Does what is due after an ayah; false when the sound just goes on. */
-  private ayahEnded(ayah: number): boolean {
+  private boundary(ayah: number): boolean {
     const after = this.after(ayah);
     if (after.repeated) {
       this.options = { ...this.options, repeat: 'off', range: null };
@@ -328,13 +328,13 @@ export class QuranPlayer {
     const last = this.cues.length;
     const said = this.passed >= last;
     this.passed = last;
-    if (!said && this.second.can(last)) this.sayTranslation(last);
+    if (!said && this.second.can(last)) this.startInterlude(last);
     else this.surahEnded();
   }
 
   private surahEnded() {
     if (this.state.sleep?.kind === 'surah') this.sleepStop();
-    else if (!this.ayahEnded(this.cues.length)) this.finishSurah();
+    else if (!this.boundary(this.cues.length)) this.finishSurah();
   }
 
   private finishSurah() {
@@ -359,18 +359,18 @@ export class QuranPlayer {
 
   // The translation in between
 
-  private sayTranslation(ayah: number) {
+  private startInterlude(ayah: number) {
     this.ports.voice.pause();
     this.second.say(ayah);
     this.publish({ ayah, word: 0, positionMs: this.cues[ayah - 1].endMs, voice: 'translation' });
   }
 
-  private translationSaid() {
+  private endInterlude() {
     const { ayah } = this.second;
     this.second.hush();
     this.publish({ voice: this.ownVoice });
     if (ayah === this.cues.length) this.surahEnded();
-    else if (!this.ayahEnded(ayah) && this.state.status === 'playing') this.ports.voice.play();
+    else if (!this.boundary(ayah) && this.state.status === 'playing') this.ports.voice.play();
   }
 
   private get ownVoice() {
@@ -541,7 +541,7 @@ export class QuranPlayer {
   }
 
   private replace(state: Partial<PlayerState>) {
-    this.state = { ...SILENT, voice: this.ownVoice, ...state };
+    this.state = { ...IDLE_PLAYER_STATE, voice: this.ownVoice, ...state };
     this.tell(this.state);
   }
 

@@ -1,5 +1,5 @@
 /** One sound at a time. After a load only that load's handlers are told, after a stop none. */
-export type MediaPort = {
+export type MediaPlayerPort = {
   load(address: string, handlers: MediaHandlers): void;
   /** Also after the end, from where a seek has gone. */
   play(): void;

@@ -5,19 +5,19 @@ import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import type { VoiceMode } from '@/core/document/terms';
-import { type FlowPorts, QuranFlow } from '@/core/player/flow';
+import { QuranFlow, type QuranFlowPorts } from '@/core/player/flow';
 import { QuranPlayer } from '@/core/player/player';
 import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
-import type { MediaPort, TimersPort } from '@/core/player/ports';
+import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import { speakersOf } from '@/core/player/speakers';
 import {
+  IDLE_PLAYER_STATE,
   isActive,
   type NextWait,
   type PendingPlay,
   type PlayerOptions,
   type PlayerState,
   type RepeatSetting,
-  SILENT,
   type SleepChoice,
 } from '@/core/player/state';
 import type { Timings } from '@/core/player/timings';
@@ -40,12 +40,12 @@ export type Recited = {
 export type RecitationPorts = {
   settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
   /** A new one each time. */
-  media(): MediaPort;
+  media(): MediaPlayerPort;
   timers: TimersPort;
   timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
   files(pack: QuranPack): PackFiles;
   downloads: PackDownloads;
-  network: Pick<FlowPorts, 'server' | 'sizeAt' | 'offline'>;
+  network: Pick<QuranFlowPorts, 'server' | 'sizeAt' | 'offline'>;
   now(): number;
   /** Called once, before the first sound. */
   prepareSound(): void;
@@ -84,7 +84,7 @@ export class Recitation {
     const { repeat, repeatCount } = this.settings.player;
     this.storedRepeat = `${repeat}:${repeatCount}`;
     this.recited = {
-      player: SILENT,
+      player: IDLE_PLAYER_STATE,
       waiting: null,
       nextWait: null,
       repeat: { what: repeat, count: repeat === 'off' ? 0 : repeatCount, range: null, gapMs: 0 },
@@ -170,7 +170,7 @@ export class Recitation {
     const { wish } = this;
     const part = queue.items[Math.max(queue.index, 0)];
     if (!this.isPrepared && part) {
-      const here = await this.flow.hold(part.surah, queue.startAyah || part.from);
+      const here = await this.flow.holdForTables(part.surah, queue.startAyah || part.from);
       if (!here || wish !== this.wish) return;
       this.flow.cancel();
     }
@@ -221,7 +221,7 @@ export class Recitation {
   seekMs = (ms: number) => this.built?.player.seekMs(ms);
   skipGap = () => this.built?.player.skipGap();
   /** Tries again what could not be had. */
-  retry = () => this.flow.retry();
+  retryNext = () => this.flow.retry();
   networkBack = () => this.flow.networkBack();
 
   stop = () => {
@@ -353,7 +353,7 @@ export class Recitation {
       {
         meta: pack,
         timings,
-        files: this.flow.filesWithStreams(ports.files(pack)),
+        files: this.flow.playerFiles(ports.files(pack)),
         ...(pack !== reciter && { preludes: ports.files(reciter) }),
       },
       (state) => (this.built?.player ?? player) === player && this.playerMoved(state),

@@ -1,6 +1,6 @@
 import type { AyahCue, PackFiles } from '@/core/content/packs';
 import { log } from '@/core/document/log';
-import type { MediaPort } from '@/core/player/ports';
+import type { MediaPlayerPort } from '@/core/player/ports';
 import type { Timings } from '@/core/player/timings';
 
 export type PlayedPack = { timings: Timings; files: PackFiles };
@@ -14,7 +14,7 @@ export class SecondVoice {
   private ready = false;
 
   constructor(
-    private readonly media: MediaPort,
+    private readonly media: MediaPlayerPort,
     /** Told when a translation was said, or has failed. */
     private readonly said: () => void,
   ) {}

@@ -1,4 +1,4 @@
-import { reciterPack, translationPack } from '@/core/content/list';
+import { reciterPack, translationVoice } from '@/core/content/list';
 import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import type { VoiceMode } from '@/core/document/terms';
@@ -20,7 +20,7 @@ export type Speakers = {
 export function speakersOf({ reciter: id, player }: Settings['quran'], own: VoiceMode | null): Speakers {
   const voice = own ?? player.voice;
   const reciter = reciterPack(id);
-  const pack = (voice === 'translation' && translationPack()) || reciter;
-  const second = voice === 'both' ? translationPack() : null;
+  const pack = (voice === 'translation' && translationVoice()) || reciter;
+  const second = voice === 'both' ? translationVoice() : null;
   return { voice, reciter, pack, second, key: [voice, pack.id, second?.id ?? ''].join(':') };
 }

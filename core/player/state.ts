@@ -69,7 +69,7 @@ export type PlayerState = {
   reason?: string;
 };
 
-export const SILENT: PlayerState = {
+export const IDLE_PLAYER_STATE: PlayerState = {
   status: 'idle',
   surah: 0,
   ayah: 0,
@@ -105,7 +105,7 @@ export type PlayerOptions = {
   pauseAtSajdah: boolean;
 };
 
-export const PLAYER_OPTIONS: PlayerOptions = {
+export const DEFAULT_PLAYER_OPTIONS: PlayerOptions = {
   continueNext: true,
   rate: 1,
   repeat: 'off',

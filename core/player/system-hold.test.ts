@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in';
-import { isNews, nowPlaying } from '@/core/player/now-playing';
-import { type PlayerStatus, SILENT } from '@/core/player/state';
-import { type PlayerCommand, runCommand, type SoundEvent, SystemHold } from '@/core/player/system-hold';
+import { nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
+import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
+import { type NowPlayingCommand, runCommand, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { createI18n } from '@/core/text/i18n';
 
 function start(status: PlayerStatus = 'playing') {
@@ -87,12 +87,12 @@ test.each<[string, Step[], PlayerStatus]>([
   for (const [ms, event, answer, mayResume] of steps) {
     wait(ms);
     if (event === 'play') become('playing');
-    else expect(hold.tell(event, mayResume)).toBe(answer);
+    else expect(hold.system(event, mayResume)).toBe(answer);
   }
   expect(status()).toBe(end);
 });
 
-test.each<[PlayerCommand, PlayerStatus, PlayerStatus | string]>([
+test.each<[NowPlayingCommand, PlayerStatus, PlayerStatus | string]>([
   [{ action: 'play' }, 'paused', 'playing'],
   [{ action: 'play' }, 'idle', 'idle'],
   [{ action: 'pause' }, 'playing', 'paused'],
@@ -100,7 +100,7 @@ test.each<[PlayerCommand, PlayerStatus, PlayerStatus | string]>([
   [{ action: 'stop' }, 'ended', 'idle'],
   [{ action: 'next' }, 'playing', 'surah 1'],
   [{ action: 'previous' }, 'error', 'error'],
-  [{ action: 'seek', ms: 5 }, 'paused', 'seek 5'],
+  [{ action: 'seek', positionMs: 5 }, 'paused', 'seek 5'],
 ])('the command %j while %s gives %s', (command, before, after) => {
   const { control, did, status } = start(before);
   runCommand(command, control);
@@ -110,7 +110,7 @@ test.each<[PlayerCommand, PlayerStatus, PlayerStatus | string]>([
 test('the lock screen is told anew only when it would show something untrue', () => {
   const [heard, , translation] = QURAN_PACKS;
   const player = {
-    ...SILENT,
+    ...IDLE_PLAYER_STATE,
     status: 'playing',
     surah: 112,
     ayah: 2,
@@ -118,14 +118,14 @@ test('the lock screen is told anew only when it would show something untrue', ()
     durationMs: 19_000,
   } as const;
   const of = (change: object) =>
-    nowPlaying({ ...player, ...change }, { heard, translation, rate: 1.5 }, createI18n());
+    nowPlayingInfo({ ...player, ...change }, { heard, translation, rate: 1.5 }, createI18n());
   const shown = of({});
   expect(shown).toMatchObject({ title: 'Al-Ikhlaas · ayah 2 of 4', artist: 'Idris Rovask', advancing: true });
   expect(of({ voice: 'translation' })).toMatchObject({ artist: 'Yusuf Tolan', advancing: false });
   expect(of({ status: 'idle' })).toBeNull();
-  expect(isNews(shown, of({ positionMs: 6500 }), 1000)).toBe(false);
-  expect(isNews(shown, of({ positionMs: 8100 }), 1000)).toBe(true);
-  expect(isNews(shown, of({ status: 'paused' }), 0)).toBe(true);
-  expect(isNews(shown, null, 0)).toBe(true);
-  expect(isNews(null, null, 0)).toBe(false);
+  expect(shouldPublish(shown, of({ positionMs: 6500 }), 1000)).toBe(false);
+  expect(shouldPublish(shown, of({ positionMs: 8100 }), 1000)).toBe(true);
+  expect(shouldPublish(shown, of({ status: 'paused' }), 0)).toBe(true);
+  expect(shouldPublish(shown, null, 0)).toBe(true);
+  expect(shouldPublish(null, null, 0)).toBe(false);
 });

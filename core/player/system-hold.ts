@@ -31,7 +31,7 @@ export class SystemHold {
     private readonly now: () => number = Date.now,
   ) {}
 
-  tell(event: SoundEvent, mayResume = true): 'hold' | 'pause' | 'resume' | '' {
+  system(event: SoundEvent, mayResume = true): 'hold' | 'pause' | 'resume' | '' {
     const plays = this.control.status() === 'playing';
     switch (event) {
       case 'pause':
@@ -91,11 +91,11 @@ export class SystemHold {
   }
 }
 
-export type PlayerCommand =
-  { action: 'play' | 'pause' | 'next' | 'previous' | 'stop' } | { action: 'seek'; ms: number };
+/** What the lock screen, a headset or a keyboard asks for. */
+export type NowPlayingCommand =
+  { action: 'play' | 'pause' | 'next' | 'previous' | 'stop' } | { action: 'seek'; positionMs: number };
 
-/** Carries out what the lock screen or a headset asks for. */
-export function runCommand(command: PlayerCommand, control: PlayerControl) {
+export function runCommand(command: NowPlayingCommand, control: PlayerControl) {
   const status = control.status();
   const silent = status === 'idle' || status === 'unavailable' || status === 'error';
   switch (command.action) {
@@ -111,7 +111,7 @@ export function runCommand(command: PlayerCommand, control: PlayerControl) {
       if (!silent) control.stepSurah(command.action === 'next' ? 1 : -1);
       return;
     case 'seek':
-      if (!silent) control.seekMs(command.ms);
+      if (!silent) control.seekMs(command.positionMs);
       return;
     case 'stop':
       if (status !== 'idle') control.stop();

@@ -4,9 +4,9 @@ import { paneOpensAt } from './pane';
 import {
   type AskStamp,
   isNewAsk,
+  isVisit,
   modeOf,
   openAsk,
-  opensAsVisit,
   placeOfParams,
   playAsk,
   type ReaderParams,
@@ -39,7 +39,7 @@ export class ReaderAsks {
     this.openedWith = opening;
     this.playWhenShown = params.play === '1';
     this.asked = { route: params.n, play: playAsk(params), open: openAsk(params) };
-    const visit = opensAsVisit(opening, place, resume);
+    const visit = isVisit(opening, place, resume);
     this.reader = new Reader(ports, { place, mode: modeOf(params), visit, plays: this.playWhenShown });
   }
 
@@ -128,7 +128,7 @@ export class ReaderAsks {
 
   private openAt(params: ReaderParams, place: AyahRef) {
     this.openedWith = params;
-    this.reader.openAt(place, opensAsVisit(params, place, this.resume()));
+    this.reader.openAt(place, isVisit(params, place, this.resume()));
   }
 
   private playOnce(params: ReaderParams, place: AyahRef) {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { type PlayerState, SILENT } from '@/core/player/state';
+import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { paneOpensAt } from './pane';
 
-const playing: PlayerState = { ...SILENT, status: 'playing', surah: 18, ayah: 10 };
+const playing: PlayerState = { ...IDLE_PLAYER_STATE, status: 'playing', surah: 18, ayah: 10 };
 const queue = { id: 'sleep', label: 'Sleep', index: 0, count: 3 };
 const place = (ayah: number) => ({ surah: 18, ayah });
 

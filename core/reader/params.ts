@@ -63,7 +63,7 @@ export function placeOfParams({ n, ayah }: ReaderParams, resume: ReadingPlace | 
 }
 
 /** A visit leaves the reading place alone: the reader was opened from elsewhere, away from where reading stands. */
-export const opensAsVisit = (
+export const isVisit = (
   { from, visit }: Pick<ReaderParams, 'from' | 'visit'>,
   place: AyahRef,
   resume: ReadingPlace | null,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
 import { soundStage } from '@/core/player/fake-sound';
-import { type PlayerState, SILENT } from '@/core/player/state';
+import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
 import { ReaderAsks } from './asks';
 import { openedFrom, placeOfParams, type ReaderParams, readerLink } from './params';
@@ -11,7 +11,7 @@ import { openedFrom, placeOfParams, type ReaderParams, readerLink } from './para
 function opened(
   params: ReaderParams,
   quran: Partial<Settings['quran']> = {},
-  { inPane = false, heard = SILENT } = {},
+  { inPane = false, heard = IDLE_PLAYER_STATE } = {},
 ) {
   const stage = soundStage(() => 0);
   const writes: string[] = [];
@@ -47,7 +47,7 @@ function opened(
   const { reader } = asks;
   reader.attach();
   const hear = (surah: number, ayah: number, more: Partial<PlayerState> = {}) => {
-    heard = { ...SILENT, status: 'playing', surah, ayah, ...more };
+    heard = { ...IDLE_PLAYER_STATE, status: 'playing', surah, ayah, ...more };
     tell();
   };
   return { reader, asks, settings, writes, asked, hear, wait: stage.advance };
@@ -148,7 +148,7 @@ test('it goes on with the next surah, also when that one had to be waited for', 
 });
 
 test('opened away from what is heard in the same surah, it stays there', () => {
-  const heard = { ...SILENT, status: 'playing', surah: 2, ayah: 40 } as const;
+  const heard = { ...IDLE_PLAYER_STATE, status: 'playing', surah: 2, ayah: 40 } as const;
   const near = opened({ n: '2', ayah: '39' }, {}, { heard });
   const away = opened({ n: '2', ayah: '30' }, {}, { heard });
   for (const open of [near, away]) open.hear(2, 41);

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in';
 import type { PackProgress } from '@/core/content/pack-downloads';
-import { SILENT } from '@/core/player/state';
+import { IDLE_PLAYER_STATE } from '@/core/player/state';
 import { createI18n } from '@/core/text/i18n';
 import { type MiniInput, type MiniView, miniView } from './mini-view';
 
 const PLAYING = {
-  ...SILENT,
+  ...IDLE_PLAYER_STATE,
   status: 'playing',
   surah: 36,
   ayah: 12,
@@ -19,7 +19,7 @@ const next = { from: 36, surah: 37, since: 0 };
 const view = (input: Partial<MiniInput>) =>
   miniView(
     {
-      player: SILENT,
+      player: IDLE_PLAYER_STATE,
       waiting: null,
       nextWait: null,
       pack: QURAN_PACKS[0],

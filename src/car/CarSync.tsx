@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { onContentList, reciterPack, translationPack } from '@/core/content/list';
+import { onContentList, reciterPack, translationVoice } from '@/core/content/list';
 import { log } from '@/core/document/log';
-import { lookForVoiceFiles, voiceDownloads, voices } from '@/src/content/voices';
+import { rescan, voiceDownloads, voices } from '@/src/content/voices';
 import { onForeground } from '@/src/platform/app-state';
 import { car } from '@/src/platform/car';
 import type { Car } from '@/src/platform/car.types';
@@ -9,7 +9,7 @@ import { sqliteStore } from '@/src/platform/key-value';
 import { quran } from '@/src/player/quran';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
-import { writeCarLibrary } from './library-file';
+import { syncCarLibrary } from './library-file';
 import { CarLink } from './link';
 
 /** Keeps the player in the car and the app in step, in a build that has one. */
@@ -26,7 +26,7 @@ function link(module: Car): () => void {
   let writing: Promise<void> = Promise.resolve();
   const write = () => {
     writing = writing
-      .then(() => writeCarLibrary(() => side.heardStamp))
+      .then(() => syncCarLibrary(() => side.heardStamp))
       .catch((error) => log('car-library-error', error));
   };
   const changed = () => {
@@ -39,7 +39,7 @@ function link(module: Car): () => void {
     settings,
     changed,
     now: Date.now,
-    filesCame: lookForVoiceFiles,
+    filesCame: rescan,
   });
 
   const isReciting = () => quran.read().player.status === 'playing' && !quran.read().player.prelude;
@@ -49,17 +49,17 @@ function link(module: Car): () => void {
     reciting = isReciting();
     if (reciting && !before) side.recites();
   };
-  let files = voices.read().changes;
+  let files = voices.read().storeVersion;
   const filesMoved = () => {
-    if (voices.read().changes === files) return;
-    files = voices.read().changes;
+    if (voices.read().storeVersion === files) return;
+    files = voices.read().storeVersion;
     changed();
   };
 
   /** The sizes and addresses of the voices' files, as soon as the server tells them. */
   const askForFiles = () => {
-    const packs = [reciterPack(settings.read().quran.reciter), translationPack()];
-    const unknown = packs.filter((pack) => pack && !voiceDownloads.knownManifest(pack.id));
+    const packs = [reciterPack(settings.read().quran.reciter), translationVoice()];
+    const unknown = packs.filter((pack) => pack && !voiceDownloads.cachedManifest(pack.id));
     for (const pack of unknown)
       if (pack) void voiceDownloads.manifest(pack).then((told) => told && changed());
   };

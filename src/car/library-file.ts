@@ -1,11 +1,11 @@
 import { type CarPackInput, carCues, carLibrary } from '@/core/car/library';
 import type { HeardStamp } from '@/core/car/place';
-import { reciterPack, translationPack } from '@/core/content/list';
+import { reciterPack, translationVoice } from '@/core/content/list';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { createI18n } from '@/core/text/i18n';
-import { folderOf, hasVoiceFile, voiceDownloads } from '@/src/content/voices';
+import { hasVoiceFile, recitationDir, voiceDownloads } from '@/src/content/voices';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
 import { timings } from '@/src/player/timings';
@@ -18,10 +18,10 @@ const NEXT = 'documents/car/library.json.tmp';
 const cuesFile = (pack: string): FilePath => `documents/car/cues-${pack}.json`;
 
 /** Tells the car's player all that it needs to play while the app is closed. */
-export async function writeCarLibrary(stamp: () => HeardStamp | null) {
+export async function syncCarLibrary(stamp: () => HeardStamp | null) {
   const chosen = settings.read();
   const i18n = createI18n('en-US', undefined, { hour12: readPhoneHour12() });
-  const spoken = translationPack();
+  const spoken = translationVoice();
   const recitation = await packInput(reciterPack(chosen.quran.reciter));
   const translation = spoken && (await packInput(spoken));
   const library = carLibrary({
@@ -38,15 +38,21 @@ export async function writeCarLibrary(stamp: () => HeardStamp | null) {
 }
 
 async function packInput(pack: QuranPack): Promise<CarPackInput> {
-  const manifest = voiceDownloads.knownManifest(pack.id);
+  const manifest = voiceDownloads.cachedManifest(pack.id);
   const has = (name: string) => hasVoiceFile(pack.id, name);
-  return { pack, manifest, folder: files.address(folderOf(pack.id)), cues: await writeCues(pack.id), has };
+  return {
+    pack,
+    manifest,
+    folder: files.address(recitationDir(pack.id)),
+    cues: await writeCarCues(pack.id),
+    has,
+  };
 }
 
 /** The timings that were written in this run. */
 const written = new Map<string, unknown>();
 
-async function writeCues(pack: string): Promise<string> {
+async function writeCarCues(pack: string): Promise<string> {
   const file = cuesFile(pack);
   const known = (await timings.open(pack)) ? timings.read(pack) : null;
   if (!known) return '';

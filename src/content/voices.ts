@@ -1,4 +1,4 @@
-import { fileAddress, manifestAddress } from '@/core/content/manifest';
+import { blobUrl, manifestAddress } from '@/core/content/manifest';
 import { isRunning, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
 import { type PackFiles, type PackStore, packFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
@@ -15,20 +15,20 @@ import { kept } from '@/src/state/kept';
 
 const ANSWER_MS = 15_000;
 
-export const folderOf = (pack: string): FilePath => `documents/quran/${pack}`;
+export const recitationDir = (pack: string): FilePath => `documents/quran/${pack}`;
 
 /** The names in each folder, read once: a list of voices asks for hundreds of files at each drawing. */
 const names = new Map<string, Set<string>>();
 
 function namesOf(pack: string) {
-  const known = names.get(pack) ?? new Set(files.list(folderOf(pack)).map(({ name }) => name));
+  const known = names.get(pack) ?? new Set(files.list(recitationDir(pack)).map(({ name }) => name));
   names.set(pack, known);
   return known;
 }
 
 const store: PackStore = {
   has: (pack, name) => namesOf(pack).has(name),
-  url: (pack, name) => files.address(`${folderOf(pack)}/${name}`),
+  url: (pack, name) => files.address(`${recitationDir(pack)}/${name}`),
 };
 
 /** A voice's files on this phone. None travels inside the app. */
@@ -39,22 +39,22 @@ type Voices = {
   /** How the download of each voice goes, by its id. */
   progress: Readonly<Record<string, PackProgress | undefined>>;
   /** Grows whenever a file has come or gone. */
-  changes: number;
+  storeVersion: number;
 };
 
 /** `voices.use(({ progress }) => progress[id])`; whoever shows what `hasVoiceFile` says reads `changes`, too. */
 export const voices = kept<Voices>({
-  load: () => ({ progress: {}, changes: 0 }),
-  blank: () => ({ progress: {}, changes: 0 }),
+  load: () => ({ progress: {}, storeVersion: 0 }),
+  blank: () => ({ progress: {}, storeVersion: 0 }),
   save: () => true, // as long as the app runs
 });
 
 export const hasVoiceFile = store.has;
 
-const changed = () => voices.update((now) => ({ ...now, changes: now.changes + 1 }));
+const changed = () => voices.update((now) => ({ ...now, storeVersion: now.storeVersion + 1 }));
 
 /** For files that came in another way than by `voiceDownloads`. */
-export function lookForVoiceFiles() {
+export function rescan() {
   names.clear();
   changed();
 }
@@ -64,8 +64,8 @@ export const voiceDownloads = new PackDownloads({
   ask: async (pack) => JSON.parse((await fetchText(manifestAddress(PACK_SERVER, pack), ANSWER_MS)) ?? 'null'),
   has: store.has,
   get: (pack, { name, bytes, sha256 }, tell) => {
-    const address = fileAddress(PACK_SERVER, pack, name);
-    const { end, stop } = download({ address, to: `${folderOf(pack)}/${name}`, bytes, sha256 }, tell);
+    const address = blobUrl(PACK_SERVER, pack, name);
+    const { end, stop } = download({ address, to: `${recitationDir(pack)}/${name}`, bytes, sha256 }, tell);
     const landed = end.then((how) => {
       if (how.is === 'done') {
         namesOf(pack).add(name);
@@ -76,7 +76,7 @@ export const voiceDownloads = new PackDownloads({
     return { end: landed, stop };
   },
   remove: (pack) => {
-    files.remove(folderOf(pack));
+    files.remove(recitationDir(pack));
     names.delete(pack);
     changed();
   },

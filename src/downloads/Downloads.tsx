@@ -91,7 +91,7 @@ export function Downloads() {
 
 /** Room on the phone, looked up again whenever a file has come or gone. */
 function useFreeBytes() {
-  const changes = voices.use(({ changes }) => changes);
+  const changes = voices.use(({ storeVersion }) => storeVersion);
   const { have } = useAllPages();
   const [free, setFree] = useState<number | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change may have taken or given room

@@ -17,7 +17,7 @@ export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
   const i18n = useI18n();
   const manifest = useManifest(pack);
   const waitingWifi = useWaiting(id);
-  voices.use(({ changes, progress }) => [changes, progress[pack.id]]);
+  voices.use(({ storeVersion, progress }) => [storeVersion, progress[pack.id]]);
 
   const progress = voiceDownloads.progress(pack.id);
   const counts = packCounts(pack, (name) => hasVoiceFile(pack.id, name), manifest);
@@ -46,5 +46,5 @@ function useManifest(pack: QuranPack) {
       live = false;
     };
   }, [pack]);
-  return voiceDownloads.knownManifest(pack.id);
+  return voiceDownloads.cachedManifest(pack.id);
 }

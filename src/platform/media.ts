@@ -1,5 +1,12 @@
 import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
-import type { Media, MediaInfo, OnMediaCommand, OpenMedia, ShowNowPlaying, StayAwake } from './media.types';
+import type {
+  Media,
+  MediaInfo,
+  OnNowPlayingCommand,
+  OpenMedia,
+  PublishNowPlaying,
+  StayAwake,
+} from './media.types';
 import { wakeTimers } from './steady-timers';
 
 /** The player that sounded last: it stands on the lock screen. */
@@ -65,21 +72,21 @@ export const openMedia = ((tell) => {
 let active: AudioPlayer | null = null;
 
 /** Without this, Android ends the sound some minutes after the screen has gone dark. */
-export const showNowPlaying = ((playing) => {
-  if (!playing || !shown) {
+export const publishNowPlaying = ((info) => {
+  if (!info || !shown) {
     active?.clearLockScreenControls();
     active = null;
     return;
   }
-  const { title, artist, album }: MediaInfo = playing;
+  const { title, artist, album }: MediaInfo = info;
   const metadata = { title, artist, albumTitle: album };
   if (active === shown) return active.updateLockScreenMetadata(metadata);
   active = shown;
   active.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
-}) satisfies ShowNowPlaying;
+}) satisfies PublishNowPlaying;
 
 /** The lock screen acts on the player itself, which then tells that it sounds, or not. */
-export const onMediaCommand: OnMediaCommand = () => () => {};
+export const onNowPlayingCommand: OnNowPlayingCommand = () => () => {};
 
 let silence: AudioPlayer | null = null;
 

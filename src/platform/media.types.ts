@@ -1,3 +1,5 @@
+import type { NowPlayingCommand } from '@/core/player/system-hold';
+
 export type MediaEvents = {
   /** Once for each source, when it can play. */
   ready(durationMs: number): void;
@@ -11,10 +13,6 @@ export type MediaEvents = {
 
 /** What the lock screen shows. */
 export type MediaInfo = { title: string; artist: string; album: string };
-
-/** What the lock screen, a headset or a keyboard asks for. */
-export type MediaCommand =
-  { action: 'play' | 'pause' | 'next' | 'previous' | 'stop' } | { action: 'seek'; ms: number };
 
 /** A player for long recitations: one source after the other, on with the screen off, known to the lock screen. */
 export type Media = {
@@ -32,11 +30,11 @@ export type Media = {
 export type OpenMedia = (tell: MediaEvents) => Media;
 
 /** Shows what plays where the system has a place for it; null clears it. */
-export type ShowNowPlaying = (
-  playing: (MediaInfo & { sounds: boolean; positionMs: number; durationMs: number; rate: number }) | null,
+export type PublishNowPlaying = (
+  info: (MediaInfo & { playing: boolean; positionMs: number; durationMs: number; rate: number }) | null,
 ) => void;
 
-export type OnMediaCommand = (run: (command: MediaCommand) => void) => () => void;
+export type OnNowPlayingCommand = (run: (command: NowPlayingCommand) => void) => () => void;
 
 /** Keeps the phone from putting the app to sleep in a silence between two sounds. */
 export type StayAwake = (awake: boolean) => void;

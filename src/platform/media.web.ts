@@ -1,4 +1,5 @@
-import type { MediaCommand, OnMediaCommand, OpenMedia, ShowNowPlaying, StayAwake } from './media.types';
+import type { NowPlayingCommand } from '@/core/player/system-hold';
+import type { OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } from './media.types';
 
 /** A browser lets all its tabs sound at once. Here the one that begins last is heard, as on a phone. */
 const tabs = new BroadcastChannel('velmo.sound');
@@ -66,17 +67,17 @@ export const openMedia = ((tell) => {
   };
 }) satisfies OpenMedia;
 
-export const showNowPlaying = ((playing) => {
+export const publishNowPlaying = ((info) => {
   const { mediaSession } = navigator;
   if (!mediaSession) return;
-  if (!playing) {
+  if (!info) {
     mediaSession.metadata = null;
     mediaSession.playbackState = 'none';
     return;
   }
-  const { title, artist, album, sounds, positionMs, durationMs, rate } = playing;
+  const { title, artist, album, playing, positionMs, durationMs, rate } = info;
   mediaSession.metadata = new MediaMetadata({ title, artist, album });
-  mediaSession.playbackState = sounds ? 'playing' : 'paused';
+  mediaSession.playbackState = playing ? 'playing' : 'paused';
   const duration = durationMs / 1000;
   if (duration > 0)
     mediaSession.setPositionState({
@@ -84,9 +85,9 @@ export const showNowPlaying = ((playing) => {
       playbackRate: rate,
       position: Math.min(positionMs / 1000, duration),
     });
-}) satisfies ShowNowPlaying;
+}) satisfies PublishNowPlaying;
 
-const ACTIONS: Partial<Record<MediaSessionAction, Exclude<MediaCommand['action'], 'seek'>>> = {
+const ACTIONS: Partial<Record<MediaSessionAction, Exclude<NowPlayingCommand['action'], 'seek'>>> = {
   play: 'play',
   pause: 'pause',
   stop: 'stop',
@@ -94,7 +95,7 @@ const ACTIONS: Partial<Record<MediaSessionAction, Exclude<MediaCommand['action']
   previoustrack: 'previous',
 };
 
-export const onMediaCommand = ((run) => {
+export const onNowPlayingCommand = ((run) => {
   const { mediaSession } = navigator;
   if (!mediaSession) return () => {};
   const names = Object.keys(ACTIONS) as (keyof typeof ACTIONS)[];
@@ -102,11 +103,13 @@ export const onMediaCommand = ((run) => {
     const action = ACTIONS[name];
     mediaSession.setActionHandler(name, () => action && run({ action }));
   }
-  mediaSession.setActionHandler('seekto', ({ seekTime = 0 }) => run({ action: 'seek', ms: seekTime * 1000 }));
+  mediaSession.setActionHandler('seekto', ({ seekTime = 0 }) =>
+    run({ action: 'seek', positionMs: seekTime * 1000 }),
+  );
   return () => {
     for (const name of [...names, 'seekto' as const]) mediaSession.setActionHandler(name, null);
   };
-}) satisfies OnMediaCommand;
+}) satisfies OnNowPlayingCommand;
 
 /** A browser that plays sound stays awake. */
 export const stayAwake = (() => {}) satisfies StayAwake;

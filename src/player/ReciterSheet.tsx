@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isAddedContent, reciterPack, reciters, translationPack } from '@/core/content/list';
+import { isAddedContent, reciterPack, reciters, translationVoice } from '@/core/content/list';
 import type { QuranPack } from '@/core/content/terms';
 import type { VoiceMode } from '@/core/document/terms';
 import { type ReciterRow, reciterRow } from '@/core/player/reciter-rows';
@@ -99,7 +99,7 @@ function Translation() {
   const { t } = useI18n();
   const voice = settings.use(({ quran: { player } }) => player.voice);
   const row = useRows();
-  const pack = translationPack();
+  const pack = translationVoice();
   if (!pack) return null;
   const { detail, have, missingBytes, ...more } = row(pack);
   const language = pack.language === 'ur' ? t('player.reciter.language.ur') : pack.language;
@@ -158,7 +158,7 @@ function useRows(): (pack: QuranPack) => ReciterRow {
       {
         pack,
         hasFile: (name) => hasVoiceFile(pack.id, name),
-        manifest: voiceDownloads.knownManifest(pack.id),
+        manifest: voiceDownloads.cachedManifest(pack.id),
         progress: voiceDownloads.progress(pack.id),
         freeBytes,
       },

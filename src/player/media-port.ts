@@ -1,10 +1,14 @@
 import { log } from '@/core/document/log';
 import { PlaybackFollower, type SystemMove } from '@/core/player/follower';
-import type { MediaHandlers, MediaPort, TimersPort } from '@/core/player/ports';
+import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { OpenMedia } from '@/src/platform/media.types';
 
 /** One of the phone's players: opened at the first load, and told of speed and place once a sound is ready. */
-export function mediaPort(open: OpenMedia, timers: TimersPort, moved: (move: SystemMove) => void): MediaPort {
+export function mediaPort(
+  open: OpenMedia,
+  timers: TimersPort,
+  moved: (move: SystemMove) => void,
+): MediaPlayerPort {
   let handlers: MediaHandlers | null = null;
   let file = '';
   let ready = false;

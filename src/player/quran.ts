@@ -76,7 +76,7 @@ const recited: Kept<Recited> = kept<Recited>({
  *     quran.playQueue([{ surah: 18, from: 1, to: 10 }])      parts, one after the other
  *     quran.playPlaylist('sleep')
  *
- * A play that has to wait shows as `waiting`, a surah that follows late as `nextWait`; `retry()` tries either again.
+ * A play that has to wait shows as `waiting`, a surah that follows late as `nextWait`; `retryNext()` tries either again.
  */
 export const quran = {
   use: recited.use,
@@ -88,7 +88,7 @@ export const quran = {
   playQueue: (...queue: Parameters<Recitation['playQueue']>) => open().playQueue(...queue),
   playPlaylist: (id: string, index?: number, startAyah?: number) => open().playPlaylist(id, index, startAyah),
   resumeHeard: () => open().resumeHeard(),
-  retry: () => open().retry(),
+  retryNext: () => open().retryNext(),
 
   toggle: () => open().toggle(),
   pause: () => open().pause(),
@@ -111,7 +111,7 @@ export const quran = {
 
 /** Whether a surah of the speaking voice is on this phone. */
 export function useHasAudio(surah: number): boolean {
-  voices.use(({ changes }) => changes);
+  voices.use(({ storeVersion }) => storeVersion);
   quran.use(({ pack }) => pack);
   return quran.hasAudio(surah);
 }

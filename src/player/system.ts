@@ -1,28 +1,28 @@
-import { quranPacks, translationPack } from '@/core/content/list';
+import { quranPacks, translationVoice } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import type { SystemMove } from '@/core/player/follower';
-import { isNews, type NowPlaying, nowPlaying } from '@/core/player/now-playing';
+import { type NowPlayingInfo, nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
 import type { Recited } from '@/core/player/recitation';
 import { type PlayerControl, runCommand, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { createI18n } from '@/core/text/i18n';
 import { onHeadphonesOut } from '@/src/platform/headphones';
-import { onMediaCommand, showNowPlaying, stayAwake } from '@/src/platform/media';
+import { onNowPlayingCommand, publishNowPlaying, stayAwake } from '@/src/platform/media';
 import { settings } from '@/src/state/settings';
 
 /** Lets the recitation live with the rest of the phone: calls, headphones, other players, the lock screen. */
 export function besideSystem(control: PlayerControl) {
   const hold = new SystemHold(control);
   const i18n = createI18n();
-  let shown: NowPlaying | null = null;
+  let shown: NowPlayingInfo | null = null;
   let shownAt = 0;
   let gap = false;
 
   const happened = (event: SoundEvent) => {
-    const did = hold.tell(event);
+    const did = hold.system(event);
     if (did) log('now-playing-system', { event, did });
   };
   onHeadphonesOut(() => happened('headphones-out'));
-  onMediaCommand((command) => {
+  onNowPlayingCommand((command) => {
     log('now-playing-command', { action: command.action });
     runCommand(command, control);
   });
@@ -40,11 +40,13 @@ export function besideSystem(control: PlayerControl) {
 
       const heard = quranPacks().find(({ id }) => id === pack);
       const { rate } = settings.read().quran.player;
-      const next = heard ? nowPlaying(player, { heard, translation: translationPack(), rate }, i18n) : null;
-      if (!isNews(shown, next, Date.now() - shownAt)) return;
+      const next = heard
+        ? nowPlayingInfo(player, { heard, translation: translationVoice(), rate }, i18n)
+        : null;
+      if (!shouldPublish(shown, next, Date.now() - shownAt)) return;
       shown = next;
       shownAt = Date.now();
-      showNowPlaying(next);
+      publishNowPlaying(next);
     },
   };
 }

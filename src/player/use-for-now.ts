@@ -1,12 +1,12 @@
 import { prayersAt } from '@/core/document/updaters';
-import { type ForNow, playlistForNow } from '@/core/player/for-now';
+import { type ForNowPick, playlistForNow } from '@/core/player/for-now';
 import { READY_PLAYLISTS, type ReadyPlaylist } from '@/core/player/playlists';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { ifCalculable } from '@/core/prayer/day';
 import { useView } from '@/src/state/use-view';
 
 /** The playlist that suits the hour, and why. */
-export function useForNow(): { now: ForNow; list: ReadyPlaylist } {
+export function useForNow(): { now: ForNowPick; list: ReadyPlaylist } {
   const now = useView((at, settings) => {
     const context = settings.setupComplete ? ifCalculable(() => prayersAt(at, settings)) : null;
     return playlistForNow(context, at, placeDateAt(at, settings.location.zone ?? ''));

@@ -15,7 +15,7 @@ export function QueueNotice() {
   const i18n = useI18n();
   const { t, number } = i18n;
   const { notice, pack: id } = quran.use(({ player: { notice }, pack }) => ({ notice, pack }));
-  voices.use(({ progress, changes }) => [progress[id], changes]);
+  voices.use(({ progress, storeVersion }) => [progress[id], storeVersion]);
   const pack = quranPacks().find((each) => each.id === id);
   if (!pack || (notice?.kind !== 'queue-skipped' && notice?.kind !== 'queue-unavailable')) return null;
   const missing = [...new Set(notice.items.map(({ surah }) => surah))].filter(

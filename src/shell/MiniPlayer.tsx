@@ -156,7 +156,7 @@ function Retry() {
     <Tap
       testID="mini.retry"
       hitSlop={6}
-      onPress={quran.retry}
+      onPress={quran.retryNext}
       style={styles.retry}
       pressedStyle={{ opacity: 0.7 }}
     >

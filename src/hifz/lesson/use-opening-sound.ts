@@ -16,7 +16,7 @@ export function fetchLessonSound(surah: number) {
 
 /** The reciter's own opening: the isti'adhah, and the basmala after it where one belongs. */
 export function useOpeningSound() {
-  voices.use(({ changes }) => changes);
+  voices.use(({ storeVersion }) => storeVersion);
   const reciter = settings.use((now) => now.quran.reciter);
   const files = voiceFiles(reciterPack(reciter));
   const [sequence] = useState(soundSequence);

@@ -71,7 +71,7 @@ function usePulse(on: boolean) {
 export function Retry() {
   const { t } = useI18n();
   return (
-    <Tap testID="dock.retry" onPress={quran.retry} style={styles.retry} pressedStyle={styles.pressed}>
+    <Tap testID="dock.retry" onPress={quran.retryNext} style={styles.retry} pressedStyle={styles.pressed}>
       <Text style={[text.label, styles.again]}>{t('quran.next.retry')}</Text>
     </Tap>
   );

@@ -146,7 +146,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
 
 function usePartRows(list: FoundPlaylist): PartRow[] {
   const i18n = useI18n();
-  const files = voices.use(({ changes }) => changes);
+  const files = voices.use(({ storeVersion }) => storeVersion);
   const pack = quran.use(({ pack }) => pack);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what is on the phone changes with the files and the voice
   return useMemo(() => partRows(list, quran.hasAudio, i18n), [list, i18n, files, pack]);
