@@ -124,21 +124,21 @@ function phone(change: Partial<SendingPorts> = {}) {
 
 test('a recording is opened by the service alone, once, and taken back by its phone', async () => {
   const { sending, stored, held } = phone();
-  const both = await Promise.all([sending.send(ID), sending.send(ID)]);
+  const both = await Promise.all([sending.sendContribution(ID), sending.sendContribution(ID)]);
   expect(both).toEqual(Array(2).fill({ kind: 'sent', receipt: 'AAAABB' }));
   expect(held.get(ID).files).toMatchObject([{ name: `${ID}/audio.wav` }]);
   expect(stored).toMatchObject({ unanswered: false, meta: { sent: { receipt: 'AAAABB' } } });
-  expect(await sending.withdraw(ID)).toBe('deleted');
+  expect(await sending.deleteContribution(ID)).toBe('deleted');
   expect([held.size, stored.meta]).toEqual([0, null]);
 });
 
 test('a withdrawal while the recording is still being sealed sends nothing', async () => {
   let withdrawn: Promise<string> | undefined;
   const rest = async () => {
-    withdrawn ??= sending.withdraw(ID);
+    withdrawn ??= sending.deleteContribution(ID);
   };
   const { sending, stored, held } = phone({ rest });
-  expect(await sending.send(ID)).toEqual({ kind: 'failed', reason: 'network' });
+  expect(await sending.sendContribution(ID)).toEqual({ kind: 'failed', reason: 'network' });
   expect(await withdrawn).toBe('not-sent');
   expect([held.size, stored.meta]).toEqual([0, null]);
 });
@@ -153,10 +153,10 @@ test('a withdrawal during the upload wins', async () => {
       stop: () => fail(new Error('stopped')),
     }),
   });
-  const sent = sending.send(ID);
+  const sent = sending.sendContribution(ID);
   await new Promise((next) => setTimeout(next, 20));
   expect(stored.unanswered).toBe(true);
-  expect(await sending.withdraw(ID)).toBe('deleted');
+  expect(await sending.deleteContribution(ID)).toBe('deleted');
   expect(await sent).toEqual({ kind: 'failed', reason: 'network' });
   expect([held.size, stored.meta]).toEqual([0, null]);
 });
@@ -167,19 +167,19 @@ test.each<[string, Partial<SendingPorts>, string]>([
   ['no network', { request: () => Promise.reject(new Error('offline')) }, 'failed'],
 ])('with %s nothing is deleted, here or there', async (_, change, answer) => {
   const one = phone();
-  await one.sending.send(ID);
+  await one.sending.sendContribution(ID);
   const ports = (one.sending as unknown as { ports: SendingPorts }).ports;
-  expect(await new Sending({ ...ports, ...change }).withdraw(ID)).toBe(answer);
+  expect(await new Sending({ ...ports, ...change }).deleteContribution(ID)).toBe(answer);
   expect([one.held.size, one.stored.meta?.id]).toEqual([1, ID]);
 });
 
 test('a refusal is told with its reason, and the recording stays', async () => {
   const { sending, stored } = phone({ invite: () => null });
-  expect(await sending.send(ID)).toEqual({ kind: 'failed', reason: 'invite' });
+  expect(await sending.sendContribution(ID)).toEqual({ kind: 'failed', reason: 'invite' });
   const broken = phone({
     upload: () => ({ end: Promise.resolve({ status: 500, text: '' }), stop: () => {} }),
   });
-  expect(await broken.sending.send(ID)).toEqual({ kind: 'failed', reason: 'http-500' });
-  expect(await broken.sending.withdraw(ID)).toBe('not-sent');
+  expect(await broken.sending.sendContribution(ID)).toEqual({ kind: 'failed', reason: 'http-500' });
+  expect(await broken.sending.deleteContribution(ID)).toBe('not-sent');
   expect(stored.meta).not.toBeNull();
 });

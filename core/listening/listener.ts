@@ -261,7 +261,7 @@ export class Listener {
     clearInterval(this.ticker);
     this.ticker = setInterval(() => {
       const t = this.seconds();
-      this.set(this.withPrompts({ elapsedSeconds: t }, this.policy.tick(t)));
+      this.set(this.applyPrompts({ elapsedSeconds: t }, this.policy.tick(t)));
     }, TICK_MS);
   }
 
@@ -304,7 +304,7 @@ export class Listener {
     // After the other events of this step and before the next one: until then the session drops what it hears.
     if (message.type === 'flag' && this.passage) queueMicrotask(() => this.ears?.session.correct('close'));
     const patch = this.understood(message);
-    this.set(this.withPrompts(patch, this.policy.event(message)));
+    this.set(this.applyPrompts(patch, this.policy.event(message)));
   };
 
   private understood(message: RecitationMessage): Patch {
@@ -328,7 +328,7 @@ export class Listener {
         return { engine: `idle(${message.reason})` };
       case 'cursor':
         if (tracker?.accepts(t, message.surah) === false) return {};
-        return this.withTwins(
+        return this.twinEvents(
           { ...this.placed(message), totalWords: message.total },
           tracker?.cursor(t, message),
         );
@@ -343,7 +343,7 @@ export class Listener {
         // A shorter text is a new one.
         const fresh = text.slice(text.length < this.transcriptLength ? 0 : this.transcriptLength);
         this.transcriptLength = text.length;
-        return this.withTwins({ transcriptTail: text.slice(-TAIL.shown) }, tracker?.phonemes(t, fresh));
+        return this.twinEvents({ transcriptTail: text.slice(-TAIL.shown) }, tracker?.phonemes(t, fresh));
       }
       case 'flag':
         return {};
@@ -358,7 +358,7 @@ export class Listener {
 
   private found(t: number, place: WordPlace, patch: Patch): Patch {
     this.tracker?.settle(t);
-    return this.withTwins({ ...patch, ...this.placed(place) }, this.tracker?.cursor(t, place));
+    return this.twinEvents({ ...patch, ...this.placed(place) }, this.tracker?.cursor(t, place));
   }
 
   private placed({ surah, ayah, word }: WordPlace): Patch {
@@ -371,7 +371,7 @@ export class Listener {
     return { surah, ayah, wordIndex: word, ...known };
   }
 
-  private withTwins(patch: Patch, events: readonly TwinEvent[] = []): Patch {
+  private twinEvents(patch: Patch, events: readonly TwinEvent[] = []): Patch {
     let next = patch;
     for (const event of events) {
       log(`listener-${event.type}`, event);
@@ -387,10 +387,10 @@ export class Listener {
     // It would go on looking where the reciter no longer is.
     this.transcriptLength = 0;
     this.ears?.session.reset();
-    return this.withPrompts(next, this.policy.event({ type: 'relocated', t, from, to }));
+    return this.applyPrompts(next, this.policy.event({ type: 'relocated', t, from, to }));
   }
 
-  private withPrompts(patch: Patch, prompts: readonly RecitationPrompt[]): Patch {
+  private applyPrompts(patch: Patch, prompts: readonly RecitationPrompt[]): Patch {
     for (const prompt of prompts) this.recorder?.sink({ t: prompt.t, kind: 'prompt', data: prompt });
     const last = prompts.at(-1);
     if (last) log('listener-prompt', last);

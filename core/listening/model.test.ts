@@ -60,7 +60,7 @@ test.each<[End[], string, number]>([
   expect(note?.text).toContain(sentence);
   expect(note?.button).toBe('Try again');
   await model.start();
-  expect(model.isPresent()).toBe(true);
+  expect(model.modelPresent()).toBe(true);
 });
 
 test('a name that leads out of the folder makes the whole list worthless', async () => {

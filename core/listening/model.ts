@@ -53,7 +53,7 @@ export class ModelFiles {
 
   constructor(private readonly ports: ModelPorts) {}
 
-  isPresent(): boolean {
+  modelPresent(): boolean {
     const { size } = this.ports;
     return (size(MODEL_FILE) ?? 0) > MODEL_MIN_BYTES && size(CORPUS_FILE) !== null;
   }
@@ -103,7 +103,7 @@ export class ModelFiles {
 
   private async find() {
     if (this.running()) return;
-    if (this.isPresent()) return this.set({ phase: 'present', missingBytes: 0 });
+    if (this.modelPresent()) return this.set({ phase: 'present', missingBytes: 0 });
     if (this.state.phase === 'failed') return;
     this.set({ phase: 'checking' });
     const told = v.safeParse(manifestSchema, await this.ports.ask().catch(() => undefined));
@@ -114,7 +114,7 @@ export class ModelFiles {
 
   private async fetchAll(run: number): Promise<keyof typeof FAILURES | 'done'> {
     let done = 0;
-    for (const file of this.missing()) {
+    for (const file of this.missingModelFiles()) {
       const { end, stop } = this.ports.get(file, (received) => {
         if (run === this.run) this.set({ received: done + received });
       });
@@ -128,8 +128,9 @@ export class ModelFiles {
     return 'done';
   }
 
-  private missing = () => (this.manifest ?? []).filter(({ name, bytes }) => this.ports.size(name) !== bytes);
-  private missingBytes = () => this.missing().reduce((sum, { bytes }) => sum + bytes, 0);
+  private missingModelFiles = () =>
+    (this.manifest ?? []).filter(({ name, bytes }) => this.ports.size(name) !== bytes);
+  private missingBytes = () => this.missingModelFiles().reduce((sum, { bytes }) => sum + bytes, 0);
 
   private rest() {
     const missingBytes = this.missingBytes();

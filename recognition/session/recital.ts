@@ -27,7 +27,7 @@ import {
   type Tallies,
   wordProgressFromCursor,
 } from './tallies';
-import { type VerseTexts, verseMatch } from './verse-texts';
+import { toVerseMatch, type VerseTexts } from './verse-texts';
 
 /** What outlasts a recitation: the session that it belongs to. */
 export type Host = {
@@ -104,13 +104,13 @@ export class Recital implements Watched {
   }
 
   /** Takes the sounds that were heard in a step, possibly none. */
-  hear(tokens: readonly CtcToken[]): SessionEvent[] {
+  consumeTokens(tokens: readonly CtcToken[]): SessionEvent[] {
     const { practiceEngine } = this.corrections;
     if (practiceEngine) return this.corrections.retry(practiceEngine, tokens);
     for (const { sym } of tokens) this.transcript += sym;
     const events = [
       ...this.engine.feed(tokens, this.framesDecoded).flatMap((event) => this.handle(event)),
-      ...this.newMatches(this.soFar),
+      ...this.emitNewMatches(this.soFar),
       ...this.corrections.observe(),
       ...this.checkStructure((structure) => structure.tick(this.heard, false)),
     ];
@@ -122,8 +122,8 @@ export class Recital implements Watched {
   finish(): SessionEvent[] {
     const events = this.corrections.settle();
     this.countWords();
-    events.push(...this.newMatches(this.counted));
-    const fallback = this.host.settings.enableFallback && !this.matched.size ? this.fallback() : null;
+    events.push(...this.emitNewMatches(this.counted));
+    const fallback = this.host.settings.enableFallback && !this.matched.size ? this.fallbackSearch() : null;
     if (fallback) events.push(...this.takeFallback(fallback));
     events.push(...this.checkStructure((structure) => structure.tick(this.heard, true)));
 
@@ -225,9 +225,9 @@ export class Recital implements Watched {
     switch (event.type) {
       case 'cursor':
         this.cursor = { surah: event.surah, ayah: event.ayah, word: event.word };
-        return this.progress(this.cursor);
+        return this.wordProgress(this.cursor);
       case 'verdicts':
-        return this.cursor ? this.progress(this.cursor) : [];
+        return this.cursor ? this.wordProgress(this.cursor) : [];
       case 'lost':
         this.host.controller.clearEvidence();
         return [];
@@ -254,20 +254,20 @@ export class Recital implements Watched {
     const events = settles ? this.corrections.settle() : [];
     this.corrections.startAnew();
     this.countWords();
-    events.push(...this.newMatches(this.counted));
+    events.push(...this.emitNewMatches(this.counted));
     this.engine.startSearch();
     this.host.resetDecoder();
     this.cursor = null;
     return events;
   }
 
-  private progress(cursor: WordPlace): SessionEvent[] {
+  private wordProgress(cursor: WordPlace): SessionEvent[] {
     const verdicts = this.engine.tracer?.verdicts(true) ?? [];
     const words = this.host.corpus.ayahWordCount(cursor.surah, cursor.ayah);
     return [wordProgressFromCursor(cursor, verdicts, words)];
   }
 
-  private newMatches(tallies: Tallies): SessionEvent[] {
+  private emitNewMatches(tallies: Tallies): SessionEvent[] {
     const recited = newlyEligibleAyahs(tallies, this.matched, this.host.settings.minWordFraction);
     const matches = recited.map((tally) => this.match(tally));
     return [...matches, ...recited.flatMap((tally) => this.corrections.checkAyahGap(tally))];
@@ -275,10 +275,10 @@ export class Recital implements Watched {
 
   private match(tally: AyahTally): SessionEvent {
     this.matched.add(ayahKey(tally));
-    return verseMatch(this.host.texts, tally, Math.min(1, ayahConfidence(tally)));
+    return toVerseMatch(this.host.texts, tally, Math.min(1, ayahConfidence(tally)));
   }
 
-  private fallback() {
+  private fallbackSearch() {
     const { ayahIds, table, cfg, settings } = this.host;
     return closestAyah(this.transcript, ayahIds, table, cfg.searchMinChars, settings.fallbackMaxDistance);
   }

@@ -206,7 +206,7 @@ export class ZipformerSession implements Host {
       events.push(...(await this.hear(this.fbank.inputFinished())));
       const last = this.decoder.flush();
       recital.structure?.log(last, 0, this.framesDecoded);
-      if (last.length) events.push(...recital.hear(last));
+      if (last.length) events.push(...recital.consumeTokens(last));
       return this.deliver([...events, ...recital.finish()]);
     } finally {
       recital.stopping = false;
@@ -270,7 +270,7 @@ export class ZipformerSession implements Host {
     this.watchSlips(output);
     const tokens = this.decoder.consume(output.logProbs, output.frames, this.runner.io.vocabSize);
     this.recital.structure?.log(tokens, output.frames, this.framesDecoded);
-    return this.recital.hear(tokens);
+    return this.recital.consumeTokens(tokens);
   }
 
   /** The list stands before the first is told: whoever resets the session meanwhile still hears the rest. */

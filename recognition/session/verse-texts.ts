@@ -25,7 +25,7 @@ export function displayQuranFromRaw(verses: readonly VerseText[]): VerseTexts {
 }
 
 /** Tells of an ayah that was recited, with its text and those around it. */
-export function verseMatch(texts: VerseTexts, { surah, ayah }: AyahPlace, confidence: number): VerseMatch {
+export function toVerseMatch(texts: VerseTexts, { surah, ayah }: AyahPlace, confidence: number): VerseMatch {
   const { text_uthmani = '', surah_name = '' } = texts.getVerse(surah, ayah) ?? {};
   const near = texts.getSurah(surah).filter((verse) => Math.abs(verse.ayah - ayah) <= SURROUNDING_CONTEXT);
   return {

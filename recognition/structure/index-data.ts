@@ -28,7 +28,7 @@ export const soundsOf = (corpus: QuranCorpus, { surah, ayah }: AyahPlace) => {
   return Array.from({ length: corpus.ayahWordCount(surah, ayah) }, (_, k) => corpus.wordPhonemes(first + k));
 };
 
-export function lookalikesOf(index: StructuralIndexData, key: string): Lookalike[] {
+export function lookalikes(index: StructuralIndexData, key: string): Lookalike[] {
   return (index.pairs[key] ?? []).map(([surah, ayah, ...numbers]) => ({
     ayah: { surah, ayah },
     regions: Array.from({ length: Math.floor(numbers.length / 5) }, (_, i) => {

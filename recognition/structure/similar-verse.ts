@@ -10,10 +10,10 @@ import {
   forwardInit,
   forwardStep,
 } from './heard-path';
-import { lookalikesOf, type StructuralIndexData, soundsOf } from './index-data';
+import { lookalikes, type StructuralIndexData, soundsOf } from './index-data';
 import { pyRound } from './rounding';
 import type { LoggedToken } from './segments';
-import { dropVariants, lookalikeVariants, type VerseVariant } from './verse-variants';
+import { dropVariants, type VerseVariant, variantsFor } from './verse-variants';
 
 export const SIMILAR_VERSE_RULE = { lookalike: 3.5, drop: 10, maxSpan: 1, loc: 0.25, ayahFit: 0.5 };
 
@@ -107,7 +107,7 @@ export function similarVerseCandidates(
       return found;
     };
 
-    const likes = (ayah: AyahPlace) => lookalikesOf(index, keyOf(ayah));
+    const likes = (ayah: AyahPlace) => lookalikes(index, keyOf(ayah));
     const options = known ? [own] : [own, ...likes(own).map(({ ayah }) => ayah)];
     for (const option of options) explain(option);
     return options.flatMap((option, o) => {
@@ -116,7 +116,7 @@ export function similarVerseCandidates(
       const least = known ? cost : Math.min(...Array.from(bounds.values(), (one) => one.cost));
       const words = soundsOf(corpus, option);
       const variants = [
-        ...likes(option).flatMap((like) => lookalikeVariants(words, soundsOf(corpus, like.ayah), like)),
+        ...likes(option).flatMap((like) => variantsFor(words, soundsOf(corpus, like.ayah), like)),
         ...(known || o === 0 ? dropVariants(words, option) : []),
       ];
       return variants.map((variant): SimilarVerseCandidate => {

@@ -31,7 +31,7 @@ function variant(
 }
 
 /** The ayah with what its twin says where the two differ. */
-export function lookalikeVariants(
+export function variantsFor(
   own: readonly string[],
   other: readonly string[],
   { ayah, regions }: Lookalike,

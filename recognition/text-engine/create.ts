@@ -67,7 +67,7 @@ export function createSoruneSession(
   async function transcribeRaw(samples: Float32Array): Promise<TranscribeResult> {
     const output = await runner.run(samples);
     const decoded = decoder.decode(output.logprobs, output.timeSteps, output.vocabSize);
-    const best = matcher.best(decoded.text);
+    const best = matcher.bestJoint03Match(decoded.text);
     onDiagnostic?.('transcribe', {
       audioSec: roundTo(samples.length / 16_000, 2),
       text: decoded.text,

@@ -1,6 +1,6 @@
 import type { AyahPlace } from '../quran/places';
 import { type SessionEvent, twoDecimals } from '../session/events';
-import { verseMatch } from '../session/verse-texts';
+import { toVerseMatch } from '../session/verse-texts';
 import { compact, words } from './arabic';
 import { scoreCtcCandidates } from './ctc-scores';
 import { fromEnvironment } from './environment';
@@ -42,14 +42,14 @@ const STABILITY_GATE = fromEnvironment('DECODE_STABILITY_GATE_OFF', 0) !== 1;
 const lastAyah = ({ ayah, ayah_end }: MatchedVerse) => Math.max(ayah, ayah_end ?? ayah);
 
 /** One look at the window while no verse is followed. */
-export async function discover(tracker: RecitationTracker, final: boolean): Promise<SessionEvent[]> {
+export async function handleDiscovery(tracker: RecitationTracker, final: boolean): Promise<SessionEvent[]> {
   const { config, db } = tracker;
   const skip = (reason: string) => {
     tracker.tell('silence_skip', { mode: 'discovery', reason });
     return [];
   };
   if (!tracker.hasSpeech) return skip('no speech detected');
-  if (!final && tracker.fresh < tracker.samplesFor(config.discoveryTriggerSec)) return [];
+  if (!final && tracker.fresh < tracker.samplesForSeconds(config.discoveryTriggerSec)) return [];
   tracker.fresh = 0;
   tracker.cyclesSinceCommit++;
   const result = await tracker.transcribe(tracker.window);
@@ -250,10 +250,10 @@ function commit(tracker: RecitationTracker, choice: Choice, clear: boolean, fina
   const later = Array.from({ length: end - ayah }, (_, i) => db.getVerse(surah, ayah + i + 1)).filter(
     (one) => !!one,
   );
-  const first = verseMatch(db, match, confidence);
+  const first = toVerseMatch(db, match, confidence);
   const events = [
     { ...first, verse_text: first.verse_text || match.text },
-    ...later.map((verse) => verseMatch(db, verse, confidence)),
+    ...later.map((verse) => toVerseMatch(db, verse, confidence)),
   ];
   const verse = db.getVerse(surah, end) ?? db.getVerse(surah, ayah);
   take(tracker, { surah, ayah: end }, verse?.phonemes_joined ?? match.phonemes_joined, {
@@ -267,7 +267,7 @@ function commit(tracker: RecitationTracker, choice: Choice, clear: boolean, fina
     origin: 'discovery',
   });
   if (verse) tracker.enterTracking(verse);
-  else tracker.retainTail();
+  else tracker.retainTailAfterCommit();
   return events;
 }
 
@@ -304,7 +304,7 @@ function rescueShortVerse(
     origin: 'short_rescue',
   });
   tracker.enterTracking(verse);
-  return [verseMatch(db, verse, confidence)];
+  return [toVerseMatch(db, verse, confidence)];
 }
 
 const blocked = (tracker: RecitationTracker, from: AyahPlace, to_ref: string, reason: string) =>

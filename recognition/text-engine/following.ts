@@ -1,5 +1,5 @@
 import type { SessionEvent } from '../session/events';
-import { verseMatch } from '../session/verse-texts';
+import { toVerseMatch } from '../session/verse-texts';
 import { compact } from './arabic';
 import { chooseLongestStablePrefix, scoreCtcCandidates, scoreCtcSequence } from './ctc-scores';
 import { ratio, roundTo } from './measures';
@@ -32,15 +32,15 @@ export function alignPosition(heard: readonly string[], verse: readonly string[]
 }
 
 /** One look at the window while a verse is followed. */
-export async function follow(
+export async function handleTracking(
   tracker: RecitationTracker,
   now: Followed,
   final: boolean,
 ): Promise<SessionEvent[]> {
   const { config } = tracker;
-  if (!final && tracker.fresh < tracker.samplesFor(config.trackingTriggerSec)) {
-    if (tracker.silence >= tracker.samplesFor(config.trackingSilenceTimeoutSec)) {
-      tracker.rollBackWeakCommit('tracking silence timeout');
+  if (!final && tracker.fresh < tracker.samplesForSeconds(config.trackingTriggerSec)) {
+    if (tracker.silence >= tracker.samplesForSeconds(config.trackingSilenceTimeoutSec)) {
+      tracker.rollbackWeakCommit('tracking silence timeout');
       tracker.exitTracking();
     }
     return [];
@@ -66,13 +66,13 @@ export async function follow(
   if (
     tracker.held &&
     dwelt &&
-    opensVerse(matchedIndices, verse.length) &&
+    hasStrongPendingPrefixEvidence(matchedIndices, verse.length) &&
     tracker.total > tracker.held.since
   ) {
     confirm();
     confirmed = true;
   }
-  for (const find of [acousticWord, letterWord]) {
+  for (const find of [resolveTrackingAcousticWord, charLevelProgress]) {
     const word = matchedIndices.length ? -1 : find(result, text, now, config.trackingPrefixTolerance);
     if (word > now.lastWord) matchedIndices = [word];
   }
@@ -90,7 +90,7 @@ export async function follow(
     now.staleCycles++;
     if (!final && now.staleCycles < config.staleCycleLimit) return events;
     tracker.tell('stale_exit', { ref: refKey(placeOf(now.verse)), stale_cycles: now.staleCycles });
-    tracker.rollBackWeakCommit(final ? 'final silence flush' : 'stale tracking');
+    tracker.rollbackWeakCommit(final ? 'final silence flush' : 'stale tracking');
     tracker.exitTracking();
     return events;
   }
@@ -132,13 +132,13 @@ function release(tracker: RecitationTracker): SessionEvent[] {
 }
 
 /** Whether the words show the reciter at the verse's beginning. */
-const opensVerse = (indices: readonly number[], words: number) =>
+const hasStrongPendingPrefixEvidence = (indices: readonly number[], words: number) =>
   words <= 3 ? indices[0] === 0 : indices.length >= 2 && indices[0] <= 1;
 
 type Find = (result: TranscribeResult, text: string, now: Followed, tolerance: number) => number;
 
 /** The word that the sound reaches. */
-const acousticWord: Find = ({ acoustic }, _, { prefixes, lastWord }, tolerance) => {
+const resolveTrackingAcousticWord: Find = ({ acoustic }, _, { prefixes, lastWord }, tolerance) => {
   if (!acoustic) return -1;
   const ahead = prefixes
     .slice(Math.max(0, lastWord))
@@ -147,7 +147,7 @@ const acousticWord: Find = ({ acoustic }, _, { prefixes, lastWord }, tolerance) 
 };
 
 /** The word that the transcript's letters reach, in a long verse. */
-const letterWord: Find = (_, text, { verse }) => {
+const charLevelProgress: Find = (_, text, { verse }) => {
   const [query, letters] = [compact(text), compact(verse.phonemes_joined)];
   const { length } = query;
   if (text.length < 5 || verse.phoneme_words.length < 10 || length < 3 || length >= letters.length) return -1;
@@ -196,10 +196,10 @@ function advance(
     margin: margin === null ? null : roundTo(margin, 3),
   });
   if (!allowed) {
-    tracker.retainTail();
+    tracker.retainTailAfterCommit();
     return [];
   }
-  const message = verseMatch(db, next, ADVANCED.confidence);
+  const message = toVerseMatch(db, next, ADVANCED.confidence);
   const held = { message, margin: margin ?? Infinity, before: tracker.emitted, since: tracker.total };
   const autoAdvances = tracker.autoAdvances + 1;
   tracker.held = held;

@@ -2,7 +2,7 @@ import { compact } from './arabic';
 import { fragmentScore, ratio, roundTo } from './measures';
 import { type Ngrams, ngramsOf, overlap } from './ngrams';
 import { type MatchedVerse, rescued, verseScore } from './verse-candidates';
-import { joinedSpan, type QuranDB, spansOf, type VerseRecord } from './verse-database';
+import { joinedSpanPhonemes, type QuranDB, spansOf, type VerseRecord } from './verse-database';
 
 const RESULTS = 18;
 const SINGLES = 32;
@@ -29,15 +29,15 @@ export class JointMatcher {
 
   constructor(private readonly db: QuranDB) {}
 
-  best(query: string): MatchedVerse | null {
-    const [top] = this.rank(query);
+  bestJoint03Match(query: string): MatchedVerse | null {
+    const [top] = this.matchPhonemeTextJoint03(query);
     if (!top) return null;
-    const short = this.shortOpening(query, top.score);
+    const short = this.jointShortOpeningSpanCandidate(query, top.score);
     if (short) return short;
     const later = !!top.ayah_end && top.ayah > 1;
     if (!later && top.score >= WEAK) return top;
 
-    const openings = this.openings(query);
+    const openings = this.jointSurahPrefixCandidates(query);
     const { length } = compact(query);
     if (later && length >= OPENING.query && length <= OPENING.preferredUpTo) {
       const reaches = ({ surah, ayah_end }: MatchedVerse) =>
@@ -48,25 +48,25 @@ export class JointMatcher {
     const pool = [
       top,
       ...openings.filter(({ score }) => score >= top.score + OPENING.margin),
-      ...this.anywhere(query).filter(({ score }) => score >= top.score + GLOBAL.margin),
+      ...this.jointGlobalSpanCandidates(query).filter(({ score }) => score >= top.score + GLOBAL.margin),
     ];
     return pool.sort(byScore)[0];
   }
 
   /** The best of several transcripts, with the one it was found by. */
-  bestOf(transcripts: readonly string[]) {
+  bestJoint03MatchForHypotheses(transcripts: readonly string[]) {
     const found = transcripts.flatMap((transcript) => {
-      const match = this.best(transcript);
+      const match = this.bestJoint03Match(transcript);
       return match ? [{ transcript, match }] : [];
     });
     return found.sort((one, other) => byScore(one.match, other.match))[0] ?? null;
   }
 
   /** Single verses, and runs of them in the surahs that fit best. */
-  rank(query: string, count = RESULTS): MatchedVerse[] {
+  matchPhonemeTextJoint03(query: string, count = RESULTS): MatchedVerse[] {
     if (!query.trim()) return [];
     const short = compact(query);
-    const scored = this.likely(short)
+    const scored = this.jointCandidateVerses(short)
       .filter((verse) => verse.phonemes_joined)
       .map((verse) => ({ verse, score: verseScore(query, verse) }))
       .sort((one, other) => other.score - one.score);
@@ -78,7 +78,7 @@ export class JointMatcher {
       .map(({ verse, score }) => ({ ...matchOf([verse], score, score), ayah_end: null }));
     const spans = surahs.flatMap((surah) =>
       spansOf(this.db.getSurah(surah), LONGEST_SPAN).map((verses) => {
-        const score = ratio(query, joinedSpan(verses));
+        const score = ratio(query, joinedSpanPhonemes(verses));
         return matchOf(verses, score, score);
       }),
     );
@@ -86,7 +86,7 @@ export class JointMatcher {
   }
 
   /** The verses that share most letters in a row with the query; all when too few do. */
-  private likely(query: string): readonly VerseRecord[] {
+  private jointCandidateVerses(query: string): readonly VerseRecord[] {
     const { verses } = this.db;
     if (query.length < PREFILTER.query) return verses;
     const wanted = ngramsOf(query);
@@ -106,30 +106,30 @@ export class JointMatcher {
   }
 
   /** Every run of two to seven verses, surah by surah. */
-  private get allSpans() {
+  private get jointGlobalSpanTable() {
     this.spans ??= this.db.bySurah
       .flatMap((surah) => spansOf(surah, LONGEST_RESCUE))
       .map((verses) => {
-        const text = joinedSpan(verses);
+        const text = joinedSpanPhonemes(verses);
         return { verses, text, ngrams: ngramsOf(compact(text)) };
       });
     return this.spans;
   }
 
-  private get openingSpans() {
-    return this.allSpans.filter(({ verses }) => verses[0].ayah === 1);
+  private get jointPrefixSpanTable() {
+    return this.jointGlobalSpanTable.filter(({ verses }) => verses[0].ayah === 1);
   }
 
-  private openings(query: string) {
+  private jointSurahPrefixCandidates(query: string) {
     if (compact(query).length < OPENING.query) return [];
-    return this.blend(query, this.openingSpans, OPENING.score);
+    return this.blend(query, this.jointPrefixSpanTable, OPENING.score);
   }
 
-  private anywhere(query: string) {
+  private jointGlobalSpanCandidates(query: string) {
     const short = compact(query);
     if (short.length < GLOBAL.query) return [];
     const wanted = ngramsOf(short);
-    const likely = this.allSpans
+    const likely = this.jointGlobalSpanTable
       .map((span) => ({ span, shared: overlap(wanted, span.ngrams) }))
       .filter(({ shared }) => shared > 0)
       .sort((one, other) => other.shared - one.shared)
@@ -151,11 +151,11 @@ export class JointMatcher {
   }
 
   /** A surah whose first verse is a word or a few letters: the query begins with it and goes on with the second. */
-  private shortOpening(query: string, best: number): MatchedVerse | null {
+  private jointShortOpeningSpanCandidate(query: string, best: number): MatchedVerse | null {
     const short = compact(query);
     if (short.length < SHORT_OPENING.query) return null;
     let held: MatchedVerse | null = null;
-    for (const span of this.openingSpans) {
+    for (const span of this.jointPrefixSpanTable) {
       const [first, second] = span.verses;
       const head = first.phonemes_joined_no_bsm_ns ?? first.phonemes_joined_ns ?? '';
       if (!head || head.length > SHORT_OPENING.head || !short.startsWith(head)) continue;
@@ -188,7 +188,7 @@ function matchOf(verses: readonly VerseRecord[], score: number, raw: number): Ma
     ayah: first.ayah,
     ayah_end: last.ayah,
     text: verses.map((verse) => verse.text_uthmani).join(' '),
-    phonemes_joined: verses.length > 1 ? joinedSpan(verses) : first.phonemes_joined,
+    phonemes_joined: verses.length > 1 ? joinedSpanPhonemes(verses) : first.phonemes_joined,
     score: roundTo(score, 4),
     raw_score: roundTo(raw, 4),
     bonus: 0,

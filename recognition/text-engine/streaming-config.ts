@@ -51,12 +51,15 @@ const preset = (column: 0 | 1 | 2, nextVerseEmitMode: NextVerseEmitMode): Stream
   nextVerseEmitMode,
 });
 
+export const CONSERVATIVE_STREAMING_CONFIG = preset(0, 'deferred_confirm');
+export const BALANCED_STREAMING_CONFIG = preset(1, 'candidate_until_confirmed');
+export const AGGRESSIVE_ADVANCE_STREAMING_CONFIG = preset(2, 'candidate_until_confirmed');
 export const STREAMING_PRESETS = {
-  conservative: preset(0, 'deferred_confirm'),
-  balanced: preset(1, 'candidate_until_confirmed'),
-  aggressiveAdvance: preset(2, 'candidate_until_confirmed'),
+  conservative: CONSERVATIVE_STREAMING_CONFIG,
+  balanced: BALANCED_STREAMING_CONFIG,
+  aggressiveAdvance: AGGRESSIVE_ADVANCE_STREAMING_CONFIG,
 };
-export const DEFAULT_STREAMING_CONFIG = STREAMING_PRESETS.balanced;
+export const DEFAULT_STREAMING_CONFIG = BALANCED_STREAMING_CONFIG;
 
 /** A whole configuration out of any part of one, each value within its range. */
 export function normalizeStreamingConfig(config: Partial<StreamingConfig> = {}): StreamingConfig {

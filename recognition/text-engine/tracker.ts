@@ -2,8 +2,8 @@ import { SAMPLE_RATE } from '../config';
 import type { AyahPlace } from '../quran/places';
 import type { SessionEvent, VerseMatch } from '../session/events';
 import type { AcousticLogProbs } from './ctc-scores';
-import { discover } from './discovery';
-import { follow } from './following';
+import { handleDiscovery } from './discovery';
+import { handleTracking } from './following';
 import { StreamingHypothesis } from './hypothesis';
 import { refKey } from './ref-key';
 import { normalizeStreamingConfig, type StreamingConfig } from './streaming-config';
@@ -97,8 +97,11 @@ export class RecitationTracker {
       this.hasSpeech = true;
       this.flushed = false;
     }
-    const final = this.hasSpeech && !this.flushed && this.silence >= this.samplesFor(config.finalSilenceSec);
-    const events = await (this.followed ? follow(this, this.followed, final) : discover(this, final));
+    const final =
+      this.hasSpeech && !this.flushed && this.silence >= this.samplesForSeconds(config.finalSilenceSec);
+    const events = await (this.followed
+      ? handleTracking(this, this.followed, final)
+      : handleDiscovery(this, final));
     for (const event of events) this.hypothesis.observe(event);
     if (!final) return events;
 
@@ -110,7 +113,7 @@ export class RecitationTracker {
     return sequence ? [...events, sequence] : events;
   }
 
-  samplesFor(seconds: number) {
+  samplesForSeconds(seconds: number) {
     return Math.max(1, Math.floor(seconds * SAMPLE_RATE + 0.5));
   }
 
@@ -126,7 +129,7 @@ export class RecitationTracker {
       .map((end, wordIndex) => ({ wordIndex, ids: phoneme_token_ids.slice(0, end) }))
       .filter(({ ids }) => ids.length);
     this.followed = { verse, prefixes, lastWord: -1, advanced: false, staleCycles: 0 };
-    this.retainTail();
+    this.retainTailAfterCommit();
   }
 
   /** Back to searching. A verse whose match is still held was never recited. */
@@ -140,7 +143,7 @@ export class RecitationTracker {
   }
 
   /** Takes back a verse that was taken as recited with little reason and then not followed. */
-  rollBackWeakCommit(reason: string) {
+  rollbackWeakCommit(reason: string) {
     const { previous, evidence } = this.emitted;
     if (evidence?.strong || this.followed?.advanced) return;
     this.emitted = { last: previous, previous, evidence: null };
@@ -148,10 +151,10 @@ export class RecitationTracker {
   }
 
   /** Begins a new stretch with the end of the last one. */
-  retainTail() {
+  retainTailAfterCommit() {
     const { tailAfterPendingAdvanceSec, tailAfterCommitSec } = this.config;
     if (this.emitted.evidence?.strong) {
-      const tail = this.samplesFor(this.held ? tailAfterPendingAdvanceSec : tailAfterCommitSec);
+      const tail = this.samplesForSeconds(this.held ? tailAfterPendingAdvanceSec : tailAfterCommitSec);
       this.window = this.window.slice(-tail);
     }
     this.fresh = 0;
@@ -168,7 +171,7 @@ export class RecitationTracker {
     const joined = new Float32Array(this.window.length + samples.length);
     joined.set(this.window);
     joined.set(samples, this.window.length);
-    this.window = joined.slice(-this.samplesFor(seconds));
+    this.window = joined.slice(-this.samplesForSeconds(seconds));
   }
 
   private resetUtterance() {

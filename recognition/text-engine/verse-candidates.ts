@@ -1,7 +1,13 @@
 import type { AyahPlace } from '../quran/places';
 import { compact, words } from './arabic';
 import { fragmentScore, ratio, roundTo } from './measures';
-import { joinedSpan, type QuranDB, spansOf, spanTokenIds, type VerseRecord } from './verse-database';
+import {
+  concatenatedSpanTokenIds,
+  joinedSpanPhonemes,
+  type QuranDB,
+  spansOf,
+  type VerseRecord,
+} from './verse-database';
 
 /** A verse, or some in a row, that a transcript may be. */
 export type VerseCandidate = AyahPlace & {
@@ -68,7 +74,7 @@ export function rescued(query: string, verse: VerseRecord, score: number, weight
 }
 
 /** The end of the query as the beginning of a verse: the reciter has gone on to it. */
-function goesOn(query: string, text: string) {
+function suffixPrefixScore(query: string, text: string) {
   const [heard, verse] = [query.split(' '), text.split(' ')];
   if (heard.length < 2 || verse.length < 2) return 0;
   const most = Math.min(4, Math.floor(heard.length / 2));
@@ -77,7 +83,7 @@ function goesOn(query: string, text: string) {
 }
 
 /** Which verses would continue the last one. */
-function continuations(db: QuranDB, hint: AyahPlace | null) {
+function continuationBonuses(db: QuranDB, hint: AyahPlace | null) {
   if (!hint) return new Map<VerseRecord, number>();
   const { surah, ayah } = hint;
   const next = db.getVerse(surah, ayah + 1)
@@ -86,7 +92,7 @@ function continuations(db: QuranDB, hint: AyahPlace | null) {
   return new Map(next.flatMap((verse, i) => (verse ? [[verse, BONUSES[i]] as const] : [])));
 }
 
-const single = ({ verse, score, bonus }: Scored): VerseCandidate => ({
+const candidateFromVerse = ({ verse, score, bonus }: Scored): VerseCandidate => ({
   surah: verse.surah,
   ayah: verse.ayah,
   ayah_end: verse.ayah,
@@ -106,14 +112,18 @@ export function retrieveCandidates(db: QuranDB, query: string, options: Partial<
   const { maxSpan, hint, singleLimit, topSurahs, spanLimit } = { ...DEFAULTS, ...options };
   const heard = words(query);
   if (!heard.length) return { singles: [], spans: [], combined: [] };
-  const bonuses = continuations(db, hint);
+  const bonuses = continuationBonuses(db, hint);
   const best = (one: Scored, other: Scored) => combined(other) - combined(one);
 
   const scored = db.verses
     .map((verse): Scored => {
       const bonus = bonuses.get(verse) ?? 0;
       const own = Math.max(verseScore(query, verse), headRatio(heard, verse.phoneme_words));
-      return { verse, bonus, score: bonus ? Math.max(own, goesOn(query, verse.phonemes_joined)) : own };
+      return {
+        verse,
+        bonus,
+        score: bonus ? Math.max(own, suffixPrefixScore(query, verse.phonemes_joined)) : own,
+      };
     })
     .sort(best);
   const surahs = [...new Set(scored.map(({ verse }) => verse.surah))].slice(0, topSurahs);
@@ -121,21 +131,22 @@ export function retrieveCandidates(db: QuranDB, query: string, options: Partial<
     .map((one) => ({ ...one, score: rescued(compact(query), one.verse, one.score, 0.7) }))
     .sort(best)
     .slice(0, singleLimit)
-    .map(single);
+    .map(candidateFromVerse);
 
   const spans = surahs
     .flatMap((surah, surah_rank) =>
       spansOf(db.getSurah(surah), maxSpan).map((span): VerseCandidate => {
         const [first, last] = [span[0], span[span.length - 1]];
-        const text = joinedSpan(span);
+        const text = joinedSpanPhonemes(span);
         const score = Math.max(ratio(query, text), headRatio(heard, words(text)));
         const bonus = bonuses.get(first) ?? 0;
         return {
-          ...single({ verse: first, score, bonus }),
+          ...candidateFromVerse({ verse: first, score, bonus }),
           ayah_end: last.ayah,
           text: span.map((verse) => verse.text_uthmani).join(' '),
           phonemes_joined: text,
-          phoneme_token_ids: db.ctcTokenTable[`${surah}:${first.ayah}:${last.ayah}`] ?? spanTokenIds(span),
+          phoneme_token_ids:
+            db.ctcTokenTable[`${surah}:${first.ayah}:${last.ayah}`] ?? concatenatedSpanTokenIds(span),
           kind: 'span',
           surah_rank,
         };
@@ -181,7 +192,7 @@ export function asMatch(candidate: VerseCandidate, score: number): MatchedVerse 
 export const getShortVerseCandidates = (db: QuranDB, mostTokens = 15): VerseCandidate[] =>
   db.verses
     .map((verse) => ({
-      ...single({ verse, score: 0, bonus: 0 }),
+      ...candidateFromVerse({ verse, score: 0, bonus: 0 }),
       text: verse.phonemes_joined,
       ayah_end: undefined,
     }))

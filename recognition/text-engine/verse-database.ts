@@ -75,12 +75,12 @@ export class QuranDB {
 }
 
 /** Verses in a row of one surah, as one text. Only the first may begin with a bismillah that nobody recites there. */
-export const joinedSpan = ([first, ...rest]: readonly VerseRecord[]) =>
+export const joinedSpanPhonemes = ([first, ...rest]: readonly VerseRecord[]) =>
   [first.phonemes_joined_no_bsm ?? first.phonemes_joined, ...rest.map((verse) => verse.phonemes_joined)].join(
     ' ',
   );
 
-export const spanTokenIds = ([first, ...rest]: readonly VerseRecord[]) => [
+export const concatenatedSpanTokenIds = ([first, ...rest]: readonly VerseRecord[]) => [
   ...(first.phoneme_token_ids_no_bsm ?? first.phoneme_token_ids ?? []),
   ...rest.flatMap((verse) => verse.phoneme_token_ids ?? []),
 ];

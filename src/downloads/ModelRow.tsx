@@ -1,6 +1,6 @@
 import { modelRow } from '@/core/content/download-rows';
 import { removeModel } from '@/src/listening/ear';
-import { getModel, MODEL_ID, useModel } from '@/src/listening/model';
+import { getModel, MODEL_ID, useListenerModel } from '@/src/listening/model';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
 import type { RemoveTap } from './use-remove-tap';
@@ -8,7 +8,7 @@ import type { RemoveTap } from './use-remove-tap';
 /** What the app hears recitations with. */
 export function ModelRow({ remove }: { remove: RemoveTap }) {
   const i18n = useI18n();
-  const view = modelRow({ ...useModel(), armed: remove.armed === MODEL_ID }, i18n);
+  const view = modelRow({ ...useListenerModel(), armed: remove.armed === MODEL_ID }, i18n);
   return (
     <DownloadRow
       title={i18n.t('downloads.model')}

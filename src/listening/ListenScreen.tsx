@@ -21,18 +21,18 @@ import { GUTTER, page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { Arabic } from './Arabic';
-import { getModelAgain, type OwnEar, useEar } from './ear';
+import { getModelAgain, type ListenerEngine, useListenerEngine } from './ear';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
-import { useModel } from './model';
+import { useListenerModel } from './model';
 import { useStart } from './use-start';
 
 /** Follows any recitation that the phone hears, and shows where it is. */
 export function ListenScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const ear = useEar();
-  const present = useModel().phase === 'present';
+  const ear = useListenerEngine();
+  const present = useListenerModel().phase === 'present';
   return (
     <View style={styles.screen}>
       <Scene dim />
@@ -56,7 +56,7 @@ export function ListenScreen() {
   );
 }
 
-function Following({ ear }: { ear: OwnEar }) {
+function Following({ ear }: { ear: ListenerEngine }) {
   const i18n = useI18n();
   const { t } = i18n;
   useLayers(['ar', 'ar-madinah']);

@@ -6,12 +6,12 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { getModel, useModel } from './model';
+import { getModel, useListenerModel } from './model';
 
 /** Says what there is to do while the listening model isn't on the phone; draws nothing when it is. */
 export function ModelCard() {
   const i18n = useI18n();
-  const note = modelNote(useModel(), i18n);
+  const note = modelNote(useListenerModel(), i18n);
   if (!note) return null;
   return (
     <Glass strip style={styles.card} testID="listening.model">

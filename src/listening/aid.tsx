@@ -17,7 +17,7 @@ import { useEarFailure } from './ear';
 import { useLessonEar } from './lesson-ear';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
-import { getModel, useModel } from './model';
+import { getModel, useListenerModel } from './model';
 
 const LessonCheck = later(async () => (await import('./check/lesson')).LessonCheck);
 const KeptReport = later(async () => (await import('./check/lesson')).KeptReport);
@@ -56,7 +56,7 @@ function EarNote() {
   const { t } = useI18n();
   const { access } = useAccess();
   const failure = useEarFailure();
-  const present = useModel().phase === 'present';
+  const present = useListenerModel().phase === 'present';
   if (access === 'denied') return <MicrophoneNote say="hifzLesson.note.noMic" />;
   if (present && failure) return <EarTrouble />;
   return (
@@ -73,7 +73,7 @@ function SetUp() {
   const i18n = useI18n();
   const { t, number, bytes } = i18n;
   const { access, ask } = useAccess();
-  const model = useModel();
+  const model = useListenerModel();
   const { phase, missingBytes, received, total } = model;
   const percent = number(Math.floor((received / Math.max(total, 1)) * 100));
   const microphoneButton = {

@@ -41,7 +41,7 @@ async function openEars(hear: (event: SessionEvent) => void) {
 }
 
 /** The microphone for one screen. Whoever starts takes it from the one before. */
-function ownEar() {
+function listenerEngine() {
   const state = shared(INITIAL_LISTENER_STATE);
   const mine = () => owner === state;
   return {
@@ -69,11 +69,11 @@ function ownEar() {
   };
 }
 
-export type OwnEar = ReturnType<typeof ownEar>;
+export type ListenerEngine = ReturnType<typeof listenerEngine>;
 
 /** Falls silent when its screen is left or covered by another, whatever it was doing. */
-export function useEar(): OwnEar {
-  const [own] = useState(ownEar);
+export function useListenerEngine(): ListenerEngine {
+  const [own] = useState(listenerEngine);
   useFocusEffect(
     useCallback(() => {
       failure.set(undefined);

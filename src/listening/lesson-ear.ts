@@ -7,15 +7,15 @@ import { Repetition } from '@/core/listening/repetition';
 import type { Repetition as Asked, Heard } from '@/src/hifz/aid';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
-import { useEar } from './ear';
-import { useModel } from './model';
+import { useListenerEngine } from './ear';
+import { useListenerModel } from './model';
 
 const SHOWN = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 
 /** Listens to the repetitions of a lesson, where the phone can. */
 export function useLessonEar(asked: Asked | null, peeking: boolean, tell: (verdict: Verdict) => void): Heard {
-  const ear = useEar();
-  const ready = useModel().phase === 'present';
+  const ear = useListenerEngine();
+  const ready = useListenerModel().phase === 'present';
   const repetition = useRef<Repetition | null>(null);
   const take = ready ? (asked?.take ?? 0) : 0;
 

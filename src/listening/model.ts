@@ -34,7 +34,7 @@ const controls = {
 };
 
 /** Whether the listening model is on the phone, and how its download goes. */
-export function useModel(): ModelState & { waitingWifi: boolean } {
+export function useListenerModel(): ModelState & { waitingWifi: boolean } {
   useEffect(() => void modelFiles.look(), []);
   return { ...state.use(), waitingWifi: useWaiting(MODEL_ID) };
 }

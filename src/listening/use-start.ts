@@ -2,10 +2,10 @@ import { useRef, useState } from 'react';
 import type { Began, Wanted } from '@/core/listening/ear';
 import { useReturn } from '@/src/platform/app-state';
 import { microphone } from '@/src/platform/microphone';
-import type { OwnEar } from './ear';
+import type { ListenerEngine } from './ear';
 
 /** Starts an ear, and knows whether it is about to, and whether the user keeps the microphone from the app. */
-export function useStart(ear: OwnEar) {
+export function useStart(ear: ListenerEngine) {
   const [starting, setStarting] = useState(false);
   const [denied, setDenied] = useState(false);
   useReturn(async () => {

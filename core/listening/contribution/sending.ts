@@ -8,7 +8,7 @@ import { deleteMessage, MANIFEST_HEADER, manifestHeader } from './manifest';
 import type { ContributionMeta } from './meta';
 import { seal } from './seal';
 
-export type SendState =
+export type ContributionSendState =
   | { kind: 'sealing' }
   | { kind: 'sending'; sent: number; total: number }
   | { kind: 'sent'; receipt: string }
@@ -43,10 +43,10 @@ export type SendingPorts = {
     tell: (sent: number) => void,
   ): { end: Promise<Answer>; stop(): void };
   request(address: string, method: string, headers: Record<string, string>): Promise<Answer>;
-  tell(id: string, state: SendState | null): void;
+  tell(id: string, state: ContributionSendState | null): void;
 };
 
-type Running = { stop(): void; end: Promise<SendState> };
+type Running = { stop(): void; end: Promise<ContributionSendState> };
 
 export const receiptOf = (id: string) => id.slice(0, 6).toUpperCase();
 
@@ -56,13 +56,13 @@ export class Sending {
 
   constructor(private readonly ports: SendingPorts) {}
 
-  send(id: string): Promise<SendState> {
+  sendContribution(id: string): Promise<ContributionSendState> {
     const running = this.running.get(id);
     if (running) return running.end;
     const run: Running = { stop: () => {}, end: Promise.resolve({ kind: 'sealing' }) };
     this.running.set(id, run);
     run.end = this.attempt(id, run)
-      .catch((error): SendState => {
+      .catch((error): ContributionSendState => {
         log('contrib-upload-error', error);
         return { kind: 'failed', reason: 'network' };
       })
@@ -74,7 +74,7 @@ export class Sending {
     return run.end;
   }
 
-  async withdraw(id: string): Promise<Withdrawn> {
+  async deleteContribution(id: string): Promise<Withdrawn> {
     const { ports } = this;
     const running = this.running.get(id);
     running?.stop();
@@ -94,7 +94,7 @@ export class Sending {
     return mayBeThere ? 'deleted' : 'not-sent';
   }
 
-  private async attempt(id: string, run: Running): Promise<SendState> {
+  private async attempt(id: string, run: Running): Promise<ContributionSendState> {
     const { ports } = this;
     let stopped = false;
     run.stop = () => {

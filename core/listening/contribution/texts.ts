@@ -2,7 +2,7 @@ import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { clockOf } from '../report-view';
 import type { ContributionMeta } from './meta';
-import { receiptOf, type SendState } from './sending';
+import { type ContributionSendState, receiptOf } from './sending';
 
 const REASONS: Record<string, TextKey> = {
   network: 'contribR2.send.why.network',
@@ -25,7 +25,12 @@ export function sendFailedText(reason: string, { t }: I18n): string {
   return t('contribR2.send.failed', { why: t(REASONS[reason] ?? refused) });
 }
 
-type Facts = { meta: ContributionMeta; bytes: number; unanswered: boolean; state: SendState | null };
+type Facts = {
+  meta: ContributionMeta;
+  bytes: number;
+  unanswered: boolean;
+  state: ContributionSendState | null;
+};
 
 /** "Receipt 3F2A11 · 1.2 MB · On this phone". */
 export function recordingDetail({ meta, bytes, unanswered, state }: Facts, i18n: I18n): string {

@@ -18,7 +18,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { SavedRecording } from '../contribution/SavedRecording';
 import { EarTrouble } from '../EarTrouble';
-import { Report } from './Report';
+import { HifzReportView } from './HifzReportView';
 import type { Check } from './use-check';
 
 export type Way = { label: string; onPress: () => void };
@@ -57,7 +57,7 @@ export function Ended({ flow, report, next, onDone }: Props) {
         </Glass>
       )}
       {flow.saved && <SavedRecording id={flow.saved} />}
-      <Report
+      <HifzReportView
         report={report}
         recite={recite}
         stallSeconds={ladder[2]}

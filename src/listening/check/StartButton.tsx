@@ -1,14 +1,14 @@
 import { lessonLook } from '@/src/hifz/lesson/frame';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
-import { useModel } from '../model';
+import { useListenerModel } from '../model';
 import type { Check } from './use-check';
 
 /** Can be pressed once the phone has what it listens with. */
 export function StartButton({ flow, label, onPress }: { flow: Check; label: string; onPress: () => void }) {
   const { t } = useI18n();
   const loading = flow.ear.use(({ phase }) => phase === 'loading');
-  const present = useModel().phase === 'present';
+  const present = useListenerModel().phase === 'present';
   return (
     <Button
       icon="mic"

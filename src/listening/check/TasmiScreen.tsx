@@ -17,7 +17,7 @@ import { useBack } from '@/src/platform/back';
 import { Scene } from '@/src/stage/Scene';
 import { leaveScreen } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
-import { CheckBody } from './CheckBody';
+import { TasmiFlow } from './TasmiFlow';
 import { useCheck } from './use-check';
 
 type Params = HifzParams & { find?: string };
@@ -60,7 +60,7 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
           onBack={back}
         />
       )}
-      <CheckBody flow={flow} finding={finding} next={next} onDone={leaveScreen} onDark={setDark} />
+      <TasmiFlow flow={flow} finding={finding} next={next} onDone={leaveScreen} onDark={setDark} />
     </View>
   );
 }

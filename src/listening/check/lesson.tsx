@@ -5,9 +5,9 @@ import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
-import { CheckBody } from './CheckBody';
 import type { Way } from './Ended';
-import { Report } from './Report';
+import { HifzReportView } from './HifzReportView';
+import { TasmiFlow } from './TasmiFlow';
 import { useCheck } from './use-check';
 
 type LessonCheckProps = {
@@ -23,7 +23,7 @@ export function LessonCheck(props: LessonCheckProps) {
 }
 
 function OnePortion({ portion, onReport, onDark, next }: LessonCheckProps) {
-  return <CheckBody flow={useCheck(portion, onReport)} next={next} onDark={onDark} />;
+  return <TasmiFlow flow={useCheck(portion, onReport)} next={next} onDark={onDark} />;
 }
 
 export function KeptReport({
@@ -40,7 +40,7 @@ export function KeptReport({
   const stallSeconds = settings.use(({ hifz }) => hifz.stallSeconds);
   return (
     <StepBody bar={<Button label={t('hifz.again')} onPress={onAgain} style={lessonLook.grow} />}>
-      <Report report={report} recite={recite} stallSeconds={stallSeconds} onOpen={onOpen} />
+      <HifzReportView report={report} recite={recite} stallSeconds={stallSeconds} onOpen={onOpen} />
     </StepBody>
   );
 }

@@ -19,7 +19,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { contributor } from '../contribution/contributor';
 import { askRecordThisSession } from '../contribution/questions';
 import { ContributionRecorder } from '../contribution/recorder';
-import { useEar } from '../ear';
+import { useListenerEngine } from '../ear';
 import { useStart } from '../use-start';
 import { useHifzEar } from './use-hifz-ear';
 
@@ -31,7 +31,7 @@ const HESITATION_SECONDS = 1;
 
 /** A recitation from memory: it begins, is followed, and ends in one report, however it ends. */
 export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => void) {
-  const ear = useEar();
+  const ear = useListenerEngine();
   const recite = useAyahRecite();
   const { start, starting, denied } = useStart(ear);
   const [phase, setPhase] = useState<CheckPhase>('ready');

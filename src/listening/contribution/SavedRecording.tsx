@@ -8,7 +8,7 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import type { OwnEar } from '../ear';
+import type { ListenerEngine } from '../ear';
 import { RecordingRow } from './RecordingRow';
 import { recordings } from './recordings';
 
@@ -47,7 +47,7 @@ export function SavedRecording({ id }: { id: string }) {
 }
 
 /** Stands on the screen for as long as it records. */
-export function RecordingMark({ ear }: { ear: OwnEar }) {
+export function RecordingMark({ ear }: { ear: ListenerEngine }) {
   const i18n = useI18n();
   const seconds = ear.use(({ elapsedSeconds }) => Math.floor(elapsedSeconds));
   const label = i18n.t('contribR2.recording');

@@ -1,6 +1,6 @@
 import { tar } from '@/core/listening/contribution/archive';
 import { type ContributionAbout, type ContributionMeta, readMeta } from '@/core/listening/contribution/meta';
-import { Sending, type SendState } from '@/core/listening/contribution/sending';
+import { type ContributionSendState, Sending } from '@/core/listening/contribution/sending';
 import { CONTRIBUTION_SERVICE } from '@/core/text/addresses';
 import { files } from '@/src/platform/files';
 import { randomBytes } from '@/src/platform/random';
@@ -16,7 +16,7 @@ const PARTS = ['contribution.json', 'events.jsonl', 'audio.wav'] as const;
 const UNANSWERED = 'upload-unanswered';
 
 const list = shared<readonly Kept[]>([]);
-const states = shared<Readonly<Record<string, SendState | undefined>>>({});
+const states = shared<Readonly<Record<string, ContributionSendState | undefined>>>({});
 
 const metaOf = (id: string) => readMeta(files.readText(recordingFile(id, 'contribution.json')));
 const isUnanswered = (id: string) => files.size(recordingFile(id, UNANSWERED)) !== null;
@@ -76,6 +76,6 @@ export const recordings = {
     recordings.look();
   },
   address: (id: string) => files.address(recordingFile(id, PARTS[2])),
-  send: (id: string) => sending.send(id),
-  withdraw: (id: string) => sending.withdraw(id),
+  send: (id: string) => sending.sendContribution(id),
+  withdraw: (id: string) => sending.deleteContribution(id),
 };

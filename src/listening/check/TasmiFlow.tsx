@@ -17,7 +17,7 @@ type Props = {
 };
 
 /** A recitation check, from its first button to its report. */
-export function CheckBody({ flow, finding = false, next, onDone, onDark }: Props) {
+export function TasmiFlow({ flow, finding = false, next, onDone, onDark }: Props) {
   useLayers(['ar', 'ar-madinah']);
   const { phase, report, recite, range } = flow;
   const looksFor = finding && !flow.placeFound;

@@ -21,7 +21,7 @@ import { MARK_INK } from './marks';
 
 type Recite = ReturnType<typeof useAyahRecite>;
 
-type Props = {
+type HifzReportViewProps = {
   report: TasmiReport;
   recite: Recite;
   stallSeconds: number;
@@ -37,7 +37,14 @@ const WORD_INK: Record<TasmiWord['kind'], string> = {
 };
 
 /** How a recitation from memory went. */
-export function Report({ report, recite, stallSeconds, onOpen, onShare, onDrill }: Props) {
+export function HifzReportView({
+  report,
+  recite,
+  stallSeconds,
+  onOpen,
+  onShare,
+  onDrill,
+}: HifzReportViewProps) {
   const i18n = useI18n();
   const { t } = i18n;
   useLayers(['ar', 'ar-madinah']);
