@@ -51,3 +51,23 @@ test('the pairing lasts, its secret is in no plain store, and unpairing forgets 
   await page.getByRole('dialog').getByRole('button', { name: 'Unpair this TV' }).click();
   await expect(page.getByText(/No TV yet/)).toBeVisible();
 });
+
+test('from the home a TV is watched only while the deck is in front', async ({ page }) => {
+  await page.clock.install();
+  await pairTv(page);
+  let links = 0;
+  page.on('websocket', (link) => {
+    links += 1;
+    link.on('close', () => {
+      links -= 1;
+    });
+  });
+  await page.goto('/');
+  await page.getByTestId('home.deck.handle').click();
+  await expect(page.getByRole('button', { name: /^Your TVs\. Living room/ })).toBeInViewport();
+  await expect.poll(() => links).toBe(1);
+  await page.getByTestId('home.deck.comingUp').getByRole('button').last().click();
+  await expect(page).toHaveURL(/calendar/);
+  await page.clock.fastForward(61_000);
+  await expect.poll(() => links).toBe(0);
+});

@@ -1,5 +1,6 @@
-import { router } from 'expo-router';
+import { router, useIsFocused } from 'expo-router';
 import { useEffect } from 'react';
+import { watchTvs } from '@/core/home/deck';
 import { type TvSeen, tvLines } from '@/core/home/tv-lines';
 import { en, type TextKey } from '@/core/text/en';
 import { tvs } from '@/src/state/tvs';
@@ -16,13 +17,15 @@ export function DeckTvs({ raised }: { raised: boolean }) {
       .map(({ tv }) => tv)
       .join(' '),
   );
+  const focused = useIsFocused();
   useEffect(() => {
-    if (!raised || !ids) return;
-    const leave = ids.split(' ').map((tv) => tvs.watch(tv));
+    const paired = ids.split(' ').filter(Boolean);
+    if (!watchTvs({ focused, raised, paired: paired.length })) return;
+    const leave = paired.map((tv) => tvs.watch(tv));
     return () => {
       for (const each of leave) each();
     };
-  }, [raised, ids]);
+  }, [focused, raised, ids]);
   const lines = tvs.use((known) => {
     const seen = known.pairings().flatMap(({ tv }): TvSeen[] => {
       const view = known.view(tv);
