@@ -43,7 +43,7 @@ export function ComingShelf({ items }: { items: readonly ComingItem[] }) {
           }
         >
           <PrayerIcon name={icon} width={30} color={color.gold} />
-          <Text numberOfLines={2} style={[text.smallName, styles.title]}>
+          <Text numberOfLines={3} style={[text.smallName, styles.title]}>
             {title}
           </Text>
           <Text numberOfLines={3} style={[text.fine, styles.detail]}>

@@ -23,28 +23,26 @@ import { TopCards } from './TopCards';
 
 type Props = { onStage: StageKind; raised: boolean };
 
-/** All that the deck holds: in one column, or in two of which an empty one leaves its room to the other. */
+/** All that the deck holds, in one column or in two. Each part keeps its distance from what stands above it. */
 export const DeckContents = memo(function DeckContents({ onStage, raised }: Props) {
   const { wide } = useLayout();
   const column = wide && styles.column;
   return (
-    <>
-      <View style={wide && styles.columns}>
-        <View style={column}>
-          <TopCards slots={useContext(CardSlots)} />
-          <YourQuran first={wide} />
-        </View>
-        <View style={column}>
-          <DeckTvs raised={raised} />
-          {comingUpShows(onStage) && <ComingUp first={wide} />}
-        </View>
+    <View style={[styles.parts, wide && styles.columns]}>
+      <View style={column}>
+        <TopCards slots={useContext(CardSlots)} />
+        <YourQuran />
       </View>
-      <UpdateRow />
-    </>
+      <View style={column}>
+        <DeckTvs raised={raised} />
+        {comingUpShows(onStage) && <ComingUp />}
+        <UpdateRow />
+      </View>
+    </View>
   );
 });
 
-function YourQuran({ first }: { first: boolean }) {
+function YourQuran() {
   const { t } = useI18n();
   const place = useContinuePlace();
   const [due] = useHifzDay().due;
@@ -58,7 +56,7 @@ function YourQuran({ first }: { first: boolean }) {
   if (!quranShows(rows)) return null;
   return (
     <View testID="home.deck.quran">
-      <Section first={first} label={t('deck.yourQuran')} />
+      <Section label={t('deck.yourQuran')} />
       <View style={styles.rows}>
         {place && <ContinueRow {...place} />}
         {due && <HifzDue due={due} />}
@@ -71,7 +69,7 @@ function YourQuran({ first }: { first: boolean }) {
 
 const KAHF = { n: '18', ayah: '1', from: 'kahf' } as const;
 
-function ComingUp({ first }: { first: boolean }) {
+function ComingUp() {
   const { t } = useI18n();
   const cards = useView(comingCards);
   const kahfActions = [
@@ -80,7 +78,7 @@ function ComingUp({ first }: { first: boolean }) {
   ] as const;
   return (
     <View testID="home.deck.comingUp">
-      <Section first={first} label={t('deck.comingUp')} />
+      <Section label={t('deck.comingUp')} />
       <ComingShelf
         items={cards.map(({ opens, kahf, ...card }) => ({
           ...card,
@@ -93,6 +91,8 @@ function ComingUp({ first }: { first: boolean }) {
 }
 
 const styles = StyleSheet.create({
+  /** The first ones need less of it. */
+  parts: { marginTop: -16 },
   columns: { flexDirection: 'row', gap: 28 },
   column: { flex: 1, minWidth: 0 },
   rows: { gap: 12 },

@@ -4,9 +4,9 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
 /** A heading of the deck. */
-export function Section({ label, first = false }: { label: string; first?: boolean }) {
+export function Section({ label }: { label: string }) {
   return (
-    <Text role="heading" aria-label={label} style={[text.label, styles.label, first && styles.first]}>
+    <Text role="heading" aria-label={label} style={[text.label, styles.label]}>
       {label}
     </Text>
   );
@@ -14,5 +14,4 @@ export function Section({ label, first = false }: { label: string; first?: boole
 
 const styles = StyleSheet.create({
   label: { marginTop: 28, marginBottom: 12, color: color.goldLine },
-  first: { marginTop: 10 },
 });

@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode, useState } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { type SheetCard, sheetCards } from '@/core/home/sheet-cards';
 import { Text } from '@/src/platform/text';
 import { Chevron } from '@/src/ui/Chevron';
@@ -8,16 +8,16 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import type { CardSlot } from './slots';
 
-type Props = { slots: readonly CardSlot[]; style?: StyleProp<ViewStyle> };
+type Props = { slots: readonly CardSlot[] };
 
 /** What matters most today: two cards, and the others behind a row that unfolds them. */
-export function TopCards({ slots, style }: Props) {
+export function TopCards({ slots }: Props) {
   const cards = useSlotCards(slots);
   const [all, setAll] = useState(false);
   const { top, folded, more } = sheetCards([...cards.keys()], useI18n());
   if (top.length === 0) return null;
   return (
-    <View testID="home.sheet.top" style={[styles.cards, style]}>
+    <View testID="home.sheet.top" style={styles.cards}>
       {[...top, ...(all ? folded : [])].map((id) => (
         <Fragment key={id}>{cards.get(id)}</Fragment>
       ))}
@@ -43,7 +43,7 @@ export function useSlotCards(slots: readonly CardSlot[]): Map<SheetCard, ReactNo
 }
 
 const styles = StyleSheet.create({
-  cards: { marginTop: 10, gap: 20 },
+  cards: { marginTop: 28, gap: 20 },
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   pressed: { opacity: 0.7 },
 });

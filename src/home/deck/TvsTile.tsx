@@ -48,7 +48,7 @@ export function TvsTile({ label, lines, none, onPress }: Props) {
 }
 
 const styles = StyleSheet.create({
-  tile: { ...panel, borderRadius: radius.strip, paddingVertical: 16, paddingHorizontal: 18 },
+  tile: { ...panel, marginTop: 28, borderRadius: radius.strip, paddingVertical: 16, paddingHorizontal: 18 },
   first: { marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 9 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.glassEdge },
   on: { backgroundColor: color.aqua },
