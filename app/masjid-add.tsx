@@ -1,1 +1,1 @@
-export { MasjidAdd as default } from '@/src/masjid/MasjidAdd';
+export { MasjidAddScreen as default } from '@/src/masjid/MasjidAddScreen';

@@ -1,1 +1,1 @@
-export { MasjidTab as default } from '@/src/masjid/MasjidTab';
+export { MasjidScreen as default } from '@/src/masjid/MasjidScreen';

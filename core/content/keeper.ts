@@ -55,7 +55,7 @@ export const catalogUrl = (base: string, channel: CatalogChannel, now: number) =
   `${base.replace(/\/$/, '')}/${PATHS[channel]}?t=${Math.floor(now / HOUR)}`;
 
 /** When the server last answered, failed and gave a catalog that was accepted; and the highest serial of all. */
-type Stamps = v.InferOutput<typeof stampsForm>;
+type CatalogStamps = v.InferOutput<typeof stampsForm>;
 const moment = v.fallback(v.pipe(v.number(), v.finite(), v.minValue(0)), 0);
 const stampsForm = v.object({
   answered: moment,
@@ -63,7 +63,7 @@ const stampsForm = v.object({
   accepted: moment,
   serial: v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0)), -1),
 });
-const NO_STAMPS: Stamps = { answered: 0, failed: 0, accepted: 0, serial: -1 };
+const NO_STAMPS: CatalogStamps = { answered: 0, failed: 0, accepted: 0, serial: -1 };
 
 type Held = { text: string; payload: string; catalog: CatalogPayload };
 
@@ -234,12 +234,12 @@ export class CatalogKeeper {
     this.options.data?.sweep();
   }
 
-  private stamps(): Stamps {
+  private stamps(): CatalogStamps {
     const read = v.safeParse(stampsForm, parsedJson(this.read(stampsKey(this.channel)) ?? ''));
     return read.success ? read.output : NO_STAMPS;
   }
 
-  private stamp(news: Partial<Stamps>) {
+  private stamp(news: Partial<CatalogStamps>) {
     this.write(stampsKey(this.channel), JSON.stringify({ ...this.stamps(), ...news }));
   }
 

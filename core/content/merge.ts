@@ -8,7 +8,7 @@ import {
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 
 export type ContentKind = 'pack' | 'layer';
-export type ContentId = { id: string; of: ContentKind };
+export type ContentRef = { id: string; of: ContentKind };
 
 type PackData = { cues?: DataFileRef; words?: DataFileRef };
 type LayerData = { text?: DataFileRef };
@@ -37,8 +37,8 @@ export type ContentList = {
   layers: readonly QuranLayer[];
   /** In the catalog, but only for a newer app. */
   held: readonly HeldContent[];
-  withdrawn: readonly ContentId[];
-  added: readonly ContentId[];
+  withdrawn: readonly ContentRef[];
+  added: readonly ContentRef[];
   data: { packs: ReadonlyMap<string, PackData>; layers: ReadonlyMap<string, LayerData> };
 };
 
@@ -90,7 +90,7 @@ function mergeKind<Meta extends { id: string }, Data>(
 
   const kept = own.filter((meta) => stays(meta.id) || !withdrawnIds.has(meta.id));
   const held: { id: string; of: ContentKind; why: 'needs' | 'app'; meta: Meta }[] = [];
-  const added: ContentId[] = [];
+  const added: ContentRef[] = [];
   const data = new Map<string, Data>();
   for (const entry of entries) {
     if (withdrawnIds.has(entry.id) || ownById.has(entry.id) || !isAddable(entry)) continue;

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import type { ContentId } from './merge';
+import type { ContentRef } from './merge';
 import { isNewContent, withChosen } from './new-content';
 
-const voice: ContentId = { of: 'pack', id: 'marouni' };
-const text: ContentId = { of: 'layer', id: 'fr' };
-const builtIn: ContentId = { of: 'pack', id: 'rovask' };
+const voice: ContentRef = { of: 'pack', id: 'marouni' };
+const text: ContentRef = { of: 'layer', id: 'fr' };
+const builtIn: ContentRef = { of: 'pack', id: 'rovask' };
 const held = { added: [voice, text], catalogHeld: true };
 
 test('what a catalog adds is new until it is chosen', () => {
@@ -16,7 +16,7 @@ test('what a catalog adds is new until it is chosen', () => {
   expect(isNewContent({ of: 'layer', id: 'marouni' }, held.added, [])).toBe(false);
 });
 
-test.each<[string, string[], ContentId[], typeof held, string[]]>([
+test.each<[string, string[], ContentRef[], typeof held, string[]]>([
   ['a first choice is noted', [], [voice], held, ['pack:marouni']],
   ['what was withdrawn is let go', ['pack:old'], [text], held, ['layer:fr']],
   ['the app’s own content is never noted', [], [builtIn], held, []],

@@ -1,9 +1,9 @@
-import type { ContentId } from './merge';
+import type { ContentRef } from './merge';
 
-export const contentKey = ({ of, id }: ContentId) => `${of}:${id}`;
+export const contentKey = ({ of, id }: ContentRef) => `${of}:${id}`;
 
 /** Content is new from the day on which a catalog adds it until the user first chooses it. */
-export const isNewContent = (ref: ContentId, added: readonly ContentId[], chosen: readonly string[]) =>
+export const isNewContent = (ref: ContentRef, added: readonly ContentRef[], chosen: readonly string[]) =>
   added.some(({ of, id }) => of === ref.of && id === ref.id) && !chosen.includes(contentKey(ref));
 
 /**
@@ -12,8 +12,8 @@ export const isNewContent = (ref: ContentId, added: readonly ContentId[], chosen
  */
 export function withChosen(
   chosen: readonly string[],
-  refs: readonly ContentId[],
-  { added, catalogHeld }: { added: readonly ContentId[]; catalogHeld: boolean },
+  refs: readonly ContentRef[],
+  { added, catalogHeld }: { added: readonly ContentRef[]; catalogHeld: boolean },
 ): readonly string[] {
   const keys = added.map(contentKey);
   const kept = catalogHeld ? chosen.filter((key) => keys.includes(key)) : chosen;

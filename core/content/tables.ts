@@ -1,5 +1,5 @@
 import { SURAHS } from '@/core/quran/surahs';
-import type { TextLayer } from '@/core/quran/text';
+import type { TextLayerFile } from '@/core/quran/text';
 import type { CatalogData } from './data';
 import { parsedJson } from './envelope';
 import { contentList } from './list';
@@ -36,7 +36,7 @@ function loader<Table>(
   };
 }
 
-export function parseLayerText(text: string, id: string): TextLayer | null {
+export function parseLayerText(text: string, id: string): TextLayerFile | null {
   const { surahs, sha256 } = fieldsOf(parsedJson(text));
   const whole =
     Array.isArray(surahs) &&

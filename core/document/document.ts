@@ -106,8 +106,8 @@ const ambient = section({
 const player = section({
   repeat: choice(terms.REPEAT_MODES, 'off'),
   repeatCount: choice(terms.REPEAT_COUNTS, 3),
-  pauseAfterMs: choice(terms.PAUSE_AFTER_OPTIONS, 0),
-  rate: choice(terms.SPEED_OPTIONS, 1),
+  pauseAfterMs: choice(terms.PLAYER_PAUSE_OPTIONS, 0),
+  rate: choice(terms.PLAYER_SPEED_OPTIONS, 1),
   continueNext: flag(true),
   voice: choice(terms.VOICE_MODES, 'recitation'),
   pauseAtSajdah: flag(false),

@@ -31,9 +31,9 @@ import {
   HIJRI_YEAR_MIN,
   NOTE_MAX_CHARS,
   NOTES_MAX,
-  PLAYLIST_ITEMS_MAX,
+  OWN_PLAYLIST_ITEMS_MAX,
+  OWN_PLAYLISTS_MAX,
   PLAYLIST_NAME_MAX,
-  PLAYLISTS_MAX,
   READING_COLORS,
   READING_NAME_MAX,
   READINGS_MAX,
@@ -113,7 +113,7 @@ const playlistSchema = record({
         parts
           .map(playlistItem)
           .filter((part) => part !== null)
-          .slice(0, PLAYLIST_ITEMS_MAX),
+          .slice(0, OWN_PLAYLIST_ITEMS_MAX),
       ),
     ),
     () => [],
@@ -123,7 +123,7 @@ const playlistSchema = record({
 
 export const playlistsSchema = v.pipe(
   listOf(playlistSchema),
-  v.transform((playlists) => distinct(playlists, ({ id }) => id).slice(0, PLAYLISTS_MAX)),
+  v.transform((playlists) => distinct(playlists, ({ id }) => id).slice(0, OWN_PLAYLISTS_MAX)),
 );
 
 export const noteKey = (surah: number, ayah: number) => `${surah}:${ayah}`;

@@ -81,8 +81,8 @@ export type RepeatMode = (typeof REPEAT_MODES)[number];
 /** 0 repeats without end. */
 export const REPEAT_COUNTS = [2, 3, 5, 10, 0] as const;
 /** Milliseconds of quiet after an ayah; -1 is as long as the ayah was. */
-export const PAUSE_AFTER_OPTIONS = [0, 2000, 5000, -1] as const;
-export const SPEED_OPTIONS = [0.75, 0.9, 1, 1.25, 1.5] as const;
+export const PLAYER_PAUSE_OPTIONS = [0, 2000, 5000, -1] as const;
+export const PLAYER_SPEED_OPTIONS = [0.75, 0.9, 1, 1.25, 1.5] as const;
 export const PLAYER_DOCKS = ['slim', 'full'] as const;
 export type PlayerDock = (typeof PLAYER_DOCKS)[number];
 /** The playlists that come with the app. */
@@ -97,8 +97,8 @@ export const READINGS_MAX = 4;
 export const READING_NAME_MAX = 24;
 /** The first reading, and the owner of the plans and the resume place before there is one. */
 export const FIRST_READING_ID = 'r1';
-export const PLAYLISTS_MAX = 24;
-export const PLAYLIST_ITEMS_MAX = 120;
+export const OWN_PLAYLISTS_MAX = 24;
+export const OWN_PLAYLIST_ITEMS_MAX = 120;
 export const PLAYLIST_NAME_MAX = 40;
 export const NOTES_MAX = 500;
 export const NOTE_MAX_CHARS = 1000;

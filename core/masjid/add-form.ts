@@ -149,7 +149,7 @@ export function sendsNote(
   });
 }
 
-const [ASKED_MIN, ASKED_MAX] = [3, 120];
+const [SUGGEST_MIN, SUGGEST_MAX] = [3, 120];
 const SUGGESTIONS_MAX = 6;
 const LABEL_MAX = 200;
 const ATTRIBUTION_MAX = 120;
@@ -157,7 +157,7 @@ const ATTRIBUTION_MAX = 120;
 /** Asks the address service to complete what is typed; null when that is too little or too much. */
 export function suggestUrl(typed: string): string | null {
   const text = typed.trim();
-  return text.length < ASKED_MIN || text.length > ASKED_MAX
+  return text.length < SUGGEST_MIN || text.length > SUGGEST_MAX
     ? null
     : `${GEO_SERVICE}/v1/suggest?q=${encodeURIComponent(text)}`;
 }

@@ -4,11 +4,11 @@ import { type MasjidPack, nearestMasjids } from './directory';
 
 const MILES_PER_KM = 0.621371;
 /** The nearest masjid this far around tells in which country someone is. */
-const COUNTRY_KM = 500;
+const PLACE_COUNTRY_FAR_KM = 500;
 
 /** Whether distances around a place are told in miles. */
 export function usesMiles(pack: MasjidPack | null, place: Point): boolean {
-  const [near] = pack ? nearestMasjids(pack, place, { limit: 1, maxKm: COUNTRY_KM }) : [];
+  const [near] = pack ? nearestMasjids(pack, place, { limit: 1, maxKm: PLACE_COUNTRY_FAR_KM }) : [];
   return near?.masjid.country === 'US';
 }
 

@@ -9,7 +9,7 @@ import type { I18n } from '@/core/text/i18n';
 import { asStored, masjidZone } from './in-force';
 import { iqamahEvents } from './iqamah';
 
-const KHUTBAH_MINUTES = 30;
+const JUMUAH_KHUTBAH_MIN = 30;
 const DAY_MS = 24 * 60 * 60 * 1000;
 const [THURSDAY, FRIDAY] = [4, 5];
 
@@ -36,7 +36,7 @@ export function ownLead(
 ): string {
   const { sessions } = friday;
   const own = asStored({ ...settings, masjid, friday, masjidToday: null });
-  const ends = sessions.map(({ khutbah, prayer }) => prayer ?? (khutbah ?? 0) + KHUTBAH_MINUTES);
+  const ends = sessions.map(({ khutbah, prayer }) => prayer ?? (khutbah ?? 0) + JUMUAH_KHUTBAH_MIN);
   if (sessions.length > 0 && jumuahLeads(settings, now, ends, masjidZone(own))) {
     return jumuahLead(sessions.map(jumuahSessionStart), i18n);
   }

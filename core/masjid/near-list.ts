@@ -10,24 +10,26 @@ import { type Facility, facilitiesOf } from './facilities';
 
 export const NEAR_LIST_KM = 100;
 const NEAR_ROWS = 8;
-const FOUND_ROWS = 30;
+const NEAR_LIST_LIMIT = 30;
 
 /** What each filter asks for; one of its facilities is enough. */
-const FILTERS = {
+const MASJID_FILTERS = {
   sisters: ['sisters'],
   wheelchair: ['wheelchair', 'elevator', 'accessibleWashroom'],
 } satisfies Record<string, Facility[]>;
-export type MasjidFilter = keyof typeof FILTERS;
+export type MasjidFilter = keyof typeof MASJID_FILTERS;
 
 /** The filters that would leave something of the directory. */
 export const masjidFiltersOffered = ({ masjids }: MasjidPack): MasjidFilter[] =>
-  (Object.keys(FILTERS) as MasjidFilter[]).filter((filter) =>
+  (Object.keys(MASJID_FILTERS) as MasjidFilter[]).filter((filter) =>
     masjids.some((masjid) => admits(masjid, filter)),
   );
 
 /** The directory tells only what a masjid has, so one of which it tells nothing isn't admitted. */
 const admits = ({ facilities }: DirectoryMasjid, filter: MasjidFilter) =>
-  facilitiesOf(facilities).some((facility) => (FILTERS[filter] as readonly Facility[]).includes(facility));
+  facilitiesOf(facilities).some((facility) =>
+    (MASJID_FILTERS[filter] as readonly Facility[]).includes(facility),
+  );
 
 type Options = {
   query: string;
@@ -49,6 +51,6 @@ export function nearMasjidList(
     on.every((filter) => admits(masjid, filter)) &&
     !skip(masjid);
   const wish = { keep, first: shiaMethod ? ('shia' as const) : null };
-  if (query.trim()) return searchMasjids(pack, query, origin, { ...wish, limit: FOUND_ROWS });
+  if (query.trim()) return searchMasjids(pack, query, origin, { ...wish, limit: NEAR_LIST_LIMIT });
   return origin ? nearestMasjids(pack, origin, { ...wish, limit: NEAR_ROWS, maxKm: NEAR_LIST_KM }) : [];
 }

@@ -1,7 +1,7 @@
 import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
 import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
-import { type ReadMode, SPEED_OPTIONS } from '@/core/document/terms';
+import { PLAYER_SPEED_OPTIONS, type ReadMode } from '@/core/document/terms';
 import { filePercent } from '@/core/player/flow';
 import type { Recited } from '@/core/player/recitation';
 import { isRepeating } from '@/core/player/repeat';
@@ -14,9 +14,9 @@ import type { I18n } from '@/core/text/i18n';
 /** Where the reader is. */
 export type DockPlace = { surah: number; cursor: number; mode: ReadMode; page: number };
 
-type Speed = (typeof SPEED_OPTIONS)[number];
+type Speed = (typeof PLAYER_SPEED_OPTIONS)[number];
 
-const SPEEDS = [...SPEED_OPTIONS].sort((a, b) => a - b);
+const SPEEDS = [...PLAYER_SPEED_OPTIONS].sort((a, b) => a - b);
 
 /** One faster, and from the fastest on to the slowest. */
 export const nextDockSpeed = (rate: number): Speed => {

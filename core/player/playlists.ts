@@ -2,9 +2,9 @@ import type { Settings } from '@/core/document/document';
 import { cutTrimmed } from '@/core/document/fields';
 import type { Playlist, PlaylistPart } from '@/core/document/reading';
 import {
-  PLAYLIST_ITEMS_MAX,
+  OWN_PLAYLIST_ITEMS_MAX,
+  OWN_PLAYLISTS_MAX,
   PLAYLIST_NAME_MAX,
-  PLAYLISTS_MAX,
   type ReadyPlaylistId,
   type VoiceMode,
 } from '@/core/document/terms';
@@ -153,7 +153,7 @@ function cleanPart(part: PlaylistPart): PlaylistPart | null {
 /** Null when the name says nothing, or there are too many lists. */
 export function createPlaylist(lists: Lists, name: string, seed: number, first?: PlaylistPart) {
   const clean = cleanName(name);
-  if (!clean || lists.length >= PLAYLISTS_MAX) return null;
+  if (!clean || lists.length >= OWN_PLAYLISTS_MAX) return null;
   const id = newPlaylistId(lists, seed);
   const part = first && cleanPart(first);
   return { id, lists: [...lists, { id, name: clean, items: part ? [part] : [] }] };
@@ -185,7 +185,7 @@ export const addToPlaylist = (lists: Lists, id: string, part: PlaylistPart): Lis
 export function insertPlaylistPart(lists: Lists, id: string, index: number, part: PlaylistPart): Lists {
   const clean = cleanPart(part);
   return changeParts(lists, id, (items) => {
-    if (!clean || items.length >= PLAYLIST_ITEMS_MAX) return items;
+    if (!clean || items.length >= OWN_PLAYLIST_ITEMS_MAX) return items;
     const at = Math.min(Math.max(index, 0), items.length);
     return items.toSpliced(at, 0, clean);
   });
@@ -205,7 +205,7 @@ export const deletePlaylist = (lists: Lists, id: string): Lists =>
   lists.some((list) => list.id === id) ? lists.filter((list) => list.id !== id) : lists;
 
 export const restorePlaylist = (lists: Lists, playlist: Playlist, index: number): Lists =>
-  lists.length >= PLAYLISTS_MAX || lists.some(({ id }) => id === playlist.id)
+  lists.length >= OWN_PLAYLISTS_MAX || lists.some(({ id }) => id === playlist.id)
     ? lists
     : lists.toSpliced(Math.min(Math.max(index, 0), lists.length), 0, playlist);
 

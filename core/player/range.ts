@@ -56,16 +56,16 @@ export function rangeSummary({ surah, from, to }: Portion, { t, number, count }:
   };
 }
 
-const NUMBER_MOST = 34;
-const NUMBER_LEAST = 26;
+const TILE_NUMBER_SIZE = 34;
+const TILE_NUMBER_LEAST = 26;
 /** A digit's width, as a share of the font size. */
 const DIGIT = 0.513;
 /** Beside the two numbers: the sheet's edges, the gap, the tiles' own edges and their step buttons. */
-const tileRoom = (width: number) => (width - 40 - 10) / 2 - 14 - 88 - 6;
+const tileNumberRoom = (width: number) => (width - 40 - 10) / 2 - 14 - 88 - 6;
 
 /** How large the two numbers are drawn beside each other, or null where they have no room for that. */
 export function tileNumberSize(width: number, fontScale: number, digits: number): number | null {
   const share = digits * DIGIT * Math.max(1, fontScale);
-  if (fontScale >= 1.3 || width < 340 || tileRoom(width) < share * NUMBER_LEAST) return null;
-  return Math.min(NUMBER_MOST, Math.floor(tileRoom(width) / share));
+  if (fontScale >= 1.3 || width < 340 || tileNumberRoom(width) < share * TILE_NUMBER_LEAST) return null;
+  return Math.min(TILE_NUMBER_SIZE, Math.floor(tileNumberRoom(width) / share));
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { endSigns, isTextLine, type PrintedPages, setLine, setPage, wordsOf } from './printed-page';
+import { endSigns, isTextLine, type MushafPageTable, setLine, setPage, wordsOf } from './printed-page';
 import { carriedText, EVERY_AYAH } from './sample';
 import { pagePortions } from './units';
 import { bareAyah, cueTokens, cutEndMark } from './words';
 
-const { pages, uneven } = require('../../data/built/mushaf-pages.json') as PrintedPages;
+const { pages, uneven } = require('../../data/built/mushaf-pages.json') as MushafPageTable;
 
 test('every printed word is a word of the text, and lights when it is recited', () => {
   const text = carriedText('ar', 'ar-madinah');

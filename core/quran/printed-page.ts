@@ -1,7 +1,7 @@
 // The pages as the Madinah mushaf prints them: what stands on each line, and how wide. Each page has a font of its own,
 // in which every word is one glyph. The reader places the words by these widths alone and measures no text.
 
-export type PrintedPages = {
+export type MushafPageTable = {
   v: 2;
   /** The ayahs whose words recitations count otherwise ("2:181"): no word of theirs is lit. */
   uneven: readonly string[];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { QuranText, type TextLayer } from './text';
+import { QuranText, type TextLayerFile } from './text';
 
-const layer = (id: string, surahs = 114): TextLayer => ({
+const layer = (id: string, surahs = 114): TextLayerFile => ({
   id,
   sha256: '',
   surahs: Array.from({ length: surahs }, (_, i) => [`${id} ${i + 1}:1`]),
@@ -9,7 +9,7 @@ const layer = (id: string, surahs = 114): TextLayer => ({
 
 /** A loader that answers when the test says so. */
 function slowText() {
-  const asked: { id: string; answer: (layer: TextLayer | null) => void }[] = [];
+  const asked: { id: string; answer: (layer: TextLayerFile | null) => void }[] = [];
   const text = new QuranText((id, answer) => void asked.push({ id, answer }));
   return { text, asked };
 }

@@ -1,7 +1,7 @@
 // The texts of the Quran, one table for each layer: a script, a translation, a transliteration, the tajweed marks.
 // Whoever shows one asks `ensure` for it once; from then on `ayah` and `surah` answer in the same call.
 
-export type TextLayer = {
+export type TextLayerFile = {
   id: string;
   sha256: string;
   /** For each surah, in order, one text an ayah. */
@@ -14,12 +14,12 @@ export type TextLayer = {
 export type GlyphParts = Readonly<Record<string, { cuts: readonly number[][]; dots: readonly number[][] }>>;
 
 /** Answers once: with the layer, or with null when it can't be had. Layers that travel with the app answer in the call. */
-export type LayerLoader = (id: string, answer: (layer: TextLayer | null) => void) => void;
+export type LayerLoader = (id: string, answer: (layer: TextLayerFile | null) => void) => void;
 
 type Done = (loaded: boolean) => void;
 
 export class QuranText {
-  private readonly loaded = new Map<string, TextLayer>();
+  private readonly loaded = new Map<string, TextLayerFile>();
   private readonly waiting = new Map<string, Done[]>();
   private readonly listeners = new Set<() => void>();
 

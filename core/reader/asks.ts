@@ -1,16 +1,16 @@
 import type { AyahRef } from '@/core/quran/units';
-import { dayVerseStop, isDayVerse } from './day-verse';
+import { dayVerseApart, dayVerseStop } from './day-verse';
 import { paneOpensAt } from './pane';
 import {
   type AskStamp,
-  isNewAsk,
-  isVisit,
+  fromParams,
   modeOf,
-  openAsk,
-  placeOfParams,
-  playAsk,
+  openAyahAsk,
+  opensAsVisit,
   type ReaderParams,
-  readerLink,
+  reciteIsNew,
+  reciteLink,
+  recitePlayAsk,
   sameAyah,
   visitParams,
 } from './params';
@@ -35,11 +35,11 @@ export class ReaderAsks {
   ) {
     const resume = this.resume();
     const opening = inPane ? paneOpensAt(params, ports.player.read(), resume) : params;
-    const place = placeOfParams(opening, resume);
+    const place = fromParams(opening, resume);
     this.openedWith = opening;
     this.playWhenShown = params.play === '1';
-    this.asked = { route: params.n, play: playAsk(params), open: openAsk(params) };
-    const visit = isVisit(opening, place, resume);
+    this.asked = { route: params.n, play: recitePlayAsk(params), open: openAyahAsk(params) };
+    const visit = opensAsVisit(opening, place, resume);
     this.reader = new Reader(ports, { place, mode: modeOf(params), visit, plays: this.playWhenShown });
   }
 
@@ -53,17 +53,17 @@ export class ReaderAsks {
 
   /** The route asks for another place. What the reader told the route itself is no news. */
   routeMoved = (params: ReaderParams) => {
-    const play = playAsk(params);
-    const open = openAsk(params);
+    const play = recitePlayAsk(params);
+    const open = openAyahAsk(params);
     const plays = play !== '' && play !== this.asked.play;
     const opens = open !== '' && open !== this.asked.open;
     const moved = params.n !== this.asked.route;
     this.asked = { route: params.n, play, open };
     if (!moved && !plays && !opens) return;
     if (opens) this.stamps.open = { key: `${params.n}|${open}`, at: this.ports.now() };
-    const place = placeOfParams(params, this.resume());
+    const place = fromParams(params, this.resume());
     this.openAt(params, place);
-    if (plays) this.playOnce(params, place);
+    if (plays) this.reciteAsked(params, place);
   };
 
   /** The surah that the route should name, or null when it does. */
@@ -76,28 +76,28 @@ export class ReaderAsks {
 
   /** The same link again changes no route, yet somebody wants to be led there. */
   linkOpened = (link: string, current: ReaderParams) => {
-    const params = readerLink(link);
+    const params = reciteLink(link);
     if (!params) return;
-    const place = placeOfParams(params);
+    const place = fromParams(params);
     const now = this.ports.now();
-    const open = openAsk(params);
-    const play = playAsk(params);
-    if (open && open === openAsk(current)) {
+    const open = openAyahAsk(params);
+    const play = recitePlayAsk(params);
+    if (open && open === openAyahAsk(current)) {
       const key = `${params.n}|${open}`;
-      if (!isNewAsk(this.stamps.open, key, now)) return;
+      if (!reciteIsNew(this.stamps.open, key, now)) return;
       this.stamps.open = { key, at: now };
       this.openAt(params, place);
-    } else if (play && play === playAsk(current)) {
-      if (!isNewAsk(this.stamps.play, playKey(params, place), now)) return;
+    } else if (play && play === recitePlayAsk(current)) {
+      if (!reciteIsNew(this.stamps.play, playKey(params, place), now)) return;
       this.openAt(params, place);
-      this.playOnce(params, place);
+      this.reciteAsked(params, place);
     }
   };
 
   /** The Quran tab asks the reader beside it for another place. */
   paneMoved = (params: ReaderParams) => {
     const { reader } = this;
-    const place = placeOfParams(params, this.resume());
+    const place = fromParams(params, this.resume());
     const here = sameAyah(place, reader.state.place);
     if (params.keep) {
       const own = params.keep === 'late' && reader.wrote(place);
@@ -114,7 +114,7 @@ export class ReaderAsks {
   };
 
   /** How another reader would open just here. */
-  handOver = (): ReaderParams => {
+  wholeAsk = (): ReaderParams => {
     const { place, mode, visit } = this.reader.standing();
     return {
       n: String(place.surah),
@@ -128,13 +128,13 @@ export class ReaderAsks {
 
   private openAt(params: ReaderParams, place: AyahRef) {
     this.openedWith = params;
-    this.reader.openAt(place, isVisit(params, place, this.resume()));
+    this.reader.openAt(place, opensAsVisit(params, place, this.resume()));
   }
 
-  private playOnce(params: ReaderParams, place: AyahRef) {
+  private reciteAsked(params: ReaderParams, place: AyahRef) {
     const key = playKey(params, place);
     const now = this.ports.now();
-    if (!isNewAsk(this.stamps.play, key, now)) return;
+    if (!reciteIsNew(this.stamps.play, key, now)) return;
     this.stamps.play = { key, at: now };
     this.play(params, place);
   }
@@ -145,7 +145,7 @@ export class ReaderAsks {
       return;
     }
     const stop = dayVerseStop(params, place, new Date(this.ports.now()), this.ports.settings.read());
-    this.reader.play(place, stop, isDayVerse(params));
+    this.reader.playFrom(place, stop, dayVerseApart(params));
   }
 }
 

@@ -6,7 +6,7 @@ import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
 import { openedFrom, type ReaderParams } from './params';
 
 /** A verse that is played from the home or a widget isn't where the user listens on. */
-export const isDayVerse = ({ from }: Pick<ReaderParams, 'from'>) => openedFrom(from) === 'ayah-of-day';
+export const dayVerseApart = ({ from }: Pick<ReaderParams, 'from'>) => openedFrom(from) === 'ayah-of-day';
 
 /** The last ayah of the verse that begins here, when it is played from the home or a widget; else 0. */
 export function dayVerseStop(
@@ -15,7 +15,7 @@ export function dayVerseStop(
   now: Date,
   { hijriAdjustDays, quran }: Settings,
 ): number {
-  if (!isDayVerse(params) || params.play !== '1') return 0;
+  if (!dayVerseApart(params) || params.play !== '1') return 0;
   const verses = curatedVerses();
   const ramadan = ramadanDay(now, hijriAdjustDays) !== null;
   const candidates = [

@@ -73,16 +73,16 @@ beforeEach(() => {
 });
 
 const settled = async () => {
-  while (fonts.allPages().status === 'running') await new Promise((later) => setTimeout(later));
+  while (fonts.allPagesState().status === 'running') await new Promise((later) => setTimeout(later));
 };
 
 test('a page is fetched once for both inks, and drawn in each of them', async () => {
   const states: unknown[] = [];
   fonts.subscribe(() => states.push(fonts.state(77, 'tajweed')));
   const both = await Promise.all([
-    fonts.ensure(77, 'tajweed'),
-    fonts.ensure(77, 'plain'),
-    fonts.ensure(77, 'plain'),
+    fonts.ensurePageFont(77, 'tajweed'),
+    fonts.ensurePageFont(77, 'plain'),
+    fonts.ensurePageFont(77, 'plain'),
   ]);
   expect(both).toEqual([true, true, true]);
   expect(asked).toEqual(['/fonts/qcf4/1/p77.ttf']);
@@ -93,14 +93,18 @@ test('a page is fetched once for both inks, and drawn in each of them', async ()
   // The next start finds it on the phone.
   drawn.clear();
   fonts = new PageFonts(ports());
-  expect([await fonts.ensure(77, 'plain'), asked.length, fonts.allPages().have]).toEqual([true, 1, 1]);
+  expect([await fonts.ensurePageFont(77, 'plain'), asked.length, fonts.allPagesState().have]).toEqual([
+    true,
+    1,
+    1,
+  ]);
 });
 
 test('pages long past let go of their fonts, and get them back from the phone', async () => {
-  for (let page = 1; page <= 100; page++) await fonts.ensure(page, 'plain');
+  for (let page = 1; page <= 100; page++) await fonts.ensurePageFont(page, 'plain');
   expect(drawn.size).toBeLessThan(30);
   expect([fonts.state(1, 'plain'), fonts.state(100, 'plain')]).toEqual([null, 'ready']);
-  expect(await fonts.ensure(1, 'plain')).toBe(true);
+  expect(await fonts.ensurePageFont(1, 'plain')).toBe(true);
   expect([drawn.has(pageFontFamily(1, 'plain')), asked.length]).toEqual([true, 100]);
 });
 
@@ -110,46 +114,46 @@ test.each([
   ['too little', () => font(20_000)],
 ])('%s never becomes a page’s font, and the next view tries again', async (_, answer) => {
   served = answer;
-  expect(await fonts.ensure(3, 'plain')).toBe(false);
+  expect(await fonts.ensurePageFont(3, 'plain')).toBe(false);
   expect([fonts.state(3, 'plain'), stored.size, events]).toEqual(['failed', 0, ['page-font-failed 3']]);
   served = () => font();
-  expect(await fonts.ensure(3, 'plain')).toBe(true);
+  expect(await fonts.ensurePageFont(3, 'plain')).toBe(true);
 });
 
 test('all pages come to the phone, a failed one later', async () => {
-  await fonts.ensure(1, 'plain');
+  await fonts.ensurePageFont(1, 'plain');
   let failures = 2;
   served = (path) => (path.endsWith('/p5.ttf') && failures-- > 0 ? null : font());
-  fonts.fetchAll();
-  fonts.fetchAll();
-  expect(fonts.allPages()).toEqual({ have: 1, total: 604, status: 'running' });
+  fonts.fetchAllPages();
+  fonts.fetchAllPages();
+  expect(fonts.allPagesState()).toEqual({ have: 1, total: 604, status: 'running' });
   await settled();
-  expect(fonts.allPages()).toEqual({ have: 604, total: 604, status: 'idle' });
+  expect(fonts.allPagesState()).toEqual({ have: 604, total: 604, status: 'idle' });
   expect(asked).toHaveLength(606);
   expect(events.at(-1)).toBe('page-fonts-all idle');
 
-  fonts.removeAll();
-  expect([fonts.allPages().have, stored.size, fonts.state(1, 'plain')]).toEqual([0, 0, 'ready']);
+  fonts.removeAllPages();
+  expect([fonts.allPagesState().have, stored.size, fonts.state(1, 'plain')]).toEqual([0, 0, 'ready']);
 });
 
 test('the download of all ends when the server fails three times in a row, the phone is full, or it is stopped', async () => {
   served = () => null;
-  fonts.fetchAll();
+  fonts.fetchAllPages();
   await settled();
-  expect(fonts.allPages()).toMatchObject({ have: 0, status: 'failed' });
-  fonts.stopAll();
-  expect(fonts.allPages().status).toBe('failed');
+  expect(fonts.allPagesState()).toMatchObject({ have: 0, status: 'failed' });
+  fonts.stopAllPages();
+  expect(fonts.allPagesState().status).toBe('failed');
 
   served = () => font();
   room = 2_000_000;
-  fonts.fetchAll();
+  fonts.fetchAllPages();
   await settled();
-  expect(fonts.allPages()).toMatchObject({ have: 0, status: 'full' });
+  expect(fonts.allPagesState()).toMatchObject({ have: 0, status: 'full' });
 
   room = null;
-  fonts.fetchAll();
-  fonts.stopAll();
-  expect(fonts.allPages().status).toBe('idle');
+  fonts.fetchAllPages();
+  fonts.stopAllPages();
+  expect(fonts.allPagesState().status).toBe('idle');
   await new Promise((later) => setTimeout(later, 20));
   expect(stored.size).toBeLessThanOrEqual(3);
 });

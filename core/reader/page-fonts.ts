@@ -71,7 +71,7 @@ export class PageFonts {
     this.states.get(pageFontFamily(page, ink)) ?? null;
 
   /** Whether the page can be drawn, once that is known. One that failed is tried again. */
-  ensure = (page: number, ink: PageInk): Promise<boolean> => {
+  ensurePageFont = (page: number, ink: PageInk): Promise<boolean> => {
     const family = pageFontFamily(page, ink);
     this.want(family);
     if (this.states.get(family) === 'ready') return Promise.resolve(true);
@@ -89,13 +89,13 @@ export class PageFonts {
     return load;
   };
 
-  allPages = (): AllPagesState => {
+  allPagesState = (): AllPagesState => {
     this.all ??= { have: this.count(), total: PAGE_FONT_COUNT, status: 'idle' };
     return this.all;
   };
 
-  fetchAll = () => {
-    if (this.allPages().status === 'running') return;
+  fetchAllPages = () => {
+    if (this.allPagesState().status === 'running') return;
     this.run += 1;
     this.setAll('running');
     const pages = Array.from({ length: PAGE_FONT_COUNT }, (_, at) => at + 1).filter(
@@ -106,14 +106,14 @@ export class PageFonts {
     void Promise.all(workers).then(() => this.end(work.run, 'idle'));
   };
 
-  stopAll = () => {
-    if (this.allPages().status !== 'running') return;
+  stopAllPages = () => {
+    if (this.allPagesState().status !== 'running') return;
     this.run += 1;
     this.setAll('idle');
   };
 
   /** What is drawn already stays so for this run of the app. */
-  removeAll = () => {
+  removeAllPages = () => {
     this.run += 1;
     for (const folder of [KEPT, INKED]) {
       try {
@@ -203,7 +203,7 @@ export class PageFonts {
       if (work.run !== this.run) return;
       if (fetched) {
         work.failures = 0;
-        const { have } = this.allPages();
+        const { have } = this.allPagesState();
         this.setAll('running', have + 1);
         continue;
       }
@@ -217,7 +217,7 @@ export class PageFonts {
     if (run !== this.run) return;
     this.run += 1;
     this.setAll(status);
-    this.ports.log('page-fonts-all', { status, have: this.allPages().have });
+    this.ports.log('page-fonts-all', { status, have: this.allPagesState().have });
   }
 
   private setAll(status: AllPagesState['status'], have = this.count()) {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { PrintedPages } from '@/core/quran/printed-page';
+import type { MushafPageTable } from '@/core/quran/printed-page';
 import { isTextLine, setPage } from '@/core/quran/printed-page';
 import { type FitSearch, fitNext, fitSize, fitStart } from './fit-search';
 import { pageFace } from './page-face';
@@ -8,7 +8,7 @@ import { pageBox, pageFit, pageFrame } from './page-room';
 import { covering, pagesOwn, turnOf, WHOLE, zoomedBy } from './page-touch';
 import { lineView } from './printed-line';
 
-const { pages } = require('../../data/built/mushaf-pages.json') as PrintedPages;
+const { pages } = require('../../data/built/mushaf-pages.json') as MushafPageTable;
 
 const WINDOWS = [
   { name: 'small phone', width: 320, height: 568 },

@@ -56,14 +56,14 @@ export function clampPlace(surah: number, ayah: number): AyahRef {
 }
 
 /** Without an ayah, a surah opens where reading stands in it. */
-export function placeOfParams({ n, ayah }: ReaderParams, resume: ReadingPlace | null = null): AyahRef {
+export function fromParams({ n, ayah }: ReaderParams, resume: ReadingPlace | null = null): AyahRef {
   const surah = Number.parseInt(n, 10) || 1;
   const resumed = resume?.surah === surah ? resume.ayah : 1;
   return clampPlace(surah, Number.parseInt(ayah ?? '', 10) || resumed);
 }
 
 /** A visit leaves the reading place alone: the reader was opened from elsewhere, away from where reading stands. */
-export const isVisit = (
+export const opensAsVisit = (
   { from, visit }: Pick<ReaderParams, 'from' | 'visit'>,
   place: AyahRef,
   resume: ReadingPlace | null,
@@ -80,7 +80,7 @@ export const opensApart = (place: AyahRef, heard: AyahRef | null, playAsked: boo
 const LINK = /^velmo:\/\/\/?surah\/(\d+)\/?(?:\?([^#]*))?(?:#[\s\S]*)?$/;
 
 /** The parameters of a link to an ayah, or null for any other text. Anyone can write a link. */
-export function readerLink(link: string): ReaderParams | null {
+export function reciteLink(link: string): ReaderParams | null {
   const [, n, query = ''] = LINK.exec(link) ?? [];
   if (!n) return null;
   const params: ReaderParams = { n };
@@ -101,15 +101,15 @@ export function readerLink(link: string): ReaderParams | null {
 // the same.
 
 /** "" when nothing is to be played. */
-export const playAsk = ({ ayah = '', from = '', play }: ReaderParams) =>
+export const recitePlayAsk = ({ ayah = '', from = '', play }: ReaderParams) =>
   play === '1' ? `${ayah}|${from}` : '';
 
 /** "" when something is to be played, or no ayah is named. */
-export const openAsk = ({ ayah, from = '', play }: ReaderParams) =>
+export const openAyahAsk = ({ ayah, from = '', play }: ReaderParams) =>
   play !== '1' && ayah ? `${ayah}|${from}` : '';
 
-const ONCE_MS = 2000;
+const RECITE_ONCE_MS = 2000;
 export type AskStamp = { key: string; at: number };
 
-export const isNewAsk = (last: AskStamp | null, key: string, now: number) =>
-  last?.key !== key || now < last.at || now - last.at >= ONCE_MS;
+export const reciteIsNew = (last: AskStamp | null, key: string, now: number) =>
+  last?.key !== key || now < last.at || now - last.at >= RECITE_ONCE_MS;

@@ -5,7 +5,7 @@ import type { TimersPort } from '@/core/player/ports';
 import type { AyahRef } from '@/core/quran/units';
 import { sameAyah } from './params';
 
-const WRITE_MS = 1000;
+const PLACE_WRITE_MS = 1000;
 const REMEMBERED = 4;
 
 type Ports = { settings: Pick<Keeper<Settings>, 'update'>; timers: TimersPort; now: () => number };
@@ -21,9 +21,9 @@ export class PlaceWriter {
 
   note(place: AyahRef) {
     this.pending = place;
-    const wait = WRITE_MS - (this.ports.now() - this.writtenAt);
+    const wait = PLACE_WRITE_MS - (this.ports.now() - this.writtenAt);
     if (wait <= 0) this.flush();
-    else this.timer ??= this.ports.timers.set(() => this.flush(), Math.min(wait, WRITE_MS));
+    else this.timer ??= this.ports.timers.set(() => this.flush(), Math.min(wait, PLACE_WRITE_MS));
   }
 
   flush() {

@@ -5,7 +5,7 @@ import { soundStage } from '@/core/player/fake-sound';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
 import { ReaderAsks } from './asks';
-import { openedFrom, placeOfParams, type ReaderParams, readerLink } from './params';
+import { fromParams, openedFrom, type ReaderParams, reciteLink } from './params';
 
 /** A reader over settings in memory, beside a player that only tells what it is asked for. */
 function opened(
@@ -63,17 +63,17 @@ test.each([
   [{ n: '018' }, 18, 30],
   [{ n: '1', ayah: '999' }, 1, 7],
 ])('%o opens a place that exists', (params, surah, ayah) =>
-  expect(placeOfParams(params, { surah: 18, ayah: 30 })).toEqual({ surah, ayah }),
+  expect(fromParams(params, { surah: 18, ayah: 30 })).toEqual({ surah, ayah }),
 );
 
 test('a link is read strictly', () => {
-  expect(readerLink('velmo:///surah/18/?ayah=3&x&=1&ayah=10&from=ayah%2Dof%2Dday&play=%#top')).toEqual({
+  expect(reciteLink('velmo:///surah/18/?ayah=3&x&=1&ayah=10&from=ayah%2Dof%2Dday&play=%#top')).toEqual({
     n: '18',
     ayah: '10',
     from: 'ayah-of-day',
   });
   for (const link of ['velmo://surah/x', 'velmo://page/3', 'https://surah/3', 'velmo://surah/3/4'])
-    expect(readerLink(link)).toBeNull();
+    expect(reciteLink(link)).toBeNull();
   expect(openedFrom('nobody')).toBe('reading');
 });
 
@@ -135,7 +135,7 @@ test('it follows what is heard over the pages, until one turns away from it', ()
   open.reader.turn(5);
   open.hear(2, 31);
   expect(open.reader.state.cursor).toEqual({ surah: 2, ayah: 31 });
-  open.reader.choose({ surah: 2, ayah: 40 });
+  open.reader.chooseAyah({ surah: 2, ayah: 40 });
   expect(open.asked).toEqual(['seek 40']);
 });
 
@@ -153,7 +153,7 @@ test('opened away from what is heard in the same surah, it stays there', () => {
   const away = opened({ n: '2', ayah: '30' }, {}, { heard });
   for (const open of [near, away]) open.hear(2, 41);
   expect([at(near), at(away)]).toEqual(['2:41', '2:30']);
-  away.reader.choose({ surah: 2, ayah: 50 });
+  away.reader.chooseAyah({ surah: 2, ayah: 50 });
   away.hear(2, 51);
   expect(at(away)).toBe('2:51');
 });
@@ -208,5 +208,5 @@ test('beside the list it follows the reading place, but not what it wrote itself
   open.asks.paneMoved({ n: '2', ayah: '70', keep: 'late' });
   expect(at(open)).toBe('2:70');
   open.asks.paneMoved({ n: '36', from: 'saved' });
-  expect(open.asks.handOver()).toEqual({ n: '36', ayah: '1', from: 'saved' });
+  expect(open.asks.wholeAsk()).toEqual({ n: '36', ayah: '1', from: 'saved' });
 });

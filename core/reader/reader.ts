@@ -16,7 +16,7 @@ import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
 import { type AyahRef, pageOf } from '@/core/quran/units';
 import { clampPlace, opensApart, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
-import type { Toggled } from './saved-words';
+import type { Toggled } from './save-words';
 import { type TapAct, tapAct } from './taps';
 
 export type ReaderSheet =
@@ -137,7 +137,7 @@ export class Reader {
         ? { page: pageOf(place.surah, place.ayah) }
         : { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
     });
-    this.note(place);
+    this.notePlace(place);
   };
 
   /** A jump by choice ends the visit. */
@@ -151,7 +151,7 @@ export class Reader {
   toAyah = (ayah: number) => this.jumpTo(clampPlace(this.state.place.surah, ayah), { quiet: true });
 
   setMode = (mode: ReadMode) => {
-    if (mode !== this.state.mode) this.jumpTo(this.handedPlace(), { mode, quiet: true });
+    if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, quiet: true });
   };
 
   /** Going back through the pages is looking; going on past the cursor is reading. */
@@ -168,7 +168,7 @@ export class Reader {
     const place = shown.includes(cursorPage) ? cursor : pageStart(page);
     const readOn = !shown.includes(cursorPage) && page > cursorPage;
     this.set({ page, place, selected: '', ...(readOn && { cursor: place }) });
-    if (readOn) this.note(place);
+    if (readOn) this.notePlace(place);
   };
 
   /** The user's own scrolling through the verses came to rest. */
@@ -177,7 +177,7 @@ export class Reader {
     if (this.playingAt()?.surah === surah || ayah === this.state.place.ayah) return;
     const place = { surah, ayah };
     this.set({ place });
-    this.note(place);
+    this.notePlace(place);
   };
 
   // Touching
@@ -190,19 +190,19 @@ export class Reader {
       isCurrent: ayah !== null && (sameAyah(ayah, cursor) || sameAyah(ayah, this.playingAt())),
       asksMore,
     });
-    if (act.choose && ayah) this.choose(ayah);
+    if (act.choose && ayah) this.chooseAyah(ayah);
     if (act.bars !== 'keep') this.set({ barsShown: act.bars === 'show' });
     return act;
   };
 
-  choose = (place: AyahRef) => {
+  chooseAyah = (place: AyahRef) => {
     this.set({ place, cursor: place });
     const { status, surah } = this.ports.player.read();
     if (surah === place.surah && (status === 'playing' || status === 'paused')) {
       this.apart = false;
       this.ports.player.seekAyah(place.ayah);
     }
-    this.note(place);
+    this.notePlace(place);
   };
 
   hold = ({ surah, ayah }: AyahRef) => {
@@ -223,7 +223,7 @@ export class Reader {
       (all, now) => toggleBookmark(all, surah, ayah, now),
     );
 
-  togglePageMark = (page: number): Toggled | null =>
+  markPage = (page: number): Toggled | null =>
     this.toggled(
       (all) => isPageBookmarked(all, page),
       (all, now) => togglePageBookmark(all, page, now),
@@ -231,7 +231,7 @@ export class Reader {
 
   /** Ends the visit and reads on where it led. */
   readOnFromHere = () => {
-    const { surah, ayah } = this.handedPlace();
+    const { surah, ayah } = this.handPlace();
     const now = new Date(this.ports.now());
     if (this.ports.settings.update((all) => withReadingPlace(all, surah, ayah, now)))
       this.set({ visit: false });
@@ -239,7 +239,7 @@ export class Reader {
 
   // The recitation
 
-  play = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
+  playFrom = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
     this.apart = false;
     this.following = true;
     this.ports.player.play(surah, ayah, { stopAfter, apart });
@@ -250,7 +250,7 @@ export class Reader {
     if (!focused) this.places.flush();
   };
 
-  flush = () => this.places.flush();
+  flushPlace = () => this.places.flush();
 
   /** Whether something else of the surah is heard than what is read. */
   isApart = () => this.apart;
@@ -297,7 +297,7 @@ export class Reader {
   /** What another reader needs to go on just here. */
   standing = (): Omit<Opening, 'plays'> => {
     this.places.flush();
-    return { place: this.handedPlace(), mode: this.askedMode, visit: this.state.visit };
+    return { place: this.handPlace(), mode: this.askedMode, visit: this.state.visit };
   };
 
   // Within
@@ -331,18 +331,18 @@ export class Reader {
 
   private showMode() {
     const mode = this.askedMode ?? this.ports.settings.read().quran.readMode;
-    if (mode !== this.state.mode) this.jumpTo(this.handedPlace(), { mode, quiet: true });
+    if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, quiet: true });
   }
 
   /** Back among earlier pages, the reading still stands at the cursor. */
-  private handedPlace(): AyahRef {
+  private handPlace(): AyahRef {
     const { mode, place, cursor } = this.state;
     const away =
       mode === 'page' && !this.pagesAt(this.state.page).includes(pageOf(cursor.surah, cursor.ayah));
     return away ? cursor : place;
   }
 
-  private note(place: AyahRef) {
+  private notePlace(place: AyahRef) {
     if (!this.state.visit && !this.ports.player.read().queue) this.places.note(place);
   }
 
@@ -381,7 +381,7 @@ export class Reader {
       ...(mode === 'verse' &&
         place.surah !== here.surah && { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
     });
-    this.note(place);
+    this.notePlace(place);
     this.ports.feel();
   }
 }

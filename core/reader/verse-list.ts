@@ -1,29 +1,29 @@
 // How the list of verses moves by itself. Lengths are in points, from the top of the screen unless said otherwise.
 
 /** An ayah counts as shown while more than this much of it stands below the bar. */
-export const SHOWN = 8;
+export const TOP_AYAH_SHOWN = 8;
 
 /** A surah with more ayahs than this has a fast scroller. */
 export const SCROLLER_MIN_AYAHS = 12;
 
-const PLACE_AT = 0.3;
-const SPARE = 0.75;
+const FOLLOW_WORD_AT = 0.3;
+const FOLLOW_SPARE = 0.75;
 const LEAST_BAND = 120;
 
 export type Span = { top: number; bottom: number };
 
 /** How far to scroll on so that what is recited stands well within the band where one reads; null where it does. */
-export function followBy(lit: Span, band: Span): number | null {
+export function followOffset(lit: Span, band: Span): number | null {
   const height = band.bottom - band.top;
   if (height < LEAST_BAND || lit.bottom <= lit.top) return null;
   const span = Math.min(lit.bottom - lit.top, height / 2);
-  const stands = lit.top >= band.top + 2 && lit.top + span <= band.bottom - SPARE * span;
-  return stands ? null : lit.top - (band.top + PLACE_AT * height);
+  const stands = lit.top >= band.top + 2 && lit.top + span <= band.bottom - FOLLOW_SPARE * span;
+  return stands ? null : lit.top - (band.top + FOLLOW_WORD_AT * height);
 }
 
 /** The ayah at a share of the scroller's track. */
 export const scrollerAyah = (share: number, count: number) =>
   1 + Math.round(Math.min(Math.max(share, 0), 1) * (count - 1));
 
-export const scrollerShare = (ayah: number, count: number) =>
+export const scrollerFraction = (ayah: number, count: number) =>
   count > 1 ? Math.min(Math.max((ayah - 1) / (count - 1), 0), 1) : 0;

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { barOverflow } from './bar';
-import { followBy, scrollerAyah, scrollerShare } from './verse-list';
-import { plainWords } from './verse-words';
+import { followOffset, scrollerAyah, scrollerFraction } from './verse-list';
+import { verseParts } from './verse-words';
 
 const words = (arabic: string, cues?: number[]) => {
-  const { words, mark } = plainWords(arabic, cues);
+  const { words, mark } = verseParts(arabic, cues);
   return [words.map(({ text, cue }) => `${text}${cue}`).join(' '), mark];
 };
 
@@ -20,15 +20,15 @@ test('signs around the words are no words, yet recitations count them', () => {
 
 test('the list moves only when what is heard leaves the band, and then well into it', () => {
   const band = { top: 100, bottom: 700 };
-  expect(followBy({ top: 300, bottom: 350 }, band)).toBeNull();
-  expect(followBy({ top: 101, bottom: 150 }, band)).toBe(101 - 280);
-  expect(followBy({ top: 650, bottom: 700 }, band)).toBe(650 - 280);
-  expect(followBy({ top: 650, bottom: 700 }, { top: 100, bottom: 219 })).toBeNull();
+  expect(followOffset({ top: 300, bottom: 350 }, band)).toBeNull();
+  expect(followOffset({ top: 101, bottom: 150 }, band)).toBe(101 - 280);
+  expect(followOffset({ top: 650, bottom: 700 }, band)).toBe(650 - 280);
+  expect(followOffset({ top: 650, bottom: 700 }, { top: 100, bottom: 219 })).toBeNull();
 });
 
 test('the scroller reaches both ends of a surah', () => {
   expect([-1, 0, 0.5, 1, 2].map((share) => scrollerAyah(share, 4))).toEqual([1, 1, 3, 4, 4]);
-  expect([scrollerShare(1, 286), scrollerShare(286, 286), scrollerShare(1, 1)]).toEqual([0, 1, 0]);
+  expect([scrollerFraction(1, 286), scrollerFraction(286, 286), scrollerFraction(1, 1)]).toEqual([0, 1, 0]);
 });
 
 test('what the title leaves no room for goes into the menu, and only that', () => {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { contentCatalogHeld, contentList } from '@/core/content/list';
-import type { ContentId, ContentKind } from '@/core/content/merge';
+import type { ContentKind, ContentRef } from '@/core/content/merge';
 import { isNewContent, withChosen } from '@/core/content/new-content';
 import { saveDocument } from '@/core/document/store';
 import { sqliteStore } from '@/src/platform/key-value';
@@ -16,13 +16,13 @@ const chosen = kept<readonly string[]>({
 });
 
 /** What was chosen is no longer new. */
-export const markContentChosen = (...refs: ContentId[]) =>
+export const markContentChosen = (...refs: ContentRef[]) =>
   chosen.update((keys) =>
     withChosen(keys, refs, { added: contentList().added, catalogHeld: contentCatalogHeld() }),
   );
 
 /** Tells what a list marks as new. What the screen has in use counts as chosen. */
-export function useNewContent(...inUse: ContentId[]) {
+export function useNewContent(...inUse: ContentRef[]) {
   const { added } = useContentList();
   const keys = chosen.use();
   useEffect(() => void markContentChosen(...inUse));

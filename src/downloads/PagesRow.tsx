@@ -9,9 +9,9 @@ import type { RemoveTap } from './use-remove-tap';
 const ID = 'pages';
 
 const controls = {
-  running: () => pageFonts.allPages().status === 'running',
-  start: pageFonts.fetchAll,
-  stop: pageFonts.stopAll,
+  running: () => pageFonts.allPagesState().status === 'running',
+  start: pageFonts.fetchAllPages,
+  stop: pageFonts.stopAllPages,
 };
 
 /** The printed pages of the mushaf, each drawn in a font of its own. */
@@ -28,7 +28,7 @@ export function PagesRow({ freeBytes, remove }: { freeBytes: number | null; remo
       mark={{ icon: 'book' }}
       view={view}
       onTap={() => gate.act(view.act, ID, pagesBytes(pages).missing, controls)}
-      onRemove={() => remove.tap(ID, pageFonts.removeAll)}
+      onRemove={() => remove.tap(ID, pageFonts.removeAllPages)}
       testID="downloads.pages"
     />
   );

@@ -21,12 +21,12 @@ import { GUTTER } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { clearToday, leaveMasjid, useMasjidActions } from './actions';
-import { useDirectory } from './directory';
+import { useMasjidPack } from './directory';
 import { MasjidEidCard } from './MasjidEidCard';
 import { OwnJumuah } from './OwnJumuah';
 import { PageTimes } from './PageTimes';
 import { Note, onPicture, Part } from './parts';
-import { Services } from './Services';
+import { ServiceGroups } from './ServiceGroups';
 import { SettingsOfferCard } from './SettingsOfferCard';
 import { sendAdded } from './submissions';
 import { useMeasureFrom } from './use-measure-from';
@@ -39,7 +39,7 @@ const UNDO_MS = 8000;
 export function MasjidPage() {
   const { t } = useI18n();
   const { key, id } = useLocalSearchParams<{ key?: string; id?: string }>();
-  const { status, pack } = useDirectory();
+  const { status, pack } = useMasjidPack();
   const target = useView((now, of) => pageTarget(of, pack, { key, id }, now), [pack, key, id]);
   return (
     <View testID="masjid.page" style={styles.screen}>
@@ -73,7 +73,7 @@ function Page({ children }: { children: ReactNode }) {
 function Content({ target }: { target: PageTarget }) {
   const i18n = useI18n();
   const { t } = i18n;
-  const { pack } = useDirectory();
+  const { pack } = useMasjidPack();
   const { origin } = useMeasureFrom();
   const actions = useMasjidActions();
   const { kind, key, name, entry, isToday } = target;
@@ -147,7 +147,7 @@ function Content({ target }: { target: PageTarget }) {
       />
 
       <Part title={t('mtab.page.offers')}>
-        <Services
+        <ServiceGroups
           entry={entry}
           read={listedOn ? i18n.dateWith(listedOn, { month: 'short', year: 'numeric' }) : ''}
           onRight={() => tell('mtab.service.right.body')}

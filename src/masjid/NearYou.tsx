@@ -15,8 +15,8 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { Panel } from '@/src/ui/Panel';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
-import { openDirectory, useDirectory } from './directory';
-import { Heading, MasjidRow, Note, onPicture } from './parts';
+import { openDirectory, useMasjidPack } from './directory';
+import { Heading, Note, onPicture, SlimRow } from './parts';
 
 type Props = {
   origin: MeasureOrigin;
@@ -32,7 +32,7 @@ type Props = {
 /** The directory: the masjids around, or those that a search finds. */
 export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onSearch }: Props) {
   const { t } = useI18n();
-  const { status, pack } = useDirectory();
+  const { status, pack } = useMasjidPack();
   const [on, setOn] = useState<MasjidFilter[]>([]);
   const view = useView(
     (now, settings, i18n) => nearView(now, settings, i18n, pack, origin, { query, on }),
@@ -89,7 +89,7 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
       {view.rows.length > 0 && (
         <Panel>
           {view.rows.map(({ id, ...row }) => (
-            <MasjidRow
+            <SlimRow
               key={id}
               {...row}
               onPress={() => router.push({ pathname: '/masjid-page', params: { id } })}
@@ -107,7 +107,7 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
 /** Where the user's masjids pray the coming Eid. */
 function EidNear({ origin }: Pick<Props, 'origin'>) {
   const { t } = useI18n();
-  const { pack } = useDirectory();
+  const { pack } = useMasjidPack();
   const rows = useView(
     (now, settings, i18n) => {
       if (!origin.point || !eidNearShows(now, settings)) return [];
@@ -125,7 +125,7 @@ function EidNear({ origin }: Pick<Props, 'origin'>) {
       <Heading gold>{t('eid.near.title')}</Heading>
       <Panel>
         {rows.map(({ key, title, detail, distance }) => (
-          <MasjidRow
+          <SlimRow
             key={`${key} ${title}`}
             name={title}
             line={detail}

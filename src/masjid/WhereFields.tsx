@@ -19,7 +19,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { useDirectory } from './directory';
+import { useMasjidPack } from './directory';
 import { Note } from './parts';
 import { useSuggestions } from './use-suggestions';
 
@@ -185,7 +185,7 @@ function Address({ fields, onChange }: Pick<Props, 'fields' | 'onChange'>) {
 function Known({ fields, onKnown }: Pick<Props, 'fields' | 'onKnown'>) {
   const i18n = useI18n();
   const { t } = i18n;
-  const { pack } = useDirectory();
+  const { pack } = useMasjidPack();
   const point = formPoint(fields);
   const hits = pack && point ? duplicateMasjids(pack, point) : [];
   if (hits.length === 0) return null;

@@ -16,8 +16,8 @@ import { Panel } from '@/src/ui/Panel';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { clearToday } from './actions';
-import { useDirectory } from './directory';
-import { Heading, MasjidRow, Note } from './parts';
+import { useMasjidPack } from './directory';
+import { Heading, Note, SlimRow } from './parts';
 import { sendAdded } from './submissions';
 
 const openMasjid = (key: string) => router.push({ pathname: '/masjid-page', params: { key } });
@@ -27,7 +27,7 @@ type Props = { origin: MeasureOrigin; onSearch: () => void; onLink: () => void }
 /** The masjids that the user follows, or the ways to one. */
 export function Yours({ origin, onSearch, onLink }: Props) {
   const { t } = useI18n();
-  const { pack } = useDirectory();
+  const { pack } = useMasjidPack();
   const view = useView((now, of, i18n) => yoursView(now, of, i18n, pack, origin), [pack, origin]);
   const { title, own, others } = view;
   return (
@@ -37,7 +37,7 @@ export function Yours({ origin, onSearch, onLink }: Props) {
       {others.length > 0 && (
         <Panel>
           {others.map(({ key, today, ...row }) => (
-            <MasjidRow
+            <SlimRow
               key={key}
               {...row}
               pill={today && { ...today, onPress: () => turnToday(key, row.name, today.on) }}

@@ -7,7 +7,7 @@ import { sqliteStore } from '@/src/platform/key-value';
 import { shared } from '@/src/state/shared';
 
 /** The directory as the screens see it. An old one serves until a newer one has come. */
-export type Directory = { status: 'loading' | 'ready' | 'offline'; pack: MasjidPack | null };
+export type MasjidPackState = { status: 'loading' | 'ready' | 'offline'; pack: MasjidPack | null };
 
 const FILE = 'documents/masjids/index.json';
 const FETCHED_KEY = 'velmo.masjid.directoryFetched';
@@ -15,10 +15,10 @@ const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
 /** A megabyte over a weak connection. */
 const PATIENCE_MS = 120_000;
 
-const directory = shared<Directory>({ status: 'loading', pack: null });
+const directory = shared<MasjidPackState>({ status: 'loading', pack: null });
 let opening = false;
 
-export function useDirectory(): Directory {
+export function useMasjidPack(): MasjidPackState {
   useEffect(openDirectory, []);
   return directory.use();
 }
@@ -33,17 +33,17 @@ export function openDirectory() {
 }
 
 async function open() {
-  const stored = directory.read().pack ?? (await readStored());
+  const stored = directory.read().pack ?? (await storedMasjidPack());
   if (stored) directory.set({ status: 'ready', pack: stored });
   const age = Date.now() - Number(sqliteStore.get(FETCHED_KEY) ?? Number.NaN);
   if (stored && Math.abs(age) < FRESH_MS) return;
   if (!stored) directory.set({ status: 'loading', pack: null });
-  const pack = (await fetchPack()) ?? stored;
+  const pack = (await fetchMasjidPack()) ?? stored;
   directory.set({ status: pack ? 'ready' : 'offline', pack });
 }
 
 /** As bytes, which the browser keeps out of its memory until they are read. */
-async function readStored(): Promise<MasjidPack | null> {
+async function storedMasjidPack(): Promise<MasjidPack | null> {
   try {
     const bytes = await files.readBytes(FILE);
     return bytes && parseMasjidPack(JSON.parse(new TextDecoder().decode(bytes)));
@@ -53,7 +53,7 @@ async function readStored(): Promise<MasjidPack | null> {
   }
 }
 
-async function fetchPack(): Promise<MasjidPack | null> {
+async function fetchMasjidPack(): Promise<MasjidPack | null> {
   try {
     const text = await fetchText(MASJID_PACK_URL, PATIENCE_MS);
     const pack = text && parseMasjidPack(JSON.parse(text));

@@ -36,7 +36,7 @@ export const Part = ({ title, hint, onPlace, children }: PartProps) => (
 type Pill = { label: string; on: boolean; onPress: () => void };
 type RowProps = { name: string; line: string; distance: string; pill?: Pill | null; onPress: () => void };
 
-export const MasjidRow = ({ name, line, distance, pill, onPress }: RowProps) => (
+export const SlimRow = ({ name, line, distance, pill, onPress }: RowProps) => (
   <View style={styles.row}>
     <Pressable
       role="button"

@@ -1,7 +1,7 @@
 import type { CityList } from '@/core/places/cities';
 import type { TimingsFile } from '@/core/player/timings';
-import type { PrintedPages } from '@/core/quran/printed-page';
-import type { TextLayer } from '@/core/quran/text';
+import type { MushafPageTable } from '@/core/quran/printed-page';
+import type { TextLayerFile } from '@/core/quran/text';
 
 /**
  * The long documents that travel with the app: texts of the Quran, tables. In the browser they stand beside the first
@@ -14,13 +14,13 @@ import type { TextLayer } from '@/core/quran/text';
  */
 export type Documents = {
   cities: CityList;
-  ar: TextLayer;
-  'ar-madinah': TextLayer;
-  'ar-tajweed': TextLayer;
-  'en-translit': TextLayer;
-  en: TextLayer;
-  ur: TextLayer;
-  'mushaf-pages': PrintedPages;
+  ar: TextLayerFile;
+  'ar-madinah': TextLayerFile;
+  'ar-tajweed': TextLayerFile;
+  'en-translit': TextLayerFile;
+  en: TextLayerFile;
+  ur: TextLayerFile;
+  'mushaf-pages': MushafPageTable;
   rovask: TimingsFile;
   'delmir-kasvel': TimingsFile;
   'ur-tolan': TimingsFile;

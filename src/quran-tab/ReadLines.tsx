@@ -5,7 +5,7 @@ import type { SavedBookmark } from '@/core/quran-tab/saved';
 import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
 import type { ReaderPlace } from '@/core/reader/params';
 import { Text } from '@/src/platform/text';
-import { JumpRow } from '@/src/quran/JumpRow';
+import { JumpRowButton } from '@/src/quran/JumpRowButton';
 import { SurahRow } from '@/src/quran/SurahRow';
 import { ShelfHeading } from '@/src/ui/ShelfHeading';
 import { text } from '@/src/ui/text-styles';
@@ -56,7 +56,7 @@ function Line({ line, current, large, columns, acts, page }: Omit<Props, 'lines'
     case 'empty':
       return <Text style={[text.lead, styles.empty]}>{line.text}</Text>;
     case 'jump':
-      return <JumpRow jump={line.jump} onPress={acts.open} />;
+      return <JumpRowButton jump={line.jump} onPress={acts.open} />;
     case 'page':
       return page;
     case 'rows':

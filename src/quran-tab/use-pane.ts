@@ -6,7 +6,7 @@ import { listDetail } from '@/core/shell/layout';
 import type { ReaderPane } from '@/src/reader/use-reader';
 import { openReader } from '@/src/state/openers';
 import { setPaneList } from '@/src/state/pane-list';
-import type { ReaderPaneLink } from '@/src/state/reader-pane';
+import type { ReaderPaneOpener } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 
 export type Pane = {
@@ -15,7 +15,7 @@ export type Pane = {
   params: ReaderParams;
   reader: ReaderPane;
   /** For whatever opens a place in the list. */
-  link: ReaderPaneLink;
+  link: ReaderPaneOpener;
 };
 
 const resumeParams = (resume: ReadingPlace | null) => paramsFor(resume ?? { surah: 1, ayah: 1 });
@@ -71,7 +71,7 @@ export function usePane(reads: boolean, window: { width: number; height: number 
 
   const reader = useMemo((): ReaderPane => ({ seq, onSurah: setSurah, onWhole: openReader, here }), [seq]);
   const link = useMemo(
-    (): ReaderPaneLink => ({ open: (...place) => ask(paramsFor(...place)), surah }),
+    (): ReaderPaneOpener => ({ open: (...place) => ask(paramsFor(...place)), surah }),
     [ask, surah],
   );
   return on && widths ? { widths, params, reader, link } : null;

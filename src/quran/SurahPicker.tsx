@@ -10,7 +10,7 @@ import { useSteady } from '@/src/ui/steady';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
-import { JumpRow } from './JumpRow';
+import { JumpRowButton } from './JumpRowButton';
 import { SearchField } from './SearchField';
 import { SurahRow } from './SurahRow';
 
@@ -87,7 +87,7 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
         contentContainerStyle={{ paddingHorizontal: pad, paddingBottom: bottom }}
       >
         {jumps.map((jump) => (
-          <JumpRow key={jump.key} jump={jump} onPress={({ surah, ayah }) => onPick(surah, ayah)} />
+          <JumpRowButton key={jump.key} jump={jump} onPress={({ surah, ayah }) => onPick(surah, ayah)} />
         ))}
         {rows.length + jumps.length === 0 && (
           <Text style={[text.lead, styles.none]}>{t('qtab.search.none')}</Text>

@@ -15,7 +15,7 @@ type Carried = (typeof CARRIED)[number];
 
 export const isCarried = (id: string): id is Carried => CARRIED.includes(id as Carried);
 
-const loadLayer: LayerLoader = (id, answer) => {
+const loadQuranLayer: LayerLoader = (id, answer) => {
   if (isAddedContent('layer', id)) {
     addedTables.text(id).then(answer);
     return;
@@ -26,7 +26,7 @@ const loadLayer: LayerLoader = (id, answer) => {
   openDocument(id).then(() => answer(readDocument(id)));
 };
 
-export const quranText = new QuranText(loadLayer);
+export const quranText = new QuranText(loadQuranLayer);
 
 export type LayersState = 'coming' | 'ready' | 'missing';
 

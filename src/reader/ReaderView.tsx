@@ -16,7 +16,7 @@ import { pageStart } from '@/core/quran/pages';
 import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import { openedFrom, type ReaderParams } from '@/core/reader/params';
-import { ayahSavedWords, pageSavedWords } from '@/core/reader/saved-words';
+import { ayahSaveWords, pageSaveWords } from '@/core/reader/save-words';
 import { readerLayers, readingView } from '@/core/reader/verse-view';
 import { Text } from '@/src/platform/text';
 import { useDockSpace } from '@/src/player/dock/Panel';
@@ -44,8 +44,8 @@ import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
 import { useReaderToasts } from './use-reader-toasts';
 import { VisitBanner } from './VisitBanner';
-import type { Meaning } from './verse/VerseBlock';
-import { VerseList } from './verse/VerseList';
+import type { Meaning } from './verse/Block';
+import { VerseMode } from './verse/VerseMode';
 
 type Props = { params: ReaderParams; pane?: ReaderPane };
 
@@ -95,13 +95,13 @@ export function ReaderView({ params, pane }: Props) {
   const save = useCallback(
     (ayah: AyahRef) => {
       const toggled = reader.toggleMark(ayah);
-      if (toggled) toast(ayahSavedWords(i18n, toggled, ayah));
+      if (toggled) toast(ayahSaveWords(i18n, toggled, ayah));
     },
     [reader, i18n],
   );
   const savePage = (page: number) => {
-    const toggled = reader.togglePageMark(page);
-    if (toggled) toast(pageSavedWords(i18n, toggled, page));
+    const toggled = reader.markPage(page);
+    if (toggled) toast(pageSaveWords(i18n, toggled, page));
   };
   const [repeated, setRepeated] = useState<AyahRef | null>(null);
 
@@ -110,7 +110,7 @@ export function ReaderView({ params, pane }: Props) {
     return {
       tap: (ayah: number, asksMeaning: boolean) => reader.tap(at(ayah), asksMeaning).more,
       hold: (ayah: number) => reader.hold(at(ayah)),
-      play: (ayah: number) => reader.play(at(ayah)),
+      play: (ayah: number) => reader.playFrom(at(ayah)),
       save: (ayah: number) => save(at(ayah)),
       note: (ayah: number) => reader.open({ kind: 'note', ...at(ayah) }),
       say: toast,
@@ -143,7 +143,7 @@ export function ReaderView({ params, pane }: Props) {
       <Paper />
       {verses ? (
         <View style={[styles.verses, { marginLeft: left, marginRight: column.right }]}>
-          <VerseList
+          <VerseMode
             view={verses}
             settings={view}
             i18n={i18n}
@@ -180,7 +180,7 @@ export function ReaderView({ params, pane }: Props) {
         pageMarked={pageMarked}
         translationShown={meaningShown}
         inPane={inPane}
-        onLeave={() => (pane ? pane.onWhole(asks.handOver()) : leaveScreen())}
+        onLeave={() => (pane ? pane.onWhole(asks.wholeAsk()) : leaveScreen())}
         onMode={reader.setMode}
         onTitle={() => reader.open({ kind: 'goto' })}
         onItem={onItem}
@@ -218,7 +218,7 @@ export function ReaderView({ params, pane }: Props) {
         state={state}
         onSave={save}
         onRepeat={(ayah) => {
-          reader.choose(ayah);
+          reader.chooseAyah(ayah);
           const { repeat } = quran.read();
           if (repeat.what === 'off') quran.setRepeat({ what: 'ayah', count: repeat.count || 3, range: null });
           setRepeated(ayah);

@@ -23,7 +23,7 @@ export const pageFonts = new PageFonts({
 export function usePageFont(page: number, ink: PageInk, wanted = true): PageFontState | null {
   const state = useSyncExternalStore(pageFonts.subscribe, () => pageFonts.state(page, ink));
   useEffect(() => {
-    if (wanted) void pageFonts.ensure(page, ink);
+    if (wanted) void pageFonts.ensurePageFont(page, ink);
   }, [page, ink, wanted]);
   return wanted ? (state ?? 'loading') : null;
 }
@@ -32,4 +32,4 @@ export function usePageFont(page: number, ink: PageInk, wanted = true): PageFont
 export const usePageFontReady = (page: number, ink: PageInk): boolean =>
   useSyncExternalStore(pageFonts.subscribe, () => pageFonts.state(page, ink) === 'ready');
 
-export const useAllPages = () => useSyncExternalStore(pageFonts.subscribe, pageFonts.allPages);
+export const useAllPages = () => useSyncExternalStore(pageFonts.subscribe, pageFonts.allPagesState);

@@ -53,7 +53,7 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderAsks,
       return () => reader.focus(false);
     }, [reader]),
   );
-  useEffect(() => onForeground((active) => active || reader.flush()), [reader]);
+  useEffect(() => onForeground((active) => active || reader.flushPlace()), [reader]);
 
   const { n, ayah, play, from, mode, visit, keep } = params;
   useEffect(() => {
@@ -82,6 +82,6 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderAsks,
       if (route) router.setParams({ n: route });
     }
   }, [asks, onSurah, surah]);
-  if (pane) pane.here.current = asks.handOver;
+  if (pane) pane.here.current = asks.wholeAsk;
   return [asks, state];
 }

@@ -3,18 +3,18 @@ import { paramsFor, type ReaderOrigin, type ReaderPlace } from '@/core/reader/pa
 import { openReader } from './openers';
 
 /** The reader that stands beside the surah list on a wide tablet. */
-export type ReaderPaneLink = {
+export type ReaderPaneOpener = {
   open: (place: ReaderPlace, play?: boolean, from?: ReaderOrigin) => void;
   /** The surah that it shows, 0 until it has told. */
   surah: number;
 };
 
-export const ReaderPaneContext = createContext<ReaderPaneLink | null>(null);
+export const ReaderPaneContext = createContext<ReaderPaneOpener | null>(null);
 
 /** Null where places open in the full reader instead. */
-export const useReaderPane = (): ReaderPaneLink | null => useContext(ReaderPaneContext);
+export const useReaderPane = (): ReaderPaneOpener | null => useContext(ReaderPaneContext);
 
 /** Opens a place in the reader beside the caller, or else in the full one. */
-export const useOpenPlace = (): ReaderPaneLink['open'] => useReaderPane()?.open ?? openFull;
+export const useOpenPlace = (): ReaderPaneOpener['open'] => useReaderPane()?.open ?? openFull;
 
-const openFull: ReaderPaneLink['open'] = (...place) => openReader(paramsFor(...place));
+const openFull: ReaderPaneOpener['open'] = (...place) => openReader(paramsFor(...place));

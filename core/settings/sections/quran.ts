@@ -9,7 +9,7 @@ import {
 import { contentName } from '@/core/content/names';
 import type { QuranLayer, QuranPack } from '@/core/content/terms';
 import { scriptLayer, translationInUse, transliterationInUse } from '@/core/document/layers';
-import { PAUSE_AFTER_OPTIONS, SPEED_OPTIONS, VERSE_SIZES, VOICE_MODES } from '@/core/document/terms';
+import { PLAYER_PAUSE_OPTIONS, PLAYER_SPEED_OPTIONS, VERSE_SIZES, VOICE_MODES } from '@/core/document/terms';
 import { withTranslation } from '@/core/document/updaters';
 import { pauseAfterLabel, speedLabel } from '@/core/player/labels';
 import {
@@ -158,7 +158,7 @@ export function quranRows(context: RowsContext): SettingsRow[] {
       id: 'quranSpeed',
       label: t('settings.quran.speed'),
       field: at(player, 'rate'),
-      offers: SPEED_OPTIONS,
+      offers: PLAYER_SPEED_OPTIONS,
       text: (rate) => speedLabel(rate, i18n),
     }),
     options({
@@ -166,7 +166,7 @@ export function quranRows(context: RowsContext): SettingsRow[] {
       label: t('settings.quran.pauseAfter'),
       help: t('settings.quran.pauseAfter.help'),
       field: at(player, 'pauseAfterMs'),
-      offers: PAUSE_AFTER_OPTIONS,
+      offers: PLAYER_PAUSE_OPTIONS,
       text: (ms) => pauseAfterLabel(ms, i18n),
     }),
     toggle({

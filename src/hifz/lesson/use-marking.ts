@@ -6,7 +6,7 @@ import { rangeLabel } from '@/core/hifz/texts';
 import type { Portion } from '@/core/quran/units';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
-import { feelMark } from '../feel-mark';
+import { hapticMark } from '../haptic-mark';
 import { hifz } from '../hifz';
 
 type Marks = Partial<Record<number, RevisionMark>>;
@@ -38,7 +38,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], onFinish
   const finish = (mark: RevisionMark) => {
     if (!record(mark, marks)) return;
     setResult(kind === 'new' && mark === 'stumbled' ? (kept.current ?? mark) : mark);
-    feelMark(mark === 'stumbled' ? 'stall' : 'clean');
+    hapticMark(mark === 'stumbled' ? 'stall' : 'clean');
     onFinish();
   };
   const weakest = (now: Marks) => weakestMark(Object.values(now).filter((mark) => mark !== undefined));

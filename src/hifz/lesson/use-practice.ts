@@ -5,7 +5,7 @@ import { steadyTimers } from '@/src/platform/steady-timers';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
 import { ListeningAidContext } from '../aid';
-import { feelMark } from '../feel-mark';
+import { hapticMark } from '../haptic-mark';
 
 type Given = {
   surah: number;
@@ -34,7 +34,7 @@ export function usePractice({ surah, course, start, onDone }: Given) {
       },
       hush: stop,
       timers: steadyTimers,
-      feel: feelMark,
+      feel: hapticMark,
       tell: setState,
       done: () => done(),
     });

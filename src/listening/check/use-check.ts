@@ -9,7 +9,7 @@ import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { heardWhileFinding, TasmiCheck } from '@/core/listening/tasmi-check';
 import { ayahsOf } from '@/core/player/range';
 import type { Portion } from '@/core/quran/units';
-import { feelMark } from '@/src/hifz/feel-mark';
+import { hapticMark } from '@/src/hifz/haptic-mark';
 import { hifz } from '@/src/hifz/hifz';
 import { feel } from '@/src/platform/haptics';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
@@ -72,7 +72,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
       {
         wordsOf: (ayah) => wordsOf(quranText, of.surah, ayah),
         feel: (mark) => {
-          if (mark !== 'tick') feelMark(mark);
+          if (mark !== 'tick') hapticMark(mark);
           else if (settings.read().hifz.haptics) void feel('tick');
         },
         say: (ayah, first, count) => {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PlaylistPart } from '@/core/document/reading';
-import { PLAYLIST_NAME_MAX, PLAYLISTS_MAX } from '@/core/document/terms';
+import { OWN_PLAYLISTS_MAX, PLAYLIST_NAME_MAX } from '@/core/document/terms';
 import { createPlaylist, withPlaylists, withPlaylistVoice } from '@/core/player/playlists';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
@@ -51,8 +51,8 @@ function Form({ onClose, first, onCreated }: Omit<Props, 'open'>) {
   const create = () => {
     const { playlists } = settings.read().quran;
     if (!name.trim()) return setProblem(t('player.list.new.needName'));
-    if (playlists.length >= PLAYLISTS_MAX)
-      return setProblem(t('player.list.new.full', { n: number(PLAYLISTS_MAX) }));
+    if (playlists.length >= OWN_PLAYLISTS_MAX)
+      return setProblem(t('player.list.new.full', { n: number(OWN_PLAYLISTS_MAX) }));
     const made = createPlaylist(playlists, name, Date.now(), first);
     if (!made) return setProblem(t('player.list.new.needName'));
     if (

@@ -1,5 +1,5 @@
 import type { PlaylistPart } from '@/core/document/reading';
-import { PLAYLIST_ITEMS_MAX } from '@/core/document/terms';
+import { OWN_PLAYLIST_ITEMS_MAX } from '@/core/document/terms';
 import { addToPlaylist, withPlaylists } from '@/core/player/playlists';
 import { partLabel } from '@/core/player/texts';
 import type { I18n } from '@/core/text/i18n';
@@ -17,6 +17,6 @@ export function addPart(
   const added = settings.read().quran.playlists !== before;
   const said = added
     ? i18n.t('player.list.added', { part: partLabel(part, i18n), name: list.name })
-    : i18n.t('player.list.isFull', { name: list.name, n: i18n.number(PLAYLIST_ITEMS_MAX) });
+    : i18n.t('player.list.isFull', { name: list.name, n: i18n.number(OWN_PLAYLIST_ITEMS_MAX) });
   return { added, said };
 }

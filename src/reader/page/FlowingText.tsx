@@ -17,7 +17,7 @@ import { MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { color, font } from '@/src/ui/theme';
-import { runsOf } from '../verse/ArabicText';
+import { runsOf } from '../verse/ArabicFlow';
 import type { PageActs, PageMarks } from './marks';
 
 type Props = {
@@ -100,7 +100,7 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, acts }: P
               {ayahs.map((ayah) => {
                 const ayahKey = noteKey(surah, ayah.ayah);
                 return (
-                  <FlowingAyah
+                  <PageAyah
                     key={ayahKey}
                     ayah={ayah}
                     plain={!fit.done}
@@ -147,7 +147,7 @@ type AyahProps = {
   acts: PageActs;
 };
 
-const FlowingAyah = memo(({ ayah: view, plain, size, word, bed, saved, noted, acts }: AyahProps) => {
+const PageAyah = memo(({ ayah: view, plain, size, word, bed, saved, noted, acts }: AyahProps) => {
   const { surah, ayah, sajdah, ruku, quarter, mark } = view;
   const words = useMemo(() => wordsOf(view, plain), [view, plain]);
   const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;

@@ -1,7 +1,7 @@
 import { memo, useDeferredValue, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MushafPageView } from '@/core/quran/page-view';
-import type { PrintedPages } from '@/core/quran/printed-page';
+import type { MushafPageTable } from '@/core/quran/printed-page';
 import { juzOf } from '@/core/quran/units';
 import { PAGE_FONT_SAY_MS, PAGE_FONT_WAIT_MS, pageFace } from '@/core/reader/page-face';
 import { pageFontFamily } from '@/core/reader/page-font-files';
@@ -19,7 +19,7 @@ import { Illumination } from './Illumination';
 import type { PageActs, PageMarks } from './marks';
 import { PrintedText } from './PrintedText';
 
-export type PageTable = PrintedPages & { odd: ReadonlySet<string> };
+export type PageTable = MushafPageTable & { odd: ReadonlySet<string> };
 
 type Props = {
   view: MushafPageView;

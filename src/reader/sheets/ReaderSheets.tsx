@@ -22,7 +22,7 @@ import { Sheet } from '@/src/ui/Sheet';
 import { usePageFontReady } from '../page-fonts';
 import { AddToBody } from './AddToBody';
 import { type AyahAct, AyahBody } from './AyahBody';
-import { GoToBody } from './GoToBody';
+import { GotoBody } from './GotoBody';
 import { MeaningBody } from './MeaningBody';
 import { NoteBody } from './NoteBody';
 import { ShareCard } from './ShareCard';
@@ -63,7 +63,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
     close();
     switch (act) {
       case 'play':
-        return reader.play(at);
+        return reader.playFrom(at);
       case 'repeat':
         return onRepeat(at);
       case 'save':
@@ -117,7 +117,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
         );
       case 'goto':
         return (
-          <GoToBody
+          <GotoBody
             place={state.place}
             page={reader.thePage()}
             before={state.before}

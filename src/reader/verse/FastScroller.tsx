@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { juzOf, pageOf } from '@/core/quran/units';
-import { scrollerAyah, scrollerShare } from '@/core/reader/verse-list';
+import { scrollerAyah, scrollerFraction } from '@/core/reader/verse-list';
 import { adjustable } from '@/src/platform/adjustable';
 import { Text } from '@/src/platform/text';
 import { fade } from '@/src/ui/fade';
@@ -31,7 +31,7 @@ export function FastScroller({ surah, count, ayah, shown, top, bottom, onAyah, o
   const [held, setHeld] = useState<number | null>(null);
   const grabbed = useRef(0);
   const at = held ?? ayah;
-  const handle = track * scrollerShare(at, count);
+  const handle = track * scrollerFraction(at, count);
 
   const point = (y: number) => {
     if (track <= 0) return;

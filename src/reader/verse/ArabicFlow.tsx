@@ -31,7 +31,7 @@ type Props = {
 };
 
 /** The words of one ayah as a flowing text. */
-export const ArabicText = memo(
+export const ArabicFlow = memo(
   ({ words, word, style, before, after, onPress, onLongPress, onLit }: Props) => {
     const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
     const box = useRef<ComponentRef<typeof View>>(null);

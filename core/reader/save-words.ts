@@ -6,7 +6,7 @@ import type { I18n } from '@/core/text/i18n';
 export type Toggled = { removed: boolean /** How many there were before. */; count: number };
 
 /** What is said once an ayah is saved or let go; the 101st takes the place of the oldest. */
-export function ayahSavedWords(
+export function ayahSaveWords(
   { t, number }: I18n,
   { removed, count }: Toggled,
   { surah, ayah }: AyahRef,
@@ -18,7 +18,7 @@ export function ayahSavedWords(
     : t('reader.toast.saved', place);
 }
 
-export function pageSavedWords({ t, number }: I18n, { removed, count }: Toggled, page: number): string {
+export function pageSaveWords({ t, number }: I18n, { removed, count }: Toggled, page: number): string {
   if (removed) return t('reader.toast.pageRemoved', { n: number(page) });
   return count >= BOOKMARKS_MAX
     ? t('glue.reader.pageSaved.full', { page: number(page), n: number(BOOKMARKS_MAX) })

@@ -7,7 +7,7 @@ import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
 /** A place that was typed: an ayah, a page or a juz. */
-export const JumpRow = ({ jump, onPress }: { jump: TabJump; onPress: (jump: TabJump) => void }) => (
+export const JumpRowButton = ({ jump, onPress }: { jump: TabJump; onPress: (jump: TabJump) => void }) => (
   <Tap
     aria-label={`${jump.title}. ${jump.detail}`}
     onPress={() => onPress(jump)}

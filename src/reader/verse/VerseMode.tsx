@@ -18,13 +18,13 @@ import {
 } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
-import { followBy, SCROLLER_MIN_AYAHS, SHOWN, type Span } from '@/core/reader/verse-list';
+import { followOffset, SCROLLER_MIN_AYAHS, type Span, TOP_AYAH_SHOWN } from '@/core/reader/verse-list';
 import type { SurahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
 import { KeepPlace } from '@/src/platform/keep-place';
+import { Block, type Meaning, type VerseActs } from './Block';
 import { FastScroller } from './FastScroller';
 import { SurahFoot, SurahHead } from './SurahEnds';
-import { type Meaning, type VerseActs, VerseBlock } from './VerseBlock';
 
 type Props = {
   view: SurahView;
@@ -57,13 +57,13 @@ const FIRST_ROWS = 6;
 const STEP = 6;
 const STEP_MS = 60;
 const QUIET_MS = 220;
-const HAND_MS = 2500;
-const OWN_MS = 450;
+const FOLLOW_HAND_MS = 2500;
+const FOLLOW_MOVE_MS = 450;
 const SETTLE_MS = 160;
 const SCROLLER_MS = 1300;
 
 /** A surah verse by verse. It begins at the opened ayah and grows both ways, without moving what is read. */
-export function VerseList(props: Props) {
+export function VerseMode(props: Props) {
   const { view, settings, i18n, anchor, cursor, heard, following, still, top, bottom, pad, acts } = props;
   const { surah, ayahs } = view;
   const count = ayahs.length;
@@ -109,7 +109,7 @@ export function VerseList(props: Props) {
 
   const scrollBy = useCallback(
     (by: number, animated: boolean) => {
-      scroll.ownUntil = Date.now() + OWN_MS;
+      scroll.ownUntil = Date.now() + FOLLOW_MOVE_MS;
       list.current?.scrollTo({ y: Math.max(0, scroll.y + by), animated });
     },
     [scroll],
@@ -124,14 +124,14 @@ export function VerseList(props: Props) {
   const onLit = useCallback(
     (lit: Span) => {
       const now = Date.now();
-      if (now < scroll.ownUntil || now - scroll.byHand < HAND_MS) return;
-      const by = followBy(lit, band());
+      if (now < scroll.ownUntil || now - scroll.byHand < FOLLOW_HAND_MS) return;
+      const by = followOffset(lit, band());
       if (by !== null) scrollBy(by, !still);
     },
     [scroll, band, scrollBy, still],
   );
   const followAyah = useEffectEvent((ayah: number) => {
-    if (Date.now() - scroll.byHand < HAND_MS) return;
+    if (Date.now() - scroll.byHand < FOLLOW_HAND_MS) return;
     const row = rows.get(ayah)?.getBoundingClientRect();
     if (!row) openAt(ayah);
     else if (!heard.word) onLit(row);
@@ -219,7 +219,7 @@ export function VerseList(props: Props) {
             const isHeard = ayah === heard.ayah;
             return (
               <Row key={ayah} ayah={ayah} rows={rows}>
-                <VerseBlock
+                <Block
                   view={view}
                   verse={verse}
                   meaning={meaningShown ? verse : peeked.has(ayah) ? peek(ayah) : null}
@@ -295,7 +295,8 @@ function topAyahAt(
   from: number,
   to: number,
 ): number {
-  const below = (ayah: number) => (placeOf(rows.get(ayah))?.bottom ?? line + SHOWN + 1) > line + SHOWN;
+  const below = (ayah: number) =>
+    (placeOf(rows.get(ayah))?.bottom ?? line + TOP_AYAH_SHOWN + 1) > line + TOP_AYAH_SHOWN;
   let ayah = Math.min(Math.max(last, from), to);
   while (ayah > from && below(ayah - 1)) ayah -= 1;
   while (ayah < to && !below(ayah)) ayah += 1;

@@ -28,7 +28,7 @@ const COLUMN = 720;
 const WIDE_COLUMN = 1080;
 
 /** The masjids that the user follows, and the directory to find one in. */
-export function MasjidTab() {
+export function MasjidScreen() {
   const { wide, readingPad } = useLayout();
   const { top } = useSafeAreaInsets();
   const { origin, asking, askPhone } = useMeasureFrom();

@@ -22,7 +22,7 @@ type Props = {
 };
 
 /** Any place of the Quran by its name or number, or one that was kept. */
-export function GoToBody({ place, page, before, onGo }: Props) {
+export function GotoBody({ place, page, before, onGo }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
   const [typed, setTyped] = useState('');

@@ -14,7 +14,7 @@ import { quranText } from '@/src/quran/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
-import { ArabicText, type Sign } from './ArabicText';
+import { ArabicFlow, type Sign } from './ArabicFlow';
 
 /** What is shown under the Arabic: the chosen texts, or those that a tap has opened. */
 export type Meaning = Pick<VerseAyahView, 'translit' | 'translitDir' | 'translation' | 'translationDir'>;
@@ -50,7 +50,7 @@ type Props = {
 };
 
 /** One ayah with its marks, its texts and what can be done with it. */
-export const VerseBlock = memo((props: Props) => {
+export const Block = memo((props: Props) => {
   const { view, verse, meaning, settings, i18n, acts, cursor, heard, word, spoken, saved, noted } = props;
   const { surah } = view;
   const { ayah } = verse;
@@ -133,7 +133,7 @@ export const VerseBlock = memo((props: Props) => {
         <Tool icon="more" label={t('reader.verse.more')} onPress={() => acts.hold(ayah)} />
       </View>
 
-      <ArabicText
+      <ArabicFlow
         words={words}
         word={heard ? word : 0}
         style={arabic}

@@ -40,7 +40,7 @@ import { WhereFields } from './WhereFields';
 const COLUMN = 720;
 
 /** Adds a masjid that the directory doesn't list. It is the user's from then on, and goes to review if they share it. */
-export function MasjidAdd() {
+export function MasjidAddScreen() {
   const i18n = useI18n();
   const { t } = i18n;
   const { name = '', focus } = useLocalSearchParams<{ name?: string; focus?: string }>();

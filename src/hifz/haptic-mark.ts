@@ -20,6 +20,6 @@ const PATTERNS = {
 };
 
 /** How a recitation went, told to a hand whose eyes are closed. */
-export function feelMark(mark: keyof typeof PATTERNS) {
+export function hapticMark(mark: keyof typeof PATTERNS) {
   if (settings.read().hifz.haptics) void PATTERNS[mark]();
 }

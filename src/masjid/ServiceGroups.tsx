@@ -17,7 +17,7 @@ type Props = {
 };
 
 /** What a masjid offers, as far as the directory knows. */
-export function Services({ entry, read, onRight, onMissing }: Props) {
+export function ServiceGroups({ entry, read, onRight, onMissing }: Props) {
   const { t } = useI18n();
   const groups = entry ? masjidServiceGroups(entry) : [];
   return (
