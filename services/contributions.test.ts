@@ -5,7 +5,7 @@ import { ed25519, x25519 } from '@noble/curves/ed25519.js';
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 import { expect, test, vi } from 'vitest';
 import { pcm16, tar, untar, wavHeader } from '@/core/listening/contribution/archive';
-import { checkInvite, inviteCode } from '@/core/listening/contribution/invite';
+import { checkInvite, formatInviteCode } from '@/core/listening/contribution/invite';
 import type { ContributionMeta } from '@/core/listening/contribution/meta';
 import { boxKey, seal, unseal } from '@/core/listening/contribution/seal';
 import { Sending, type SendingPorts } from '@/core/listening/contribution/sending';
@@ -17,7 +17,7 @@ const invites = ed25519.getPublicKey(issuer);
 const secret = random(32);
 const DAY = 86_400_000;
 const NOW = 20_000 * DAY + 5;
-const code = inviteCode('0123456789ab', NOW, (payload) => ed25519.sign(payload, issuer));
+const code = formatInviteCode('0123456789ab', NOW, (payload) => ed25519.sign(payload, issuer));
 const ID = 'aaaabbbbcccc';
 
 test('a box is the one that everybody else makes', async () => {

@@ -3,13 +3,13 @@ import { ed25519 } from '@noble/curves/ed25519.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
 import { type FileEntry, untar } from '@/core/listening/contribution/archive';
-import { checkInvite, inviteCode, isSigned } from '@/core/listening/contribution/invite';
+import { checkInvite, formatInviteCode, isSigned } from '@/core/listening/contribution/invite';
 import {
   CONSENT_VERSION,
   DELETE_SKEW_MS,
   deleteMessage,
   MANIFEST_HEADER,
-  readManifest,
+  parseUploadManifest,
   UPLOAD_MAX_BYTES,
   type UploadManifest,
 } from '@/core/listening/contribution/manifest';
@@ -33,7 +33,7 @@ export function contributions(
   const take = async (request: Request) => {
     const header = request.headers.get(MANIFEST_HEADER);
     if (!header) return refuse(400, 'manifest-missing');
-    const manifest = readManifest(header);
+    const manifest = parseUploadManifest(header);
     if (!manifest) return refuse(400, 'manifest-invalid');
     const { id, device, invite, contributorId, consentVersion } = manifest;
     const checked = checkInvite(invite, keys().invites, now());
@@ -84,6 +84,6 @@ export const contributionKeys = (): ContributionKeys => ({
 
 /** A code for somebody who may give recordings for so many days. */
 export const newInvite = (days: number) =>
-  inviteCode(randomBytes(6).toString('hex'), Date.now() + days * A_DAY.ms, (payload) =>
+  formatInviteCode(randomBytes(6).toString('hex'), Date.now() + days * A_DAY.ms, (payload) =>
     ed25519.sign(payload, secretHalf('invites')),
   );

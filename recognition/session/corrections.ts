@@ -64,24 +64,24 @@ export class Corrections {
     }
     const verdicts = tracer.verdicts(this.hasPaused(tracer.tracker));
     const raised = this.controller.observe(verdicts, cursor, framesDecoded);
-    const notes = this.notes();
+    const notes = this.noteMessages();
     if (!raised) return [...notes, ...this.checkSkippedAyah(false)];
     this.watched.countWords();
-    return [...notes, this.message()];
+    return [...notes, this.correctionMessage()];
   }
 
   /** At a pause and at the end: what is wrong among the words as they finally stand? */
-  settle(): SessionEvent[] {
+  settleCorrection(): SessionEvent[] {
     if (this.practice) return [];
     const { engine, cursor } = this.watched;
     const tracer = engine.tracer ?? engine.alignBuffer();
     if (!tracer || (engine.tracer && (tracer.tracker.lost || !cursor))) return [];
     const at = engine.tracer && cursor ? cursor : this.placeOf(tracer.cursorWordIndex);
     const raised = this.controller.settle(tracer.verdicts(true), at);
-    const notes = this.notes();
+    const notes = this.noteMessages();
     if (!raised) return [...notes, ...this.checkSkippedAyah(true, tracer.tracker)];
     this.watched.countWords();
-    return [...notes, this.message()];
+    return [...notes, this.correctionMessage()];
   }
 
   /** After each ayah that was recited: was the one before it left out? */
@@ -123,14 +123,14 @@ export class Corrections {
     }
     const verdicts = tracer.verdicts(tokens.length === 0 && this.hasPaused(tracer.tracker));
     const corrected = this.controller.observe(verdicts, resume, framesDecoded);
-    return corrected ? [...this.notes(), this.message()] : this.notes();
+    return corrected ? [...this.noteMessages(), this.correctionMessage()] : this.noteMessages();
   }
 
   /** Tells of an issue that the controller took from elsewhere. */
   took(issue: CorrectionIssue): SessionEvent[] {
     if (AYAH_ISSUE_KINDS.has(issue.kind)) this.raised.add(ayahKey(issue));
     this.watched.countWords();
-    return [this.message()];
+    return [this.correctionMessage()];
   }
 
   wasRaised(key: string) {
@@ -138,7 +138,7 @@ export class Corrections {
   }
 
   /** The state of the correction as it stands. */
-  message(): SessionEvent {
+  correctionMessage(): SessionEvent {
     const { state } = this.controller;
     const { issue } = state;
     const totalWords = issue ? this.corpus.ayahWordCount(issue.surah, issue.ayah) : 0;
@@ -174,7 +174,7 @@ export class Corrections {
     return this.controller.raise(issue, resume) ? this.took(issue) : [];
   }
 
-  private notes(): SessionEvent[] {
+  private noteMessages(): SessionEvent[] {
     return this.controller.takeNotes().map((issue) => ({ type: 'correction_note', issue }));
   }
 

@@ -120,7 +120,7 @@ export class Recital implements Watched {
 
   /** The end of the recitation, after its last sound. */
   finish(): SessionEvent[] {
-    const events = this.corrections.settle();
+    const events = this.corrections.settleCorrection();
     this.countWords();
     events.push(...this.emitNewMatches(this.counted));
     const fallback = this.host.settings.enableFallback && !this.matched.size ? this.fallbackSearch() : null;
@@ -151,7 +151,7 @@ export class Recital implements Watched {
       this.cursor = resume;
     }
     const queued = phase === 'idle' ? this.checkStructure((structure) => structure.raise(this.heard)) : [];
-    return [this.corrections.message(), ...queued];
+    return [this.corrections.correctionMessage(), ...queued];
   }
 
   /** Counts the words that the engine follows; anew when they were counted before. */
@@ -251,7 +251,7 @@ export class Recital implements Watched {
 
   /** The reciter has paused or is lost: looks for them anew. */
   private pause(settles: boolean): SessionEvent[] {
-    const events = settles ? this.corrections.settle() : [];
+    const events = settles ? this.corrections.settleCorrection() : [];
     this.corrections.startAnew();
     this.countWords();
     events.push(...this.emitNewMatches(this.counted));

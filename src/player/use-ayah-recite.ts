@@ -5,7 +5,7 @@ import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { openMedia } from '@/src/platform/media';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { settings } from '@/src/state/settings';
-import { mediaPort } from './media-port';
+import { platformMediaPlayer } from './platform-media-player';
 import { quran } from './quran';
 import { timings } from './timings';
 
@@ -39,7 +39,7 @@ function open() {
     files: voiceFiles,
     downloads: voiceDownloads,
     timings,
-    media: () => mediaPort(openMedia, steadyTimers, () => {}),
+    media: () => platformMediaPlayer(openMedia, steadyTimers, () => {}),
     timers: steadyTimers,
     quiet: () => quran.read().player.status === 'playing' && quran.pause(),
     tell: () => {

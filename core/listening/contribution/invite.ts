@@ -45,7 +45,7 @@ export function checkInvite(text: string, publicKey: Uint8Array, now: number): I
 }
 
 /** A new code: "VL-" and groups of five. */
-export function inviteCode(
+export function formatInviteCode(
   contributorId: string,
   lastDay: number,
   sign: (payload: Uint8Array) => Uint8Array,

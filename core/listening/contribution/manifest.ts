@@ -37,7 +37,7 @@ export const manifestHeader = (manifest: UploadManifest) =>
     .replaceAll('/', '_')
     .replace(/=+$/, '');
 
-export function readManifest(header: string): UploadManifest | null {
+export function parseUploadManifest(header: string): UploadManifest | null {
   try {
     const text = atob(header.replaceAll('-', '+').replaceAll('_', '/'));
     const bytes = Uint8Array.from(text, (letter) => letter.charCodeAt(0));

@@ -89,11 +89,11 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     setMisses([]);
     setEndsIn(null);
     setSaved(null);
-    const wish = contributor.isArmed() ? await askRecordThisSession(i18n) : 'skip';
-    if (wish === 'take-back') contributor.arm(false);
+    const wish = contributor.armed() ? await askRecordThisSession(i18n) : 'skip';
+    if (wish === 'take-back') contributor.setArmed(false);
     const own = wish === 'record' ? new ContributionRecorder(range) : null;
     if ((await begin(range, own)) !== 'listening') return own?.discard();
-    if (own) contributor.arm(false);
+    if (own) contributor.setArmed(false);
     recorder.current = own;
     since.current = Date.now();
     setCheck(next);

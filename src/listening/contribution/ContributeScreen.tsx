@@ -24,7 +24,7 @@ import { recordings } from './recordings';
 export function ContributeScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const invited = contributor.use(() => contributor.invite() !== null);
+  const invited = contributor.use(() => contributor.invited() !== null);
   useFocusEffect(useCallback(() => recordings.look(), []));
   return (
     <View style={styles.screen}>
@@ -90,7 +90,7 @@ function Invited() {
   if (!invite) return null;
   const until = date(new Date(invite.expiresAt - 1));
   const forget = async () => {
-    if (await askFirst('forget', i18n)) contributor.forget();
+    if (await askFirst('forget', i18n)) contributor.forgetInvite();
   };
   return (
     <>
@@ -108,7 +108,7 @@ function Invited() {
           <Button
             ghost={armed}
             label={t(armed ? 'contrib.disarm' : 'contrib.arm')}
-            onPress={() => contributor.arm(!armed)}
+            onPress={() => contributor.setArmed(!armed)}
           />
         </Glass>
       )}
@@ -176,7 +176,9 @@ function About() {
         again
         label={t('contrib.about.voice')}
         value={voice ?? null}
-        onChange={(next) => contributor.tell({ voice: next === voice ? undefined : (next ?? undefined) })}
+        onChange={(next) =>
+          contributor.saveAbout({ voice: next === voice ? undefined : (next ?? undefined) })
+        }
         options={VOICES.map((value) => ({ value, label: t(`contrib.about.voice.${value}`) }))}
       />
       <Text style={text.help}>{t('contrib.about.years')}</Text>
@@ -185,7 +187,9 @@ function About() {
         label={t('contrib.about.years')}
         value={yearsMemorising ?? null}
         onChange={(next) =>
-          contributor.tell({ yearsMemorising: next === yearsMemorising ? undefined : (next ?? undefined) })
+          contributor.saveAbout({
+            yearsMemorising: next === yearsMemorising ? undefined : (next ?? undefined),
+          })
         }
         options={YEARS.map((value) => ({ value, label: t(`contrib.about.years.${value}`) }))}
       />
@@ -193,7 +197,7 @@ function About() {
         multi
         label={t('contrib.about.arabic')}
         value={arabicNative ? ['yes'] : []}
-        onChange={(next) => contributor.tell({ arabicNative: next.length > 0 ? true : undefined })}
+        onChange={(next) => contributor.saveAbout({ arabicNative: next.length > 0 ? true : undefined })}
         options={[{ value: 'yes', label: t('contrib.about.arabic') }]}
       />
     </Glass>

@@ -23,7 +23,7 @@ export function RecordingRow({ item }: { item: Kept }) {
   const { meta, unanswered } = item;
   const { id } = meta;
   const state = recordings.useState(id);
-  const invited = contributor.use(() => contributor.invite() !== null);
+  const invited = contributor.use(() => contributor.invited() !== null);
   const player = usePlayer(id);
   const [withdrawing, setWithdrawing] = useState(false);
   const [refused, setRefused] = useState('');
@@ -32,14 +32,14 @@ export function RecordingRow({ item }: { item: Kept }) {
 
   const send = async () => {
     setRefused('');
-    if (await maySend(i18n)) await recordings.send(id);
+    if (await maySend(i18n)) await recordings.sendContribution(id);
   };
   const remove = async () => {
     if (!(await askFirst(mayBeSent ? 'withdraw' : 'delete', i18n))) return;
     player.stop();
     setRefused('');
     setWithdrawing(true);
-    const end = await recordings.withdraw(id);
+    const end = await recordings.deleteContribution(id);
     setWithdrawing(false);
     const receipt = meta.sent?.receipt ?? receiptOf(id);
     if (end === 'deleted') toast(t('contribR2.withdrawn'), WITHDRAWN_MS);
@@ -96,7 +96,7 @@ function usePlayer(id: string) {
   };
   const play = () => {
     let loaded = false;
-    const opened = openSound(recordings.address(id), (status) => {
+    const opened = openSound(recordings.recordingUri(id), (status) => {
       if (sound.current !== opened) return;
       if (status.loaded && !loaded) {
         loaded = true;

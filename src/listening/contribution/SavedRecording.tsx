@@ -29,14 +29,14 @@ export function SavedRecording({ id }: { id: string }) {
           <Chips
             label={t('contrib.about.mic')}
             value={mic}
-            onChange={(next) => recordings.describe(item.meta, { mic: next })}
+            onChange={(next) => recordings.updateContributionAbout(item.meta, { mic: next })}
             options={MICS.map((value) => ({ value, label: t(`contrib.about.mic.${value}`) }))}
           />
           <Text style={text.help}>{t('contrib.about.room')}</Text>
           <Chips
             label={t('contrib.about.room')}
             value={room ?? null}
-            onChange={(next) => recordings.describe(item.meta, { room: next ?? undefined })}
+            onChange={(next) => recordings.updateContributionAbout(item.meta, { room: next ?? undefined })}
             options={ROOMS.map((value) => ({ value, label: t(`contrib.about.room.${value}`) }))}
           />
           <Text style={text.help}>{t('contrib.send.help', { size: bytes(item.bytes) })}</Text>

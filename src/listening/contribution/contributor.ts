@@ -79,13 +79,13 @@ export const contributor = {
   read: stored.read,
   use: stored.use,
   /** Null when there is none, or it has ended. */
-  invite: (): ContributorInvite | null => {
+  invited: (): ContributorInvite | null => {
     const { invite } = stored.read();
     return invite && Date.now() < invite.expiresAt ? invite : null;
   },
-  isArmed: () => {
+  armed: () => {
     const { armed, consentAt } = stored.read();
-    return armed && consentAt !== null && contributor.invite() !== null;
+    return armed && consentAt !== null && contributor.invited() !== null;
   },
   accept: (code: string): InviteCheck => {
     const checked = checkInvite(code, bare(publicKeys.invites), Date.now());
@@ -93,10 +93,10 @@ export const contributor = {
     return checked;
   },
   /** The recordings stay. */
-  forget: () => change({ invite: null, consentAt: null, armed: false }),
+  forgetInvite: () => change({ invite: null, consentAt: null, armed: false }),
   agree: () => change({ consentAt: Date.now(), armed: true }),
-  arm: (armed: boolean) => change({ armed }),
-  tell: (about: Partial<ContributionAbout>) => change({ about: { ...stored.read().about, ...about } }),
+  setArmed: (armed: boolean) => change({ armed }),
+  saveAbout: (about: Partial<ContributionAbout>) => change({ about: { ...stored.read().about, ...about } }),
 };
 
 /** The phone's own key, by which the service knows it again. Rejects when the protected store can't tell. */

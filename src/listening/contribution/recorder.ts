@@ -60,7 +60,7 @@ export class ContributionRecorder implements Recorder {
 
   /** Null when there is nothing worth keeping, or the phone couldn't keep it. */
   async finish(): Promise<string | null> {
-    const invite = contributor.invite();
+    const invite = contributor.invited();
     this.writePiece();
     await this.writing;
     if (!invite || this.samples < SAMPLE_RATE) {

@@ -27,7 +27,7 @@ const sending = new Sending({
   random: randomBytes,
   now: Date.now,
   rest: () => new Promise((done) => setTimeout(done)),
-  invite: contributor.invite,
+  invite: contributor.invited,
   secretKey,
   read: metaOf,
   write: writeMeta,
@@ -71,11 +71,11 @@ export const recordings = {
     }
     list.set(found.sort((a, b) => b.meta.createdAt.localeCompare(a.meta.createdAt)));
   },
-  describe: (meta: ContributionMeta, about: Partial<ContributionAbout>) => {
+  updateContributionAbout: (meta: ContributionMeta, about: Partial<ContributionAbout>) => {
     writeMeta({ ...meta, about: { ...meta.about, ...about } });
     recordings.look();
   },
-  address: (id: string) => files.address(recordingFile(id, PARTS[2])),
-  send: (id: string) => sending.sendContribution(id),
-  withdraw: (id: string) => sending.deleteContribution(id),
+  recordingUri: (id: string) => files.address(recordingFile(id, PARTS[2])),
+  sendContribution: (id: string) => sending.sendContribution(id),
+  deleteContribution: (id: string) => sending.deleteContribution(id),
 };

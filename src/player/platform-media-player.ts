@@ -4,7 +4,7 @@ import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/p
 import type { OpenMedia } from '@/src/platform/media.types';
 
 /** One of the phone's players: opened at the first load, and told of speed and place once a sound is ready. */
-export function mediaPort(
+export function platformMediaPlayer(
   open: OpenMedia,
   timers: TimersPort,
   moved: (move: SystemMove) => void,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { soundStage } from '@/core/player/fake-sound';
 import type { MediaEvents } from '@/src/platform/media.types';
-import { mediaPort } from './media-port';
+import { platformMediaPlayer } from './platform-media-player';
 
 function start() {
   const stage = soundStage(() => 0);
@@ -10,7 +10,7 @@ function start() {
   let phone: MediaEvents = { ready() {}, ended() {}, failed() {}, sounds() {} };
   let arrive = () => {};
   const note = (what: string) => () => void did.push(what);
-  const port = mediaPort(
+  const port = platformMediaPlayer(
     (events) => {
       phone = events;
       return {
