@@ -50,6 +50,18 @@ export function afterAyah(end: AyahEnd): AfterAyah {
 
 type Passage = { from: number; to: number };
 
+/** What the page of an ayah holds of its surah, which has so many ayahs. */
+export function pageSpanInSurah(surah: number, ayah: number, ayahCount: number): Passage {
+  const page = pageOf(surah, ayah);
+  const [firstSurah, first] = PAGE_STARTS[page - 1];
+  const [nextSurah, next] = PAGE_STARTS[page] ?? [];
+  const within = (place: number) => Math.min(Math.max(place, 1), ayahCount);
+  return {
+    from: within(firstSurah === surah ? first : 1),
+    to: within(nextSurah === surah && next ? next - 1 : ayahCount),
+  };
+}
+
 /** The passage around an ayah that repeats, or null. `count` is how many ayahs the surah has. */
 function passageAt(
   { repeat, range }: PlayerOptions,
@@ -66,15 +78,8 @@ function passageAt(
     case 'range':
       if (range?.surah !== surah) return null;
       return { from: within(range.from), to: within(range.to) };
-    case 'page': {
-      const page = pageOf(surah, ayah);
-      const [firstSurah, first] = PAGE_STARTS[page - 1];
-      const [nextSurah, next] = PAGE_STARTS[page] ?? [];
-      return {
-        from: within(firstSurah === surah ? first : 1),
-        to: within(nextSurah === surah && next ? next - 1 : count),
-      };
-    }
+    case 'page':
+      return pageSpanInSurah(surah, ayah, count);
     default:
       return null;
   }

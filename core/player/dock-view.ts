@@ -16,12 +16,12 @@ export type DockPlace = { surah: number; cursor: number; mode: ReadMode; page: n
 
 type Speed = (typeof PLAYER_SPEED_OPTIONS)[number];
 
-const SPEEDS = [...PLAYER_SPEED_OPTIONS].sort((a, b) => a - b);
+const DOCK_SPEED_STEPS = [...PLAYER_SPEED_OPTIONS].sort((a, b) => a - b);
 
 /** One faster, and from the fastest on to the slowest. */
 export const nextDockSpeed = (rate: number): Speed => {
-  const at = SPEEDS.indexOf(rate as Speed);
-  return at < 0 ? 1 : SPEEDS[(at + 1) % SPEEDS.length];
+  const at = DOCK_SPEED_STEPS.indexOf(rate as Speed);
+  return at < 0 ? 1 : DOCK_SPEED_STEPS[(at + 1) % DOCK_SPEED_STEPS.length];
 };
 
 const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;

@@ -178,8 +178,11 @@ export class Recitation {
     const rest = this.remaining(queue);
     if (!rest.length || rest.some(this.isHere)) return;
     this.waitingQueue = queue;
-    this.ports.downloads.add(this.pack, [...new Set(rest.map(({ surah }) => surah))]);
+    this.fetchSurahs([...new Set(rest.map(({ surah }) => surah))]);
   }
+
+  /** Brings surahs of the speaking voice to the phone. */
+  fetchSurahs = (surahs: readonly number[]) => this.ports.downloads.add(this.pack, surahs);
 
   private remaining = ({ items, index }: Queue) => items.slice(Math.max(index, 0));
   private isHere = ({ surah }: Portion) => this.ports.files(this.pack).has(surah);

@@ -6,7 +6,7 @@ export type AcousticLogProbs = {
   readonly blankId: number;
 };
 
-export type ScoredItem<Item> = Item & {
+export type ScoredSequence<Item> = Item & {
   /** For each token, how unlikely the sequence is; lower is better. */
   readonly acousticScore: number;
   readonly feasible: boolean;
@@ -52,7 +52,7 @@ export const scoreCtcCandidates = <
 >(
   acoustic: AcousticLogProbs,
   items: readonly Item[],
-): ScoredItem<Item>[] =>
+): ScoredSequence<Item>[] =>
   items
     .map((item) => {
       const acousticScore = scoreCtcSequence(acoustic, item.ids);
@@ -66,14 +66,14 @@ export const scoreCtcCandidates = <
 
 /** The longest sequence that is about as likely as the likeliest. */
 export function chooseLongestStablePrefix<Item extends { readonly ids: readonly number[] }>(
-  scored: readonly ScoredItem<Item>[],
+  scored: readonly ScoredSequence<Item>[],
   tolerance = 0.12,
-): ScoredItem<Item> | null {
+): ScoredSequence<Item> | null {
   const feasible = scored.filter((one) => one.feasible);
   const close = feasible.filter(
     ({ acousticScore }) => acousticScore <= feasible[0].acousticScore + tolerance,
   );
-  return close.reduce<ScoredItem<Item> | null>(
+  return close.reduce<ScoredSequence<Item> | null>(
     (choice, one) => (!choice || one.ids.length >= choice.ids.length ? one : choice),
     null,
   );

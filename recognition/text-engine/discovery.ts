@@ -17,7 +17,7 @@ import {
 } from './verse-candidates';
 
 /** A candidate weighed by its text, its sound and its length. */
-type Ranked = {
+type RankedCandidate = {
   readonly candidate: VerseCandidate;
   readonly acousticScore: number;
   readonly acousticMargin: number;
@@ -45,7 +45,7 @@ const lastAyah = ({ ayah, ayah_end }: MatchedVerse) => Math.max(ayah, ayah_end ?
 export async function handleDiscovery(tracker: RecitationTracker, final: boolean): Promise<SessionEvent[]> {
   const { config, db } = tracker;
   const skip = (reason: string) => {
-    tracker.tell('silence_skip', { mode: 'discovery', reason });
+    tracker.emitDiagnostic('silence_skip', { mode: 'discovery', reason });
     return [];
   };
   if (!tracker.hasSpeech) return skip('no speech detected');
@@ -73,7 +73,7 @@ export async function handleDiscovery(tracker: RecitationTracker, final: boolean
     spanLimit: 64,
   }).combined;
   const ranked = rankCandidates(candidates, result);
-  tracker.tell('discovery_cycle', {
+  tracker.emitDiagnostic('discovery_cycle', {
     text,
     final_flush: final,
     candidates: ranked
@@ -122,7 +122,7 @@ export async function handleDiscovery(tracker: RecitationTracker, final: boolean
 function rankCandidates(
   candidates: readonly VerseCandidate[],
   { acoustic, text, tokenIds }: TranscribeResult,
-): Ranked[] {
+): RankedCandidate[] {
   if (!acoustic) {
     const none = { acousticScore: 0, acousticMargin: 0, feasible: false, lengthFit: 1 };
     return candidates
@@ -167,14 +167,14 @@ function choose(
   tracker: RecitationTracker,
   { championMatch, acoustic }: TranscribeResult,
   found: MatchedVerse | null,
-  ranked: readonly Ranked[],
+  ranked: readonly RankedCandidate[],
   weak: boolean,
   final: boolean,
 ): Choice | null {
   const [top] = ranked;
   const figures = { margin: top?.acousticMargin ?? 0, lengthFit: top?.lengthFit ?? 1 };
-  const bestOf = (one: Ranked) => Math.max(one.fusionScore, one.candidate.stage_a_score);
-  const take = (one: Ranked, score: number): Choice => ({
+  const bestOf = (one: RankedCandidate) => Math.max(one.fusionScore, one.candidate.stage_a_score);
+  const take = (one: RankedCandidate, score: number): Choice => ({
     match: asMatch(one.candidate, score),
     score,
     margin: one.acousticMargin,
@@ -217,7 +217,7 @@ function choose(
 
 function candidateMessage(
   { match, score }: Choice,
-  ranked: readonly Ranked[],
+  ranked: readonly RankedCandidate[],
   stable: boolean,
   final_flush: boolean,
 ): SessionEvent {
@@ -261,7 +261,7 @@ function commit(tracker: RecitationTracker, choice: Choice, clear: boolean, fina
     acousticMargin: margin,
     strong: confidence >= 0.6 && lengthFit >= 0.8 && clear,
   });
-  tracker.tell('commit', {
+  tracker.emitDiagnostic('commit', {
     ref: refKey({ surah, ayah }),
     confidence: roundTo(confidence, 3),
     origin: 'discovery',
@@ -298,7 +298,7 @@ function rescueShortVerse(
   if (emitted.last && refKey(emitted.last) === refKey({ ...verse, ayah_end: null })) return null;
   const confidence = Math.min(0.85, 0.5 + margin);
   take(tracker, verse, verse.phonemes_joined, { confidence, acousticMargin: margin, strong: margin >= 0.3 });
-  tracker.tell('commit', {
+  tracker.emitDiagnostic('commit', {
     ref: refKey({ surah: verse.surah, ayah: verse.ayah }),
     confidence,
     origin: 'short_rescue',
@@ -308,4 +308,4 @@ function rescueShortVerse(
 }
 
 const blocked = (tracker: RecitationTracker, from: AyahPlace, to_ref: string, reason: string) =>
-  tracker.tell('advance_decision', { from_ref: refKey(from), to_ref, action: 'blocked', reason });
+  tracker.emitDiagnostic('advance_decision', { from_ref: refKey(from), to_ref, action: 'blocked', reason });

@@ -59,7 +59,7 @@ export async function handleTracking(
   const events: SessionEvent[] = [];
   const confirm = () => {
     if (tracker.held) events.push(tracker.held.message);
-    tracker.tell('pending_emission', { action: 'confirmed', ref: refKey(placeOf(now.verse)) });
+    tracker.emitDiagnostic('pending_emission', { action: 'confirmed', ref: refKey(placeOf(now.verse)) });
     tracker.held = null;
   };
   let confirmed = false;
@@ -79,7 +79,7 @@ export async function handleTracking(
 
   const reached = matchedIndices.at(-1) ?? -1;
   const advanced = reached > now.lastWord;
-  tracker.tell('tracking_cycle', {
+  tracker.emitDiagnostic('tracking_cycle', {
     ref: refKey(placeOf(now.verse)),
     advanced,
     final_flush: final,
@@ -89,7 +89,7 @@ export async function handleTracking(
   if (!advanced) {
     now.staleCycles++;
     if (!final && now.staleCycles < config.staleCycleLimit) return events;
-    tracker.tell('stale_exit', { ref: refKey(placeOf(now.verse)), stale_cycles: now.staleCycles });
+    tracker.emitDiagnostic('stale_exit', { ref: refKey(placeOf(now.verse)), stale_cycles: now.staleCycles });
     tracker.rollbackWeakCommit(final ? 'final silence flush' : 'stale tracking');
     tracker.exitTracking();
     return events;
@@ -125,7 +125,11 @@ function release(tracker: RecitationTracker): SessionEvent[] {
   const { held } = tracker;
   if (!held) return [];
   const ref = refKey({ surah: held.message.surah, ayah: held.message.ayah });
-  tracker.tell('commit', { ref, reason: 'final_flush_pending_emit', confidence: held.message.confidence });
+  tracker.emitDiagnostic('commit', {
+    ref,
+    reason: 'final_flush_pending_emit',
+    confidence: held.message.confidence,
+  });
   tracker.held = null;
   tracker.exitTracking();
   return [held.message];
@@ -189,7 +193,7 @@ function advance(
   tracker.emitted = { previous, evidence, last: recited };
   tracker.exitTracking();
   const allowed = !!next && (margin === null || margin < config.advanceRelativeMargin);
-  tracker.tell('advance_decision', {
+  tracker.emitDiagnostic('advance_decision', {
     from_ref: refKey(placeOf(verse)),
     to_ref: next ? refKey(placeOf(next)) : null,
     action: allowed ? 'armed' : 'blocked',

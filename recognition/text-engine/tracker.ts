@@ -108,7 +108,7 @@ export class RecitationTracker {
     const sequence = this.hypothesis.finalize();
     this.flushed = true;
     const mode = this.followed ? 'tracking' : 'discovery';
-    this.tell('flush', { mode, duration_sec: this.window.length / SAMPLE_RATE });
+    this.emitDiagnostic('flush', { mode, duration_sec: this.window.length / SAMPLE_RATE });
     if (!this.followed) this.resetUtterance();
     return sequence ? [...events, sequence] : events;
   }
@@ -147,7 +147,7 @@ export class RecitationTracker {
     const { previous, evidence } = this.emitted;
     if (evidence?.strong || this.followed?.advanced) return;
     this.emitted = { last: previous, previous, evidence: null };
-    this.tell('rollback', { reason, restored_ref: previous && refKey(previous) });
+    this.emitDiagnostic('rollback', { reason, restored_ref: previous && refKey(previous) });
   }
 
   /** Begins a new stretch with the end of the last one. */
@@ -163,7 +163,7 @@ export class RecitationTracker {
     this.flushed = false;
   }
 
-  tell(type: string, fields: Readonly<Record<string, unknown>>) {
+  emitDiagnostic(type: string, fields: Readonly<Record<string, unknown>>) {
     this.options.onDiagnostic?.({ type, ...fields });
   }
 

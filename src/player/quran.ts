@@ -89,6 +89,7 @@ export const quran = {
   playPlaylist: (id: string, index?: number, startAyah?: number) => open().playPlaylist(id, index, startAyah),
   resumeHeard: () => open().resumeHeard(),
   retryNext: () => open().retryNext(),
+  fetchSurahs: (surahs: readonly number[]) => open().fetchSurahs(surahs),
 
   toggle: () => open().toggle(),
   pause: () => open().pause(),

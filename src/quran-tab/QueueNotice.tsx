@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { quranPacks } from '@/core/content/list';
 import { isRunning } from '@/core/content/pack-downloads';
 import { noticeText } from '@/core/player/texts';
 import { voiceDownloads, voices } from '@/src/content/voices';
@@ -14,16 +13,15 @@ import { look } from './look';
 export function QueueNotice() {
   const i18n = useI18n();
   const { t, number } = i18n;
-  const { notice, pack: id } = quran.use(({ player: { notice }, pack }) => ({ notice, pack }));
-  voices.use(({ progress, storeVersion }) => [progress[id], storeVersion]);
-  const pack = quranPacks().find((each) => each.id === id);
-  if (!pack || (notice?.kind !== 'queue-skipped' && notice?.kind !== 'queue-unavailable')) return null;
+  const { notice, pack } = quran.use(({ player: { notice }, pack }) => ({ notice, pack }));
+  voices.use(({ progress, storeVersion }) => [progress[pack], storeVersion]);
+  if (notice?.kind !== 'queue-skipped' && notice?.kind !== 'queue-unavailable') return null;
   const missing = [...new Set(notice.items.map(({ surah }) => surah))].filter(
     (surah) => !quran.hasAudio(surah),
   );
   if (missing.length === 0) return null;
 
-  const progress = voiceDownloads.progress(id);
+  const progress = voiceDownloads.progress(pack);
   return (
     <View testID="listen.notice" aria-live="polite" style={[look.card, styles.box]}>
       <Text style={[text.body, styles.words]}>
@@ -37,7 +35,7 @@ export function QueueNotice() {
         <SmallButton
           icon="download"
           label={t('player.notice.download')}
-          onPress={() => voiceDownloads.add(pack, missing)}
+          onPress={() => quran.fetchSurahs(missing)}
         />
       )}
     </View>
