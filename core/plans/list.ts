@@ -3,6 +3,7 @@ import { PLANS_MAX, type PlanWhen } from '@/core/document/plan-terms';
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import { FIRST_READING_ID } from '@/core/document/terms';
 import { AYAH_COUNT } from '@/core/quran/units';
+import type { Removal } from '@/core/quran-tab/removals';
 import { type PacedChoice, planLive, planToday, planWith } from './paced';
 
 // Each of the user's readings can have one plan.
@@ -58,6 +59,16 @@ export function withPlan(settings: Settings, plan: QuranPlan, from?: string): Se
 export function withoutPlan(settings: Settings, reading: string): Settings {
   const plans = settings.quran.plans.filter((plan) => plan.reading !== reading);
   return plans.length === settings.quran.plans.length ? settings : withQuran(settings, { plans });
+}
+
+/** Ends the plan of a reading, and can bring it back as it was; null where there is none. */
+export function planRemoval(settings: Settings, reading: string): Removal | null {
+  const plan = planFor(settings, reading);
+  if (!plan) return null;
+  return {
+    apply: (now) => withoutPlan(now, reading),
+    undo: (now) => (planFor(now, reading) ? now : withPlan(now, plan)),
+  };
 }
 
 export const withPlanChange = (settings: Settings, reading: string, change: (plan: QuranPlan) => QuranPlan) =>

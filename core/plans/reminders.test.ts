@@ -8,7 +8,16 @@ import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { homePlans, ownLogTargets, planDue, plansByDue } from './due';
 import { planReadingLine, planRemindLine, planShortLine, planSittingWhen } from './lines';
-import { activePlan, planFor, planSave, plansOf, withoutPlan, withPlan, withPlansToday } from './list';
+import {
+  activePlan,
+  planFor,
+  planRemoval,
+  planSave,
+  plansOf,
+  withoutPlan,
+  withPlan,
+  withPlansToday,
+} from './list';
 import { planDefaults, planToday, planWith } from './paced';
 import { planNoticeKey, planNoticeReading, planReminderNotices } from './reminders';
 
@@ -53,6 +62,12 @@ test('a reading has one plan, which can move to another reading', () => {
   expect(withPlan(settings, own('r2', 'asr'), 'r1').quran.plans).toEqual([own('r2', 'asr')]);
   expect(withoutPlan(settings, 'r3')).toBe(settings);
   expect(planFor(withoutPlan(settings, 'r1'), 'r1')).toBeNull();
+  const removal = planRemoval(settings, 'r1');
+  const ended = removal?.apply(settings) ?? settings;
+  expect(ended.quran.plans).toEqual([b]);
+  expect(removal?.undo(ended).quran.plans).toEqual([b, a]);
+  expect(removal?.undo(settings)).toBe(settings);
+  expect(planRemoval(settings, 'r3')).toBeNull();
 
   const rolled = withPlansToday(settings, today);
   expect(rolled.quran.plans).toEqual([planToday(a, today), b]);

@@ -15,11 +15,14 @@ export type RangeTyping = { edge: RangeEdge; typed: string };
 
 export const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
 
+export const clampAyah = (ayah: number, count: number) =>
+  Math.min(Math.max(Math.round(ayah), 1), Math.max(1, count));
+
 /** Begins with the whole surah, or with the one ayah that was asked for. */
 export function rangeOpening(surah: number, ayah = 0): RangeChoice {
   const count = ayahsOf(surah);
   if (!ayah) return { surah, from: 1, to: count, whole: true };
-  const at = Math.min(Math.max(ayah, 1), count);
+  const at = clampAyah(ayah, count);
   return { surah, from: at, to: at, whole: false };
 }
 
@@ -28,7 +31,7 @@ export const rangePart = ({ surah, from, to, whole }: RangeChoice): PlaylistPart
 
 /** Past the other edge it takes that one along. */
 export function withEdge(choice: RangeChoice, edge: RangeEdge, ayah: number): RangeChoice {
-  const at = Math.min(Math.max(Math.round(ayah), 1), ayahsOf(choice.surah));
+  const at = clampAyah(ayah, ayahsOf(choice.surah));
   const moved = edge === 'from' ? withFrom(choice, at) : withTo(choice, at);
   return { ...moved, whole: choice.whole };
 }

@@ -12,13 +12,13 @@ const LEAST_BAND = 120;
 
 export type Span = { top: number; bottom: number };
 
-/** How far to scroll on so that what is recited stands well within the band where one reads; null where it does. */
-export function followOffset(lit: Span, band: Span): number | null {
+/** Where to scroll to so that what is recited stands well within the band where one reads; null where it does. */
+export function followOffset(lit: Span, band: Span, offset: number): number | null {
   const height = band.bottom - band.top;
   if (height < LEAST_BAND || lit.bottom <= lit.top) return null;
   const span = Math.min(lit.bottom - lit.top, height / 2);
   const stands = lit.top >= band.top + 2 && lit.top + span <= band.bottom - FOLLOW_SPARE * span;
-  return stands ? null : lit.top - (band.top + FOLLOW_WORD_AT * height);
+  return stands ? null : Math.max(0, offset + lit.top - (band.top + FOLLOW_WORD_AT * height));
 }
 
 /** The ayah at a share of the scroller's track. */

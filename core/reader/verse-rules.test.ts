@@ -4,8 +4,8 @@ import { followOffset, scrollerAyah, scrollerFraction } from './verse-list';
 import { verseParts } from './verse-words';
 
 const words = (arabic: string, cues?: number[]) => {
-  const { words, mark } = verseParts(arabic, cues);
-  return [words.map(({ text, cue }) => `${text}${cue}`).join(' '), mark];
+  const { tokens, mark } = verseParts(arabic, cues);
+  return [tokens.map(({ text, cue }) => `${text}${cue}`).join(' '), mark];
 };
 
 test('signs around the words are no words, yet recitations count them', () => {
@@ -20,10 +20,11 @@ test('signs around the words are no words, yet recitations count them', () => {
 
 test('the list moves only when what is heard leaves the band, and then well into it', () => {
   const band = { top: 100, bottom: 700 };
-  expect(followOffset({ top: 300, bottom: 350 }, band)).toBeNull();
-  expect(followOffset({ top: 101, bottom: 150 }, band)).toBe(101 - 280);
-  expect(followOffset({ top: 650, bottom: 700 }, band)).toBe(650 - 280);
-  expect(followOffset({ top: 650, bottom: 700 }, { top: 100, bottom: 219 })).toBeNull();
+  expect(followOffset({ top: 300, bottom: 350 }, band, 1000)).toBeNull();
+  expect(followOffset({ top: 101, bottom: 150 }, band, 1000)).toBe(1000 + 101 - 280);
+  expect(followOffset({ top: 650, bottom: 700 }, band, 1000)).toBe(1000 + 650 - 280);
+  expect(followOffset({ top: 650, bottom: 700 }, { top: 100, bottom: 219 }, 1000)).toBeNull();
+  expect(followOffset({ top: 101, bottom: 150 }, band, 100)).toBe(0);
 });
 
 test('the scroller reaches both ends of a surah', () => {

@@ -25,7 +25,7 @@ export function verseWords(
     const { arabic, ayah } = verse;
     const plain = text.ayah('ar', surah, ayah);
     const cues = arabic === plain ? undefined : cueTokens(plain, arabic);
-    if (!arabicFont) return { words: verseParts(arabic, cues).words, mark: verse.mark };
+    if (!arabicFont) return { words: verseParts(arabic, cues).tokens, mark: verse.mark };
     return { words: arabic.split(' ').map((word, at) => ({ text: word, cue: cues?.[at] ?? 0 })), mark: '' };
   }
   const { body, tajweed, cueTokens: cues, mark } = ayahBody(text, surah, verse.ayah, settings, i18n);
@@ -38,16 +38,16 @@ const QUARTER = /^\u06de(\u00a0|$)/;
 const SAJDAH = /\u06e9$/;
 
 /** The words of a plain text, without the signs around them. Recitations count a sign as a word. */
-export function verseParts(arabic: string, cues?: readonly number[]): { words: VerseWord[]; mark: string } {
-  const words = arabic.split(' ').map((text, at) => ({ text, cue: cues ? (cues[at] ?? 0) : at + 1 }));
-  const last = words[words.length - 1];
+export function verseParts(arabic: string, cues?: readonly number[]): { tokens: VerseWord[]; mark: string } {
+  const tokens = arabic.split(' ').map((text, at) => ({ text, cue: cues ? (cues[at] ?? 0) : at + 1 }));
+  const last = tokens[tokens.length - 1];
   const parted = last.text.lastIndexOf('\u00a0');
   const mark = parted < 0 ? '' : last.text.slice(parted + 1);
   if (parted >= 0) last.text = last.text.slice(0, parted);
   last.text = last.text.replace(SAJDAH, '');
-  if (!last.text) words.pop();
-  const [first] = words;
+  if (!last.text) tokens.pop();
+  const [first] = tokens;
   if (first) first.text = first.text.replace(QUARTER, '');
-  if (first && !first.text) words.shift();
-  return { words, mark };
+  if (first && !first.text) tokens.shift();
+  return { tokens, mark };
 }

@@ -149,7 +149,7 @@ function Content({ target }: { target: PageTarget }) {
       <Part title={t('mtab.page.offers')}>
         <ServiceGroups
           entry={entry}
-          read={listedOn ? i18n.dateWith(listedOn, { month: 'short', year: 'numeric' }) : ''}
+          sourceDate={listedOn ? i18n.dateWith(listedOn, { month: 'short', year: 'numeric' }) : ''}
           onRight={() => tell('mtab.service.right.body')}
           onMissing={() => tell('masjid.tell.body')}
         />

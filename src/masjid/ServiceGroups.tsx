@@ -11,13 +11,13 @@ import { color } from '@/src/ui/theme';
 type Props = {
   entry: DirectoryMasjid | null;
   /** When the directory read it, or "". */
-  read: string;
+  sourceDate: string;
   onRight: () => void;
   onMissing: () => void;
 };
 
 /** What a masjid offers, as far as the directory knows. */
-export function ServiceGroups({ entry, read, onRight, onMissing }: Props) {
+export function ServiceGroups({ entry, sourceDate, onRight, onMissing }: Props) {
   const { t } = useI18n();
   const groups = entry ? masjidServiceGroups(entry) : [];
   return (
@@ -33,7 +33,7 @@ export function ServiceGroups({ entry, read, onRight, onMissing }: Props) {
                 kind="quiet"
                 label={t(item === 'jumuah' ? 'mtab.service.jumuah' : `facility.${item}`)}
                 icon={item === 'jumuah' ? 'masjid' : item}
-                onPress={() => toast(t('mtab.service.source', { date: read }), 4000)}
+                onPress={() => toast(t('mtab.service.source', { date: sourceDate }), 4000)}
               />
             ))}
           </View>

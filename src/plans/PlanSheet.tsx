@@ -12,7 +12,7 @@ import {
   withWhen,
 } from '@/core/plans/choice';
 import { planRemindCan } from '@/core/plans/lines';
-import { planFor, withoutPlan, withPlan } from '@/core/plans/list';
+import { planFor, planRemoval } from '@/core/plans/list';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';
@@ -55,13 +55,10 @@ export function PlanSheet({ reading, open, onClose, onGone }: Props) {
     toast(moves ? t('plan.toast.moved', { name }) : t('plan.toast.set'));
   };
   const end = () => {
-    const plan = planFor(settings.read(), reading);
-    if (!changePlans((now) => withoutPlan(now, reading))) return;
+    const removal = planRemoval(settings.read(), reading);
+    if (removal && !changePlans(removal.apply)) return;
     onClose();
-    if (!plan) return;
-    toastUndo(t('plan.toast.ended'), () =>
-      changePlans((now) => (planFor(now, reading) ? now : withPlan(now, plan))),
-    );
+    if (removal) toastUndo(t('plan.toast.ended'), () => changePlans(removal.undo));
   };
   const pressRemind = () => {
     if (planRemindCan(choice)) setChoice({ ...choice, remind: !remind, remindTouched: true });

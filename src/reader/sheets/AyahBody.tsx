@@ -18,10 +18,10 @@ import { color, font } from '@/src/ui/theme';
 
 export type AyahAct = 'play' | 'repeat' | 'save' | 'share' | 'note' | 'copy' | 'recite' | 'view' | 'addTo';
 
-type Props = { at: AyahRef; mode: ReadMode; translation: string; onAct: (act: AyahAct) => void };
+type Props = { at: AyahRef; mode: ReadMode; meaningLayer: string; onAct: (act: AyahAct) => void };
 
 /** One ayah with its signs and texts, and all that can be done with it. */
-export function AyahBody({ at: { surah, ayah }, mode, translation, onAct }: Props) {
+export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAct }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { arabic, translit, saved, note } = settings.use((all) => {
@@ -33,7 +33,7 @@ export function AyahBody({ at: { surah, ayah }, mode, translation, onAct }: Prop
       note: all.quran.notes[noteKey(surah, ayah)] ?? '',
     };
   });
-  const meaning = translation && quranText.ayah(translation, surah, ayah);
+  const meaning = meaningLayer && quranText.ayah(meaningLayer, surah, ayah);
   const tiles: { act: AyahAct; icon: IconName; label: string; on?: boolean }[] = [
     { act: 'play', icon: 'play', label: t('reader.act.play') },
     { act: 'repeat', icon: 'repeat', label: t('reader.act.repeat') },

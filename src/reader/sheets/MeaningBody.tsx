@@ -7,10 +7,10 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-type Props = { page: number; translation: string; onGo: (to: AyahRef) => void };
+type Props = { page: number; meaningLayer: string; onGo: (to: AyahRef) => void };
 
 /** What a page says, ayah by ayah. */
-export function MeaningBody({ page, translation, onGo }: Props) {
+export function MeaningBody({ page, meaningLayer, onGo }: Props) {
   const { number } = useI18n();
   const ayahs = pagePortions(page).flatMap(({ surah, from, to }) =>
     Array.from({ length: to - from + 1 }, (_, at) => ({ surah, ayah: from + at })),
@@ -24,7 +24,7 @@ export function MeaningBody({ page, translation, onGo }: Props) {
     >
       <Text style={[text.figure, styles.number]}>{`${number(surah)}:${number(ayah)}`}</Text>
       <View style={styles.words}>
-        <Text style={text.lead}>{quranText.ayah(translation, surah, ayah)}</Text>
+        <Text style={text.lead}>{quranText.ayah(meaningLayer, surah, ayah)}</Text>
       </View>
     </Pressable>
   ));

@@ -45,8 +45,8 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
     if (isMain(sheet)) setLast(sheet);
   }, [sheet]);
   const shown = isMain(sheet) ? sheet : last;
-  const translation = settings.use(meaningTranslation);
-  const printed = usePageFontReady(state.page, 'tajweed') && state.mode === 'page';
+  const meaningLayer = settings.use(meaningTranslation);
+  const printKey = usePageFontReady(state.page, 'tajweed') && state.mode === 'page';
   const close = () => reader.open(null);
 
   const copy = async (text: string) => {
@@ -71,7 +71,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
       case 'share':
         return reader.open({ kind: 'share', ...at });
       case 'copy':
-        return copy(shareText(shareContent(quranText, settings.read(), i18n, translation, surah, ayah)));
+        return copy(shareText(shareContent(quranText, settings.read(), i18n, meaningLayer, surah, ayah)));
       case 'recite':
         return router.push({
           pathname: '/hifz/tasmi',
@@ -89,7 +89,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
           <AyahBody
             at={shown}
             mode={state.mode}
-            translation={translation}
+            meaningLayer={meaningLayer}
             onAct={actOn(shown.surah, shown.ayah)}
           />
         );
@@ -97,7 +97,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
         return (
           <TextBody
             mode={state.mode}
-            printed={printed}
+            printKey={printKey}
             onMode={(mode) => {
               close();
               reader.setMode(mode);
@@ -108,7 +108,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
         return (
           <MeaningBody
             page={pageOf(shown.surah, shown.ayah)}
-            translation={translation}
+            meaningLayer={meaningLayer}
             onGo={(to) => {
               close();
               reader.jumpTo(to);
@@ -133,7 +133,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
         return (
           <ShareCard
             key={noteKey(shown.surah, shown.ayah)}
-            content={shareContent(quranText, settings.read(), i18n, translation, shown.surah, shown.ayah)}
+            content={shareContent(quranText, settings.read(), i18n, meaningLayer, shown.surah, shown.ayah)}
             onCopy={(text) => {
               close();
               void copy(text);
@@ -154,7 +154,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
         open={isMain(sheet)}
         onClose={close}
         page={shown?.kind}
-        {...(shown && wordsOf(shown, translation, i18n))}
+        {...(shown && wordsOf(shown, meaningLayer, i18n))}
       >
         {body()}
       </Sheet>
@@ -180,9 +180,13 @@ const partOf = ({ surah, from, to }: Portion): Portion => ({ surah, from, to });
 const isMain = (sheet: ReaderSheet | null) =>
   sheet !== null && sheet.kind !== 'newList' && sheet.kind !== 'chooseList';
 
-function wordsOf(sheet: ReaderSheet, translation: string, i18n: I18n): { title?: string; subtitle?: string } {
+function wordsOf(
+  sheet: ReaderSheet,
+  meaningLayer: string,
+  i18n: I18n,
+): { title?: string; subtitle?: string } {
   const { t, number } = i18n;
-  const source = quranLayers().find(({ id }) => id === translation)?.source.name;
+  const source = quranLayers().find(({ id }) => id === meaningLayer)?.source.name;
   const withSource = (words: string) => [words, source].filter(Boolean).join(' · ');
   const refOf = ({ surah, ayah }: { surah: number; ayah: number }) => ({
     surah: SURAHS[surah - 1].name,

@@ -27,11 +27,11 @@ type Props = {
   mode: ReadMode;
   onMode: (mode: ReadMode) => void;
   /** Over a page that is drawn in its own font, whose colours are others. */
-  printed?: boolean;
+  printKey?: boolean;
 };
 
 /** How the Quran is read: its view, sizes, translation, colours and script. */
-export function TextBody({ mode, onMode, printed = false }: Props) {
+export function TextBody({ mode, onMode, printKey = false }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { tajweed, sizes } = settings.use(({ quran }) => quran);
@@ -88,14 +88,14 @@ export function TextBody({ mode, onMode, printed = false }: Props) {
       {tajweed && (
         <>
           <View testID="aa.tajweed.key" style={styles.key}>
-            {tajweedKey(printed).map(({ ink, name }) => (
+            {tajweedKey(printKey).map(({ ink, name }) => (
               <View key={ink} style={styles.colour}>
                 <View style={[styles.dot, { backgroundColor: ink }]} />
                 <Text style={[text.detail, styles.rule]}>{t(name)}</Text>
               </View>
             ))}
           </View>
-          <Help>{t(printed ? 'reader.aa.tajweed.note.print' : 'reader.aa.tajweed.note')}</Help>
+          <Help>{t(printKey ? 'reader.aa.tajweed.note.print' : 'reader.aa.tajweed.note')}</Help>
         </>
       )}
 

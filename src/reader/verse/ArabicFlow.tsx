@@ -22,8 +22,8 @@ type Props = {
   /** The cue of the word that is heard, or 0. */
   word: number;
   style: TextStyle;
-  before: readonly Sign[];
-  after: readonly Sign[];
+  lead: readonly Sign[];
+  tail: readonly Sign[];
   onPress: () => void;
   onLongPress: () => void;
   /** Told where on the screen the line with the heard word stands. */
@@ -31,38 +31,36 @@ type Props = {
 };
 
 /** The words of one ayah as a flowing text. */
-export const ArabicFlow = memo(
-  ({ words, word, style, before, after, onPress, onLongPress, onLit }: Props) => {
-    const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
-    const box = useRef<ComponentRef<typeof View>>(null);
-    const [lines, setLines] = useState<readonly string[]>([]);
-    const onLines = useMemo(
-      () =>
-        onLit &&
-        ((event: NativeSyntheticEvent<TextLayoutEventData>) =>
-          setLines(event.nativeEvent.lines.map(({ text }) => text))),
-      [onLit],
-    );
-    const line = lit < 0 ? -1 : lineOf(lines, lit + before.length);
-    useEffect(() => {
-      const place = (box.current as unknown as Element | null)?.getBoundingClientRect?.();
-      if (line < 0 || !place?.height) return;
-      const height = place.height / lines.length;
-      onLit?.({ top: place.top + line * height, bottom: place.top + (line + 1) * height });
-    }, [line, lines, onLit]);
+export const ArabicFlow = memo(({ words, word, style, lead, tail, onPress, onLongPress, onLit }: Props) => {
+  const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
+  const box = useRef<ComponentRef<typeof View>>(null);
+  const [lines, setLines] = useState<readonly string[]>([]);
+  const onLines = useMemo(
+    () =>
+      onLit &&
+      ((event: NativeSyntheticEvent<TextLayoutEventData>) =>
+        setLines(event.nativeEvent.lines.map(({ text }) => text))),
+    [onLit],
+  );
+  const line = lit < 0 ? -1 : lineOf(lines, lit + lead.length);
+  useEffect(() => {
+    const place = (box.current as unknown as Element | null)?.getBoundingClientRect?.();
+    if (line < 0 || !place?.height) return;
+    const height = place.height / lines.length;
+    onLit?.({ top: place.top + line * height, bottom: place.top + (line + 1) * height });
+  }, [line, lines, onLit]);
 
-    const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
-    return (
-      <Pressable ref={box} onPress={onPress} onLongPress={onLongPress}>
-        <LineText style={style} onTextLayout={onLines} {...{ dir: 'rtl', lang: 'ar' }}>
-          {before.map(sign)}
-          {pieces}
-          {after.map(sign)}
-        </LineText>
-      </Pressable>
-    );
-  },
-);
+  const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
+  return (
+    <Pressable ref={box} onPress={onPress} onLongPress={onLongPress}>
+      <LineText style={style} onTextLayout={onLines} {...{ dir: 'rtl', lang: 'ar' }}>
+        {lead.map(sign)}
+        {pieces}
+        {tail.map(sign)}
+      </LineText>
+    </Pressable>
+  );
+});
 
 const sign = ({ text, style, onPress }: Sign) =>
   onPress ? (

@@ -72,7 +72,7 @@ export const Block = memo((props: Props) => {
     fontSize: sizes.arabic,
     lineHeight: Math.round(sizes.arabic * face.leading),
   };
-  const [before, after] = useMemo(() => {
+  const [lead, tail] = useMemo(() => {
     const marks = { fontFamily: view.arabicFont ? MUSHAF_FONT : font.arabic, color: color.gold };
     const lead: Sign[] = [];
     if (signs.quarter && !indopak)
@@ -137,8 +137,8 @@ export const Block = memo((props: Props) => {
         words={words}
         word={heard ? word : 0}
         style={arabic}
-        before={before}
-        after={after}
+        lead={lead}
+        tail={tail}
         onPress={() => acts.tap(ayah, true)}
         onLongPress={() => acts.hold(ayah)}
         onLit={spoken ? undefined : onLit}

@@ -107,10 +107,10 @@ export function VerseMode(props: Props) {
     return () => clearInterval(timer);
   }, [from, to, count, rows, scroll]);
 
-  const scrollBy = useCallback(
-    (by: number, animated: boolean) => {
+  const scrollTo = useCallback(
+    (y: number, animated: boolean) => {
       scroll.ownUntil = Date.now() + FOLLOW_MOVE_MS;
-      list.current?.scrollTo({ y: Math.max(0, scroll.y + by), animated });
+      list.current?.scrollTo({ y: Math.max(0, y), animated });
     },
     [scroll],
   );
@@ -125,10 +125,10 @@ export function VerseMode(props: Props) {
     (lit: Span) => {
       const now = Date.now();
       if (now < scroll.ownUntil || now - scroll.byHand < FOLLOW_HAND_MS) return;
-      const by = followOffset(lit, band());
-      if (by !== null) scrollBy(by, !still);
+      const to = followOffset(lit, band(), scroll.y);
+      if (to !== null) scrollTo(to, !still);
     },
-    [scroll, band, scrollBy, still],
+    [scroll, band, scrollTo, still],
   );
   const followAyah = useEffectEvent((ayah: number) => {
     if (Date.now() - scroll.byHand < FOLLOW_HAND_MS) return;
@@ -251,7 +251,7 @@ export function VerseMode(props: Props) {
           onAyah={(ayah) => {
             showScroller(60_000);
             const row = rows.get(ayah)?.getBoundingClientRect();
-            if (row) scrollBy(row.top - band().top, false);
+            if (row) scrollTo(scroll.y + row.top - band().top, false);
             else openAt(ayah);
           }}
           onEnd={() => {
