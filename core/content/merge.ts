@@ -50,11 +50,11 @@ export function mergeContent(
   catalog: CatalogContent | undefined,
   abilities: ContentAbilities,
 ): ContentList {
-  const packs = mergeKind('pack', base.packs, catalog?.packs, catalog?.gone?.packs, abilities, {
+  const packs = mergeOne('pack', base.packs, catalog?.packs, catalog?.gone?.packs, abilities, {
     isProtected: (pack) => pack.id === DEFAULT_RECITER,
     isAddable: (pack) => pack.location === 'download' && pack.bundled.length === 0,
   });
-  const layers = mergeKind('layer', base.layers, catalog?.layers, catalog?.gone?.layers, abilities, {
+  const layers = mergeOne('layer', base.layers, catalog?.layers, catalog?.gone?.layers, abilities, {
     isProtected: (layer) => layer.kind === 'arabic' || layer.id === DEFAULT_SCRIPT,
     isAddable: (layer) => layer.kind !== 'arabic',
   });
@@ -70,7 +70,7 @@ export function mergeContent(
 
 type Rules<Meta> = { isProtected(own: Meta): boolean; isAddable(entry: Meta): boolean };
 
-function mergeKind<Meta extends { id: string }, Data>(
+function mergeOne<Meta extends { id: string }, Data>(
   of: ContentKind,
   own: readonly Meta[],
   entries: readonly (Meta & ContentTerms & { data?: Data })[] = [],

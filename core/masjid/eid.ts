@@ -13,7 +13,7 @@ export function eidOf({ eid, eidPrayer }: MasjidState): MasjidEid {
   return { sessions: eidPrayer === null ? [] : [plainSession(eidPrayer)], going: null, announced: null };
 }
 
-export function withEid(masjid: MasjidState, block: MasjidEid): MasjidState {
+export function writeEid(masjid: MasjidState, block: MasjidEid): MasjidState {
   const sessions = eidSessions(block.sessions);
   const going = sessions[block.going ?? -1] ? block.going : null;
   const eid = { sessions, going, announced: block.announced };
@@ -26,13 +26,13 @@ export function withEid(masjid: MasjidState, block: MasjidEid): MasjidState {
 export function withEidPrayer(masjid: MasjidState, minutes: number | null): MasjidState {
   const eid = eidOf(masjid);
   const index = eidGoingIndex(eid);
-  if (minutes === null) return withEid(masjid, { ...eid, sessions: [], going: null });
-  if (index === null) return withEid(masjid, { ...eid, sessions: [plainSession(minutes)], going: null });
+  if (minutes === null) return writeEid(masjid, { ...eid, sessions: [], going: null });
+  if (index === null) return writeEid(masjid, { ...eid, sessions: [plainSession(minutes)], going: null });
 
   const moved = { ...eid.sessions[index], prayer: minutes };
   const sessions = [...eid.sessions.filter((_, i) => i !== index), moved].sort((a, b) => a.prayer - b.prayer);
   const going = sessions.indexOf(moved);
-  return withEid(masjid, { ...eid, sessions, going: eid.going === null && going === 0 ? null : going });
+  return writeEid(masjid, { ...eid, sessions, going: eid.going === null && going === 0 ? null : going });
 }
 
 /** New sessions. The user still goes to the one they chose, if it is among them. */
@@ -45,7 +45,7 @@ export function withEidSessions(
   const eid = eidOf(masjid);
   const chosen = eid.going === null ? undefined : eid.sessions[eid.going];
   const going = chosen ? sessions.findIndex((session) => sameSession(session, chosen)) : -1;
-  return withEid(masjid, { sessions, going: going < 0 ? null : going, announced });
+  return writeEid(masjid, { sessions, going: going < 0 ? null : going, announced });
 }
 
 export const eidSessionsAgree = ([first]: readonly EidSession[], minutes: number | null) =>

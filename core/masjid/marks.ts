@@ -12,7 +12,7 @@ import {
 } from '@/core/document/masjid-times';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { eidOf, eidSessionsAgree, withEid, withEidPrayer, withEidSessions } from './eid';
+import { eidOf, eidSessionsAgree, withEidPrayer, withEidSessions, writeEid } from './eid';
 
 // The user's hand wins over the masjid's site. A part that they type is marked: later readings of the site no
 // longer change it, and the mark keeps what the site says until the part is given back.
@@ -65,7 +65,7 @@ export function setEidSessions(
 export function chooseEidSession(settings: Settings, index: number): Settings {
   const eid = eidOf(settings.masjid);
   if (!eid.sessions[index] || eid.going === index) return settings;
-  return { ...settings, masjid: withEid(settings.masjid, { ...eid, going: index }) };
+  return { ...settings, masjid: writeEid(settings.masjid, { ...eid, going: index }) };
 }
 
 /** Gives a typed part back to the masjid's site; the same settings when there is nothing to give back. */
@@ -131,7 +131,7 @@ function asSaid(settings: Settings, part: MasjidPart, marks: MasjidMarks): Setti
       return { ...settings, masjid: withEidSessions(masjid, sessions) };
     const { announced } = eidOf(masjid);
     const plain = eidOf({ ...masjid, eidPrayer: minutes, eid: undefined });
-    return { ...settings, masjid: withEid(masjid, { ...plain, announced }) };
+    return { ...settings, masjid: writeEid(masjid, { ...plain, announced }) };
   }
   const { rule, changes = [] } = marks[part] ?? {};
   const others = masjid.changes.filter(({ prayer }) => prayer !== part);

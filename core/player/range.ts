@@ -48,10 +48,16 @@ export function withTyped(choice: RangeChoice, typing: RangeTyping | null): Rang
   return typing && ayah !== null ? withEdge(choice, typing.edge, ayah) : choice;
 }
 
-export function rangeSummary({ surah, from, to }: Portion, { t, number, count }: I18n) {
-  const [first, last] = [pageOf(surah, from), pageOf(surah, to)];
+/** The pages of its first and its last ayah. */
+export const rangePages = ({ surah, from, to }: Portion) => ({
+  from: pageOf(surah, from),
+  to: pageOf(surah, to),
+});
+
+export function rangeSummary(range: Portion, { t, number, count }: I18n) {
+  const { from: first, to: last } = rangePages(range);
   return {
-    count: count('ayah', to - from + 1),
+    count: count('ayah', range.to - range.from + 1),
     pages:
       first === last
         ? t('player.list.range.page', { page: number(first) })

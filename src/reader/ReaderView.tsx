@@ -117,7 +117,7 @@ export function ReaderView({ params, pane }: Props) {
     };
   }, [reader, save]);
 
-  const toggleTranslation = () => {
+  const sayTranslation = () => {
     const before = settings.read();
     settings.update(withTranslationToggled);
     if (settings.read() === before) return;
@@ -125,7 +125,7 @@ export function ReaderView({ params, pane }: Props) {
     toast(t(on ? 'reader.toast.translationOn' : 'reader.toast.translationOff'));
   };
   const onItem = (item: BarItem) => {
-    if (item === 'translation') toggleTranslation();
+    if (item === 'translation') sayTranslation();
     else if (item === 'text') reader.open({ kind: 'text' });
     else if (item === 'pageMark') savePage(reader.thePage());
     else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
