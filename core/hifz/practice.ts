@@ -4,7 +4,7 @@ import { ayahStart, isHeardFirst, type Stop } from './course';
 // Learning by heart, stop by stop: hear it, say it from memory, again and again until it has gone well often enough. How
 // it went is said by a listener or by the reciter himself; neither needs the other.
 
-export type Verdict = 'clean' | 'slip' | 'stall';
+export type RepeatVerdict = 'clean' | 'slip' | 'stall';
 
 export type PracticeState = {
   /** The place in the course. */
@@ -14,7 +14,7 @@ export type PracticeState = {
   /** How often it has gone well here. */
   clean: number;
   /** What went wrong a moment ago. */
-  flash: Exclude<Verdict, 'clean'> | null;
+  flash: Exclude<RepeatVerdict, 'clean'> | null;
   /** Grows with each recitation that a listener should follow; 0 while none should. */
   take: number;
 };
@@ -24,7 +24,7 @@ export type PracticePorts = {
   play(stop: Stop): void;
   hush(): void;
   timers: TimersPort;
-  feel(verdict: Verdict): void;
+  feel(verdict: RepeatVerdict): void;
   tell(state: PracticeState): void;
   /** After the last stop. */
   done(): void;
@@ -80,7 +80,7 @@ export class Practice {
   }
 
   /** How the recitation went that was followed last. */
-  heard(verdict: Verdict) {
+  heard(verdict: RepeatVerdict) {
     if (this.state.take === 0) return;
     if (verdict === 'clean') return this.count();
     this.ports.feel(verdict);

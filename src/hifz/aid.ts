@@ -1,6 +1,6 @@
 import { type ComponentType, createContext } from 'react';
 import type { Stop } from '@/core/hifz/course';
-import type { Verdict } from '@/core/hifz/practice';
+import type { RepeatVerdict } from '@/core/hifz/practice';
 import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
 
@@ -26,7 +26,7 @@ export type ListeningAid = {
    * Follows a recitation for as long as it is given one, and says once how it went. Whoever peeks at the text has
    * stalled.
    */
-  useEar(repetition: Repetition | null, peeking: boolean, tell: (verdict: Verdict) => void): Heard;
+  useEar(repetition: Repetition | null, peeking: boolean, tell: (verdict: RepeatVerdict) => void): Heard;
   /** Under what is recited: why it isn't heard, and what can be done about it. */
   EarNote?: ComponentType;
   /** Microphone and model, for the set-up. */

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import type { Verdict } from '@/core/hifz/practice';
+import type { RepeatVerdict } from '@/core/hifz/practice';
 import { wordsOf } from '@/core/listening/free-view';
 import { heardTokens, wordAhead } from '@/core/listening/heard-words';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
@@ -13,7 +13,11 @@ import { useListenerModel } from './model';
 const SHOWN = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 
 /** Listens to the repetitions of a lesson, where the phone can. */
-export function useLessonEar(asked: Asked | null, peeking: boolean, tell: (verdict: Verdict) => void): Heard {
+export function useLessonEar(
+  asked: Asked | null,
+  peeking: boolean,
+  tell: (verdict: RepeatVerdict) => void,
+): Heard {
   const ear = useListenerEngine();
   const ready = useListenerModel().phase === 'present';
   const repetition = useRef<Repetition | null>(null);

@@ -2,14 +2,14 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { lessonCourse } from '@/core/hifz/course';
-import type { Verdict } from '@/core/hifz/practice';
+import type { RepeatVerdict } from '@/core/hifz/practice';
 import { ListeningAidContext, type Repetition } from '../aid';
 import { usePractice } from './use-practice';
 
 afterEach(cleanup);
 
 let given: Repetition | null = null;
-let tell: (verdict: Verdict) => void = () => {};
+let tell: (verdict: RepeatVerdict) => void = () => {};
 
 function useEar(now: Repetition | null, _: boolean, told: typeof tell) {
   given = now;
