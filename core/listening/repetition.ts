@@ -1,5 +1,5 @@
 import type { Stop } from '@/core/hifz/course';
-import type { Verdict } from '@/core/hifz/practice';
+import type { RepeatVerdict } from '@/core/hifz/practice';
 import { heardTokens } from './heard-words';
 import type { ListenerState } from './listener';
 import type { RecitationPrompt } from './prompt-policy';
@@ -25,7 +25,7 @@ export class Repetition {
   }
 
   /** Null while there is nothing to say. */
-  follow(state: ListenerState): Verdict | null {
+  follow(state: ListenerState): RepeatVerdict | null {
     if (this.settled) return null;
     const { prompt, phase, quietFor, elapsedSeconds } = state;
     const { from, to } = this.stop;

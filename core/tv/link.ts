@@ -6,8 +6,8 @@ import { messageId, parsed, seal, unseal } from './seal';
 
 // At home the phone speaks with the TV itself, by the channel that the TV keeps for its apps.
 
-const CHANNEL = 'app.velmo.remote';
-const EVENT = 'velmo';
+const REMOTE_CHANNEL = 'app.velmo.remote';
+const REMOTE_EVENT = 'velmo';
 const CLIENT = 'VmVsbW9QaG9uZQ=='; // "VelmoPhone"
 const ANSWER_MS = 8000;
 
@@ -34,7 +34,7 @@ type Ports = {
 };
 
 const channelAddress = ({ ip }: Pick<TvPairing, 'ip'>) =>
-  `ws://${ip}:8001/api/v2/channels/${CHANNEL}?name=${CLIENT}`;
+  `ws://${ip}:8001/api/v2/channels/${REMOTE_CHANNEL}?name=${CLIENT}`;
 
 export class LanLink {
   open = false;
@@ -83,7 +83,10 @@ export class LanLink {
     const id = messageId();
     if (!socket || !this.open) return Promise.resolve({ ok: false, error: 'closed', id });
     const envelope = JSON.stringify(seal(this.pairing, message, ports.now(), id));
-    const frame = { method: 'ms.channel.emit', params: { event: EVENT, to: 'broadcast', data: envelope } };
+    const frame = {
+      method: 'ms.channel.emit',
+      params: { event: REMOTE_EVENT, to: 'broadcast', data: envelope },
+    };
     return new Promise((done) => {
       if (message.type === 'hello') done({ ok: true, via: 'lan' });
       else {
@@ -101,7 +104,7 @@ export class LanLink {
 
   private receive(text: string) {
     const frame = parsed(text);
-    if (!isFields(frame) || frame.event !== EVENT) return;
+    if (!isFields(frame) || frame.event !== REMOTE_EVENT) return;
     const opened = unseal(this.pairing, frame.data, this.ports.now(), this.seen);
     const saying = opened.ok ? tvSaying(opened.body) : null;
     if (!saying) return;

@@ -65,12 +65,14 @@ const TV_CAPABILITIES = [
 type TvCapability = (typeof TV_CAPABILITIES)[number];
 
 /** What every TV can that tells nothing of it. */
-const LEGACY = TV_CAPABILITIES.slice(0, 4);
+const LEGACY_TV_CAPABILITIES = TV_CAPABILITIES.slice(0, 4);
 
 export function tvCapabilities(state: TvState | null): readonly TvCapability[] {
   if (!state) return [];
   const { capabilities } = state;
-  return Array.isArray(capabilities) ? TV_CAPABILITIES.filter((name) => capabilities.includes(name)) : LEGACY;
+  return Array.isArray(capabilities)
+    ? TV_CAPABILITIES.filter((name) => capabilities.includes(name))
+    : LEGACY_TV_CAPABILITIES;
 }
 
 /** How a TV tells what it can do. */
@@ -89,7 +91,7 @@ export function tvCapabilitiesOf(tv: {
     'mailbox-results': tv.mailboxResults,
     catalog: tv.catalog,
   };
-  return TV_CAPABILITIES.filter((name) => LEGACY.includes(name) || able[name]);
+  return TV_CAPABILITIES.filter((name) => LEGACY_TV_CAPABILITIES.includes(name) || able[name]);
 }
 
 export const tvCan = (state: TvState | null, ability: TvCapability) =>
@@ -105,7 +107,7 @@ const MINUTE_MS = 60_000;
 export const mailboxTtl = (message: Pick<RemoteMessage, 'type'>) =>
   commandWaits(message) ? 24 * 60 * MINUTE_MS : 2 * MINUTE_MS;
 
-const SEND_ERRORS: Readonly<Record<string, TextKey>> = {
+const SEND_ERROR_KEYS: Readonly<Record<string, TextKey>> = {
   stale: 'tvs.failed.stale',
   refused: 'tvs.failed.refused',
   offline: 'tvs.failed.offline',
@@ -125,4 +127,4 @@ const SEND_ERRORS: Readonly<Record<string, TextKey>> = {
 };
 
 export const sendErrorKey = (code?: string | null): TextKey =>
-  (code && Object.hasOwn(SEND_ERRORS, code) && SEND_ERRORS[code]) || 'tvs.failed.other';
+  (code && Object.hasOwn(SEND_ERROR_KEYS, code) && SEND_ERROR_KEYS[code]) || 'tvs.failed.other';

@@ -2,7 +2,7 @@ import { cut } from '@/core/document/fields';
 
 // A TV shows a link as a QR code. Whoever has read it may steer the TV: the link brings the secret that signs messages.
 
-const PROTOCOL = '1';
+const REMOTE_PROTOCOL = '1';
 export const NAME_MAX = 40;
 const PAIRING_WINDOW_MS = 15 * 60_000;
 const KEYS = ['v', 'tv', 'k', 'n', 'ip', 'm'] as const;
@@ -33,15 +33,15 @@ export function parsePairingUri(text: string, now: Date): TvPairing | null {
       return null;
     }
   }
-  return pairingOf(Object.fromEntries(fields), now);
+  return parsePairingParams(Object.fromEntries(fields), now);
 }
 
 /** The same link as the app's own address brings it. */
-export function pairingOf(
+export function parsePairingParams(
   { v, tv = '', k: secret = '', n: name = '', ip = '', m: mac = '' }: Partial<Record<string, string>>,
   now: Date,
 ): TvPairing | null {
-  if (v !== PROTOCOL || !/^[0-9a-f]{16}$/.test(tv) || !/^[0-9a-f]{32}$/.test(secret)) return null;
+  if (v !== REMOTE_PROTOCOL || !/^[0-9a-f]{16}$/.test(tv) || !/^[0-9a-f]{32}$/.test(secret)) return null;
   return {
     tv,
     secret,
@@ -79,7 +79,7 @@ export const mayCheckin = (identity: TvIdentity | null, now: number) =>
   identityPaired(identity) || now - (identity?.awaitingSince ?? Number.NaN) <= PAIRING_WINDOW_MS;
 
 export function pairingUri({ tv, secret, name }: TvIdentity, ip = '', mac = ''): string {
-  const values = [PROTOCOL, tv, secret, name, ip, mac];
+  const values = [REMOTE_PROTOCOL, tv, secret, name, ip, mac];
   return `velmo://pair?${KEYS.map((key, at) => `${key}=${encodeURIComponent(values[at])}`).join('&')}`;
 }
 

@@ -12,7 +12,7 @@ import { isHomeAddress, mayCheckin, newIdentity, pairingUri, parsePairingUri } f
 import { applyPatch, withSections } from './patches';
 import { tvShortList } from './rows';
 import { seal, settingsRevision, unseal } from './seal';
-import { changedPaths, type SentChange, sentMark, settleSent } from './sent';
+import { changedPaths, type SentChange, sentMark, settleSent, waitingChanges } from './sent';
 import { NO_CONTACT, seenWhen, tvTone } from './status';
 
 const NOW = Date.UTC(2027, 0, 10, 12);
@@ -285,6 +285,8 @@ test('what was sent is settled by results, by the revision it led to, or by time
   expect(settled.map(({ id, status }) => `${id} ${status}`)).toEqual([
     ...['a failed', 'b done', 'c taken', 'd waiting', 'e gone', 'f cancelled'],
   ]);
+  const now = change('h', { waits: false });
+  expect(waitingChanges([...settled, now]).map(({ id }) => id)).toEqual(['d']);
   const marked = [change('x', { paths: ['adhan.enabled'] }), change('y', { paths: ['school'] })];
   expect(sentMark(marked, ['adhan.enabled.fajr'])?.id).toBe('x');
   expect(sentMark(marked, ['adhan.enabledX'])).toBeNull();

@@ -7,7 +7,14 @@ import { commandWaits, mailboxTtl, type RemoteMessage, type TvState, tvTakesComm
 import { isHomeAddress, NAME_MAX, type TvPairing } from './pairing';
 import { landed } from './patches';
 import { settingsRevision } from './seal';
-import { changedPaths, type PendingPatch, type SentChange, settlePending, settleSent } from './sent';
+import {
+  changedPaths,
+  type PendingPatch,
+  SENT_KEEP,
+  type SentChange,
+  settlePending,
+  settleSent,
+} from './sent';
 import { NO_CONTACT, seenOnPhoneClock, type TvStatus, tvTakesNow, tvTone } from './status';
 
 export type TvView = { pairing: TvPairing } & TvStatus;
@@ -43,9 +50,8 @@ const POLL_MS = 15_000;
 const LINGER_MS = 60_000;
 const SETTLE_MS = 3000;
 const LOOK_MS = 60;
-const REACH_LAN_MS = 1500;
+const REACH_LAN_GRACE_MS = 1500;
 const REACH_MS = 4000;
-const SENT_KEPT = 20;
 
 /** The paired TVs: what is known of each, and the one way to speak with them. */
 export class TvRegistry {
@@ -128,7 +134,7 @@ export class TvRegistry {
       return (
         !this.pairingOf(tv) ||
         watched?.link.open === true ||
-        (answeredAt >= since && this.ports.now() - since >= REACH_LAN_MS)
+        (answeredAt >= since && this.ports.now() - since >= REACH_LAN_GRACE_MS)
       );
     }, REACH_MS);
     leave();
@@ -159,7 +165,7 @@ export class TvRegistry {
       if (message.type === 'hello') return;
       const change = { what: '', ...told, id, waits: commandWaits(message), at, ...more };
       this.setStatus(tv, ({ sent }) => ({
-        sent: [...sent.filter((each) => each.id !== id), change].slice(-SENT_KEPT),
+        sent: [...sent.filter((each) => each.id !== id), change].slice(-SENT_KEEP),
       }));
     };
 

@@ -8,7 +8,7 @@ import { type TvState, tvCan } from './messages';
 
 // A TV's own settings, as far as the phone offers them.
 
-const GROUPS: readonly { title: TextKey; rows: readonly string[] }[] = [
+const TV_SHORT_LIST: readonly { title: TextKey; rows: readonly string[] }[] = [
   {
     title: 'tvs.set.group.adhan',
     rows: [...FARD.map((prayer) => `adhan-${prayer}`), 'adhanVolume', 'style', 'dua', 'artMode'],
@@ -63,9 +63,9 @@ export const tvRowsContext = (state: TvState | null): Pick<RowsContext, 'idleSho
 });
 
 /** Rows that only newer TVs know: their settings tell. */
-const LATER = ['clock'];
+const TV_LATER_ROWS = ['clock'];
 
-const has = (document: unknown, path: string) =>
+const tvDocHas = (document: unknown, path: string) =>
   path.split('.').reduce<unknown>((at, step) => (isFields(at) ? at[step] : undefined), document) !==
   undefined;
 
@@ -77,11 +77,12 @@ export function tvShortList(
   settings: Settings,
   told: unknown,
 ): TvRows[] {
-  const isKnown = (id: string) => !LATER.includes(id) || tvRowPaths(id).every((path) => has(told, path));
+  const isKnown = (id: string) =>
+    !TV_LATER_ROWS.includes(id) || tvRowPaths(id).every((path) => tvDocHas(told, path));
   const rows = sections
     .flatMap((section) => section.rows)
     .filter((row) => row.kind !== 'action' && isKnown(row.id) && row.shown?.(settings) !== false);
-  return GROUPS.map(({ title, rows: ids }) => ({
+  return TV_SHORT_LIST.map(({ title, rows: ids }) => ({
     title,
     rows: ids.flatMap((id) => rows.find((row) => row.id === id) ?? []),
   })).filter((group) => group.rows.length > 0);

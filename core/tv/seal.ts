@@ -11,7 +11,7 @@ export type RemoteEnvelope = { v: 1; tv: string; id: string; at: number; body: s
 
 type Key = Pick<TvPairing, 'tv' | 'secret'>;
 
-const WINDOW_MS = 72 * 60 * 60_000;
+const MESSAGE_WINDOW_MS = 72 * 60 * 60_000;
 const SEEN_KEPT = 500;
 
 export function seal(key: Key, message: RemoteMessage, at: number, id = messageId()): RemoteEnvelope {
@@ -31,7 +31,7 @@ export function unseal(key: Key, raw: unknown, now: number, seen?: Set<string>):
   const { tv, id, at, body, sig } = envelope;
   if (tv !== key.tv) return refused('tv');
   if (!sameHex(signature(key, id, at, body), sig)) return refused('signature');
-  if (Math.abs(now - at) > WINDOW_MS) return refused('time');
+  if (Math.abs(now - at) > MESSAGE_WINDOW_MS) return refused('time');
   if (seen?.has(id)) return refused('replay');
   if (seen) {
     seen.add(id);
@@ -45,11 +45,10 @@ export const messageId = (random = Math.random) =>
   Array.from({ length: 16 }, () => Math.floor(random() * 16).toString(16)).join('');
 
 /** Tells one settings document from another, on the phone as on the TV. */
-export const settingsRevision = (settings: unknown) =>
-  bytesToHex(sha256(utf8(JSON.stringify(settings)))).slice(0, 16);
+export const settingsRevision = (settings: unknown) => sha256Hex(JSON.stringify(settings)).slice(0, 16);
 
 /** Signs requests to the mailbox, which never learns the secret itself. */
-export const mailboxKey = ({ tv, secret }: Key) => signed(secret, `mailbox|${tv}`);
+export const mailboxKey = ({ tv, secret }: Key) => hmacSha256Hex(secret, `mailbox|${tv}`);
 
 export const mailboxSig = (
   key: string,
@@ -57,7 +56,7 @@ export const mailboxSig = (
   tv: string,
   at: number,
   body: string,
-) => signed(key, `${operation}|${tv}|${at}|${body}`);
+) => hmacSha256Hex(key, `${operation}|${tv}|${at}|${body}`);
 
 /** In a time that doesn't tell where two texts differ. */
 export function sameHex(a: string, b: string): boolean {
@@ -68,9 +67,11 @@ export function sameHex(a: string, b: string): boolean {
 }
 
 const signature = ({ tv, secret }: Key, id: string, at: number, body: string) =>
-  signed(secret, `${tv}|${id}|${at}|${body}`);
+  hmacSha256Hex(secret, `${tv}|${id}|${at}|${body}`);
 
-const signed = (key: string, text: string) => bytesToHex(hmac(sha256, utf8(key), utf8(text)));
+const sha256Hex = (text: string) => bytesToHex(sha256(utf8(text)));
+
+const hmacSha256Hex = (key: string, text: string) => bytesToHex(hmac(sha256, utf8(key), utf8(text)));
 
 /** A half of a pair that stands alone keeps its own three bytes, where `TextEncoder` would write another letter. */
 function utf8(text: string): Uint8Array {

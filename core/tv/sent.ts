@@ -22,9 +22,9 @@ export type SentChange = {
   revision?: string;
 };
 
-const KEPT = 20;
-const KEPT_MS = 24 * 60 * 60_000;
-const KEPT_AFTER_MS = 60 * 60_000;
+export const SENT_KEEP = 20;
+const SENT_KEEP_MS = 24 * 60 * 60_000;
+const SENT_KEEP_AFTER_MS = 60 * 60_000;
 
 /** What the mailbox tells: null where it doesn't. */
 export type MailboxReading = {
@@ -51,7 +51,9 @@ export function settleSent(
     if (now >= change.until) return { ...change, status: 'gone' };
     return queue && !queue.some(({ id }) => id === change.id) ? { ...change, status: 'taken' } : change;
   });
-  return settled.filter(({ at, until }) => now - at < KEPT_MS || now - until < KEPT_AFTER_MS).slice(-KEPT);
+  return settled
+    .filter(({ at, until }) => now - at < SENT_KEEP_MS || now - until < SENT_KEEP_AFTER_MS)
+    .slice(-SENT_KEEP);
 }
 
 /** A change that lies in the mailbox: further ones are built upon it. */
@@ -77,6 +79,9 @@ export function settlePending(
 }
 
 export const waitingFor = (sent: readonly SentChange[]) => sent.filter(({ status }) => status === 'waiting');
+
+/** Those among them that the TV finds when it is turned on. */
+export const waitingChanges = (sent: readonly SentChange[]) => waitingFor(sent).filter(({ waits }) => waits);
 
 /** The newest change that touches one of these settings, or what they belong to. */
 export function sentMark(sent: readonly SentChange[], paths: readonly string[]): SentChange | null {

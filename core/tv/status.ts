@@ -36,13 +36,13 @@ export type TvTone = 'forgotten' | 'home' | 'away' | 'offline' | 'never' | 'off'
 
 const MINUTE_MS = 60_000;
 /** A TV that looked into its mailbox so lately is on; its clock may be as much ahead. */
-const ON_MS = 3 * MINUTE_MS;
+const TV_ON_MS = 3 * MINUTE_MS;
 
 export function tvTone({ forgotten, via, seenAt, offline }: TvStatus, now: Date): TvTone {
   if (forgotten) return 'forgotten';
   if (via === 'lan') return 'home';
   const ago = now.getTime() - Date.parse(seenAt ?? '');
-  if (Math.abs(ago) < ON_MS) return 'away';
+  if (Math.abs(ago) < TV_ON_MS) return 'away';
   if (offline) return 'offline';
   return Number.isNaN(ago) ? 'never' : 'off';
 }

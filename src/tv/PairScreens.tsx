@@ -1,11 +1,11 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useMemo, useState } from 'react';
-import { pairingOf, parsePairingUri, type TvPairing } from '@/core/tv/pairing';
+import { parsePairingParams, parsePairingUri, type TvPairing } from '@/core/tv/pairing';
 import { CodeCamera } from '@/src/platform/code-camera';
 import { Lead } from '@/src/settings/kit';
 import { SettingsPage } from '@/src/settings/SettingsPage';
 import { useI18n } from '@/src/ui/i18n';
-import { PairConfirm } from './PairConfirm';
+import { TvPairConfirm } from './TvPairConfirm';
 
 /** The TV's link was opened on this phone. */
 export function PairLink() {
@@ -13,12 +13,12 @@ export function PairLink() {
   const params = useLocalSearchParams<Record<string, string>>();
   // Another TV's link may be opened while this one is still on screen.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rest of a link changes with these two
-  const pairing = useMemo(() => pairingOf(params, new Date()), [params.tv, params.k]);
+  const pairing = useMemo(() => parsePairingParams(params, new Date()), [params.tv, params.k]);
   const leave = () => (router.canGoBack() ? router.back() : router.replace('/tvs'));
   return (
     <SettingsPage title={t('tvs.pair')} testID="pair">
       {pairing ? (
-        <PairConfirm key={pairing.tv} pairing={pairing} onCancel={leave} />
+        <TvPairConfirm key={pairing.tv} pairing={pairing} onCancel={leave} />
       ) : (
         <Lead>{t('tvs.pair.notCode')}</Lead>
       )}
@@ -39,7 +39,7 @@ export function PairScreen() {
   return (
     <SettingsPage title={t('tvs.pair')} testID="pair">
       {pairing ? (
-        <PairConfirm pairing={pairing} onCancel={() => setPairing(null)} />
+        <TvPairConfirm pairing={pairing} onCancel={() => setPairing(null)} />
       ) : (
         <>
           <CodeCamera why={t('tvs.pair.camera')} allow={t('tvs.pair.allow')} onCode={read} />

@@ -14,7 +14,7 @@ import { color } from '@/src/ui/theme';
 type Props = { pairing: TvPairing; onCancel: () => void };
 
 /** Says what pairing means, before it is done. */
-export function PairConfirm({ pairing, onCancel }: Props) {
+export function TvPairConfirm({ pairing, onCancel }: Props) {
   const { t } = useI18n();
   const again = tvs.use((known) => known.pairingOf(pairing.tv) !== null);
   const [refused, setRefused] = useState(false);
