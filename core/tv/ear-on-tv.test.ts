@@ -6,7 +6,12 @@ import type { TvPairing } from './pairing';
 import { seal, unseal } from './seal';
 
 const pairing = (tv: string, pairedAt: string): TvPairing => ({
-  ...{ tv: tv.repeat(16), secret: tv.repeat(32), name: tv, ip: `192.168.1.${tv}`, mac: '', pairedAt },
+  tv: tv.repeat(16),
+  secret: tv.repeat(32),
+  name: tv,
+  ip: `192.168.1.${tv}`,
+  mac: '',
+  pairedAt,
 });
 const [first, later] = [pairing('1', '2026-01-01'), pairing('2', '2026-01-02')];
 
@@ -15,7 +20,9 @@ function home(capabilities: Record<string, readonly string[] | undefined>) {
   const { timers, now, advance } = soundStage(() => 0);
   const shown: string[] = [];
   const ear = new EarOnTv({
-    ...{ timers, now, changed: () => {} },
+    timers,
+    now,
+    changed: () => {},
     openSocket: (address, on) => {
       const own = [first, later].find(({ ip }) => address.includes(ip)) ?? first;
       if (!(own.name in capabilities)) {
@@ -38,8 +45,17 @@ function home(capabilities: Record<string, readonly string[] | undefined>) {
   });
   const hear = (ayah: number, more: Partial<HifzEar> = {}) =>
     ear.send({
-      ...{ surah: 2, from: 1, to: 5, ayah, last: null, clean: 0, prompted: 0, corrected: 0 },
-      ...{ heard: 0, total: 9, seconds: now() },
+      surah: 2,
+      from: 1,
+      to: 5,
+      ayah,
+      last: null,
+      clean: 0,
+      prompted: 0,
+      corrected: 0,
+      heard: 0,
+      total: 9,
+      seconds: now(),
       ...more,
     });
   return { ear, hear, advance, shown };

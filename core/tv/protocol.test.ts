@@ -102,7 +102,11 @@ test('the mailbox is asked as it wants it, and believed only as far as the TV ha
   const forged = { ...result, body: result.body.replace('"a"', '"b"') };
   says(200, { state: forged, results: [result, forged], queue: [{ id: 'c' }, 7], waiting: 1, seenAt: null });
   expect(await box.state(pairing)).toMatchObject({
-    ...{ state: null, revision: null, queue: [{ id: 'c' }], results: [{ to: 'a', ok: true }], waiting: 1 },
+    state: null,
+    revision: null,
+    queue: [{ id: 'c' }],
+    results: [{ to: 'a', ok: true }],
+    waiting: 1,
   });
   expect(new Set(asked)).toEqual(
     new Set(
@@ -125,7 +129,10 @@ test('at home the phone speaks on the channel of the TV, and hears the TV alone'
         opened.push({ address, on });
         return { send: (text) => void frames.push(JSON.parse(text)), close: () => {} };
       },
-      ...{ timers, now, heard: (saying) => void heard.push(saying), changed: () => {} },
+      timers,
+      now,
+      heard: (saying) => void heard.push(saying),
+      changed: () => {},
     },
   );
   expect(await link.send({ type: 'hello' })).toMatchObject({ error: 'closed' });
@@ -159,13 +166,11 @@ test('a TV is offered its own rows; those of newer TVs only where its settings h
   const context = { i18n: createI18n(), device: 'tv' as const, now: () => new Date(NOW), collections: [] };
   const none = () => {};
   const sections = buildSections(context, {
-    ...{
-      openMasjid: none,
-      openReadingPlan: none,
-      openAdhanSound: none,
-      testAdhan: none,
-      testFajrAdhan: none,
-    },
+    openMasjid: none,
+    openReadingPlan: none,
+    openAdhanSound: none,
+    testAdhan: none,
+    testFajrAdhan: none,
   });
   const settings = defaultSettings();
   const { clock: _, ...display } = settings.display;
@@ -268,7 +273,12 @@ test.each<[string, Partial<typeof NO_CONTACT>]>([
 
 test('what was sent is settled by results, by the revision it led to, or by time', () => {
   const change = (id: string, more: Partial<SentChange> = {}): SentChange => ({
-    ...{ id, what: '', waits: true, at: NOW, until: NOW + 24 * HOURS, status: 'waiting' },
+    id,
+    what: '',
+    waits: true,
+    at: NOW,
+    until: NOW + 24 * HOURS,
+    status: 'waiting',
     ...more,
   });
   const sent = [

@@ -77,14 +77,13 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     state: async (): Promise<MailboxReply> => {
       const state = { settings: box.left, revision: settingsRevision(box.left) };
       const reply = {
-        ...{
-          state,
-          revision: state.revision,
-          queue: box.queue,
-          results: box.results,
-          waiting: box.queue.length,
-        },
-        ...{ seenAt: new Date(box.seenAt).toISOString(), now: new Date(now()).toISOString() },
+        state,
+        revision: state.revision,
+        queue: box.queue,
+        results: box.results,
+        waiting: box.queue.length,
+        seenAt: new Date(box.seenAt).toISOString(),
+        now: new Date(now()).toISOString(),
       };
       if (box.slowMs) await new Promise<void>((come) => timers.set(come, box.slowMs));
       return reply;
@@ -125,7 +124,11 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
         return store.keeps;
       },
     },
-    ...{ openSocket, mailbox, timers, now, tell: () => {} },
+    openSocket,
+    mailbox,
+    timers,
+    now,
+    tell: () => {},
   });
   /** What `work` gives, with the clock running meanwhile. */
   const during = async <Value>(work: Promise<Value>): Promise<Value> => {
