@@ -49,7 +49,7 @@ test('reading on in the reader moves the plan on, and says so', async ({ page })
   await openDeck(page);
   await plan(page).getByRole('button').first().click();
   await expect(page).toHaveURL(/surah\/18\?ayah=1$/);
-  await expect(page.getByText('The Cave', { exact: false })).toBeVisible();
+  await expect(page.getByText(/^The Cave ·/)).toBeVisible();
   await page.mouse.move(195, 500);
   await expect(async () => {
     await page.mouse.wheel(0, 300);
