@@ -18,12 +18,12 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
-import { color, radius, tabular } from '@/src/ui/theme';
+import { color, tabular } from '@/src/ui/theme';
 import { ListeningAidContext } from './aid';
 import { useHifzDay } from './hifz';
 import { JuzMap } from './JuzMap';
 import { JuzSheet } from './JuzSheet';
-import { Badge, Bar, Divider, Hero, hifzRowFill, IconRow, Name, Round } from './kit';
+import { Badge, Bar, Divider, Hero, hifzStrip, IconRow, Name, Round } from './kit';
 import { ReciteAny } from './ReciteAny';
 import { SetupSheet } from './SetupSheet';
 
@@ -238,12 +238,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
-    paddingVertical: 12,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: radius.strip,
-    borderColor: color.glassEdge,
-    backgroundColor: hifzRowFill,
+    ...hifzStrip,
   },
   faded: { opacity: 0.6 },
   words: { flex: 1, gap: 2 },

@@ -3,8 +3,8 @@ import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
-import { color, radius, tabular } from '@/src/ui/theme';
-import { Badge, hifzRowFill } from './kit';
+import { color, tabular } from '@/src/ui/theme';
+import { Badge, hifzStrip } from './kit';
 
 type Props = { icon: IconName; name: string; detail: string; gold?: boolean; onPress: () => void };
 
@@ -30,12 +30,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
-    paddingVertical: 12,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: radius.strip,
-    borderColor: color.glassEdge,
-    backgroundColor: hifzRowFill,
+    ...hifzStrip,
   },
   words: { flex: 1, gap: 2 },
 });

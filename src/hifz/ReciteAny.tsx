@@ -7,9 +7,8 @@ import { useView } from '@/src/state/use-view';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
-import { color, radius } from '@/src/ui/theme';
 import { hifz } from './hifz';
-import { Badge, Divider, hifzRowFill } from './kit';
+import { Badge, Divider, hifzStrip } from './kit';
 import { LinkRow } from './LinkRow';
 
 const SESSIONS = 2;
@@ -84,12 +83,7 @@ const styles = StyleSheet.create({
   rows: { gap: 8 },
   card: {
     gap: 12,
-    paddingVertical: 12,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: radius.strip,
-    borderColor: color.glassEdge,
-    backgroundColor: hifzRowFill,
+    ...hifzStrip,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   words: { flex: 1, gap: 2 },

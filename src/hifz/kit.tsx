@@ -13,6 +13,16 @@ export const HIFZ_GREEN = '#86d1a4';
 export const HIFZ_GREEN_SOFT = 'rgba(134, 209, 164, 0.45)';
 export const hifzRowFill = 'rgba(11, 36, 51, 0.6)';
 
+/** The box of one row that can be pressed. */
+export const hifzStrip = {
+  paddingVertical: 12,
+  paddingHorizontal: 14,
+  borderWidth: 1,
+  borderRadius: radius.strip,
+  borderColor: color.glassEdge,
+  backgroundColor: hifzRowFill,
+} as const;
+
 const MEADOW: GradientSpec = {
   linear: 'bottom right',
   stops: [

@@ -6,6 +6,7 @@ import { planToday } from '@/core/plans/paced';
 import { feel } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
 import { useOpenPlace } from '@/src/state/reader-pane';
+import { Tick } from '@/src/ui/controls/Tick';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -64,16 +65,13 @@ function Sitting({
   const open = useOpenPlace();
   return (
     <View style={styles.sitting}>
-      <Pressable
-        role="checkbox"
-        aria-checked={done}
-        aria-label={`${tick}, ${title}`}
+      <Tick
+        label={`${tick}, ${title}`}
+        done={done}
+        ink={PLAN_GREEN}
         onPress={onTick}
-        hitSlop={8}
-        style={[styles.tick, next !== '' && styles.tickNext, done && styles.ticked]}
-      >
-        {done && <Icon name="check" size={18} color={color.night} />}
-      </Pressable>
+        style={next !== '' && styles.tickNext}
+      />
       <Pressable
         role="button"
         aria-label={[title, time, next, detail].filter(Boolean).join(', ')}
@@ -102,17 +100,7 @@ const styles = StyleSheet.create({
   grows: { flex: 1 },
   title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10 },
   pressed: { opacity: 0.7 },
-  tick: {
-    width: 32,
-    height: 32,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1.5,
-    borderRadius: 16,
-    borderColor: color.cream3,
-  },
   tickNext: { borderColor: color.aqua, boxShadow: `0 0 0 4px ${color.aquaGlow}` },
-  ticked: { borderColor: PLAN_GREEN, backgroundColor: PLAN_GREEN },
   struck: { color: color.cream3, textDecorationLine: 'line-through' },
   week: { flexDirection: 'row', justifyContent: 'space-between' },
   day: { alignItems: 'center', gap: 4 },

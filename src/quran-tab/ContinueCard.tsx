@@ -36,7 +36,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
   return (
     <View testID="quran.continue" style={[styles.card, { borderColor: `${ink}88` }]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      <SurahName decorative surah={surah} style={styles.calligraphy} />
+      <SurahName decorative surah={surah} style={look.cornerName} />
       <View accessible role="group" aria-label={view.label} style={styles.words}>
         <Text style={[text.label, { color: ink }]}>{view.kicker}</Text>
         <Text numberOfLines={1} style={[text.heading, large && styles.large]}>
@@ -112,15 +112,6 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
 
 const styles = StyleSheet.create({
   card: { overflow: 'hidden', gap: 14, padding: 18, borderWidth: 1, borderRadius: radius.card },
-  calligraphy: {
-    position: 'absolute',
-    top: 0,
-    right: 16,
-    fontSize: 76,
-    lineHeight: 110,
-    color: color.cream,
-    opacity: 0.16,
-  },
   words: { gap: 3 },
   large: { fontSize: 38, lineHeight: 44 },
   bar: {

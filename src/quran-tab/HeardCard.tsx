@@ -11,6 +11,7 @@ import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
+import { look } from './look';
 
 const GROUND: GradientSpec = {
   linear: 129,
@@ -47,7 +48,7 @@ export function HeardCard({ onReciter, style }: Props) {
   return (
     <View testID="listen.heard" style={[styles.card, style]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      {heard && <SurahName decorative surah={heard.surah} style={styles.calligraphy} />}
+      {heard && <SurahName decorative surah={heard.surah} style={look.cornerName} />}
       <Text style={[text.label, { color: color.cream }]}>{t('player.listen.continue')}</Text>
       <Text numberOfLines={1} style={text.heading}>
         {heard ? heard.name : t('player.listen.nothing')}
@@ -85,15 +86,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.card,
     borderColor: 'rgba(111, 224, 239, 0.4)',
-  },
-  calligraphy: {
-    position: 'absolute',
-    top: 0,
-    right: 16,
-    fontSize: 76,
-    lineHeight: 110,
-    color: color.cream,
-    opacity: 0.16,
   },
   line: { flexGrow: 1 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 14 },

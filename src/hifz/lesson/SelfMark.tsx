@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { RevisionMark } from '@/core/hifz/document';
 import { samePortion } from '@/core/hifz/portions';
 import { rangeLabel } from '@/core/hifz/texts';
@@ -8,10 +8,10 @@ import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
+import { Tick } from '@/src/ui/controls/Tick';
 import { useI18n } from '@/src/ui/i18n';
-import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
-import { color, tabular } from '@/src/ui/theme';
+import { tabular } from '@/src/ui/theme';
 import { HIFZ_GREEN, Round } from '../kit';
 import { Ayahs } from './Ayah';
 import { lessonLook, StepBody } from './frame';
@@ -66,16 +66,12 @@ export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
           <View key={range} style={[lessonLook.card, styles.part]}>
             <View style={styles.line}>
               {parts.length > 1 && (
-                <Pressable
-                  role="checkbox"
-                  aria-checked={done}
-                  aria-label={t('hifzLesson.mark.tick', { range })}
-                  hitSlop={8}
+                <Tick
+                  label={t('hifzLesson.mark.tick', { range })}
+                  done={done}
+                  ink={HIFZ_GREEN}
                   onPress={() => onTick(at)}
-                  style={[styles.tick, done && styles.ticked]}
-                >
-                  {done && <Icon name="check" size={17} color={color.night} />}
-                </Pressable>
+                />
               )}
               <View style={styles.words}>
                 <Text style={[text.cardTitle, tabular]}>{range}</Text>
@@ -103,14 +99,4 @@ const styles = StyleSheet.create({
   part: { paddingVertical: 12 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   words: { flex: 1 },
-  tick: {
-    width: 32,
-    height: 32,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1.5,
-    borderRadius: 16,
-    borderColor: color.cream3,
-  },
-  ticked: { borderColor: HIFZ_GREEN, backgroundColor: HIFZ_GREEN },
 });

@@ -1,0 +1,38 @@
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Icon } from '@/src/ui/icons/Icon';
+import { color } from '@/src/ui/theme';
+
+type Props = {
+  label: string;
+  done: boolean;
+  /** What it is filled with once done. */
+  ink: string;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** A round mark in front of what can be ticked off. */
+export const Tick = ({ label, done, ink, onPress, style }: Props) => (
+  <Pressable
+    role="checkbox"
+    aria-checked={done}
+    aria-label={label}
+    hitSlop={8}
+    onPress={onPress}
+    style={[styles.tick, style, done && { borderColor: ink, backgroundColor: ink }]}
+  >
+    {done && <Icon name="check" size={18} color={color.night} />}
+  </Pressable>
+);
+
+const styles = StyleSheet.create({
+  tick: {
+    width: 32,
+    height: 32,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderRadius: 16,
+    borderColor: color.cream3,
+  },
+});
