@@ -203,5 +203,6 @@ test('so do the parts of a day, to be learned or recited', () => {
   const last = parseDay({ ...dayParams(day, 1), dayPart: '7' });
   expect([last.part, dayNextLabel(last, i18n), dayParams(day, 2)]).toEqual([1, '', {}]);
   expect(parseDay({ day: '[["new","listen",2,1,5],["old","tasmi",2,5,1],7]' }).parts).toEqual([]);
+  expect(parseDay({ day: '[["new","learn",1.5,1,2]]' }).parts).toEqual([]);
   expect(dayLine(parseDay({}), i18n)).toBe('');
 });

@@ -53,7 +53,8 @@ const daySchema = v.fallback(
   () => [],
 );
 
-const isPortion = ({ surah, from, to }: Portion) => surah >= 1 && surah <= 114 && from >= 1 && to >= from;
+const isPortion = ({ surah, from, to }: Portion) =>
+  [surah, from, to].every(Number.isInteger) && surah >= 1 && surah <= 114 && from >= 1 && to >= from;
 
 const partAt = (at: string | undefined, parts: readonly Portion[]) =>
   Math.min(Math.max(Number.parseInt(at ?? '', 10) || 0, 0), Math.max(0, parts.length - 1));

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout, useSides } from '@/src/ui/layout';
@@ -46,9 +47,9 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
             {title}
           </Text>
           {subtitle && (
-            <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={[text.label, styles.centred]}>
+            <FitText least={0.65} scaleCap={1.3} style={[text.label, styles.centred]}>
               {subtitle}
-            </Text>
+            </FitText>
           )}
         </View>
         {compact && strip}
