@@ -71,8 +71,8 @@ function phone(change: Partial<SendingPorts> = {}) {
   const held = new Map();
   const service = contributions(
     () => ({ invites, secret }),
-    held,
     () => NOW,
+    held,
   );
   const call = async (address: string, init: RequestInit) => {
     const answer = await service(new Request(address, init), new URL(address));

@@ -27,8 +27,8 @@ export type ContributionKeys = { invites: Uint8Array; secret: Uint8Array };
 /** Takes the recitations that people give, and holds them until it ends: here nobody listens to them. */
 export function contributions(
   keys: () => ContributionKeys,
-  held = new Map<string, Held>(),
   now = Date.now,
+  held = new Map<string, Held>(),
 ): Service {
   const take = async (request: Request) => {
     const header = request.headers.get(MANIFEST_HEADER);
@@ -83,7 +83,7 @@ export const contributionKeys = (): ContributionKeys => ({
 });
 
 /** A code for somebody who may give recordings for so many days. */
-export const newInvite = (days: number) =>
-  formatInviteCode(randomBytes(6).toString('hex'), Date.now() + days * A_DAY.ms, (payload) =>
+export const newInvite = (days: number, now = Date.now()) =>
+  formatInviteCode(randomBytes(6).toString('hex'), now + days * A_DAY.ms, (payload) =>
     ed25519.sign(payload, secretHalf('invites')),
   );

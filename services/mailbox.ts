@@ -19,6 +19,8 @@ type Box = {
 export class MailboxService {
   private readonly boxes = new Map<string, Box>();
 
+  constructor(private readonly now = Date.now) {}
+
   /** A TV opens its box with the key that its phones sign requests with. */
   open(tv: string, key: string) {
     this.boxes.set(tv, { key, state: null, seenAt: null, queue: [], results: [] });
@@ -31,7 +33,7 @@ export class MailboxService {
     const messages = this.waiting(box).map(({ message }) => message);
     box.queue = [];
     box.state = state ?? box.state;
-    box.seenAt = new Date().toISOString();
+    box.seenAt = new Date(this.now()).toISOString();
     box.results = [...box.results, ...results].slice(-RESULTS_KEPT);
     return messages;
   }
@@ -47,13 +49,13 @@ export class MailboxService {
     const at = Number(request.headers.get(AT_HEADER));
     const wanted = mailboxSig(box.key, operation as 'state', tv, at, body);
     if (!sameHex(wanted, request.headers.get(SIG_HEADER) ?? '')) return refuse(403, 'signature');
-    if (!(Math.abs(Date.now() - at) < CLOCKS_APART_MS)) return refuse(403, 'time');
+    if (!(Math.abs(this.now() - at) < CLOCKS_APART_MS)) return refuse(403, 'time');
 
     const queue = this.waiting(box);
     if (operation === 'state') {
       const { state, seenAt, results } = box;
       const ids = queue.map(({ message }) => ({ id: message.id }));
-      const now = new Date().toISOString();
+      const now = new Date(this.now()).toISOString();
       return Response.json({ state, seenAt, results, queue: ids, waiting: ids.length, now });
     }
     const asked = read(body);
@@ -64,11 +66,11 @@ export class MailboxService {
     const { message, ttl } = asked ?? {};
     if (typeof message?.id !== 'string' || !(Number(ttl) > 0)) return refuse(400, 'bad-request');
     if (queue.length >= QUEUE_MAX) return refuse(429, 'too-many');
-    box.queue = [...queue, { message, until: Date.now() + Number(ttl) }];
+    box.queue = [...queue, { message, until: this.now() + Number(ttl) }];
     return Response.json({ ok: true });
   };
 
-  private waiting = (box: Box) => box.queue.filter(({ until }) => until > Date.now());
+  private waiting = (box: Box) => box.queue.filter(({ until }) => until > this.now());
 }
 
 function read(body: string): { id?: string; message?: RemoteEnvelope; ttl?: number } | null {

@@ -27,6 +27,8 @@ type Options = {
   packs?: string;
   /** Recordings of the Quran, a folder for each voice. */
   recordings?: string;
+  /** The clock by which all services go. */
+  now?: () => number;
 };
 
 /** Pictures of the pack server that are drawn once, and kept with the sources. */
@@ -35,9 +37,9 @@ const DRAWN = 'services/packs';
 /** Starts the browser app and all services on one address. */
 export async function openHouse(options: Options = {}): Promise<House> {
   const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
-  const { recordings = 'data/recordings' } = options;
-  const mailbox = new MailboxService();
-  const tv = await openTv(mailbox);
+  const { recordings = 'data/recordings', now = Date.now } = options;
+  const mailbox = new MailboxService(now);
+  const tv = await openTv(mailbox, now);
   const services: Service[] = [
     health,
     catalog(packs),
@@ -47,7 +49,7 @@ export async function openHouse(options: Options = {}): Promise<House> {
     packServer(DRAWN),
     masjidLookup(packs),
     submissions(),
-    contributions(contributionKeys),
+    contributions(contributionKeys, now),
     mailbox.service,
     tv.service,
     addresses('data/built/cities.json'),

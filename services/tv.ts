@@ -15,8 +15,11 @@ const PORT = 8001;
 const LOOKS_IN_MS = 500;
 
 /** A TV to try the phone with: it does what it is told, and shows its state as a page at /tv. */
-export async function openTv(mailbox: MailboxService): Promise<{ service: Service; close: () => void }> {
-  const identity = newIdentity((bytes) => randomBytes(bytes).toString('hex'), 'Living room', Date.now());
+export async function openTv(
+  mailbox: MailboxService,
+  now = Date.now,
+): Promise<{ service: Service; close: () => void }> {
+  const identity = newIdentity((bytes) => randomBytes(bytes).toString('hex'), 'Living room', now());
   let settings: Settings = { ...defaultSettings(), setupComplete: true };
   let shown: Pick<TvState, 'quran' | 'adhan' | 'screen'> = { screen: 'home', adhan: null };
   let ear: HifzEar | null = null;
@@ -46,7 +49,7 @@ export async function openTv(mailbox: MailboxService): Promise<{ service: Servic
       else shown = { ...shown, ...after(message, shown) };
       return undefined;
     },
-    now: Date.now,
+    now,
   });
 
   const server = createServer((_, answer) => answer.end(JSON.stringify({ visible: true })));
@@ -74,14 +77,14 @@ export async function openTv(mailbox: MailboxService): Promise<{ service: Servic
 
   const page = () => {
     const link = pairingUri(identity, atHome ? ip : '');
-    const { settings: chosen, ...now } = state();
+    const { settings: chosen, ...rest } = state();
     const { location, method, school } = chosen;
     return `<!doctype html><meta charset="utf-8"><title>Velmo on TV</title>
 <meta http-equiv="refresh" content="1">
 <body style="font:18px sans-serif;background:#061623;color:#f6ecd8;padding:6vw">
 <h1>${identity.name}</h1><p><a id="pair" style="color:#6fe0ef" href="${link.replace('velmo://', '/')}">Pair a phone</a></p>
 ${ear ? recited(ear) : ''}
-<pre id="state">${escaped(JSON.stringify({ ...now, location, method, school }, null, 2))}</pre>`;
+<pre id="state">${escaped(JSON.stringify({ ...rest, location, method, school }, null, 2))}</pre>`;
   };
   return {
     service: (_, { pathname }) =>

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { perPrayer } from '@/core/prayer/terms';
-import { drag, expect, finger, LONDONER, open, type Point, test, top } from './kit';
+import { drag, expect, finger, LONDONER, left, open, type Point, test, top } from './kit';
 
 const iqamah = perPrayer(() => ({ mode: 'after' as const, minutes: 20 }));
 const masjid = { ...LONDONER.masjid, iqamah };
@@ -21,8 +21,8 @@ const deck = (page: Page) => top(page.getByTestId('home.sheet'));
 for (const by of ['finger', 'mouse'] as const) {
   test(`the deck comes up and falls back under the ${by}`, async ({ page }) => {
     await openHome(page);
-    const pull = async (points: Point[], rests: number) => {
-      await drag(page, by, points);
+    const pull = async (points: Point[], rests: number, speed?: number) => {
+      await drag(page, by, points, speed);
       await expect.poll(() => deck(page)).toBe(rests);
     };
     const [low, high] = [700, 250];
@@ -32,7 +32,8 @@ for (const by of ['finger', 'mouse'] as const) {
         [198, 430],
       ],
       DOWN,
-    ); // too little
+      2,
+    ); // too little, and too slow for a throw
     await pull(
       [
         [195, low],
@@ -123,7 +124,9 @@ test('whatever the hand does, nothing stays half way', async ({ page }) => {
     };
     await expect.poll(rests, `after the drag ${at}, ${by} ${points.join(' to ')}`).toBe(true);
     const { sheet, panel } = await stand(page);
-    if (sheet === DOWN && panel === null) await page.getByTestId('home.rail').click();
+    const rail = page.getByTestId('home.rail');
+    const isInFront = (await left(rail)) === 14; // a quick drag may have turned to another world
+    if (sheet === DOWN && panel === null && isInFront) await rail.click();
   }
 });
 

@@ -29,7 +29,7 @@ export const test = base.extend<Options, { house: House }>({
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the needed fixtures from this pattern.
     async ({}, use) => {
       if (!existsSync('dist/index.html')) throw new Error('The app is not built yet: npm run build');
-      const house = await openHouse();
+      const house = await openHouse({ now });
       await use(house);
       await house.close();
     },
@@ -50,7 +50,10 @@ export const test = base.extend<Options, { house: House }>({
 });
 
 type Start = {
-  /** The moment at which the app opens; its clock runs on from there. Move it with `page.clock`. */
+  /**
+   * The moment at which the app opens. Its clock runs on from there, and `page.clock` moves it. Without one the app
+   * opens on a plain day.
+   */
   at?: string;
   /** What differs from the settings of `LONDONER`; null opens the app as on its first day. */
   settings?: Partial<Settings> | null;
@@ -69,9 +72,27 @@ export const LONDONER: Settings = {
   location: { label: 'London', lat: 51.5074, lng: -0.1278, zone: 'Europe/London' },
 };
 
+/** Noon in London on a Tuesday without a feast, a fast or a question of the season. */
+const PLAIN_DAY = '2026-05-05T11:00:00Z';
+
+const aheadAt = (time: string) => Date.parse(time) - Date.now();
+/** How far the app that was opened last is ahead of the machine. The services go by the same clock. */
+let ahead = aheadAt(PLAIN_DAY);
+export const now = () => Date.now() + ahead;
+
+/** Moves the dates that the page is told, and leaves its timers and animations as they are. */
+function moveDates(by: number) {
+  window.Date = new Proxy(Date, {
+    construct: (Real, given) => (given.length ? Reflect.construct(Real, given) : new Real(Real.now() + by)),
+    get: (Real, name) => (name === 'now' ? () => Real.now() + by : Reflect.get(Real, name)),
+  });
+}
+
 /** Opens the app on one of its addresses, at a fixed time, with what a person left on the device. */
 export async function open(page: Page, path = '/', { at, settings = {}, stored = {} }: Start = {}) {
+  ahead = aheadAt(at ?? PLAIN_DAY);
   if (at) await page.clock.install({ time: at });
+  else await page.addInitScript(moveDates, ahead);
   const records = settings ? { ...stored, [SETTINGS_KEY]: { ...LONDONER, ...settings } } : stored;
   const texts = Object.entries(records).map(
     ([key, value]) => [`device:${key}`, typeof value === 'string' ? value : JSON.stringify(value)] as const,

@@ -2,7 +2,7 @@ import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
 import { newInvite } from '@/services/contributions';
 import { findChromium } from '@/tools/chromium.mjs';
-import { expect, open, pairTv, test } from './kit';
+import { expect, now, open, pairTv, test } from './kit';
 
 const HEARD = resolve('recognition/testing/recordings/ikhlas.wav');
 
@@ -147,7 +147,7 @@ test('a recording is made, sent and taken back only by those who agreed', async 
   await page.getByLabel('Invite code').fill('VL-HELLO');
   await button('Use this code').click();
   await expect(page.getByRole('alert')).toContainText('That is not an invite code');
-  await page.getByLabel('Invite code').fill(newInvite(3));
+  await page.getByLabel('Invite code').fill(newInvite(3, now()));
   await button('Use this code').click();
   await page.getByRole('checkbox', { name: 'I am 18 or older' }).click();
   await expect(button('I agree and continue')).toBeDisabled();
