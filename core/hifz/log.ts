@@ -8,14 +8,15 @@ import type { TasmiReport } from './report';
 /** What was known before counts as learned so many days ago. */
 const KNOWN_AGE_DAYS = 30;
 
-/** How a recitation went as a whole. One that didn't come to its end has stumbled. */
+/** How a recitation went as a whole. One that left an ayah out, or didn't come to its end, has stumbled. */
 export function reportMark({
   corrected,
   prompted,
+  unheard,
   reached,
   range,
 }: TasmiReport): Exclude<LessonMark, 'known'> {
-  if (corrected > 0 || reached < range.to) return 'stumbled';
+  if (corrected > 0 || unheard > 0 || reached < range.to) return 'stumbled';
   return prompted > 0 ? 'prompted' : 'clean';
 }
 

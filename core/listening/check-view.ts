@@ -120,8 +120,7 @@ function promptOf(facts: CheckFacts, shown: number, text: QuranText, i18n: I18n)
 
   if (!isLadder(kind)) {
     if (elapsedSeconds - at >= SLIP_SECONDS) return null;
-    const covered = heardTokens(ayahWords, plain(ayah), word);
-    const words = some(ayah, Math.max(covered - 1, 0), SLIP_WORDS);
+    const words = some(ayah, Math.max(wordAfter(plain(ayah), word) - 1, 0), SLIP_WORDS);
     return { slip: true, label: t(`hifz.mark.${kind}`), words, note: '', whole: false };
   }
   if (!stalled) return null;

@@ -25,9 +25,12 @@ export function heardTokens(heard: readonly string[], shown: readonly string[], 
   return shown.length;
 }
 
-/** The shown word at which something happened: the one after the last that was heard, -1 being none. */
+/**
+ * The shown word at which something happened: the one after the last that was heard, -1 being none. The recogniser
+ * doesn't count the signs between the words.
+ */
 export const wordAfter = (shown: readonly string[], word: number) =>
-  word < 0 ? 0 : Math.min(heardTokens(shown, shown, word), shown.length - 1);
+  word < 0 ? 0 : Math.min(heardTokens(shown.filter(letters), shown, word), shown.length - 1);
 
 /** The shown word with which a reciter goes on: after an ayah's last word the next ayah begins. */
 export function wordAhead(
@@ -43,6 +46,34 @@ export function wordAhead(
 }
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
+
+/** How long a vowel is held, or a nasal, tells nothing of the words. */
+const short = (sounds: string) => sounds.replace(/(.)\1+/gu, '$1');
+
+/** The sounds by which the end of a passage is known, those that may follow, and where to look for them. */
+const ENDING = { length: 10, after: 3, within: 60 };
+/**
+ * What may be misheard: of the end of a passage, of all of it, and of what was heard last. In short ayahs a few sounds
+ * weigh more.
+ */
+const MISHEARD = { end: 0.4, all: { share: 0.45, sounds: 2 }, last: { share: 0.3, sounds: 1 } };
+
+/** Whether the last of these words were heard just now. */
+export function isEnding(heard: string, words: readonly string[]): boolean {
+  const end = short(words.join('')).slice(-ENDING.length);
+  const last = short(heard.slice(-ENDING.within)).slice(-end.length - ENDING.after);
+  return end !== '' && fitCost(end, last) <= MISHEARD.end * end.length;
+}
+
+/** Whether these words, and no others, were heard last. */
+export function wereSaid(heard: string, words: readonly string[]): boolean {
+  const asked = short(words.join(''));
+  const around = short(heard).slice(-2 * asked.length);
+  const last = around.slice(-1.1 * asked.length);
+  const fits = (one: string, other: string, { share, sounds }: typeof MISHEARD.all) =>
+    fitCost(one, other) <= share * one.length + sounds;
+  return fits(asked, around, MISHEARD.all) && fits(last, asked, MISHEARD.last);
+}
 
 const BLOCK = 0x600;
 let costs: Float32Array | undefined;

@@ -74,8 +74,8 @@ test('a slip in an expected passage is told, and the recitation goes on being he
   listener.begin();
   await say(listener, 0.4, wordsOf(2, 255).toSpliced(19, 1).join(''), recited(2, 256, 257), 1);
   await listener.stop();
-  const told = states.map(({ prompt }) => prompt?.kind).filter(Boolean);
-  expect(told).toContain('flag');
+  const told = new Set(states.flatMap(({ prompt }) => prompt ?? []));
+  expect([...told]).toMatchObject([{ kind: 'flag', ayah: 255, word: 18 }]); // after this word, and nothing else
   expect(listener.state.matched).toContainEqual(expect.objectContaining({ surah: 2, ayah: 257 }));
   expect(rows).toContainEqual(expect.objectContaining({ kind: 'prompt' }));
 });

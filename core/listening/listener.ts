@@ -53,9 +53,12 @@ export type ListenerState = {
   twin: { t: number; from: WordPlace; to: WordPlace } | null;
   /** Time spent listening, without pauses. */
   elapsedSeconds: number;
+  /** All sounds that were heard. */
+  transcript: string;
+  /** The sounds of each word of the expected passage's last ayah. */
+  lastSounds: readonly string[];
 
   // How well the phone keeps up.
-  transcriptTail: string;
   audioSeconds: number;
   lockSeconds: number | null;
   chunks: number;
@@ -85,7 +88,8 @@ export const INITIAL_LISTENER_STATE: ListenerState = {
   matched: [],
   twin: null,
   elapsedSeconds: 0,
-  transcriptTail: '',
+  transcript: '',
+  lastSounds: [],
   audioSeconds: 0,
   lockSeconds: null,
   chunks: 0,
@@ -104,7 +108,7 @@ export const INITIAL_LISTENER_STATE: ListenerState = {
 export const CHUNK_SAMPLES = 7680;
 const TICK_MS = 300;
 const MATCHED_MAX = 30;
-const TAIL = { shown: 120, recorded: 60 };
+const TAIL_RECORDED = 60;
 
 type Patch = Partial<ListenerState>;
 
@@ -144,8 +148,11 @@ export class Listener {
   /** What is expected from now on, which also has slips flagged; null follows the reciter anywhere. */
   setPassage(passage: Passage | null) {
     this.passage = passage;
+    this.policy.expecting = passage !== null;
     this.ears?.session.setMode(passage ? 'correction' : 'tracking');
     this.ears?.session.setExpected(passage);
+    const last = passage && this.ears?.book.words(passage.surah, passage.ayahEnd ?? passage.ayah);
+    this.state = { ...this.state, lastSounds: last?.map(({ ph }) => ph) ?? [] };
   }
 
   /** Rejects when it can't be had; the next call tries again. */
@@ -174,8 +181,8 @@ export class Listener {
     this.policy.reset();
     this.tracker?.reset();
     this.ears?.session.reset();
-    this.setPassage(this.passage);
     this.state = { ...INITIAL_LISTENER_STATE, loadMs: this.state.loadMs };
+    this.setPassage(this.passage);
     this.set({ phase: 'listening' });
     this.startTicking();
   }
@@ -302,7 +309,7 @@ export class Listener {
     if (!message) return;
     this.recorder?.sink({ t, kind: 'event', data: recorded(message) });
     // After the other events of this step and before the next one: until then the session drops what it hears.
-    if (message.type === 'flag' && this.passage) queueMicrotask(() => this.ears?.session.correct('close'));
+    if (message.type === 'flag' && this.passage) queueMicrotask(() => this.ears?.session.correct('pass'));
     const patch = this.understood(message);
     this.set(this.applyPrompts(patch, this.policy.event(message)));
   };
@@ -343,7 +350,7 @@ export class Listener {
         // A shorter text is a new one.
         const fresh = text.slice(text.length < this.transcriptLength ? 0 : this.transcriptLength);
         this.transcriptLength = text.length;
-        return this.twinEvents({ transcriptTail: text.slice(-TAIL.shown) }, tracker?.phonemes(t, fresh));
+        return this.twinEvents({ transcript: text }, tracker?.phonemes(t, fresh));
       }
       case 'flag':
         return {};
@@ -403,7 +410,7 @@ export class Listener {
 
 const recorded = (message: RecitationMessage): object =>
   message.type === 'phonemes'
-    ? { type: 'phonemes', len: message.text.length, tail: message.text.slice(-TAIL.recorded) }
+    ? { type: 'phonemes', len: message.text.length, tail: message.text.slice(-TAIL_RECORDED) }
     : message;
 
 const round = (value: number, digits = 0) => Number(value.toFixed(digits));

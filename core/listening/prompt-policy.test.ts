@@ -94,7 +94,7 @@ test('a reciter who goes back, strays or errs is told so', () => {
   expect([at(3.9, 3), at(4, 2), at(4.5, 1)]).toEqual([[], ['hesitate'], []]);
   expect(hear({ type: 'flag', t: 5, kind: 'possible_vowel', surah: 2, ayah: 1, word: 0 })).toEqual([]);
   expect(policy.event({ type: 'flag', t: 5, kind: 'possible_omission', surah: 2, ayah: 1, word: 3 })).toEqual(
-    [{ t: 5, kind: 'flag', detail: 'possible_omission 2:1@3', surah: 2, ayah: 1, word: 1 }],
+    [{ t: 5, kind: 'flag', detail: 'possible_omission 2:1@3', surah: 2, ayah: 1, word: 2 }],
   );
   expect(hear({ type: 'idle', t: 6, reason: 'silent' })).toEqual([]);
   expect(hear({ type: 'idle', t: 6, reason: 'lost' })).toEqual(['lost']);

@@ -20,12 +20,7 @@ export const HIFZ_LADDERS: Record<HifzHint, Ladder> = {
 };
 
 /** The recogniser's other doubts, such as one about a vowel, are no reason to interrupt. */
-const PROMPT_FLAG_KINDS = [
-  'possible_omission',
-  'possible_substitution',
-  'possible_skipped_ayah',
-  'unclear_ayah',
-];
+const PROMPT_FLAG_KINDS = ['possible_omission', 'possible_substitution', 'possible_skipped_ayah'];
 
 export type PolicyOptions = {
   /** Quiet before the one prompt that there is without a ladder. */
@@ -37,6 +32,8 @@ export type PolicyOptions = {
   /** A leap counts only after so many ticks: the follower may take it back. */
   holdTicks: number;
   tickSeconds: number;
+  /** Being lost counts once it has lasted so long: mostly a few words were only misheard. */
+  lostSeconds: number;
   /** After a place was found nothing is said about it for so long. */
   settleSeconds: number;
   ladderSeconds?: Ladder;
@@ -50,6 +47,7 @@ export const DEFAULT_POLICY: PolicyOptions = {
   jumpWords: 4,
   holdTicks: 2,
   tickSeconds: 0.3,
+  lostSeconds: 4,
   settleSeconds: 2,
   hesitationSeconds: 0,
 };
@@ -66,6 +64,7 @@ const START = {
   lastPhonemes: 0,
   settleUntil: 0,
   pendingJump: null as { t: number; pos: number } | null,
+  lostSince: null as number | null,
   stallOpen: false,
   ladderStep: 0,
   hesitated: false,
@@ -79,6 +78,8 @@ const USUAL_WORDS = 10;
 
 /** Says when a reciter should be helped. It hears every message of the recogniser, and the time. */
 export class PromptPolicy {
+  /** Of an expected passage the recogniser itself tells what was left out: leaps prove nothing there. */
+  expecting = false;
   private at = { ...START };
 
   constructor(
@@ -86,8 +87,8 @@ export class PromptPolicy {
     private readonly wordCount: (surah: number, ayah: number) => number | null = () => null,
   ) {}
 
-  configure(change: Partial<PolicyOptions>) {
-    this.options = { ...this.options, ...change };
+  configure(options: Partial<PolicyOptions>) {
+    this.options = { ...DEFAULT_POLICY, ...options };
   }
 
   reset() {
@@ -123,10 +124,12 @@ export class PromptPolicy {
         return prompts;
       }
       case 'lost':
-        return at.locked && settled ? [this.prompt(t, 'lost', 'tracker lost')] : [];
+        if (settled) at.lostSince = t;
+        return [];
       case 'idle':
         return at.locked && message.reason === 'lost' ? [this.prompt(t, 'lost', 'engine idle: lost')] : [];
       case 'cursor':
+        at.lostSince = null;
         return at.locked && message.surah === at.lockSurah ? this.moved(message, settled) : [];
       case 'verse': {
         const { surah, ayah } = message;
@@ -141,7 +144,7 @@ export class PromptPolicy {
       case 'flag': {
         const { kind, surah, ayah, word } = message;
         if (!at.locked || !PROMPT_FLAG_KINDS.includes(kind)) return [];
-        return [this.prompt(t, 'flag', `${kind} ${surah}:${ayah}@${word}`)];
+        return [{ t, kind: 'flag', detail: `${kind} ${surah}:${ayah}@${word}`, surah, ayah, word: word - 1 }];
       }
     }
   }
@@ -154,6 +157,10 @@ export class PromptPolicy {
     if (at.pendingJump && t >= at.pendingJump.t + options.holdTicks * options.tickSeconds - HAIR) {
       prompts.push(this.prompt(t, 'skip', `cursor jumped ${options.jumpWords}+ words`));
       at.pendingJump = null;
+    }
+    if (at.lostSince !== null && t >= at.lostSince + options.lostSeconds - HAIR) {
+      prompts.push(this.prompt(t, 'lost', 'tracker lost'));
+      at.lostSince = null;
     }
     const atEnd = at.cur.total > 0 && at.cur.word >= at.cur.total - 1;
     const patience = atEnd ? options.waqfSeconds : 0;
@@ -186,7 +193,7 @@ export class PromptPolicy {
     const since = t - at.lastAdvance;
     const prompts: RecitationPrompt[] = [];
     if (pos > at.best) {
-      if (pos - at.best >= options.jumpWords && settled) at.pendingJump = { t, pos };
+      if (pos - at.best >= options.jumpWords && settled && !this.expecting) at.pendingJump = { t, pos };
       Object.assign(at, { best: pos, lastAdvance: t, stallOpen: false, ladderStep: 0, hesitated: false });
     } else if (at.pendingJump && pos < at.pendingJump.pos - (options.jumpWords - 1)) {
       at.pendingJump = null;
@@ -215,6 +222,7 @@ export class PromptPolicy {
     at.lastAdvance = t;
     at.settleUntil = t + this.options.settleSeconds;
     at.pendingJump = null;
+    at.lostSince = null;
   }
 
   private pos(surah: number, ayah: number, word: number): number {

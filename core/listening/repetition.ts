@@ -1,11 +1,14 @@
 import type { Stop } from '@/core/hifz/course';
 import type { RepeatVerdict } from '@/core/hifz/practice';
-import { heardTokens } from './heard-words';
+import { costTable } from '@/recognition/quran/costs';
+import { stripPreambles } from '@/recognition/quran/preambles';
+import { isEnding, letters, wereSaid } from './heard-words';
 import type { ListenerState } from './listener';
 import type { RecitationPrompt } from './prompt-policy';
 
-/** Ends a recitation once its last word is known. */
-const QUIET_SECONDS = 1.2;
+/** The quiet that ends a recitation: after its last word, and after nearly as many sounds as it has. */
+const QUIET_SECONDS = { ended: 1.6, long: 2.5 };
+const NEARLY_ALL = 0.8;
 const LIMIT = { seconds: 90, ayah: 25 };
 
 /** Hears one repetition of a lesson, and says once how it went. */
@@ -13,9 +16,10 @@ export class Repetition {
   private readonly prompts = new Set<RecitationPrompt>();
   private peeked = false;
   private settled = false;
+  /** What was heard last, and when. An ayah of one word is over before the listener has found the place. */
+  private last = { transcript: '', at: 0 };
 
   constructor(
-    private readonly surah: number,
     private readonly stop: Stop,
     private readonly wordsOf: (ayah: number) => readonly string[],
   ) {}
@@ -27,24 +31,56 @@ export class Repetition {
   /** Null while there is nothing to say. */
   follow(state: ListenerState): RepeatVerdict | null {
     if (this.settled) return null;
-    const { prompt, phase, quietFor, elapsedSeconds } = state;
+    const { prompt, phase, transcript, elapsedSeconds } = state;
     const { from, to } = this.stop;
-    if (prompt && prompt.kind !== 'tick' && prompt.kind !== 'hesitate') this.prompts.add(prompt);
+    if (prompt && prompt.kind !== 'tick' && prompt.kind !== 'hesitate' && this.isMeant(prompt))
+      this.prompts.add(prompt);
+    if (transcript !== this.last.transcript) this.last = { transcript, at: elapsedSeconds };
     const late = elapsedSeconds > LIMIT.seconds + LIMIT.ayah * (to - from);
-    const over = this.isAtEnd(state) && quietFor >= QUIET_SECONDS;
+    const asked = this.asked(state);
+    const over = this.isOver(state, asked, elapsedSeconds - this.last.at);
     if (phase !== 'error' && !late && !over) return null;
     this.settled = true;
     if (phase === 'error') return 'stall';
     const helped = ['stall', 'hint', 'reveal'];
-    if ([...this.prompts].some(({ kind }) => !helped.includes(kind))) return 'slip';
+    const slipped = [...this.prompts].some(({ kind }) => !helped.includes(kind));
+    const another = over && this.isAlone && !wereSaid(transcript, asked);
+    if (slipped || another) return 'slip';
     return this.prompts.size > 0 || this.peeked || late ? 'stall' : 'clean';
   }
 
-  private isAtEnd({ matched, surah, ayah, ayahWords, wordIndex, totalWords }: ListenerState): boolean {
-    const { to, breath } = this.stop;
-    if (!breath && matched.some((each) => each.surah === this.surah && each.ayah >= to)) return true;
-    if (surah !== this.surah || ayah !== to) return false;
-    if (breath) return heardTokens(ayahWords, this.wordsOf(to), wordIndex) >= breath.to;
-    return totalWords > 0 && wordIndex >= totalWords - 1;
+  private isOver(
+    { transcript, ayah, wordIndex, totalWords }: ListenerState,
+    asked: readonly string[],
+    quiet: number,
+  ) {
+    if (transcript === '' || quiet < QUIET_SECONDS.ended) return false;
+    // Ayahs often end alike: of several, the listener must have come to the last word.
+    const atLast = ayah === this.stop.to && wordIndex >= totalWords - 1;
+    if (isEnding(transcript, asked)) return this.isAlone || atLast;
+    const recited = transcript.length - stripPreambles(transcript, costTable()).offset;
+    const nearlyAll = this.isAlone ? recited >= NEARLY_ALL * asked.join('').length : atLast;
+    return nearlyAll && quiet >= QUIET_SECONDS.long;
+  }
+
+  private get isAlone() {
+    return this.stop.from === this.stop.to;
+  }
+
+  /** The sounds of the words that are to be said last: of the last ayah, or of its part. */
+  private asked({ lastSounds }: ListenerState): readonly string[] {
+    const { breath } = this.stop;
+    return breath ? lastSounds.slice(this.wordsBefore(breath.from), this.wordsBefore(breath.to)) : lastSounds;
+  }
+
+  /** What comes before a part of an ayah isn't said, and so isn't missing. */
+  private isMeant({ kind, word }: RecitationPrompt): boolean {
+    const { breath } = this.stop;
+    return !breath || kind !== 'flag' || word >= this.wordsBefore(breath.from);
+  }
+
+  /** As the recogniser counts them: without the signs. */
+  private wordsBefore(at: number) {
+    return this.wordsOf(this.stop.to).slice(0, at).filter(letters).length;
   }
 }

@@ -1,5 +1,5 @@
 import type { Portion } from '@/core/quran/units';
-import { wordAhead } from './heard-words';
+import { isEnding, wereSaid, wordAhead } from './heard-words';
 import type { ListenerState } from './listener';
 import type { RecitationPrompt } from './prompt-policy';
 import { type TasmiPrompt, TasmiSession } from './tasmi-session';
@@ -15,8 +15,10 @@ export type TasmiPorts = {
   end(afterMs: number): void;
 };
 
-/** The last words are still being said when the last ayah is known. */
+/** What was said last is still being judged. */
 const END_MS = 2500;
+/** Whoever falls silent at the last word for so long has said it, though it wasn't understood. */
+const QUIET_SECONDS = 3;
 const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 
 /** One recitation from memory. It hears every state of the listener, and does what a teacher beside the reciter would. */
@@ -46,11 +48,22 @@ export class TasmiCheck {
     this.last = { prompt: prompt ?? last.prompt, twin: twin ?? last.twin };
     if (surah === range.surah) this.feelClean(Math.min(ayah, range.to));
 
-    const done = state.matched.some((each) => each.surah === range.surah && each.ayah >= range.to);
     const failed = state.phase === 'error';
-    if (this.ending || !(done || failed)) return;
+    if (this.ending || !(failed || this.isOver(state))) return;
     this.ending = true;
     this.ports.end(failed ? 0 : END_MS);
+  }
+
+  /** Half of an ayah makes it known, so its end must have been heard too. */
+  private isOver({ surah, ayah, wordIndex, totalWords, quietFor, transcript, lastSounds }: ListenerState) {
+    const { to } = this.range;
+    if (surah !== this.range.surah || ayah < to - 1) return false;
+    if (ayah > to) return true;
+    const silent = quietFor >= QUIET_SECONDS;
+    // Where the ayah before was left out, the listener may still look for it.
+    if (ayah < to) return silent && wereSaid(transcript, lastSounds);
+    const left = totalWords - 1 - wordIndex;
+    return (left <= 0 && silent) || (left <= 1 && isEnding(transcript, lastSounds));
   }
 
   /** The reciter looked at the text. */

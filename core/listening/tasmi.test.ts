@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
+import { ISTIADHA } from '@/recognition/quran/preambles';
 import { lastEar, liveEar } from './hifz-ear';
 import { INITIAL_LISTENER_STATE, type ListenerState } from './listener';
 import { Repetition } from './repetition';
@@ -89,9 +90,10 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   check.follow(state({ ayah: 5 }));
   check.follow(state({ ayah: 5, prompt }));
   check.follow(state({ ayah: 5, prompt }));
-  const matched = [{ surah: 2, ayah: 8, confidence: 1 }];
-  check.follow(state({ ayah: 8, matched }));
-  check.follow(state({ ayah: 8, matched }));
+  const end = { ayah: 8, totalWords: 4, lastSounds: ['قُل', 'هُوَ', 'للَااهُ', 'ءَحَد'] };
+  check.follow(state({ ...end, wordIndex: 2, transcript: 'قُلهُوَللَااهُ', quietFor: 9 }));
+  expect(done).not.toContain(2500); // though most of the last ayah was heard
+  for (let i = 0; i < 2; i++) check.follow(state({ ...end, wordIndex: 3, transcript: 'قُلهُوَللَااهُءَحَد' }));
   expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 2500]);
 });
 
@@ -151,19 +153,44 @@ test('two verses share their longest run of words, whatever their signs', () => 
   expect(sharedRun(words('ا ب ت'), words('ا ب ث'))).toBeNull();
 });
 
+const STOP = { kind: 'ayah' as const, index: 1, from: 4, to: 4, target: 1 };
+const sounds = ['قُل', 'هُوَ', 'للَااهُ', 'ءَحَد'];
+const all = sounds.join('');
+
 test.each<[string, Partial<ListenerState>, string | null]>([
-  ['the last word, and still a voice', { quietFor: 1 }, null],
-  ['the last word, then quiet', {}, 'clean'],
+  ['its last word, and still a voice', { elapsedSeconds: 1 }, null],
+  ['its last word, then quiet', {}, 'clean'],
+  ['some sounds misheard', { transcript: 'كُلهُوَلَااهُءَحَ' }, 'clean'],
+  ['another ayah', { transcript: 'ءَللَااهُصصَمَدلَميَلِدوَلَم', elapsedSeconds: 9 }, 'slip'],
   ['help on the way', { prompt: at(4, 'hint') }, 'stall'],
   ['a slip on the way', { prompt: at(4, 'flag') }, 'slip'],
-  ['only the first words', { wordIndex: 0 }, null],
-  ['no end for minutes', { wordIndex: 0, elapsedSeconds: 116 }, 'stall'],
+  ['only what is said before reciting', { transcript: ISTIADHA, elapsedSeconds: 9 }, null],
+  ['only half of it', { transcript: 'قُلهُوَ', wordIndex: 1, elapsedSeconds: 9 }, null],
+  ['no end for minutes', { transcript: '', elapsedSeconds: 116 }, 'stall'],
   ['a listener that fails', { phase: 'error' }, 'stall'],
 ])('a repetition with %s', (_, change, verdict) => {
-  const stop = { kind: 'join' as const, index: 1, from: 3, to: 4, target: 1 };
-  const end = { surah: 2, ayah: 4, wordIndex: 3, totalWords: 4, quietFor: 1.3 };
-  const repetition = new Repetition(2, stop, () => []);
-  expect(repetition.follow({ ...INITIAL_LISTENER_STATE, phase: 'listening', ...end, ...change })).toBe(
+  const repetition = new Repetition(STOP, () => []);
+  const place = { surah: 2, ayah: 4, wordIndex: 3, totalWords: 4 };
+  const heard = { ...place, phase: 'listening' as const, transcript: all, lastSounds: sounds, ...change };
+  const first = repetition.follow({ ...INITIAL_LISTENER_STATE, ...heard, elapsedSeconds: 0 });
+  expect(first ?? repetition.follow({ ...INITIAL_LISTENER_STATE, elapsedSeconds: 2, ...heard })).toBe(
     verdict,
   );
+});
+
+test('of several ayahs the last must be reached, though one before it ends alike', () => {
+  const repetition = new Repetition({ ...STOP, kind: 'join', from: 3 }, () => []);
+  const heard = {
+    ...INITIAL_LISTENER_STATE,
+    transcript: all,
+    lastSounds: sounds,
+    wordIndex: 3,
+    totalWords: 4,
+  };
+  const verdicts = [0, 9].map((elapsedSeconds) => repetition.follow({ ...heard, ayah: 3, elapsedSeconds }));
+  expect([...verdicts, repetition.follow({ ...heard, ayah: 4, elapsedSeconds: 9 })]).toEqual([
+    null,
+    null,
+    'clean',
+  ]);
 });

@@ -12,7 +12,7 @@ const DEFAULT_TRACKER = {
   marginRatio: 0.55,
   marginAbs: 3,
   continuationWords: 6,
-  homeWords: 14,
+  homeWords: 40,
   /** After a slide, places in other surahs aren't believed for so long. */
   holdSeconds: 12,
   /** Heard sounds after the shared words before the reciter counts as having stayed. */
@@ -134,8 +134,9 @@ export class TwinTracker {
     const costTwin = Math.min(...costs);
     const better = (one: number, other: number) => one <= other * marginRatio && other - one >= marginAbs;
 
-    if (better(costTwin, costHome)) {
-      const to = hypotheses[costs.indexOf(costTwin)].continuation;
+    const nearest = hypotheses[costs.indexOf(costTwin)];
+    if (heard.length - nearest.sharedChars >= minChars && better(costTwin, costHome)) {
+      const to = nearest.continuation;
       this.decide(t, watch);
       this.jumpedTo = { to, until: t + holdSeconds };
       return [{ type: 'twin-jump', t, from: this.at ?? watch.from, to, costHome, costTwin, heard }];

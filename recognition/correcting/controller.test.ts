@@ -26,8 +26,8 @@ const SKIPPED = { state: 'skipped', distance: 1, heardRatio: 0, margin: 0 } as c
 
 test.each([
   ['left out', SKIPPED, 'possible_omission'],
-  ['another word', { state: 'wrong', distance: 0.6, margin: 0.65, heardRatio: 1.5 }, 'possible_substitution'],
-  ['another word, barely heard', { state: 'wrong', distance: 0.6, margin: 0.64 }, undefined],
+  ['another word', { state: 'wrong', distance: 0.6, margin: 0.8, heardRatio: 1.5 }, 'possible_substitution'],
+  ['another word, barely heard', { state: 'wrong', distance: 0.6, margin: 0.79 }, undefined],
   ['a false vowel', { distance: 0.05, vowelErrors: 1, vowelMargin: 0.05 }, 'possible_vowel'],
   ['said twice', { gop: -0.5, repGain: 5 }, 'possible_repetition'],
   ['not judged yet', { state: 'pending', distance: 0.9 }, undefined],

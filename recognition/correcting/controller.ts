@@ -10,7 +10,9 @@ import {
 } from './word-issues';
 
 export type CorrectionPhase = 'idle' | 'error' | 'retrying' | 'corrected';
-export type CorrectionAction = 'retry' | 'stop_retry' | 'dismiss' | 'review_later' | 'close' | 'continue';
+/** "pass" only takes notice: the reciter was never stopped. */
+export type CorrectionAction =
+  'retry' | 'stop_retry' | 'dismiss' | 'review_later' | 'close' | 'continue' | 'pass';
 export type CorrectionOutcome = 'corrected' | 'dismissed' | 'deferred';
 export type RecognitionMode = 'tracking' | 'correction';
 
@@ -37,6 +39,7 @@ const STEPS: Readonly<Record<CorrectionPhase, Partial<Record<CorrectionAction, S
     dismiss: { phase: 'idle', outcome: 'dismissed' },
     review_later: { phase: 'idle', outcome: 'deferred' },
     close: { phase: 'idle', outcome: 'deferred' },
+    pass: { phase: 'idle', outcome: 'deferred' },
   },
   retrying: {
     stop_retry: { phase: 'error', outcome: null },

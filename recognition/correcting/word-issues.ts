@@ -50,31 +50,38 @@ export const possibleWordIssues = (
 ): CorrectionIssue[] =>
   ruledWordIssues(verdicts, { ...DEFAULT_CORRECTION_THRESHOLDS, ...thresholds }).map(({ issue }) => issue);
 
-/** The same with the rule that found each. An ayah's first and last word are never called wrong. */
+/** The same with the rule that found each. Of an ayah's first and last word only their absence is told. */
 export function ruledWordIssues(
   verdicts: readonly WordVerdict[],
   thresholds: CorrectionThresholds,
 ): RuledIssue[] {
   const byWord = new Map(verdicts.map((verdict) => [verdict.wordIndex, verdict]));
-  return verdicts.flatMap((word) => {
-    const [before, after] = [byWord.get(word.wordIndex - 1), byWord.get(word.wordIndex + 1)];
-    if (!before || !after || !sameAyah(before, word) || !sameAyah(after, word)) return [];
+  return verdicts.flatMap((verdict) => {
+    const { surah, ayah, word, wordIndex } = verdict;
+    const issue = (rule: IssueRule, kind: IssueKind) => [
+      { rule, issue: { surah, ayah, word, wordIndex, kind } },
+    ];
+    if (verdict.leftOut) return verdict.leftOut === 'word' ? issue('aligner', 'possible_omission') : [];
+    const [before, after] = [byWord.get(wordIndex - 1), byWord.get(wordIndex + 1)];
+    if (!before || !after || !sameAyah(before, verdict) || !sameAyah(after, verdict)) return [];
     for (const [rule, kindOf] of RULES) {
-      const kind = kindOf({ word, before, after }, thresholds);
-      if (!kind) continue;
-      const { surah, ayah, wordIndex } = word;
-      return [{ rule, issue: { surah, ayah, word: word.word, wordIndex, kind } }];
+      const kind = kindOf({ word: verdict, before, after }, thresholds);
+      if (kind) return issue(rule, kind);
     }
     return [];
   });
 }
 
+/** A shorter word is soon misheard for another. */
+const LEAST_SOUNDS = 7;
+
 const byAlignment: Rule = ({ word, before, after }, thresholds) => {
   if (!isFirm(before) || !isFirm(after)) return null;
-  const { state, distance, heardRatio, margin } = word;
-  if (state === 'skipped') return heardRatio <= thresholds.omissionMaxHeard && 'possible_omission';
+  const { state, distance, heardRatio, margin, sounds = LEAST_SOUNDS } = word;
+  if (state === 'skipped')
+    return word.leftOut !== null && heardRatio <= thresholds.omissionMaxHeard && 'possible_omission';
   if (state === 'wrong') {
-    const clear = distance >= thresholds.substitutionDistance && margin >= 0.65;
+    const clear = distance >= thresholds.substitutionDistance && margin >= 0.8 && sounds >= LEAST_SOUNDS;
     return clear && heardRatio >= 0.5 && heardRatio <= 1.5 && 'possible_substitution';
   }
   const vowel = word.vowelErrors >= 1 && word.vowelMargin >= thresholds.vowelMargin;

@@ -19,6 +19,8 @@ export type WordVerdict = WordPlace &
     /** Counted from 0 through the whole Quran. */
     readonly wordIndex: number;
     readonly state: WordState;
+    /** How many sounds the word has. */
+    readonly sounds?: number;
     /** How far what was heard is from the word's sounds: 0 is the same. */
     readonly distance: number;
     /** Heard characters for each expected one. */
@@ -29,4 +31,6 @@ export type WordVerdict = WordPlace &
     readonly vowelMargin: number;
     /** How likely the reciter slipped on the word, from 0 to 1. */
     readonly slip?: number;
+    /** What was heard is explained far better without the word, or without its whole ayah. */
+    readonly leftOut?: 'word' | 'ayah' | null;
   };

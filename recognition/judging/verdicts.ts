@@ -3,6 +3,7 @@ import type { Tracker } from '../following/tracker';
 import type { CostTable } from '../quran/costs';
 import { normalizedDistance } from '../quran/distance';
 import type { FramePosteriors } from '../sound/posteriors';
+import { LeftOut } from './left-out';
 import { pausalPhonemes, stopBoundary } from './pausal';
 import { WordScorer } from './scorer';
 import { type SlipWatch, withSlips } from './slips';
@@ -24,6 +25,7 @@ export class VerdictTracer {
 
   private readonly spans: WordSpans;
   private readonly scorer: WordScorer;
+  private readonly leftOut: LeftOut;
   /** What can't change any more unless a word is said again. */
   private readonly judged = new Map<number, { span: WordSpan; verdict: WordVerdict }>();
   /** Words that were passed over; a leap through a long surah leaves out thousands. */
@@ -39,6 +41,7 @@ export class VerdictTracer {
   ) {
     this.spans = new WordSpans(tracker, table);
     this.scorer = new WordScorer(tracker, this.spans);
+    this.leftOut = new LeftOut(tracker, this.spans, table);
   }
 
   get cursorWordIndex() {
@@ -66,6 +69,7 @@ export class VerdictTracer {
       this.revision = tracker.revision;
       this.judged.clear();
       this.scorer.forget();
+      this.leftOut.forget();
     }
     spans.update(final && this.anchorAyahEnd > 0 ? (cell) => this.ayahEndCell(cell) : undefined);
     const [first, last] = spans.range;
@@ -74,8 +78,16 @@ export class VerdictTracer {
       const verdict = this.verdict(word, final, word > first && word < last);
       if (verdict) verdicts.push(verdict);
     }
-    const scored = posteriors ? verdicts.map((verdict) => this.scorer.scored(verdict, posteriors)) : verdicts;
+    const scored = posteriors
+      ? verdicts.map((verdict) => this.scorer.scored(this.searched(verdict), posteriors))
+      : verdicts;
     return this.slips ? withSlips(scored, tracker, this.slips) : scored;
+  }
+
+  /** A doubtful word may have been left out. */
+  private searched(verdict: WordVerdict): WordVerdict {
+    if (verdict.state === 'ok' || verdict.state === 'pending') return verdict;
+    return { ...verdict, leftOut: this.leftOut.find(verdict.wordIndex - this.tracker.firstWord) };
   }
 
   private verdict(word: number, final: boolean, between: boolean): WordVerdict | null {
@@ -168,6 +180,7 @@ export class VerdictTracer {
       ayah: corpus.wordAyah[wordIndex],
       word: corpus.wordInAyah[wordIndex],
       wordIndex,
+      sounds: this.lengthOf(word),
     };
   }
 

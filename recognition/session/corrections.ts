@@ -148,7 +148,7 @@ export class Corrections {
   private checkSkippedAyah(final: boolean, tracker?: Tracker): SessionEvent[] {
     const { engine, cursor, expected } = this.watched;
     if (this.controller.mode !== 'correction' || !expected || !(cursor || final)) return [];
-    const ayah = engine.skippedAyah(tracker);
+    const ayah = engine.skippedAyah(tracker) ?? this.missingAyah();
     const key = ayah && ayahKey(ayah);
     if (!key || this.raised.has(key)) {
       this.skipped = null;
@@ -157,6 +157,12 @@ export class Corrections {
     if (!final && !this.seemsSkippedFor(key, SKIP_FRAMES)) return [];
     this.skipped = null;
     return this.raiseAyah(ayah, 'possible_skipped_ayah', cursor ?? { ...ayah, word: 0 });
+  }
+
+  private missingAyah(): AyahPlace | null {
+    const { tracer } = this.watched.engine;
+    const verdicts = tracer?.verdicts(this.hasPaused(tracer.tracker)) ?? [];
+    return verdicts.find((word) => word.leftOut === 'ayah' && !this.raised.has(ayahKey(word))) ?? null;
   }
 
   private seemsSkippedFor(key: string, frames: number) {

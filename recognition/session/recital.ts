@@ -135,8 +135,8 @@ export class Recital implements Watched {
     return events;
   }
 
-  /** What follows from an action on an open correction that the controller has accepted. */
-  correct(): SessionEvent[] {
+  /** What follows from an action on an open correction that the controller has accepted; `goesOn` for a mere notice. */
+  correct(goesOn = false): SessionEvent[] {
     const { phase, issue, resume } = this.host.controller.state;
     this.corrections.endRetry();
     if (phase === 'retrying' && issue) {
@@ -145,7 +145,7 @@ export class Recital implements Watched {
       this.host.equip(engine);
       this.corrections.startRetry(engine, issue);
     }
-    if (phase === 'idle' && resume) {
+    if (phase === 'idle' && resume && !goesOn) {
       this.engine = this.newEngine();
       this.engine.track(resume.surah, resume.ayah, resume.word);
       this.cursor = resume;

@@ -157,6 +157,16 @@ test('a word exchanged, an ayah left out, and a mistake right before the end', a
   ]);
 });
 
+test.each([
+  [104, 6, 1],
+  [98, 2, 5],
+])('a short ayah lacks a word, inside or at its end: %i:%i, word %i', async (surah, ayah, word) => {
+  expecting(surah, ayah - 1, ayah + 1);
+  const said = wordsOf(surah, ayah).toSpliced(word, 1).join('');
+  const events = await listen(recited(surah, ayah - 1), 0.5, said, 0.5, recited(surah, ayah + 1));
+  expect(issuesIn(events)).toEqual([`possible_omission ${ayah}:${word}`]);
+});
+
 test('an ayah that was tried again and said well is done', async () => {
   expecting(67, 1, 3);
   const words = wordsOf(67, 2);

@@ -220,9 +220,12 @@ export class ZipformerSession implements Host {
   /** Answers a correction. An action that doesn't fit its phase changes nothing. */
   correct(action: CorrectionAction): SessionEvent[] {
     if (!this.controller.act(action)) return [];
-    this.resetDecoder();
-    this.waits = 0;
-    return this.deliver(this.recital.correct());
+    const goesOn = action === 'pass';
+    if (!goesOn) {
+      this.resetDecoder();
+      this.waits = 0;
+    }
+    return this.deliver(this.recital.correct(goesOn));
   }
 
   resetDecoder() {

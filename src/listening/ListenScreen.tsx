@@ -27,6 +27,9 @@ import { ModelCard } from './ModelCard';
 import { useListenerModel } from './model';
 import { useStart } from './use-start';
 
+/** Sounds that are shown of what was heard. */
+const TAIL = 120;
+
 /** Follows any recitation that the phone hears, and shows where it is. */
 export function ListenScreen() {
   const { t } = useI18n();
@@ -145,11 +148,11 @@ function Figures({ state, view }: { state: ListenerState; view: FreeView }) {
           <Text style={[text.detail, { color: warns ? color.error : color.cream }]}>{value}</Text>
         </View>
       ))}
-      {state.transcriptTail !== '' && (
+      {state.transcript !== '' && (
         <>
           <Text style={text.label}>{i18n.t('listen.transcript')}</Text>
           <Arabic plain ink={color.cream2} small>
-            {state.transcriptTail}
+            {state.transcript.slice(-TAIL)}
           </Arabic>
         </>
       )}

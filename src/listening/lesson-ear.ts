@@ -26,7 +26,7 @@ export function useLessonEar(
   const begin = useEffectEvent(async () => {
     if (!asked) return;
     const { surah, stop } = asked;
-    const own = new Repetition(surah, stop, (ayah) => wordsOf(quranText, surah, ayah));
+    const own = new Repetition(stop, (ayah) => wordsOf(quranText, surah, ayah));
     const began = await ear.start({
       passage: { surah, ayah: stop.from, ayahEnd: stop.to },
       policy: { ladderSeconds: HIFZ_LADDERS[settings.read().hifz.hint], hesitationSeconds: 0 },

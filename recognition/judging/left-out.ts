@@ -1,0 +1,140 @@
+import type { Tracker } from '../following/tracker';
+import type { CostTable } from '../quran/costs';
+import { weightedLevenshtein } from '../quran/distance';
+import type { WordSpan, WordSpans } from './spans';
+
+/** Heard words on each side that are looked at together with a doubtful one. */
+const AROUND = 2;
+/** Further away nothing belongs together any more. */
+const FAR = 40;
+
+/** Without the words, at least this share of their sounds must be explained better, and at least so many of them. */
+const LEAST_SHARE = 0.7;
+const LEAST_SOUNDS = 3;
+/** So many sounds are hardly ever all misheard; of fewer, there must be no silence in which they may have been said. */
+const MANY_SOUNDS = 6;
+const SILENCE = 1.8;
+/** What was heard around them must fit the text otherwise; this is the most it may cost for each sound. */
+const MOST_REST = 0.25;
+/** An ayah of which more was heard, for its length, wasn't left out as a whole. */
+const MOST_OF_AYAH = 0.5;
+
+type Heard = WordSpan & { readonly word: number };
+type Words = readonly [from: number, to: number];
+type Missing = 'word' | 'ayah' | null;
+
+/** Tells what was left out from what was only misheard, by comparing with the text without it. */
+export class LeftOut {
+  private readonly found = new Map<number, Missing>();
+  private readonly known = new Map<string, boolean>();
+
+  constructor(
+    private readonly tracker: Tracker,
+    private readonly spans: WordSpans,
+    private readonly table: CostTable,
+  ) {}
+
+  forget() {
+    this.found.clear();
+    this.known.clear();
+  }
+
+  /** Whether a doubtful word is missing, alone or with its whole ayah. Far behind the reciter nothing changes. */
+  find(word: number): Missing {
+    const near = Math.abs(this.tracker.cursorLocalWord - word) <= FAR;
+    if (near) this.found.set(word, this.look(word));
+    return this.found.get(word) ?? null;
+  }
+
+  private look(word: number): Missing {
+    const ayah = this.ayahOf(word);
+    const isAyahMissing = (ayah: Words) => this.isMissing(ayah, MOST_OF_AYAH);
+    if (isAyahMissing(ayah)) return 'ayah';
+    // What is left of a missing ayah beside it may have taken the word's place.
+    const [from, to] = ayah;
+    if (word === from && from > 0 && isAyahMissing(this.ayahOf(from - 1))) return null;
+    if (word === to - 1 && to < this.tracker.wordStarts.length && isAyahMissing(this.ayahOf(to))) return null;
+    return this.isMissing([word, word + 1]) ? 'word' : null;
+  }
+
+  /** `mostHeard` for each of their sounds; without it the words must explain more than what is beside them. */
+  private isMissing([from, to]: Words, mostHeard = Number.POSITIVE_INFINITY): boolean {
+    const before = this.heardBeside(from, -1);
+    const after = this.heardBeside(to - 1, 1);
+    if (!before.length || !after.length) return false;
+    const between = after[0].from - before[0].to;
+    if (between < 0 || between > mostHeard * this.sounds(from, to).length) return false;
+    const question = [
+      from,
+      ...[...before, ...after].flatMap(({ word, from, to }) => [word, from, to]),
+    ].join();
+    const known = this.known.get(question);
+    if (known !== undefined) return known;
+    const answer = this.compare([from, to], before, after);
+    this.known.set(question, answer);
+    return answer;
+  }
+
+  /** The nearest first. */
+  private heardBeside(word: number, step: 1 | -1): Heard[] {
+    const found: Heard[] = [];
+    for (let at = word + step; Math.abs(at - word) <= FAR && found.length < AROUND; at += step) {
+      const span = this.spans.of(at);
+      if (span) found.push({ word: at, ...span });
+    }
+    return found;
+  }
+
+  private compare([from, to]: Words, before: readonly Heard[], after: readonly Heard[]): boolean {
+    const [first, last] = [before[before.length - 1], after[after.length - 1]];
+    const heard = this.tracker.heard.slice(first.from, last.to);
+    const said = Uint8Array.from(heard, ({ ch }) => this.table.id(ch));
+    const without = (from: number, to: number) => {
+      const text = [...this.sounds(first.word, from), ...this.sounds(to, last.word + 1)];
+      return { from, to, cost: weightedLevenshtein(said, Uint8Array.from(text), this.table) };
+    };
+    // These words, all that is missing with them, or one of their neighbours.
+    const best = [
+      without(from, to),
+      without(before[0].word + 1, after[0].word),
+      without(from - 1, from),
+      without(to, to + 1),
+    ].reduce((one, other) => (other.cost < one.cost ? other : one));
+    if (from < best.from || to > best.to) return false;
+
+    const gain = without(from, from).cost - best.cost;
+    const missing = this.sounds(best.from, best.to);
+    const clear = gain >= LEAST_SHARE * missing.length && best.cost <= MOST_REST * said.length;
+    if (!clear || gain < LEAST_SOUNDS) return false;
+    // The first word after a breath often goes unheard.
+    if (to === from + 1 && this.ayahOf(from)[0] === from) return false;
+    // A held sound is written up to six times.
+    const sounds = missing.filter((sound, i) => sound !== missing[i - 1] || sound !== missing[i - 2]);
+    return sounds.length >= MANY_SOUNDS || !this.pausedBetween(before[0], after[0], heard);
+  }
+
+  /** Whether there was a silence between two words that is long for how fast the reciter goes. */
+  private pausedBetween({ to }: Heard, { from }: Heard, around: Tracker['heard']) {
+    const steps = around.flatMap(({ frame }, i) =>
+      i > 0 && frame > around[i - 1].frame ? [frame - around[i - 1].frame] : [],
+    );
+    const usual = steps.sort((one, other) => one - other)[steps.length >> 1] ?? 0;
+    const { heard } = this.tracker;
+    for (let at = to; at <= from; at++)
+      if (heard[at].frame - heard[at - 1].frame > SILENCE * usual) return true;
+    return false;
+  }
+
+  private ayahOf(word: number): Words {
+    const { ayahAtStart } = this.tracker;
+    let [from, to] = [word, word + 1];
+    while (ayahAtStart[from - 1] === ayahAtStart[word]) from--;
+    while (ayahAtStart[to] === ayahAtStart[word]) to++;
+    return [from, to];
+  }
+
+  private sounds(from: number, to: number) {
+    const { ref, wordStarts, len } = this.tracker;
+    return ref.subarray(wordStarts[from] ?? len, wordStarts[to] ?? len);
+  }
+}
