@@ -144,8 +144,17 @@ type SettingsScreenView = Omit<SettingsScreenLayout, 'title' | 'groups'> & {
   groups: { title?: TextKey; items: ScreenItem[] }[];
 };
 
-/** Lines for the player of the car, which the builds leave out until it has run in one. */
-const HELD_BACK = new Set<string>(['car', 'carDownloads', 'adhanInCar']);
+/** What a build may lack. */
+type Features = { selfUpdates: boolean; car: boolean };
+
+const NEEDS: Partial<Record<string, keyof Features>> = {
+  update: 'selfUpdates',
+  car: 'car',
+  carDownloads: 'car',
+};
+
+/** Lines that every build leaves out until what they stand for was heard in a car. */
+export const HELD_BACK: ReadonlySet<string> = new Set(['adhanInCar']);
 
 const layoutOf = (section: string): SettingsScreenLayout | undefined =>
   Object.hasOwn(SCREENS, section) ? SCREENS[section as ScreenId] : undefined;
@@ -159,7 +168,7 @@ export function resolveScreen(
   sections: readonly SettingsSectionModel[],
   settings: Settings,
   device: 'phone' | 'tv' = 'phone',
-  selfUpdates = false,
+  features: Features = { selfUpdates: false, car: false },
 ): SettingsScreenView | null {
   const model = sections.find(({ id }) => id === section);
   const layout =
@@ -171,12 +180,12 @@ export function resolveScreen(
   if (!layout) return null;
 
   const item = (entry: ScreenEntry): ScreenItem[] => {
-    if (typeof entry !== 'string') {
-      const hidden = HELD_BACK.has(entry.door) || (entry.door === 'update' && !selfUpdates);
-      return hidden ? [] : [entry];
-    }
+    const id = typeof entry === 'string' ? entry : entry.door;
+    const needed = NEEDS[id];
+    if (HELD_BACK.has(id) || (needed && !features[needed])) return [];
+    if (typeof entry !== 'string') return [entry];
     const row = findRow(sections, entry);
-    return row && !HELD_BACK.has(entry) && row.shown?.(settings) !== false ? [{ row }] : [];
+    return row && row.shown?.(settings) !== false ? [{ row }] : [];
   };
   const groups = layout.groups.map(({ entries, ...group }) => ({ ...group, items: entries.flatMap(item) }));
   return { ...layout, groups: groups.filter(({ items }) => items.length > 0) };

@@ -90,3 +90,6 @@ export function isHomeAddress(text: string): boolean {
   if (parts.length !== 4 || parts.some((part) => part > 255)) return false;
   return a === 10 || (a === 172 && b >= 16 && b <= 31) || (a === 192 && b === 168);
 }
+
+/** Reaches all of a TV's home network: while it sleeps, it has no address of its own. */
+export const broadcastOf = (ip: string) => (ip ? ip.replace(/\d+$/, '255') : '255.255.255.255');

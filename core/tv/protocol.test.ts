@@ -8,7 +8,7 @@ import { RemoteHost } from './host';
 import { LanLink, type OpenSocket } from './link';
 import { mailbox } from './mailbox';
 import { type RemoteMessage, sendErrorKey, type TvState, tvCapabilities, tvTakesCommand } from './messages';
-import { isHomeAddress, mayCheckin, newIdentity, pairingUri, parsePairingUri } from './pairing';
+import { broadcastOf, isHomeAddress, mayCheckin, newIdentity, pairingUri, parsePairingUri } from './pairing';
 import { applyPatch, withSections } from './patches';
 import { tvShortList } from './rows';
 import { seal, settingsRevision, unseal } from './seal';
@@ -46,6 +46,7 @@ test('a TV’s link is read as it was written, and any other is refused', () => 
   expect(mayCheckin(null, NOW)).toBe(false);
   expect(['10.0.0.1', '172.31.255.255', '192.168.1.37'].every(isHomeAddress)).toBe(true);
   expect(['172.32.0.1', '8.8.8.8', '10.0.0.256', '10.0.0.1.2', ''].some(isHomeAddress)).toBe(false);
+  expect(['192.168.1.37', ''].map(broadcastOf)).toEqual(['192.168.1.255', '255.255.255.255']);
 });
 
 test('a message is signed as the standard has it, and opened once, in time, by whom it is for', () => {

@@ -197,6 +197,18 @@ test('what was told and changed at home holds when the phone leaves', async () =
   expect(registry.view(tv)?.sent.map(({ status }) => status)).toEqual(['done', 'done', 'done']);
 });
 
+test('a TV asked to turn on counts as on once it answers, not for a line left open when it went to sleep', async () => {
+  const { registry, wire, during, steps } = home();
+  registry.watch(tv);
+  await steps(100);
+  wire.up = false;
+  expect(await during(registry.answersAtHome(tv))).toBe(false);
+  const answers = registry.answersAtHome(tv);
+  await steps(8000);
+  wire.up = true;
+  expect(await during(answers)).toBe(true);
+});
+
 test('a waiting change is not told as taken by an answer from before it, nor as cancelled when it is lost', async () => {
   const { registry, wire, box, during, steps } = home();
   wire.up = false;

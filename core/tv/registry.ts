@@ -52,6 +52,8 @@ const SETTLE_MS = 3000;
 const LOOK_MS = 60;
 const REACH_LAN_GRACE_MS = 1500;
 const REACH_MS = 4000;
+const WAKING_MS = 25_000;
+const CALL_AGAIN_MS = 2000;
 
 /** The paired TVs: what is known of each, and the one way to speak with them. */
 export class TvRegistry {
@@ -138,6 +140,17 @@ export class TvRegistry {
       );
     }, REACH_MS);
     leave();
+  };
+
+  /** Calls a TV that was asked to turn on, until it answers at home or the time is over. */
+  answersAtHome = async (tv: string): Promise<boolean> => {
+    this.doubt(tv, this.ports.now()); // a line from before it went to sleep may still stand open
+    const isOn = () => this.of(tv).status.via === 'lan';
+    for (let left = WAKING_MS; left > 0 && !isOn() && this.pairingOf(tv); left -= CALL_AGAIN_MS) {
+      this.refresh(tv);
+      await this.until(isOn, Math.min(left, CALL_AGAIN_MS));
+    }
+    return isOn();
   };
 
   refresh = (tv: string) => {

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { clock } from '@/core/player/texts';
+import { HELD_BACK } from '@/core/settings/screens';
 import type { Car, CarBrowseItem, CarControl, CarPlayerState } from '@/src/platform/car.types';
 import { Text } from '@/src/platform/text';
 import { FailedLine, InfoRow, Lead, NavRow, SettingsGroup } from '@/src/settings/kit';
@@ -174,7 +175,7 @@ function PlayerCard({ car, control }: { car: Car; control: (what: CarControl) =>
       </View>
       <View style={styles.links}>
         <TextLink label={t('car.stop')} onPress={() => control('stop')} />
-        <TextLink label={t('car.adhanTest')} onPress={test} />
+        {!HELD_BACK.has('adhanInCar') && <TextLink label={t('car.adhanTest')} onPress={test} />}
       </View>
       {tested !== '' && <Text style={text.help}>{tested}</Text>}
     </Glass>

@@ -2,6 +2,7 @@ import { Redirect, useLocalSearchParams } from 'expo-router';
 import { Fragment, useState } from 'react';
 import { resolveScreen } from '@/core/settings/screens';
 import { selfUpdates } from '@/src/content/updates';
+import { car } from '@/src/platform/car';
 import { DoorItem } from '@/src/settings/DoorItem';
 import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
 import { RowItem } from '@/src/settings/RowItem';
@@ -9,6 +10,8 @@ import { SettingsPage } from '@/src/settings/SettingsPage';
 import { StatusCard } from '@/src/settings/StatusCard';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
+
+const FEATURES = { selfUpdates, car: car !== null };
 
 /** One screen of settings: those of a section, or those that belong together for the user. */
 export function SettingsSection() {
@@ -21,7 +24,7 @@ function Rows({ target }: { target: SettingsTarget }) {
   const { t } = useI18n();
   const [refused, setRefused] = useState<string | null>(null);
   const { sections, context } = target;
-  const view = target.use((chosen) => resolveScreen(section, sections, chosen, context.device, selfUpdates));
+  const view = target.use((chosen) => resolveScreen(section, sections, chosen, context.device, FEATURES));
   if (!view) return <Redirect href="/settings" />;
 
   const apply: SettingsTarget['apply'] = (change, row) => {

@@ -20,11 +20,13 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { launchVelmo, velmoInFront } from './app-on-tv';
+import { canWake, launchVelmo, velmoInFront, wakeTv } from './app-on-tv';
 import { outcomeText, useTv } from './use-tv';
 
 const SAID_MS = 6000;
 const OPENING_MS = 20_000;
+const WAKING_MS = 26_000;
+const NO_ANSWER_MS = 10_000;
 const OUTCOME_KEPT_MS = 60 * 60_000;
 
 /** Where what is sent goes the long way round. */
@@ -73,6 +75,12 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
       say(t('tvs.open.opening'), OPENING_MS);
     }
     say(t((await launchVelmo(pairing)) ? 'tvs.onVelmo' : 'tvs.open.failed'));
+  };
+  const wake = async () => {
+    say(t('tvs.wake.asked'), WAKING_MS);
+    if (!(await wakeTv(pairing))) return say(t('tvs.wake.cannot'));
+    if (await tvs.answersAtHome(tv)) say(t('tvs.wake.on'));
+    else say(t('tvs.wake.noAnswer'), NO_ANSWER_MS);
   };
   const unpair = async () => {
     const answer = await ask({
@@ -169,6 +177,9 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
       <SettingsGroup title={t('tvs.group.tv')}>
         {pairing.ip !== '' && homeActionsOffered(tone) && (
           <NavRow title={t('tvs.open')} sub={t('tvs.open.help')} onPress={openVelmo} />
+        )}
+        {canWake && pairing.mac !== '' && homeActionsOffered(tone) && (
+          <NavRow title={t('tvs.wake')} sub={t('tvs.wake.help.home')} onPress={wake} testID="tv.wake" />
         )}
         {tvCan(state, 'adhan-test') && (
           <NavRow

@@ -1,6 +1,7 @@
-import type { TvPairing } from '@/core/tv/pairing';
+import { broadcastOf, type TvPairing } from '@/core/tv/pairing';
+import { wakeOnLan } from '@/src/platform/wake-on-lan';
 
-// The TV itself, beside the app on it: whether the app is in front, and a way to bring it there.
+// The TV itself, beside the app on it: whether the app is in front, a way to bring it there, and one to turn the TV on.
 
 const APP = 'VelmoTv.velmo';
 const LOOK_MS = 4000;
@@ -27,4 +28,12 @@ export async function launchVelmo(pairing: TvPairing): Promise<boolean> {
   if (!pairing.ip) return false;
   await ask(pairing, 'POST', OPEN_MS);
   return (await velmoInFront(pairing)) === true;
+}
+
+export const canWake = wakeOnLan !== null;
+
+/** Asks a sleeping TV to turn on. False when that couldn't be sent; whether the TV heard it, nobody tells. */
+export async function wakeTv({ mac, ip }: TvPairing): Promise<boolean> {
+  if (!wakeOnLan || !mac) return false;
+  return wakeOnLan.wake(mac, broadcastOf(ip)).catch(() => false);
 }

@@ -49,7 +49,7 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   ExpoAudio: sound(phone, shared),
 });
 
-/** Modules that a build for phones doesn't have, and those that only help with development. */
+/** Modules that this phone does without: the app's own, and those that only help with development. */
 export const MISSING = /^(Velmo|ExpoGo$|ExpoUpdates$|ExpoObserve$|EXDevLauncher$)/;
 
 const granted = async () => ({ status: 'granted', granted: true, canAskAgain: true });

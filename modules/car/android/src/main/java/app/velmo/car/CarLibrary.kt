@@ -30,6 +30,8 @@ data class Clip(
   val artist: String,
   val address: Uri,
   val part: Part,
+  /** When each ayah begins and ends in the surah's file. */
+  val cues: List<Pair<Long, Long>>,
   val startMs: Long,
   val endMs: Long,
   /** The voice that says each ayah again moves no place. */
@@ -118,7 +120,7 @@ class CarLibrary private constructor(private val context: Context, private val a
   }
 
   fun search(typed: String): List<CarItem> {
-    val query = typed.trim().lowercase()
+    val query = typed.trim().lowercase().replace(SURAH_WORD, "")
     val number = query.toIntOrNull()
     if (number != null) return surahs.filter { it.getInt("n") == number }.map(::surahItem)
     val plain = query.filter { it.isLetterOrDigit() }
@@ -127,9 +129,11 @@ class CarLibrary private constructor(private val context: Context, private val a
     fun names(surah: JSONObject) = surah.getJSONObject("find").getJSONArray("names").objects()
       .flatMap { name -> listOf("plain", "bare").map { name.optString(it) } }
     val named = surahs.filter { surah -> names(surah).any { it.startsWith(plain) } }
-    // "Ya-Sin" and "Yaseen" are one name: vowels are written as one hears them.
-    fun spoken(name: String) = name.filter { it !in "aeiou" }
-    val alike = surahs.filter { surah -> names(surah).any { spoken(it) == spoken(plain) } }
+    val sound = soundKey(plain)
+    val alike = surahs.filter { surah ->
+      surah.getJSONObject("find").getJSONArray("names").objects()
+        .any { sound.isNotEmpty() && (it.getString("key") == sound || it.getString("full") == sound) }
+    }
     val meant = surahs.filter { plain.length > 2 && told(it).contains(plain) }
     return (named + alike + meant).distinct().map(::surahItem)
   }
@@ -161,26 +165,28 @@ class CarLibrary private constructor(private val context: Context, private val a
   fun whole(surah: Int): Part? = surahs.getOrNull(surah - 1)?.let { Part(surah, 1, it.getInt("ayahs")) }
 
   /** The stretches of sound for a wish, in the chosen voice; those that can't be had are left out. */
-  fun clips(wish: Wish): List<Clip> {
-    val recitation = packs.getJSONObject("recitation")
+  fun clips(wish: Wish, online: Boolean): List<Clip> {
     val translation = packs.optJSONObject("translation")
-    val listVoice = (listen.getJSONArray("own").objects() + listen.getJSONArray("ready").objects())
-      .find { it.getString("id") == wish.playlist }?.getString("voice")
-    val spoken = listVoice ?: voice
-    if (spoken == "both" && translation != null) {
+    val leading = leading(voiceOf(wish))
+    if (voiceOf(wish) == "both" && translation != null) {
       return wish.parts.flatMap { part ->
         (part.from..part.to).flatMap { ayah ->
           val one = Part(part.surah, ayah, ayah)
-          listOfNotNull(clip(recitation, one, wish, true), clip(translation, one, wish, false))
+          listOfNotNull(clip(leading, one, wish, true, online), clip(translation, one, wish, false, online))
         }
       }
     }
-    val pack = if (spoken == "translation" && translation != null) translation else recitation
-    return wish.parts.mapNotNull { clip(pack, it, wish, true) }
+    return wish.parts.mapNotNull { clip(leading, it, wish, true, online) }
   }
 
-  private fun clip(pack: JSONObject, part: Part, wish: Wish, leads: Boolean): Clip? {
+  /** A playlist may have a voice of its own. */
+  private fun voiceOf(wish: Wish): String =
+    (listen.getJSONArray("own").objects() + listen.getJSONArray("ready").objects())
+      .find { it.getString("id") == wish.playlist }?.getString("voice") ?: voice
+
+  private fun clip(pack: JSONObject, part: Part, wish: Wish, leads: Boolean, online: Boolean): Clip? {
     val file = fileOf(pack, part.surah)
+    if (!online && !isHere(pack, file)) return null
     val address = if (isHere(pack, file)) Uri.fromFile(here(pack, file)) else Uri.parse(file.getString("url"))
     if (address.toString().isEmpty()) return null
     val cues = cues(pack, part.surah)
@@ -189,13 +195,16 @@ class CarLibrary private constructor(private val context: Context, private val a
     val end = if (isWhole) Long.MAX_VALUE else cues.getOrNull(part.to - 1)?.second ?: return null
     val name = nameOf(part.surah)
     val title = if (wish.playlist == null) name else text("playlistTitle", "playlist" to wish.title, "surah" to name)
-    return Clip(title, pack.getString("voice"), address, part, if (part.from == 1) 0 else start, end, leads)
+    return Clip(title, pack.getString("voice"), address, part, cues, if (part.from == 1) 0 else start, end, leads)
   }
 
   private val tables = mutableMapOf<String, JSONObject?>()
+  private val known = mutableMapOf<String, List<Pair<Long, Long>>>()
 
-  /** When each ayah begins and ends in the surah's file. */
-  private fun cues(pack: JSONObject, surah: Int): List<Pair<Long, Long>> {
+  private fun cues(pack: JSONObject, surah: Int) =
+    known.getOrPut("${pack.getString("id")}:$surah") { readCues(pack, surah) }
+
+  private fun readCues(pack: JSONObject, surah: Int): List<Pair<Long, Long>> {
     val table = tables.getOrPut(pack.getString("id")) {
       val address = pack.getString("cues")
       if (address.isEmpty()) null else JSONObject(File(Uri.parse(address).path!!).readText()).getJSONObject("surahs")
@@ -204,23 +213,32 @@ class CarLibrary private constructor(private val context: Context, private val a
     return List(ayahs.length()) { ayahs.getJSONArray(it).let { cue -> cue.getLong(0) to cue.getLong(1) } }
   }
 
-  fun ayahStarts(surah: Int): List<Long> = cues(leading(), surah).map { it.first }
-
   /** The file that has to come before a surah can be heard without a signal. */
-  fun missing(surah: Int): Download? {
-    val file = fileOf(leading(), surah)
-    if (isHere(leading(), file) || file.getString("url").isEmpty()) return null
-    return Download(file.getString("url"), here(leading(), file), file.getString("sha256"))
+  fun missing(wish: Wish): Download? {
+    val pack = leading(voiceOf(wish))
+    val file = fileOf(pack, wish.parts.first().surah)
+    if (isHere(pack, file) || file.getString("url").isEmpty()) return null
+    return Download(file.getString("url"), here(pack, file), file.getString("sha256"))
   }
 
   val wifiOnly: Boolean get() = all.getString("downloads") == "wifi"
 
-  private fun leading(): JSONObject =
-    (if (voice == "translation") packs.optJSONObject("translation") else null) ?: packs.getJSONObject("recitation")
+  private fun leading(spoken: String = voice): JSONObject =
+    (if (spoken == "translation") packs.optJSONObject("translation") else null) ?: packs.getJSONObject("recitation")
   private fun fileOf(pack: JSONObject, surah: Int) = pack.getJSONObject("surahs").getJSONObject("$surah")
   private fun here(pack: JSONObject, file: JSONObject) = File(Uri.parse(pack.getString("dir")).path!!, file.getString("file"))
   private fun isHere(pack: JSONObject, file: JSONObject) = here(pack, file).exists()
   private fun nameOf(surah: Int) = surahs[surah - 1].getString("name")
 }
+
+private val SURAH_WORD = Regex("^(?:surah|surat|sura|soorah|sorah)[\\s-]+(?=\\S)")
+
+/** One spelling for all spellings of a sound: the `soundKey` of core/quran/names.ts, which wrote the library's. */
+private val SOUNDS = listOf(
+  "[^a-z]" to "", "kh|ck|q|c" to "k", "gh" to "g", "dh|z" to "d", "th" to "t", "sh" to "s", "ph" to "f",
+  "ou|oo|o" to "u", "ee|ie|ei|e|y" to "i", "w" to "u", "(.)\\1+" to "$1", "(?<=[aiu])h$" to "", "(.)\\1+" to "$1",
+).map { (spelling, sound) -> Regex(spelling) to sound }
+
+private fun soundKey(name: String) = SOUNDS.fold(name) { key, (spelling, sound) -> key.replace(spelling, sound) }
 
 fun JSONArray.objects(): List<JSONObject> = List(length()) { getJSONObject(it) }

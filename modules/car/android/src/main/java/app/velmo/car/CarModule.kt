@@ -3,6 +3,8 @@ package app.velmo.car
 import android.content.ComponentName
 import android.content.Context
 import android.os.Bundle
+import android.os.Handler
+import android.os.Looper
 import androidx.core.content.ContextCompat
 import androidx.media3.common.MediaItem
 import androidx.media3.session.MediaController
@@ -27,7 +29,8 @@ class CarModule : Module() {
     OnCreate { CarMemory.onPlace = { place -> sendEvent("carPlace", bundleOf(JSONObject(place))) } }
     OnDestroy {
       CarMemory.onPlace = null
-      connected?.let(MediaController::releaseFuture)
+      // React Native ends its modules on a thread of its own.
+      connected?.let { Handler(Looper.getMainLooper()).post { MediaController.releaseFuture(it) } }
     }
 
     Function("resume") { memory.place }

@@ -1,8 +1,11 @@
 package app.velmo.car
 
+import android.app.Notification
+import android.app.NotificationManager
 import android.content.Context
 import android.net.ConnectivityManager
 import android.net.Uri
+import android.os.Build
 import android.os.Bundle
 import android.os.Handler
 import android.os.Looper
@@ -34,6 +37,8 @@ class CarService : MediaLibraryService() {
     private const val LOOK_EVERY_MS = 1000L
     /** So late an adhan still sounds. */
     private const val ADHAN_LATE_MS = 60_000L
+    /** Of src/adhan/channels.ts. */
+    private const val SILENT_CHANNEL = "prayer-silent-v2"
 
     /** The adhan that someone tries out. */
     @Volatile var testAdhanAt = 0L
@@ -41,6 +46,8 @@ class CarService : MediaLibraryService() {
 
   private val main = Handler(Looper.getMainLooper())
   private val worker = MoreExecutors.listeningDecorator(Executors.newSingleThreadExecutor())
+  /** Apart from the lists, which must not wait for a download. */
+  private val loader = MoreExecutors.listeningDecorator(Executors.newSingleThreadExecutor())
   private lateinit var player: ExoPlayer
   private lateinit var session: MediaLibrarySession
   private var library: CarLibrary? = null
@@ -57,7 +64,8 @@ class CarService : MediaLibraryService() {
       .setHandleAudioBecomingNoisy(true)
       .setWakeMode(C.WAKE_MODE_NETWORK)
       .build()
-    session = MediaLibrarySession.Builder(this, player, Answers()).build()
+    // The lock screen's session of expo-audio has the name that is given without one, and no two may share it.
+    session = MediaLibrarySession.Builder(this, player, Answers()).setId("VelmoCar").build()
     player.addListener(object : Player.Listener {
       override fun onPlaybackStateChanged(state: Int) {
         if (state == Player.STATE_ENDED) goOn()
@@ -71,6 +79,7 @@ class CarService : MediaLibraryService() {
   override fun onDestroy() {
     main.removeCallbacks(look)
     worker.shutdownNow()
+    loader.shutdownNow()
     adhan?.release()
     session.release()
     player.release()
@@ -85,6 +94,7 @@ class CarService : MediaLibraryService() {
         keepPlace()
         callAdhan(now)
       }
+      if (adhan?.isPlaying == true) hushPhone()
       lookedAt = now
       main.postDelayed(this, LOOK_EVERY_MS)
     }
@@ -99,37 +109,59 @@ class CarService : MediaLibraryService() {
   }
 
   private fun ayahAt(clip: Clip): Int {
-    val starts = library?.ayahStarts(clip.part.surah).orEmpty()
-    val heard = starts.indexOfLast { it <= clip.startMs + player.currentPosition } + 1
+    val heard = clip.cues.indexOfLast { it.first <= clip.startMs + player.currentPosition } + 1
     return heard.coerceIn(clip.part.from, clip.part.to)
   }
 
   private fun callAdhan(now: Long) {
     val library = library ?: return
-    if (!library.adhanInCar || adhan != null) return
+    if (adhan != null) return
     val test = testAdhanAt in (lookedAt + 1)..now
-    val due = library.adhans.find { it.getLong("at") in (maxOf(lookedAt, now - ADHAN_LATE_MS) + 1)..now }
+    val due = library.adhans.takeIf { library.adhanInCar }
+      ?.find { it.getLong("at") in (maxOf(lookedAt, now - ADHAN_LATE_MS) + 1)..now }
     if (!test && due == null) return
     val sound = "adhan_" + (due?.getString("kind") ?: "standard")
     player.pause()
-    adhan = ExoPlayer.Builder(this).build().apply {
-      setMediaItem(MediaItem.fromUri(Uri.parse("android.resource://$packageName/raw/$sound")))
-      addListener(object : Player.Listener {
-        override fun onPlaybackStateChanged(state: Int) {
-          if (state == Player.STATE_ENDED) afterAdhan()
-        }
-        override fun onPlayerError(error: androidx.media3.common.PlaybackException) = afterAdhan()
-      })
-      prepare()
-      play()
+    val alone = AudioAttributes.Builder().setUsage(C.USAGE_MEDIA).build()
+    adhan = ExoPlayer.Builder(this)
+      .setAudioAttributes(alone, true)
+      .setHandleAudioBecomingNoisy(true)
+      .setWakeMode(C.WAKE_MODE_LOCAL)
+      .build()
+      .apply {
+        setMediaItem(MediaItem.fromUri(Uri.parse("android.resource://$packageName/raw/$sound")))
+        addListener(object : Player.Listener {
+          override fun onPlaybackStateChanged(state: Int) {
+            if (state == Player.STATE_ENDED) afterAdhan()
+          }
+          /** Someone went on with the recitation, has a call, or has left the car. */
+          override fun onPlayWhenReadyChanged(wanted: Boolean, reason: Int) {
+            if (!wanted) afterAdhan(goOn = false)
+          }
+          override fun onPlayerError(error: androidx.media3.common.PlaybackException) = afterAdhan()
+        })
+        prepare()
+        play()
+      }
+  }
+
+  /** The phone's own adhan is left out, once the car's sounds: its notice stays, without the sound. */
+  private fun hushPhone() {
+    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
+    val notices = getSystemService(NotificationManager::class.java) ?: return
+    for (shown in notices.activeNotifications) {
+      if (shown.notification.channelId?.startsWith("adhan-") != true) continue
+      val silent = Notification.Builder.recoverBuilder(this, shown.notification).setChannelId(SILENT_CHANNEL).build()
+      notices.cancel(shown.tag, shown.id)
+      notices.notify(shown.tag, shown.id, silent)
     }
   }
 
-  private fun afterAdhan() {
+  private fun afterAdhan(goOn: Boolean = true) {
     val over = adhan ?: return
     adhan = null
     main.post { over.release() }
-    player.play()
+    if (goOn) player.play()
   }
 
   /** After a whole surah comes the next one, for those who want that. */
@@ -163,26 +195,32 @@ class CarService : MediaLibraryService() {
       if (chosen != id) memory.choose(chosen)
       val library = CarLibrary.read(this) ?: throw IllegalStateException("The app was never opened")
       val place = lastPlace
-      val again = if (place == null) "" else if (playlist == null) "ayah:${place.first}:${place.second}" else "list:$playlist"
+      val again = if (place == null) "" else "continue:${place.first}:${place.second}"
       val wish = library.wish(if (chosen == id) id else again) ?: throw IllegalArgumentException("No such item: $id")
-      val first = wish.parts.first().surah
-      val missing = library.missing(first)
+      val online = !library.wifiOnly || !isMetered()
+      val missing = library.missing(wish)
       if (missing != null) {
-        if (library.wifiOnly && isMetered()) throw IllegalStateException(library.text("needsWifi"))
-        if (!missing.run()) throw IllegalStateException(library.text("downloadFailed"))
+        if (!online) refuse(library.text("needsWifi"))
+        if (!missing.run()) refuse(library.text("downloadFailed"))
         memory.downloaded = true
       }
-      Triple(library, wish, library.clips(wish))
+      Triple(library, wish, library.clips(wish, online).ifEmpty { refuse(library.text("downloadFailed")) })
     }
-    return Futures.transform(worker.submit(work), { (found, wish, sounds) ->
+    return Futures.transform(loader.submit(work), { (found, wish, sounds) ->
       library = found
       clips = sounds
       playlist = wish.playlist
       val index = sounds.indexOfFirst { it.leads && wish.startAyah in it.part.from..it.part.to }.coerceAtLeast(0)
-      val start = found.ayahStarts(sounds[index].part.surah).getOrNull(wish.startAyah - 1) ?: 0L
+      val start = sounds[index].cues.getOrNull(wish.startAyah - 1)?.first ?: 0L
       val position = (start - sounds[index].startMs).coerceAtLeast(0L)
       MediaSession.MediaItemsWithStartPosition(sounds.map(::mediaItem), index, position)
     }, { main.post(it) })
+  }
+
+  /** The car shows why nothing sounds. */
+  private fun refuse(why: String): Nothing {
+    main.post { session.sendError(SessionError(SessionError.ERROR_IO, why)) }
+    throw IllegalStateException(why)
   }
 
   private fun isMetered() = (getSystemService(Context.CONNECTIVITY_SERVICE) as ConnectivityManager).isActiveNetworkMetered
@@ -202,10 +240,14 @@ class CarService : MediaLibraryService() {
     val clip = clips.getOrNull(player.currentMediaItemIndex) ?: return
     val ayah = ayahAt(clip) + by
     if (ayah !in clip.part.from..clip.part.to) {
-      if (by > 0) player.seekToNextMediaItem() else player.seekToPreviousMediaItem()
+      // A translation that follows its ayah is no step.
+      val others = clips.indices.filter { clips[it].leads }
+      val at = player.currentMediaItemIndex
+      val next = if (by > 0) others.firstOrNull { it > at } else others.lastOrNull { it < at }
+      if (next != null) player.seekTo(next, 0L)
       return
     }
-    val start = library?.ayahStarts(clip.part.surah)?.getOrNull(ayah - 1) ?: return
+    val start = clip.cues.getOrNull(ayah - 1)?.first ?: return
     player.seekTo((start - clip.startMs).coerceAtLeast(0L))
   }
 
@@ -229,7 +271,8 @@ class CarService : MediaLibraryService() {
       ).map { (action, name, icon) ->
         val command = SessionCommand(action, Bundle.EMPTY)
         commands.add(command)
-        CommandButton.Builder(icon).setSessionCommand(command).setDisplayName(texts?.text(name) ?: "").build()
+        // Without a name the session breaks.
+        CommandButton.Builder(icon).setSessionCommand(command).setDisplayName(texts?.text(name) ?: name).build()
       }
       return MediaSession.ConnectionResult.AcceptedResultBuilder(session)
         .setAvailableSessionCommands(commands.build())
@@ -300,7 +343,7 @@ class CarService : MediaLibraryService() {
       val asked = items.first()
       val spoken = asked.requestMetadata.searchQuery
       val id = if (spoken == null) asked.mediaId else CarLibrary.read(this@CarService)?.search(spoken)?.firstOrNull()?.id
-      return prepared(id ?: "list:sleep")
+      return prepared(id ?: CarLibrary.read(this@CarService)?.children("listen")?.firstOrNull()?.id ?: "")
     }
   }
 }
