@@ -1,7 +1,7 @@
 import { createZipformerSession } from '../recognition/session/create';
 import { openListeningModel } from '../src/platform/listening-model';
 
-const PACK = '/models/sorune/1/';
+const PACK = '/models/sorune/2/';
 
 /** In the browser: listens to a recording as it would come from a microphone, only without a pause between. */
 export async function listen(samples: number[]) {

@@ -8,7 +8,9 @@ import { ayahSounds, wordsAndStops } from './sounds.mjs';
 import { uthmani } from './uthmani.mjs';
 
 const MODEL = join(import.meta.dirname, '../recognition/model/listener.int8.onnx');
-const PLACE = 'packs/models/sorune/1';
+/** Another model or corpus is another version, or phones keep the old one: the app asks for `MODEL_VERSION`. */
+const VERSION = 2;
+const PLACE = `packs/models/sorune/${VERSION}`;
 
 export function documents() {
   const files = {
@@ -20,7 +22,7 @@ export function documents() {
     bytes: content.length,
     sha256: createHash('sha256').update(content).digest('hex'),
   }));
-  const manifest = { id: 'listener', version: 1, files: listed };
+  const manifest = { id: 'listener', version: VERSION, files: listed };
   const all = { ...files, 'manifest.json': manifest };
   return Object.fromEntries(Object.entries(all).map(([name, content]) => [`${PLACE}/${name}`, content]));
 }

@@ -1,11 +1,12 @@
 import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { MODEL_VERSION } from '@/core/listening/model';
 import type { CorpusJson } from '@/recognition/quran/corpus';
 import { encodePhonemes } from '@/recognition/sound/spelling';
 
-const PACK = 'data/built/packs/models/sorune/1/';
-const { surahs } = require('./built/packs/models/sorune/1/phonemes.json') as CorpusJson;
+const PACK = `data/built/packs/models/sorune/${MODEL_VERSION}/`;
+const { surahs } = require('./built/packs/models/sorune/2/phonemes.json') as CorpusJson;
 
 test.each([
   ['a noon before beh', 2, 27, 'مِ۾۾۾ بَعدِ'],
@@ -28,11 +29,11 @@ test('the model has a class for all that a reciter can say', () => {
   expect(ayahs.filter(({ w }) => !encodePhonemes(w.map(([, heard]) => heard).join('')))).toEqual([]);
 });
 
-test('the listening pack names its files with their true sizes and digests', () => {
-  const { files } = JSON.parse(readFileSync(`${PACK}manifest.json`, 'utf8'));
+test('the listening pack that this app asks for names its files with their true sizes and digests', () => {
+  const { version, files } = JSON.parse(readFileSync(`${PACK}manifest.json`, 'utf8'));
   const found = ['listener.int8.onnx', 'phonemes.json'].map((name) => {
     const content = readFileSync(PACK + name);
     return { name, bytes: content.length, sha256: createHash('sha256').update(content).digest('hex') };
   });
-  expect(files).toEqual(found);
+  expect({ version, files }).toEqual({ version: MODEL_VERSION, files: found });
 });

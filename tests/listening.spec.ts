@@ -41,6 +41,19 @@ async function getModel(page: Page) {
   await expect(page.getByTestId('listening.model')).toBeHidden({ timeout: 30_000 });
 }
 
+/** Puts something else in the place of files, and names all that the app keeps. */
+const spoilFiles = (page: Page, ...paths: string[]) =>
+  page.evaluate(async (paths) => {
+    const answer = <Value>(asked: IDBRequest<Value>) =>
+      new Promise<Value>((done) => {
+        asked.onsuccess = () => done(asked.result);
+      });
+    const database = await answer(indexedDB.open('velmo-files'));
+    const files = database.transaction('files', 'readwrite').objectStore('files');
+    for (const path of paths) await answer(files.put(new Blob([new Uint8Array(2_000_000)]), path));
+    return answer(files.getAllKeys());
+  }, paths);
+
 test('any recitation is found and followed, and nothing hears on behind a closed screen', async ({
   page,
 }) => {
@@ -100,15 +113,8 @@ test('a broken model and a full phone each leave a way on, and cost no report', 
   });
   await open(page, '/hifz/tasmi?surah=112&from=1&to=4');
   await getModel(page);
-  await page.evaluate(async () => {
-    const answer = <Value>(asked: IDBRequest<Value>) =>
-      new Promise<Value>((done) => {
-        asked.onsuccess = () => done(asked.result);
-      });
-    const files = (await answer(indexedDB.open('velmo-files'))).transaction('files', 'readwrite');
-    const broken = new Blob([new Uint8Array(2_000_000)]);
-    await answer(files.objectStore('files').put(broken, 'documents/listener/sorune-1/listener.int8.onnx'));
-  });
+  const ofBefore = 'documents/listener/sorune-1/listener.int8.onnx';
+  await spoilFiles(page, ofBefore, 'documents/listener/sorune-2/listener.int8.onnx');
   await page.reload();
   await page.getByTestId('check.start').click();
   await expect(page.getByRole('alert')).toHaveText('The listening model could not be opened.');
@@ -117,6 +123,7 @@ test('a broken model and a full phone each leave a way on, and cost no report', 
   await expect(page.getByTestId('check.start')).toBeEnabled({ timeout: 30_000 });
   await page.getByTestId('check.start').click();
   await expect(page.getByTestId('check.card')).toContainText('Listening', { timeout: 30_000 });
+  expect(await spoilFiles(page)).not.toContain(ofBefore);
 
   await page.evaluate(() => Object.assign(globalThis, { full: true }));
   await page.getByTestId('check.stop').click();

@@ -24,6 +24,7 @@ function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) 
       return { end: new Promise((done) => setTimeout(done, 1, { is })), stop: () => {} };
     },
     remove: () => files.clear(),
+    removeOld: () => {},
     wait: async (ms) => void waits.push(ms),
     tell: (state) => states.push(state),
   };

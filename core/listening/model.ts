@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import type { ModelRowInput } from '@/core/content/download-rows';
 import type { I18n } from '@/core/text/i18n';
 
-export const MODEL_VERSION = 1;
+export const MODEL_VERSION = 2;
 export const MODEL_FILE = 'listener.int8.onnx';
 export const CORPUS_FILE = 'phonemes.json';
 /** Less is no model. */
@@ -36,6 +36,8 @@ export type ModelPorts = {
   size(name: string): number | null;
   get(file: ModelFile, tell: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
   remove(): void;
+  /** Those of other versions. */
+  removeOld(): void;
   wait(ms: number): Promise<void>;
   tell(state: ModelState): void;
 };
@@ -103,6 +105,7 @@ export class ModelFiles {
 
   private async find() {
     if (this.running()) return;
+    this.ports.removeOld();
     if (this.modelPresent()) return this.set({ phase: 'present', missingBytes: 0 });
     if (this.state.phase === 'failed') return;
     this.set({ phase: 'checking' });

@@ -2,7 +2,7 @@ import { type CorpusJson, QuranCorpus } from '../quran/corpus';
 import { QuranIndex } from '../quran/search';
 
 /** The real corpus, read once for all tests. */
-export const corpusJson: CorpusJson = require('../../data/built/packs/models/sorune/1/phonemes.json');
+export const corpusJson: CorpusJson = require('../../data/built/packs/models/sorune/2/phonemes.json');
 export const corpus = new QuranCorpus(corpusJson);
 export const index = new QuranIndex(corpus);
 

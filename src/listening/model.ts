@@ -8,7 +8,8 @@ import type { FilePath } from '@/src/platform/files.types';
 import { getJson } from '@/src/platform/request';
 import { shared } from '@/src/state/shared';
 
-const FOLDER = `documents/listener/sorune-${MODEL_VERSION}` as const;
+const VERSIONS = 'documents/listener';
+const FOLDER = `${VERSIONS}/sorune-${MODEL_VERSION}` as const;
 const SERVER = `${PACK_SERVER}/models/sorune/${MODEL_VERSION}`;
 /** The download's name at the Wi-Fi gate. */
 export const MODEL_ID = 'model';
@@ -23,6 +24,10 @@ export const modelFiles = new ModelFiles({
   get: ({ name, ...file }, tell) =>
     download({ ...file, address: `${SERVER}/${name}`, to: modelFile(name) }, tell),
   remove: () => files.remove(FOLDER),
+  removeOld: () => {
+    const folders = files.list(VERSIONS).map(({ name }) => `${VERSIONS}/${name}` as const);
+    for (const folder of folders) if (folder !== FOLDER) files.remove(folder);
+  },
   wait: (ms) => new Promise((done) => setTimeout(done, ms)),
   tell: state.set,
 });

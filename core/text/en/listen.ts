@@ -1,7 +1,8 @@
 import { PACK_HOST } from '@/core/text/addresses';
 
 export const listen = {
-  'listen.credit': 'Listens with a model and a recogniser made for Velmo, run by ONNX Runtime (MIT licence).',
+  'listen.credit':
+    'Listening model made for Velmo from recitations of Emad Al Mansary, Yasser Salama, Ibrahim Al-Akhdar, Ahmed Al Lahdan, Ali Al-Huthaify, Saad Al-Ghamdi, Saud Al-Shuraim, Ahmad Al-Ajmi, Mahmoud Khalil Al-Husary, Mishary Alafasy, Abdulrahman Al-Sudais, Abdulmohsin Al-Qasim, Yasser Al-Dosari, Khalifah Al-Tunaiji, Maher Al-Muaiqly, Alzain Mohamed Ahmed and others. ONNX Runtime (MIT licence) runs it.',
   'listen.disclaimer': 'Automatic feedback can be wrong. A hafiz decides; this screen only helps.',
   'listen.error.feed': 'The listener stopped by itself. Start it again.',
   'listen.error.load': 'The listening model could not be opened.',
