@@ -51,5 +51,5 @@ test('a damaged line loses words, not the page', () => {
     { glyph: 'a', surah: 1, ayah: 1, place: 3, em: 1.94 },
     { glyph: 'b', surah: 1, ayah: 1, place: 4, em: 0 },
   ]);
-  expect(setPage({ em: 0, lines: [] }, 0, 0, 2)).toEqual({ size: 0, pitch: 0, ragged: true });
+  expect(setPage({ em: 0, lines: [], font: '' }, 0, 0, 2)).toEqual({ size: 0, pitch: 0, ragged: true });
 });

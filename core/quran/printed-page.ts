@@ -12,6 +12,8 @@ export type PrintedPage = {
   /** The width of an ordinary line, in em. */
   em: number;
   lines: readonly PrintedLine[];
+  /** The SHA-256 of the page's font, as hex: the glyphs say nothing without it, and another font could say anything. */
+  font: string;
 };
 
 /** An empty line, the band of a surah, a basmala, or words. */

@@ -1,9 +1,10 @@
+import { createHash } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
 import { pageFontFamily, withFirstSet } from './page-font-files';
 import { type PageFontPorts, PageFonts } from './page-fonts';
 
 /** A file with one table, of five palettes that begin at the colours 0, 9, 18, 27 and 36. */
-function font(bytes = 20_001) {
+function font(bytes = 20_000) {
   const file = new Uint8Array(bytes);
   const view = new DataView(file.buffer);
   view.setUint16(4, 2);
@@ -35,7 +36,11 @@ let drawn: Map<string, string>;
 let events: string[];
 let fonts: PageFonts;
 
+const digest = (bytes: Uint8Array) => createHash('sha256').update(bytes).digest('hex');
+
 const ports = (): PageFontPorts => ({
+  digestOf: async () => digest(font()),
+  sha256: async (bytes) => digest(bytes),
   get: async (path) => {
     asked.push(path);
     return served(path);
@@ -111,13 +116,23 @@ test('pages long past let go of their fonts, and get them back from the phone', 
 test.each([
   ['no answer', () => null],
   ['an error page', () => new Uint8Array(30_000)],
-  ['too little', () => font(20_000)],
+  ['the font of another page', () => font().with(19_000, 1)],
 ])('%s never becomes a page’s font, and the next view tries again', async (_, answer) => {
   served = answer;
   expect(await fonts.ensurePageFont(3, 'plain')).toBe(false);
   expect([fonts.state(3, 'plain'), stored.size, events]).toEqual(['failed', 0, ['page-font-failed 3']]);
   served = () => font();
   expect(await fonts.ensurePageFont(3, 'plain')).toBe(true);
+});
+
+test('a wrong font that the phone has kept gives way to the right one, in every ink', async () => {
+  for (const ink of ['tajweed', 'plain'] as const) await fonts.ensurePageFont(3, ink);
+  const right = new Map(stored);
+  for (const [path, file] of stored) stored.set(path, file.with(19_000, 1));
+  drawn.clear();
+  fonts = new PageFonts(ports());
+  for (const ink of ['tajweed', 'plain'] as const) expect(await fonts.ensurePageFont(3, ink)).toBe(true);
+  expect([stored, asked.length]).toEqual([right, 2]);
 });
 
 test('all pages come to the phone, a failed one later', async () => {

@@ -18,9 +18,12 @@ type Path = `documents/${string}` | `cache/${string}`;
 export type PageFontPorts = {
   /** The file at a path of the pack server, whole, or null. */
   get(path: string): Promise<Uint8Array<ArrayBuffer> | null>;
+  /** The digest that the app's own table of the pages has for a page's font. */
+  digestOf(page: number): Promise<string>;
+  sha256(bytes: Uint8Array<ArrayBuffer>): Promise<string>;
   files: {
     size(path: Path): number | null;
-    list(folder: Path): { name: string; bytes: number }[];
+    list(folder: Path): { name: string }[];
     readBytes(path: Path): Promise<Uint8Array<ArrayBuffer> | null>;
     writeBytes(path: Path, bytes: Uint8Array<ArrayBuffer>): Promise<void>;
     move(from: Path, to: Path): void;
@@ -39,9 +42,8 @@ export type PageFontPorts = {
 const KEPT: Path = `documents/mushaf/qcf4-${PAGE_FONTS_VERSION}`;
 const INKED: Path = `cache/mushaf-qcf4-${PAGE_FONTS_VERSION}`;
 const kept = (page: number): Path => `${KEPT}/p${page}.ttf`;
+const inkedCopy = (page: number, ink: PageInk): Path => `${INKED}/p${page}-${ink}.ttf`;
 
-/** No page has a smaller font. */
-const LEAST_BYTES = 20_000;
 const LEAST_ROOM = 2 * 1024 * 1024;
 const AT_ONCE = 3;
 const FAILURES_MAX = 3;
@@ -54,6 +56,8 @@ export class PageFonts {
   private readonly loads = new Map<string, Promise<boolean>>();
   private readonly fetches = new Map<number, Promise<boolean>>();
   private readonly listeners = new Set<() => void>();
+  /** The pages whose font on the phone was found to be the right one since the app's start. */
+  private readonly checked = new Set<number>();
   /** The families that were wanted last stand last. */
   private readonly wanted = new Set<string>();
   private all: AllPagesState | undefined;
@@ -154,7 +158,7 @@ export class PageFonts {
   /** The copy of a page's font whose first colours are those of the ink. */
   private async inked(page: number, ink: PageInk): Promise<Path> {
     const { files } = this.ports;
-    const copy: Path = `${INKED}/p${page}-${ink}.ttf`;
+    const copy = inkedCopy(page, ink);
     if (files.size(copy) === files.size(kept(page))) return copy;
     const font = await files.readBytes(kept(page));
     const inked = font && withFirstSet(font, PALETTE[ink]);
@@ -166,10 +170,10 @@ export class PageFonts {
     return copy;
   }
 
-  private has = (page: number) => (this.ports.files.size(kept(page)) ?? 0) > LEAST_BYTES;
+  private has = (page: number) => this.ports.files.size(kept(page)) !== null;
 
   private fetch(page: number): Promise<boolean> {
-    if (this.has(page)) return Promise.resolve(true);
+    if (this.checked.has(page) && this.has(page)) return Promise.resolve(true);
     const running = this.fetches.get(page);
     if (running) return running;
     const fetch = this.bring(page).finally(() => this.fetches.delete(page));
@@ -177,14 +181,21 @@ export class PageFonts {
     return fetch;
   }
 
+  /** A font draws whatever its maker likes under the mushaf's codes, so only the very one of the page is let in. */
   private async bring(page: number): Promise<boolean> {
     const { files, log } = this.ports;
     const began = Date.now();
     const part: Path = `${KEPT}/p${page}.part`;
     try {
+      if (this.has(page)) {
+        if (await this.isOf(page, await files.readBytes(kept(page)))) return true;
+        log('page-font-not-kept', { page });
+        for (const path of [kept(page), inkedCopy(page, 'plain'), inkedCopy(page, 'tajweed')])
+          files.remove(path);
+      }
       const font = await this.ports.get(pageFontPath(page));
-      // An answer may be anything, and would be the page's font for good.
-      if (!font || font.length <= LEAST_BYTES || !withFirstSet(font, PALETTE.plain)) throw new Error('empty');
+      if (!font) throw new Error('no answer');
+      if (!(await this.isOf(page, font))) throw new Error('another font');
       await files.writeBytes(part, font);
       files.move(part, kept(page));
       log('page-font-fetched', { page, bytes: font.length, ms: Date.now() - began });
@@ -193,6 +204,13 @@ export class PageFonts {
       log('page-font-failed', { page, error: String(error) });
       return false;
     }
+  }
+
+  private async isOf(page: number, font: Uint8Array<ArrayBuffer> | null): Promise<boolean> {
+    const { digestOf, sha256 } = this.ports;
+    const fits = font !== null && (await sha256(font)) === (await digestOf(page));
+    if (fits) this.checked.add(page);
+    return fits;
   }
 
   private async work(work: { run: number; pages: number[]; failures: number }) {
@@ -228,7 +246,7 @@ export class PageFonts {
   private count(): number {
     try {
       const pages = this.ports.files.list(KEPT);
-      return pages.filter(({ name, bytes }) => /^p\d+\.ttf$/.test(name) && bytes > LEAST_BYTES).length;
+      return pages.filter(({ name }) => /^p\d+\.ttf$/.test(name)).length;
     } catch {
       return 0;
     }

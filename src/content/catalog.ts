@@ -17,6 +17,8 @@ import type { FilePath } from '@/src/platform/files.types';
 import { sqliteStore } from '@/src/platform/key-value';
 
 const CATALOG_FOLDER = 'documents/catalog';
+/** A hundred times what it is; its signature can be looked at only as a whole. */
+const CATALOG_MAX_BYTES = 350_000;
 const CATALOG_CHANNEL_KEY = 'velmo.catalog.channel';
 
 /** The data files of what the catalog adds. */
@@ -39,7 +41,7 @@ export const addedTables = catalogTables(catalogData);
 
 const keeper = new CatalogKeeper(
   {
-    getText: fetchText,
+    getText: (address) => fetchText(address, CATALOG_MAX_BYTES),
     verify: (payload, signature, key) => {
       const der = catalogSignatureDer(signature);
       return der !== undefined && verifyP256Native(payload, der, key);

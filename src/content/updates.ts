@@ -12,6 +12,7 @@ import { files } from '@/src/platform/files';
 import { installer } from '@/src/platform/installer';
 
 const PACKAGE = 'cache/updates/velmo.apk';
+const RECORD_MAX_BYTES = 16_000;
 /** The first screens have the phone to themselves. */
 const FIRST_CHECK_MS = 4000;
 
@@ -58,7 +59,7 @@ export function UpdateSync() {
 }
 
 async function latestRelease(): Promise<ReleaseRecord | null> {
-  const text = await fetchText(`${PACK_SERVER}/apk/latest.json`);
+  const text = await fetchText(`${PACK_SERVER}/apk/latest.json`, RECORD_MAX_BYTES);
   if (text === null) return null;
   const release = readRelease(text, { server: PACK_SERVER, verify: verifyP256Native });
   if (typeof release !== 'string') return release;

@@ -12,6 +12,7 @@ export type MasjidPackState = { status: 'loading' | 'ready' | 'offline'; pack: M
 const FILE = 'documents/masjids/index.json';
 const FETCHED_KEY = 'velmo.masjid.directoryFetched';
 const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
+const MAX_BYTES = 16_000_000;
 /** A megabyte over a weak connection. */
 const PATIENCE_MS = 120_000;
 
@@ -55,7 +56,7 @@ async function storedMasjidPack(): Promise<MasjidPack | null> {
 
 async function fetchMasjidPack(): Promise<MasjidPack | null> {
   try {
-    const text = await fetchText(MASJID_PACK_URL, PATIENCE_MS);
+    const text = await fetchText(MASJID_PACK_URL, MAX_BYTES, PATIENCE_MS);
     const pack = text && parseMasjidPack(JSON.parse(text));
     if (!pack) throw new Error(text ? 'not a masjid pack' : 'no answer');
     await files.writeBytes(FILE, new TextEncoder().encode(text));

@@ -9,7 +9,7 @@ const truth = (content: string | Uint8Array) => createHash('sha256').update(cont
 test('digests of texts and of files of any size', async () => {
   expect(textSha256('abc')).toBe('ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad');
   expect(textSha256('السلام عليكم')).toBe(truth('السلام عليكم'));
-  for (const size of [0, 1, 256 * 1024, 700_001]) {
+  for (const size of [0, 1, 700_001, 34_000_001]) {
     const bytes = new Uint8Array(randomBytes(size));
     await files.writeBytes('cache/pack', bytes);
     expect(await fileSha256('cache/pack')).toBe(truth(bytes));

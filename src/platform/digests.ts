@@ -1,11 +1,14 @@
 import { p256 } from '@noble/curves/nist.js';
-import { sha256 } from '@noble/hashes/sha2.js';
+import { sha256 as ownSha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { log } from '@/core/document/log';
 import { files } from './files';
 import type { FilePath } from './files.types';
+import { sha256 } from './sha256';
 import { updateNative } from './update-native';
 
+/** Longer files are never held whole: no surah's recording is. */
+const WHOLE_MAX_BYTES = 32 * 1024 * 1024;
 /** Enough for speed, and short enough for a tap to get through between two pieces. */
 const PIECE_BYTES = 256 * 1024;
 
@@ -13,15 +16,20 @@ const PIECE_BYTES = 256 * 1024;
 const POINT_BYTES = 65;
 
 /** Lower-case hex. */
-export const textSha256 = (text: string): string => bytesToHex(sha256(utf8ToBytes(text)));
+export const textSha256 = (text: string): string => bytesToHex(ownSha256(utf8ToBytes(text)));
 
-/** Lower-case hex, or "" for a file that can't be read. Without the phone's own help it takes longer. */
+/** Lower-case hex. */
+export const bytesSha256 = async (bytes: Uint8Array<ArrayBuffer>): Promise<string> =>
+  bytesToHex(new Uint8Array(await sha256(bytes)));
+
+/** Lower-case hex, or "" for a file that can't be read. */
 export async function fileSha256(path: FilePath): Promise<string> {
   try {
     if (updateNative?.sha256Async) return await updateNative.sha256Async(files.address(path));
     const size = files.size(path);
     if (size === null) return '';
-    const digest = sha256.create();
+    if (size <= WHOLE_MAX_BYTES) return await bytesSha256((await files.readBytes(path)) ?? new Uint8Array());
+    const digest = ownSha256.create();
     for (let from = 0; from < size; from += PIECE_BYTES) {
       digest.update(await files.readPart(path, from, PIECE_BYTES));
     }

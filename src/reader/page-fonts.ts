@@ -3,13 +3,25 @@ import { log } from '@/core/document/log';
 import type { PageInk } from '@/core/reader/page-font-files';
 import { type PageFontState, PageFonts } from '@/core/reader/page-fonts';
 import { PACK_SERVER } from '@/core/text/addresses';
+import { bytesSha256 } from '@/src/platform/digests';
+import { openDocument, readDocument } from '@/src/platform/documents';
 import { fetchBytes } from '@/src/platform/fetch-bytes';
 import { files } from '@/src/platform/files';
 import { fontFaces } from '@/src/platform/font-faces';
 
+/** No page has a larger font. */
+const FONT_MAX_BYTES = 1_000_000;
+
 /** The fonts of the printed pages; `fetchAll`, `stopAll` and `removeAll` are for all of them at once. */
 export const pageFonts = new PageFonts({
-  get: (path) => fetchBytes(PACK_SERVER + path),
+  get: (path) => fetchBytes(PACK_SERVER + path, FONT_MAX_BYTES),
+  digestOf: async (page) => {
+    await openDocument('mushaf-pages');
+    const table = readDocument('mushaf-pages');
+    if (!table) throw new Error('no table of the pages');
+    return table.pages[page - 1].font;
+  },
+  sha256: bytesSha256,
   files,
   ...fontFaces,
   register: (family, file) => fontFaces.register(family, files.address(file)),

@@ -9,10 +9,13 @@ import { sqliteStore } from '@/src/platform/key-value';
 import { transfer } from '@/src/platform/transfer';
 import { settings } from '@/src/state/settings';
 
+const LIST_MAX_BYTES = 256_000;
+const CLIP_MAX_BYTES = 64_000_000;
+
 const list = regionList({
   store: sqliteStore,
   load: async (url) => {
-    const text = await fetchText(url);
+    const text = await fetchText(url, LIST_MAX_BYTES);
     if (text === null) throw new Error('no answer');
     return JSON.parse(text);
   },
@@ -35,7 +38,8 @@ export const diveFolder = (region: ReturnType<typeof useRegion>) =>
 export const clips = clipCache({
   files,
   download: async (url, to) => {
-    const end = await transfer(url, to, () => {}).end;
+    const task = transfer(url, to, (received) => received > CLIP_MAX_BYTES && task.stop());
+    const end = await task.end;
     if (end.is !== 'whole') throw new Error(end.why);
   },
 });
