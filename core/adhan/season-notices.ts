@@ -2,10 +2,10 @@ import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/co
 import type { NoticePlanInput } from '@/core/adhan/plan';
 import { iftarCountdownOn } from '@/core/companion/companion';
 import { COMPANION } from '@/core/companion/content';
-import { dayAhead, eidName, eidPlaceLine } from '@/core/companion/eid';
+import { eidName, eidPlaceLine } from '@/core/companion/eid';
 import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from '@/core/companion/fasts';
 import { lastTenNotice } from '@/core/companion/nights';
-import { iftarOn, todayAt } from '@/core/companion/ramadan';
+import { dayAhead, iftarOn, todayAt } from '@/core/companion/ramadan';
 import { eidOn, eidSessionsOn } from '@/core/companion/season';
 import type { PersonRecords } from '@/core/document/records';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';

@@ -3,6 +3,7 @@ import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, QUIET_SPANS } from '@/core/document/records';
 import { ADHAN_SOUNDS, type AdhanSound } from '@/core/document/terms';
 import { adhanSoundOf } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
@@ -52,8 +53,7 @@ export function adhanSoundSheet(input: SoundSheetInput): SoundSheetView {
   const enabled = input.notificationsOn !== false;
   const quietEnd = quietEndsAt(device, now);
   const today = todayAdhans(settings, device, now);
-  const inRamadan =
-    ramadanDay(placeDay(now, settings.location.zone ?? ''), settings.hijriAdjustDays) !== null;
+  const inRamadan = ramadanDay(placeDay(now, settings.location.zone ?? ''), reckoningOf(settings)) !== null;
 
   const sounds = FARD.map((prayer) => adhanSoundOf(settings, prayer));
   const shared = sounds.every((sound) => sound === sounds[0]) ? sounds[0] : null;

@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
@@ -6,11 +7,11 @@ import { ramadanDayOf, todayAt } from './ramadan';
 
 /** The day or the night of Ramadan, for a chip; null in other months. */
 export function ramadanChipView(context: PrayerContext, settings: Settings, { t }: I18n): string | null {
-  const { hijriAdjustDays, location } = settings;
-  const night = ramadanNightAt(context, hijriAdjustDays, location.zone ?? '');
+  const reckoning = reckoningOf(settings);
+  const night = ramadanNightAt(context, reckoning, settings.location.zone ?? '');
   const lastTen = lastTenNightAt(context, settings);
   if (lastTen) return t(lastTen.odd ? 'night.chip.odd' : 'night.chip.even', { night: lastTen.night });
   if (night) return t('night.chip', { night });
-  const day = ramadanDayOf(todayAt(context.at, settings), hijriAdjustDays);
+  const day = ramadanDayOf(todayAt(context.at, settings), reckoning);
   return day ? t('ramadan.day', { day }) : null;
 }

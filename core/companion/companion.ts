@@ -9,6 +9,7 @@ import {
   windowKeyAt,
 } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
@@ -46,8 +47,8 @@ export type IftarCountdown = { day: CivilDate; ramadanDay: number; from: Date; i
 /** Ramadan, from the iftar of its eve on. */
 export function inRamadanSeason(now: Date, settings: Settings): boolean {
   const today = todayAt(now, settings);
-  if (ramadanDayOf(today, settings.hijriAdjustDays)) return true;
-  if (!ramadanDayOf(addDays(today, 1), settings.hijriAdjustDays)) return false;
+  if (ramadanDayOf(today, reckoningOf(settings))) return true;
+  if (!ramadanDayOf(addDays(today, 1), reckoningOf(settings))) return false;
   const iftar = iftarOn(today, settings);
   return iftar !== null && now >= iftar;
 }
@@ -66,7 +67,7 @@ export function levelQuestion(now: Date, settings: Settings, person: PersonRecor
   if (asked) return null;
   const today = todayAt(now, settings);
   if (inRamadanSeason(now, settings)) {
-    const when = ramadanDayOf(today, settings.hijriAdjustDays) ? 'ramadan' : 'eve';
+    const when = ramadanDayOf(today, reckoningOf(settings)) ? 'ramadan' : 'eve';
     return { when, preselect: level };
   }
   const { firstSeen } = person.companion;
@@ -126,8 +127,8 @@ export function iftarLineAt(
 ): boolean {
   const date = todayAt(at, settings);
   const { from, to } = iftarLineWindow(today);
-  if (at < from || at >= to || !ramadanDayOf(date, settings.hijriAdjustDays)) return false;
-  return !person || !inDaysOff(person, date, settings.hijriAdjustDays);
+  if (at < from || at >= to || !ramadanDayOf(date, reckoningOf(settings))) return false;
+  return !person || !inDaysOff(person, date, reckoningOf(settings));
 }
 
 /** The tasbih is offered for a while after each prayer; in Ramadan iftar comes before maghrib is prayed. */
@@ -141,7 +142,7 @@ export function tasbihAt(
   const zone = settings.location.zone ?? '';
   const afterIftar =
     previous.prayer === 'maghrib' &&
-    ramadanDayOf(placeDateAt(previous.start, zone), settings.hijriAdjustDays) !== null;
+    ramadanDayOf(placeDateAt(previous.start, zone), reckoningOf(settings)) !== null;
   const start = minutesAfter(previous.start, afterIftar ? settings.adhan.delayMinutes.maghrib : 0);
   if (at < start || at >= minutesAfter(start, TASBIH_MINUTES)) return null;
   const window = windowKeyAt(context, zone);
@@ -161,12 +162,12 @@ export function iftarCountdownOn(
   settings: Settings,
   person: PersonRecords,
 ): IftarCountdown | null {
-  const ramadanDay = ramadanDayOf(date, settings.hijriAdjustDays);
+  const ramadanDay = ramadanDayOf(date, reckoningOf(settings));
   const iftar = iftarOn(date, settings);
   if (!settings.setupComplete || !ramadanDay || !iftar) return null;
   const from = minutesAfter(iftar, -IFTAR_COUNTDOWN_MINUTES);
   const wanted = companionLevel(from, settings) === 'full';
-  if (!wanted || inDaysOff(person, date, settings.hijriAdjustDays)) return null;
+  if (!wanted || inDaysOff(person, date, reckoningOf(settings))) return null;
   return { day: date, ramadanDay, from, iftar, until: iftarLineWindow({ maghrib: iftar }).to };
 }
 

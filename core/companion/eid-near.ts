@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import { asStored } from '@/core/masjid/in-force';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import { minutesLabel } from '@/core/text/date-forms';
@@ -27,7 +28,7 @@ type Venue = {
 
 /** From the last ten days of Ramadan to its Eid, and in the first ten of Dhu al-Hijjah. */
 export function eidNearShows(now: Date, settings: Settings): boolean {
-  const { month, day } = hijriOn(civilDateAt(now), settings.hijriAdjustDays);
+  const { month, day } = hijriOn(civilDateAt(now), reckoningOf(settings));
   const near = (month === 9 && day >= 20) || (month === 10 && day === 1) || (month === 12 && day <= 10);
   return near || eidOn(now, settings) !== null;
 }

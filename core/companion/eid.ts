@@ -8,12 +8,12 @@ import { eidOf } from '@/core/masjid/eid';
 import { effectiveMasjid, hasMasjid, masjidOutOfReach, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { chooseEidSession } from '@/core/masjid/marks';
-import { addDays, type CivilDate, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import type { Point } from '@/core/prayer/geo';
 import { minutesLabel, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { todayAt } from './ramadan';
+import { dayAhead, todayAt } from './ramadan';
 import { type EidDay, eidOn, eidSessionsOn } from './season';
 
 // What a masjid's Eid looks like from a few weeks before it until its last prayer is over.
@@ -22,7 +22,6 @@ import { type EidDay, eidOn, eidSessionsOn } from './season';
 const EID_SHEET_DAYS = 3;
 export const EID_PAGE_DAYS = 45;
 const EID_AFTER_MS = 30 * 60_000;
-const NOON = 12 * 60;
 
 /** `probe` is the instant by which the day was judged. */
 export type EidAhead = { day: CivilDate; eid: EidDay; probe: Date };
@@ -64,12 +63,6 @@ export function eidAhead(now: Date, settings: Settings, days = EID_SHEET_DAYS): 
     if (eid) return { day, eid, probe };
   }
   return null;
-}
-
-/** A day to come with an instant on it: now for today, noon for the others. */
-export function dayAhead(now: Date, settings: Settings, days: number) {
-  const day = addDays(todayAt(now, settings), days);
-  return { day, probe: days === 0 ? now : zoneInstant(day, NOON, settings.location.zone ?? '') };
 }
 
 /** The Eid prayers of the masjid in force; null when there is neither an Eid ahead nor a prayer to tell of. */

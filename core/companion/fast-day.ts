@@ -1,6 +1,8 @@
 import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { MONTH_DAY, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import {
@@ -45,7 +47,7 @@ export function fastPagesRow(
   const { t } = i18n;
   const today = todayAt(now, settings);
   if (!countsOn(today, settings)) return null;
-  const state = fastDayState(person, today, settings.hijriAdjustDays);
+  const state = fastDayState(person, today, reckoningOf(settings));
   if (state === 'daysOff') {
     const detail = sinceText(person.fasts.daysOffSince ?? today, today, i18n);
     return { title: t('fast.day.daysOff'), detail, action: t('fast.day.again'), does: 'fastAgain' };
@@ -69,11 +71,11 @@ export function todaysFastView(
   i18n: I18n,
 ): FastSheetView<FastChoice> {
   const { t } = i18n;
-  const adjust = settings.hijriAdjustDays;
+  const reckoning = reckoningOf(settings);
   const isLater = from === 'later';
   const iftar = iftarOn(day, settings);
   const now = ({ daysOff: 'few', keptForLater: 'today', fasting: 'fasting' } as const)[
-    fastDayState(person, day, adjust)
+    fastDayState(person, day, reckoning)
   ];
   const choices: Omit<QuestionChoice<FastChoice>, 'selected'>[] = [
     {
@@ -92,7 +94,7 @@ export function todaysFastView(
     title: t(isLater ? 'fast.later.title' : 'fast.day.title'),
     lead: isLater
       ? t('fast.later.lead')
-      : t('fast.today.lead', { day: i18n.number(ramadanDayOf(day, adjust) ?? 0) }),
+      : t('fast.today.lead', { day: i18n.number(ramadanDayOf(day, reckoning) ?? 0) }),
     line: isLater ? fastLine(EASE_LINE, i18n) : null,
     ask: isLater ? t('fast.later.ask') : '',
     choices: choices.slice(isLater ? 1 : 0).map((choice) => ({ ...choice, selected: choice.value === now })),
@@ -104,9 +106,9 @@ export const withFastChoice = (
   person: PersonRecords,
   choice: FastChoice,
   day: CivilDate,
-  adjustDays: number,
+  reckoning: Reckoning,
 ): PersonRecords =>
-  ({ fasting: withFastingToday, today: withJustToday, few: withDaysOff })[choice](person, day, adjustDays);
+  ({ fasting: withFastingToday, today: withJustToday, few: withDaysOff })[choice](person, day, reckoning);
 
 /** Any day of a counted Ramadan; null for other days. */
 export function calendarFastView(
@@ -117,10 +119,10 @@ export function calendarFastView(
 ): FastSheetView<'fasting' | 'kept'> | null {
   const { t } = i18n;
   if (!countsOn(day, settings)) return null;
-  const state = fastDayState(person, day, settings.hijriAdjustDays);
+  const state = fastDayState(person, day, reckoningOf(settings));
   const inStretch = state === 'daysOff';
   return {
-    title: t('ramadan.day', { day: i18n.number(ramadanDayOf(day, settings.hijriAdjustDays) ?? 0) }),
+    title: t('ramadan.day', { day: i18n.number(ramadanDayOf(day, reckoningOf(settings)) ?? 0) }),
     lead: i18n.dateWith(toLocalDate(day), SHORT_DATE),
     line: null,
     ask: inStretch ? t('fast.calendar.inStretch') : '',
@@ -144,7 +146,7 @@ export const withCalendarFast = (person: PersonRecords, choice: 'fasting' | 'kep
 
 /** Whether the fasts of the day's Ramadan are counted. */
 export function countsOn(day: CivilDate, settings: Settings): boolean {
-  const year = ramadanYearOf(day, settings.hijriAdjustDays);
+  const year = ramadanYearOf(day, reckoningOf(settings));
   return year !== null && countingFasts(settings, year);
 }
 

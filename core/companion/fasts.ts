@@ -1,6 +1,8 @@
 import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { fastReason } from '@/core/prayer/hijri';
 import {
   daysToRamadan,
@@ -45,8 +47,8 @@ export const countingFasts = ({ fasting }: Settings, year: number | null) =>
 /** Whether to ask if fasts are to be counted: from the eve's iftar until that of the last day. */
 export function fastQuestion(now: Date, settings: Settings): FastQuestion | null {
   const today = todayAt(now, settings);
-  const thisYear = ramadanYearOf(today, settings.hijriAdjustDays);
-  const nextYear = ramadanYearOf(addDays(today, 1), settings.hijriAdjustDays);
+  const thisYear = ramadanYearOf(today, reckoningOf(settings));
+  const nextYear = ramadanYearOf(addDays(today, 1), reckoningOf(settings));
   const isSettled = (year: number | null) => year === null || year === settings.fasting.askedYear;
   // Asked every minute, and on most days of the year there is no need to know when iftar is.
   if (isSettled(thisYear) && isSettled(nextYear)) return null;
@@ -58,10 +60,10 @@ export function fastQuestion(now: Date, settings: Settings): FastQuestion | null
 /** The Ramadan that the choice in the settings is about. */
 export function fastCountYear(now: Date, settings: Settings): number {
   const today = todayAt(now, settings);
-  const adjust = settings.hijriAdjustDays;
-  const current = ramadanYearOf(today, adjust) ?? fastQuestion(now, settings)?.year;
+  const reckoning = reckoningOf(settings);
+  const current = ramadanYearOf(today, reckoning) ?? fastQuestion(now, settings)?.year;
   if (current) return current;
-  const { month, year } = hijriOn(today, adjust);
+  const { month, year } = hijriOn(today, reckoning);
   const last = month > 9 ? year : year - 1;
   return countingFasts(settings, last) ? last : last + 1;
 }
@@ -73,34 +75,32 @@ export function withFastCount(settings: Settings, optIn: boolean, now: Date): Se
     : { ...settings, fasting: { optIn, askedYear } };
 }
 
-export function daysOffSpan({ fasts }: PersonRecords, adjustDays: number): DaysOffSpan | null {
+export function daysOffSpan({ fasts }: PersonRecords, reckoning: Reckoning): DaysOffSpan | null {
   const from = fasts.daysOffSince;
   if (!from) return null;
   // The calendar may have been adjusted since, and Ramadan begin a little later.
-  const first = [0, 1, 2, 3]
-    .map((days) => addDays(from, days))
-    .find((date) => ramadanDayOf(date, adjustDays));
+  const first = [0, 1, 2, 3].map((days) => addDays(from, days)).find((date) => ramadanDayOf(date, reckoning));
   if (!first) return null;
-  const daysLeft = hijriMonthLength(first, adjustDays) - hijriOn(first, adjustDays).day;
+  const daysLeft = hijriMonthLength(first, reckoning) - hijriOn(first, reckoning).day;
   return { from, to: addDays(first, daysLeft) };
 }
 
-export function inDaysOff(person: PersonRecords, date: CivilDate, adjustDays: number): boolean {
-  const span = daysOffSpan(person, adjustDays);
+export function inDaysOff(person: PersonRecords, date: CivilDate, reckoning: Reckoning): boolean {
+  const span = daysOffSpan(person, reckoning);
   return span !== null && span.from <= date && date <= span.to;
 }
 
-export function fastDayState(person: PersonRecords, date: CivilDate, adjustDays: number): FastDayState {
-  if (inDaysOff(person, date, adjustDays)) return 'daysOff';
+export function fastDayState(person: PersonRecords, date: CivilDate, reckoning: Reckoning): FastDayState {
+  if (inDaysOff(person, date, reckoning)) return 'daysOff';
   return person.fasts.keptForLater.includes(date) ? 'keptForLater' : 'fasting';
 }
 
 /** The days to be made up, those of an open stretch up to today. */
-export const keptDays = (person: PersonRecords, today: CivilDate, adjustDays: number): CivilDate[] =>
-  inOrder([...person.fasts.keptForLater, ...daysOffUntil(person, today, adjustDays)]);
+export const keptDays = (person: PersonRecords, today: CivilDate, reckoning: Reckoning): CivilDate[] =>
+  inOrder([...person.fasts.keptForLater, ...daysOffUntil(person, today, reckoning)]);
 
-export const daysToMakeUp = (person: PersonRecords, today: CivilDate, adjustDays: number) =>
-  Math.max(0, keptDays(person, today, adjustDays).length - person.fasts.madeUp.length);
+export const daysToMakeUp = (person: PersonRecords, today: CivilDate, reckoning: Reckoning) =>
+  Math.max(0, keptDays(person, today, reckoning).length - person.fasts.madeUp.length);
 
 export const withKeptForLater = (person: PersonRecords, date: CivilDate) =>
   person.fasts.keptForLater.includes(date) ? person : withKept(person, [date]);
@@ -119,73 +119,81 @@ export const withoutMadeUp = (person: PersonRecords, date: CivilDate) =>
     : person;
 
 /** Begins a stretch of days off. One that is open already goes on from its own start. */
-export function withDaysOff(person: PersonRecords, date: CivilDate, adjustDays: number): PersonRecords {
-  if (!ramadanDayOf(date, adjustDays)) return person;
-  const closed = withEndedDaysOffClosed(person, date, adjustDays);
+export function withDaysOff(person: PersonRecords, date: CivilDate, reckoning: Reckoning): PersonRecords {
+  if (!ramadanDayOf(date, reckoning)) return person;
+  const closed = withEndedDaysOffClosed(person, date, reckoning);
   return closed.fasts.daysOffSince ? closed : withFasts(closed, { daysOffSince: date });
 }
 
 /** Once its Ramadan is over, a stretch becomes single days kept for later. */
-export function withEndedDaysOffClosed(person: PersonRecords, today: CivilDate, adjustDays: number) {
-  const span = daysOffSpan(person, adjustDays);
+export function withEndedDaysOffClosed(person: PersonRecords, today: CivilDate, reckoning: Reckoning) {
+  const span = daysOffSpan(person, reckoning);
   if (!person.fasts.daysOffSince || (span && span.to >= today)) return person;
-  return withDaysOffClosed(person, daysOffUntil(person, today, adjustDays));
+  return withDaysOffClosed(person, daysOffUntil(person, today, reckoning));
 }
 
 /** Ends a stretch: today is fasted again. */
-export function withFastingAgain(person: PersonRecords, today: CivilDate, adjustDays: number): PersonRecords {
+export function withFastingAgain(
+  person: PersonRecords,
+  today: CivilDate,
+  reckoning: Reckoning,
+): PersonRecords {
   if (!person.fasts.daysOffSince) return person;
-  const before = daysOffUntil(person, addDays(today, -1), adjustDays);
-  const fasted = inDaysOff(person, today, adjustDays) ? today : undefined;
+  const before = daysOffUntil(person, addDays(today, -1), reckoning);
+  const fasted = inDaysOff(person, today, reckoning) ? today : undefined;
   return withDaysOffClosed(person, before, fasted);
 }
 
 /** Keeps one day for later, whether or not a stretch was to begin on it. */
-export function withJustToday(person: PersonRecords, date: CivilDate, adjustDays: number): PersonRecords {
-  if (!ramadanDayOf(date, adjustDays)) return person;
+export function withJustToday(person: PersonRecords, date: CivilDate, reckoning: Reckoning): PersonRecords {
+  if (!ramadanDayOf(date, reckoning)) return person;
   return person.fasts.daysOffSince === date
     ? withDaysOffClosed(person, [date])
     : withKeptForLater(person, date);
 }
 
-export function withFastingToday(person: PersonRecords, date: CivilDate, adjustDays: number): PersonRecords {
+export function withFastingToday(
+  person: PersonRecords,
+  date: CivilDate,
+  reckoning: Reckoning,
+): PersonRecords {
   if (person.fasts.daysOffSince === date) return withDaysOffClosed(person, [], date);
-  return inDaysOff(person, date, adjustDays)
-    ? withFastingAgain(person, date, adjustDays)
+  return inDaysOff(person, date, reckoning)
+    ? withFastingAgain(person, date, reckoning)
     : withFastedOn(person, date);
 }
 
 /** What is left to make up, outside Ramadan; on the day of the last one it shows as done. */
 export function fastsToMakeUp(now: Date, settings: Settings, person: PersonRecords): MakeUpSummary | null {
-  const adjust = settings.hijriAdjustDays;
+  const reckoning = reckoningOf(settings);
   const today = todayAt(now, settings);
-  if (ramadanDayOf(today, adjust)) return null;
+  if (ramadanDayOf(today, reckoning)) return null;
 
-  const kept = keptDays(person, today, adjust);
+  const kept = keptDays(person, today, reckoning);
   const madeUp = Math.min(kept.length, person.fasts.madeUp.length);
   const left = kept.length - madeUp;
   const madeUpToday = person.fasts.madeUp.includes(today);
   if (left === 0 && !(madeUpToday && kept.length > 0)) return null;
 
-  const years = kept.flatMap((date) => ramadanYearOf(date, adjust) ?? []);
+  const years = kept.flatMap((date) => ramadanYearOf(date, reckoning) ?? []);
   return {
     kept: kept.length,
     madeUp,
     left,
     madeUpToday,
     years: [...new Set(years)],
-    daysToRamadan: daysToRamadan(today, adjust),
-    shaban: hijriOn(today, adjust).month === 8,
+    daysToRamadan: daysToRamadan(today, reckoning),
+    shaban: hijriOn(today, reckoning).month === 8,
   };
 }
 
 /** Mondays, Thursdays and the white days, while there is something to make up. */
 export function goodDayToMakeUp(date: CivilDate, settings: Settings, person: PersonRecords): boolean {
-  const adjust = settings.hijriAdjustDays;
-  if (fastReason(toLocalDate(date), adjust, 'all') === null) return false;
-  const { day } = hijriOn(date, adjust);
+  const reckoning = reckoningOf(settings);
+  if (fastReason(toLocalDate(date), reckoning, 'all') === null) return false;
+  const { day } = hijriOn(date, reckoning);
   const recommended = [1, 4].includes(weekdayOf(date)) || (day >= 13 && day <= 15);
-  return recommended && daysToMakeUp(person, addDays(date, -1), adjust) > 0;
+  return recommended && daysToMakeUp(person, addDays(date, -1), reckoning) > 0;
 }
 
 /** Those of the dates that the calendar marks as kept for later. */
@@ -195,17 +203,17 @@ export function keptRings(
   settings: Settings,
   person: PersonRecords,
 ): Set<CivilDate> {
-  const kept = new Set(keptDays(person, today, settings.hijriAdjustDays));
-  return new Set(dates.filter((date) => kept.has(date) && ramadanDayOf(date, settings.hijriAdjustDays)));
+  const kept = new Set(keptDays(person, today, reckoningOf(settings)));
+  return new Set(dates.filter((date) => kept.has(date) && ramadanDayOf(date, reckoningOf(settings))));
 }
 
 /** The day of Ramadan on which to ask after iftar how the fast went, for those who keep count and fast. */
 export function afterIftarDay(date: CivilDate, settings: Settings, person: PersonRecords): number | null {
-  const adjust = settings.hijriAdjustDays;
-  const year = ramadanYearOf(date, adjust);
+  const reckoning = reckoningOf(settings);
+  const year = ramadanYearOf(date, reckoning);
   const asks =
-    year !== null && countingFasts(settings, year) && fastDayState(person, date, adjust) === 'fasting';
-  return asks ? ramadanDayOf(date, adjust) : null;
+    year !== null && countingFasts(settings, year) && fastDayState(person, date, reckoning) === 'fasting';
+  return asks ? ramadanDayOf(date, reckoning) : null;
 }
 
 export const afterIftarPlanKey = (settings: Settings) => timesKey('fast', settings, settings.fasting);
@@ -227,12 +235,12 @@ export function withEidSeen(person: PersonRecords, year: number): PersonRecords 
 }
 
 /** The Ramadan days of the stretch up to a date. */
-function daysOffUntil(person: PersonRecords, until: CivilDate, adjustDays: number): CivilDate[] {
-  const span = daysOffSpan(person, adjustDays);
+function daysOffUntil(person: PersonRecords, until: CivilDate, reckoning: Reckoning): CivilDate[] {
+  const span = daysOffSpan(person, reckoning);
   const days: CivilDate[] = [];
   if (!span) return days;
   for (let date = span.from; date <= span.to && date <= until; date = addDays(date, 1)) {
-    if (ramadanDayOf(date, adjustDays)) days.push(date);
+    if (ramadanDayOf(date, reckoning)) days.push(date);
   }
   return days;
 }

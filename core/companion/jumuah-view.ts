@@ -8,8 +8,7 @@ import { ifCalculable } from '@/core/prayer/day';
 import { verseReference } from '@/core/quran/reference';
 import type { I18n } from '@/core/text/i18n';
 import { COMPANION } from './content';
-import { dayAhead } from './eid';
-import { todayAt } from './ramadan';
+import { dayAhead, todayAt } from './ramadan';
 import { hijriText, type TimeRow } from './season-view';
 
 export type JumuahView = {

@@ -1,8 +1,10 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { beyondTheApp } from './companion';
 import { ramadanDayOf, timesKey } from './ramadan';
 
@@ -17,25 +19,26 @@ export type LastTenNight = { night: number; odd: boolean };
 /** The number of the night that is passing, or null by day and outside Ramadan. */
 export function ramadanNightAt(
   { at, today, night }: PrayerContext,
-  adjustDays: number,
+  reckoning: Reckoning,
   zone: string,
 ): number | null {
   if (at >= today.fajr && at < today.maghrib) return null;
   const day = at < today.fajr ? today.fajr : night.end;
-  return ramadanDayOf(placeDateAt(day, zone), adjustDays);
+  return ramadanDayOf(placeDateAt(day, zone), reckoning);
 }
 
-export const lastTenNightAt = (context: PrayerContext, { hijriAdjustDays, location }: Settings) =>
-  lastTen(ramadanNightAt(context, hijriAdjustDays, location.zone ?? ''));
+export const lastTenNightAt = (context: PrayerContext, settings: Settings) =>
+  lastTen(ramadanNightAt(context, reckoningOf(settings), settings.location.zone ?? ''));
 
 /** The night of Ramadan that begins on the evening of a date. */
-export const nightOfEve = (date: CivilDate, adjustDays: number) => ramadanDayOf(addDays(date, 1), adjustDays);
+export const nightOfEve = (date: CivilDate, reckoning: Reckoning) =>
+  ramadanDayOf(addDays(date, 1), reckoning);
 
 /** The evenings that begin one of the last ten nights. */
 export function lastTenMarks(dates: readonly CivilDate[], settings: Settings): Map<CivilDate, LastTenNight> {
   return new Map(
     dates.flatMap((date) => {
-      const night = lastTen(nightOfEve(date, settings.hijriAdjustDays));
+      const night = lastTen(nightOfEve(date, reckoningOf(settings)));
       return night ? [[date, night]] : [];
     }),
   );
@@ -43,7 +46,7 @@ export function lastTenMarks(dates: readonly CivilDate[], settings: Settings): M
 
 /** The word on a last night, soon after maghrib; none where isha follows at once. */
 export function lastTenNotice(date: CivilDate, settings: Settings): (LastTenNight & { at: Date }) | null {
-  const night = lastTen(nightOfEve(date, settings.hijriAdjustDays));
+  const night = lastTen(nightOfEve(date, reckoningOf(settings)));
   if (!night || !beyondTheApp(settings.companion.level)) return null;
   return ifCalculable(() => {
     const { maghrib, isha } = dayEvents(date, toCalcSettings(settings));

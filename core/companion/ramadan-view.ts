@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -23,10 +24,10 @@ export type RamadanView = {
 
 /** A day of Ramadan, and the evening on which it begins. */
 export function ramadanView(context: PrayerContext, settings: Settings, i18n: I18n): RamadanView {
-  const { hijriAdjustDays, location } = settings;
+  const reckoning = reckoningOf(settings);
   const { t, number } = i18n;
-  const day = ramadanDayOf(todayAt(context.at, settings), hijriAdjustDays);
-  const isFirstNight = !day && ramadanNightAt(context, hijriAdjustDays, location.zone ?? '') === 1;
+  const day = ramadanDayOf(todayAt(context.at, settings), reckoning);
+  const isFirstNight = !day && ramadanNightAt(context, reckoning, settings.location.zone ?? '') === 1;
   const juz = Math.min(30, Math.max(1, day ?? 0));
   return {
     label: t('ramadan.label'),
@@ -72,7 +73,7 @@ function tilesOf(context: PrayerContext, settings: Settings, i18n: I18n): Ramada
   const tiles: RamadanTile[] = [];
 
   const tomorrow = addDays(date, 1);
-  if (isFasting(context) && ramadanDayOf(tomorrow, settings.hijriAdjustDays)) {
+  if (isFasting(context) && ramadanDayOf(tomorrow, reckoningOf(settings))) {
     const fajr = ifCalculable(() => dayEvents(tomorrow, toCalcSettings(settings)).fajr);
     if (fajr) tiles.push({ icon: 'fajr', label: i18n.t('ramadan.suhoorTomorrow'), time: i18n.time(fajr) });
   }

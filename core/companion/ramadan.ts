@@ -1,48 +1,57 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
-import { addDays, type CivilDate, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import { reckoningOf } from '@/core/masjid/reckoning';
+import { addDays, type CivilDate, placeDateAt, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
 
 const RAMADAN = 9;
+const NOON = 12 * 60;
 
 /** The date at the user's place. */
 export const todayAt = (now: Date, { location }: Settings): CivilDate =>
   placeDateAt(now, location.zone ?? '');
 
-export const hijriOn = (date: CivilDate, adjustDays: number): HijriDate =>
-  hijriOf(toLocalDate(date), adjustDays);
+/** A day to come with an instant on it: now for today, noon for the others. */
+export function dayAhead(now: Date, settings: Settings, days: number) {
+  const day = addDays(todayAt(now, settings), days);
+  return { day, probe: days === 0 ? now : zoneInstant(day, NOON, settings.location.zone ?? '') };
+}
+
+export const hijriOn = (date: CivilDate, reckoning: Reckoning): HijriDate =>
+  hijriOf(toLocalDate(date), reckoning);
 
 /** The day of Ramadan, 1 to 30, or null at any other time. */
-export function ramadanDayOf(date: CivilDate, adjustDays: number): number | null {
-  const { month, day } = hijriOn(date, adjustDays);
+export function ramadanDayOf(date: CivilDate, reckoning: Reckoning): number | null {
+  const { month, day } = hijriOn(date, reckoning);
   return month === RAMADAN ? day : null;
 }
 
 export const inRamadan = (instant: Date, settings: Settings): boolean =>
-  ramadanDayOf(todayAt(instant, settings), settings.hijriAdjustDays) !== null;
+  ramadanDayOf(todayAt(instant, settings), reckoningOf(settings)) !== null;
 
-export function ramadanYearOf(date: CivilDate, adjustDays: number): number | null {
-  const { month, year } = hijriOn(date, adjustDays);
+export function ramadanYearOf(date: CivilDate, reckoning: Reckoning): number | null {
+  const { month, year } = hijriOn(date, reckoning);
   return month === RAMADAN ? year : null;
 }
 
 /** Days until the next 1 Ramadan, 0 on the day itself. */
-export function daysToRamadan(date: CivilDate, adjustDays: number): number {
+export function daysToRamadan(date: CivilDate, reckoning: Reckoning): number {
   let days = 0;
-  let hijri = hijriOn(date, adjustDays);
+  let hijri = hijriOn(date, reckoning);
   while (hijri.month !== RAMADAN || hijri.day !== 1) {
     // To the 30th, which in a short month is the first of the next one.
     days += Math.max(1, 30 - hijri.day);
-    hijri = hijriOn(addDays(date, days), adjustDays);
+    hijri = hijriOn(addDays(date, days), reckoning);
   }
   return days;
 }
 
 /** How many days the Hijri month of a date has, 29 or 30. */
-export function hijriMonthLength(date: CivilDate, adjustDays: number): number {
-  const { day } = hijriOn(date, adjustDays);
-  return hijriOn(addDays(date, 30 - day), adjustDays).day === 30 ? 30 : 29;
+export function hijriMonthLength(date: CivilDate, reckoning: Reckoning): number {
+  const { day } = hijriOn(date, reckoning);
+  return hijriOn(addDays(date, 30 - day), reckoning).day === 30 ? 30 : 29;
 }
 
 /** Maghrib of a date, or null where it can't be calculated. */
@@ -51,7 +60,7 @@ export const iftarOn = (date: CivilDate, settings: Settings): Date | null =>
 
 /** What the times of a day depend on; notices are planned anew when it changes. */
 export function timesKey(name: string, settings: Settings, ...more: unknown[]): string {
-  const { setupComplete, location, method, school, adjustments, hijriAdjustDays } = settings;
+  const { setupComplete, location, method, school, adjustments } = settings;
   return JSON.stringify([
     name,
     setupComplete,
@@ -59,7 +68,7 @@ export function timesKey(name: string, settings: Settings, ...more: unknown[]): 
     method,
     school,
     adjustments,
-    hijriAdjustDays,
+    reckoningOf(settings),
     ...more,
   ]);
 }

@@ -4,6 +4,7 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -11,8 +12,8 @@ import type { FastReason } from '@/core/prayer/hijri';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
-import { dayAhead, eidName, eidPlaceLine, eidSessionName, pointOf } from './eid';
-import { hijriOn, todayAt } from './ramadan';
+import { eidName, eidPlaceLine, eidSessionName, pointOf } from './eid';
+import { dayAhead, hijriOn, todayAt } from './ramadan';
 import { type EidDay, eidOn, eidPrayerOn, eidSessionsOn, type SeasonState } from './season';
 
 // What the season's card says on an Eid, on the days that lead to it and before a recommended fast.
@@ -69,7 +70,7 @@ export function seasonCardView(
 
 /** The Hijri date of the place's day, in words. */
 export const hijriText = ({ context, settings, i18n }: Input) =>
-  i18n.hijri(toLocalDate(todayAt(context.at, settings)), settings.hijriAdjustDays);
+  i18n.hijri(toLocalDate(todayAt(context.at, settings)), reckoningOf(settings));
 
 /** The times of an Eid's prayers: each of several with its name, or the single one. */
 export function eidPanelRows(
@@ -108,27 +109,32 @@ export function eidTvDirections(venue: EidVenue): string | null {
 
 function eidView({ context, settings, i18n }: Input, season: EidDay['season']): SeasonCardView {
   const { at, today } = context;
-  const inForce = withEffectiveMasjid(settings, at);
-  const eid = eidOn(at, settings);
-  const { sessions, going } = eid ? eidSessionsOn(eid, settings, at) : { sessions: [], going: null };
+  const { t } = i18n;
+  const isEve = at >= today.maghrib;
+  const { day, probe } = dayAhead(at, settings, isEve ? 1 : 0);
+  const inForce = withEffectiveMasjid(settings, probe);
+  const eid = eidOn(probe, settings);
+  const { sessions, going } = eid ? eidSessionsOn(eid, settings, probe) : { sessions: [], going: null };
   const extra = eidPanelExtra(going, i18n);
+  const name = eidName({ occasion: season === 'eidFitr' ? 'fitr' : 'adha' }, i18n);
+  const hijri = i18n.hijri(toLocalDate(day), reckoningOf(settings));
   const notes =
     season === 'eidFitr'
       ? (['season.dates', 'season.zakatFitr'] as const)
       : (['season.prayerFirst', 'season.tashreeq'] as const);
   return {
-    mode: i18n.t('mode.eid'),
-    title: i18n.t('season.eid.title'),
-    subtitle: i18n.t('season.subtitle', {
-      name: eidName({ occasion: season === 'eidFitr' ? 'fitr' : 'adha' }, i18n),
-      hijri: hijriText({ context, settings, i18n }),
+    mode: t('mode.eid'),
+    title: isEve ? t('event.when.tomorrow', { event: name }) : t('season.eid.title'),
+    subtitle: t('season.subtitle', {
+      name: isEve ? i18n.dateWith(toLocalDate(day), { weekday: 'long' }) : name,
+      hijri,
     }),
     notes: notes.map((key) => note(i18n, key)),
     panel: {
-      title: inForce.friday.masjid || i18n.t('season.today'),
+      title: inForce.friday.masjid || t(isEve ? 'season.tomorrowPanel' : 'season.today'),
       rows: [
-        ...eidPanelRows(at, sessions, going, i18n, inForce),
-        { label: i18n.prayer('dhuhr'), time: i18n.time(today.dhuhr) },
+        ...eidPanelRows(probe, sessions, going, i18n, inForce),
+        ...(isEve ? [] : [{ label: i18n.prayer('dhuhr'), time: i18n.time(today.dhuhr) }]),
       ],
     },
     ...(extra && { eid: extra }),
@@ -159,7 +165,7 @@ function arafahView({ context, settings, i18n }: Input): SeasonCardView {
 function tenDaysView({ context, settings, i18n }: Input): SeasonCardView {
   const { t } = i18n;
   const today = todayAt(context.at, settings);
-  const { day } = hijriOn(today, settings.hijriAdjustDays);
+  const { day } = hijriOn(today, reckoningOf(settings));
   const dateOf = (hijriDay: number) => i18n.dateWith(toLocalDate(addDays(today, hijriDay - day)), SHORT_DATE);
   const hijri = hijriText({ context, settings, i18n });
   return {
@@ -189,7 +195,7 @@ function fastingView(
     title: t(isToday ? 'season.fasting.titleToday' : 'season.fasting.title'),
     subtitle: t('season.subtitle', {
       name: i18n.dateWith(day, { weekday: 'long' }),
-      hijri: i18n.hijri(day, settings.hijriAdjustDays),
+      hijri: i18n.hijri(day, reckoningOf(settings)),
     }),
     notes: [note(i18n, `season.fast.${reason}`), note(i18n, 'season.suhoor')],
     panel: {

@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { daysToMakeUp } from './fasts';
 import { hijriMonthLength, hijriOn, todayAt } from './ramadan';
@@ -47,14 +48,15 @@ export function fastedTodayIs(now: Date, settings: Settings, person: PersonRecor
   const count = shawwalCount(now, settings, person);
   const settled = !count || count.fastedToday || person.fasts.madeUp.includes(today);
   if (settled || count.done >= SHAWWAL_DAYS) return null;
-  return daysToMakeUp(person, today, settings.hijriAdjustDays) > 0 ? 'ask' : 'six';
+  return daysToMakeUp(person, today, reckoningOf(settings)) > 0 ? 'ask' : 'six';
 }
 
 /** The days after Eid, on which a fast can be one of the six. */
-function shawwalOn(date: CivilDate, { hijriAdjustDays }: Settings) {
-  const { day, month, year } = hijriOn(date, hijriAdjustDays);
+function shawwalOn(date: CivilDate, settings: Settings) {
+  const reckoning = reckoningOf(settings);
+  const { day, month, year } = hijriOn(date, reckoning);
   if (month !== SHAWWAL || day < 2) return null;
-  return { year, daysLeft: hijriMonthLength(date, hijriAdjustDays) - day };
+  return { year, daysLeft: hijriMonthLength(date, reckoning) - day };
 }
 
 /** The days marked in a year; those of another year no longer count. */

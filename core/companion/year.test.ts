@@ -115,9 +115,9 @@ test.each(PLACES)('a year in $label: each card and question in its time, and no 
   expect(seen.iftar).toEqual([...days(9, 1, 4), ...days(9, 8, 30)]);
   expect(seen.night).toEqual(days(9, 20, 30));
   expect(seen.eid).toEqual(['10/1']);
-  expect(seen.eidFitr).toEqual(['10/1']);
+  expect(seen.eidFitr).toEqual(['9/30', '10/1']); // from its eve on
   expect(seen.arafah).toEqual(['12/9']);
-  expect(seen.eidAdha).toEqual(['12/10']);
+  expect(seen.eidAdha).toEqual(['12/9', '12/10']);
 
   expect(person.fasts.keptForLater).toEqual(['2026-02-22', '2026-02-23', '2026-02-24']);
   expect(person.fasts.madeUp).toHaveLength(3);

@@ -4,6 +4,7 @@ import { type SeasonState, seasonal } from '@/core/companion/season';
 import { seasonCardView } from '@/core/companion/season-view';
 import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { calendarCardView, calendarToday } from '@/core/stage/calendar';
@@ -30,7 +31,7 @@ export function comingCards(now: Date, settings: Settings, i18n: I18n): ComingCa
   const season: SeasonState = context ? seasonal(context, settings) : { which: null, hold: false };
   const { events } = calendarCardView(
     now,
-    settings.hijriAdjustDays,
+    reckoningOf(settings),
     i18n,
     EVENTS_LOOKED_AT,
     calendarToday(now, settings),

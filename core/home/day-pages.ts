@@ -2,6 +2,7 @@ import { inRamadan, ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { effectiveMasjid, iqamahRuleOn, withEffectiveMasjid } from '@/core/masjid/in-force';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { homeIqamahAt } from '@/core/masjid/stand';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
@@ -120,7 +121,7 @@ function dayPlan(date: CivilDate, settings: Settings): DayPlan | null {
       times,
       nextFajr: dayOf(addDays(date, 1))?.fajr ?? null,
       friday: weekdayOf(date) === FRIDAY,
-      ramadan: ramadanDayOf(date, settings.hijriAdjustDays) !== null,
+      ramadan: ramadanDayOf(date, reckoningOf(settings)) !== null,
       iqamah: perPrayer((prayer) => homeIqamahAt(prayer, times[prayer], settings)),
       // A masjid that is followed for today only is no longer in force on the later days.
       settings: withEffectiveMasjid(settings, times.dhuhr),
@@ -128,10 +129,11 @@ function dayPlan(date: CivilDate, settings: Settings): DayPlan | null {
   );
 }
 
-function pageHead(today: CivilDate, offset: number, { hijriAdjustDays }: Settings, i18n: I18n) {
+function pageHead(today: CivilDate, offset: number, settings: Settings, i18n: I18n) {
+  const reckoning = reckoningOf(settings);
   const date = addDays(today, offset);
   const noon = localDay(toLocalDate(date));
-  const { day, month } = i18n.hijriParts(noon, hijriAdjustDays);
+  const { day, month } = i18n.hijriParts(noon, reckoning);
   const near = [i18n.t('home.deck.today'), i18n.t('home.times.tomorrow')];
   return {
     offset,
@@ -142,7 +144,7 @@ function pageHead(today: CivilDate, offset: number, { hijriAdjustDays }: Setting
       hijri: i18n.t('home.times.hijri', { day, month }),
     }),
     friday: weekdayOf(date) === FRIDAY,
-    ramadan: ramadanDayOf(date, hijriAdjustDays),
+    ramadan: ramadanDayOf(date, reckoning),
   };
 }
 

@@ -2,6 +2,7 @@ import { ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import type { AdhanSound } from '@/core/document/terms';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { IqamahStand } from '@/core/masjid/stand';
 import { addDays } from '@/core/prayer/civil-date';
 import { computeNight, type NightSpan } from '@/core/prayer/context';
@@ -130,7 +131,7 @@ function iqamahCell(plan: DayPlan, prayer: FardPrayer, iqamahs: boolean, { t, ti
 function taraweehOn({ times, settings }: DayPlan): Date | null {
   const { taraweeh } = settings.ramadan;
   const tomorrow = addDays(times.date, 1);
-  if (taraweeh === null || ramadanDayOf(tomorrow, settings.hijriAdjustDays) === null) return null;
+  if (taraweeh === null || ramadanDayOf(tomorrow, reckoningOf(settings)) === null) return null;
   const tonight = masjidTimeOn(times.date, taraweeh, settings);
   return tonight < times.maghrib ? masjidTimeOn(tomorrow, taraweeh, settings) : tonight;
 }

@@ -6,6 +6,7 @@ import {
   withEffectiveMasjid,
 } from '@/core/masjid/in-force';
 import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { hijriOf } from '@/core/prayer/hijri';
@@ -71,9 +72,9 @@ export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): Jumua
 
   if (!masjid) {
     const date = toLocalDate(friday);
-    const hijri = hijriOf(date, settings.hijriAdjustDays);
+    const hijri = hijriOf(date, reckoningOf(settings));
     const event = { id: 'jumuah', date, end: date, hijri, inDays, underway: false } as const;
-    return { title, detail: eventView(event, i18n, settings.hijriAdjustDays).detail, known: false };
+    return { title, detail: eventView(event, i18n, reckoningOf(settings)).detail, known: false };
   }
   const [session] = inForce.friday.sessions;
   const minute = session?.khutbah ?? session?.prayer ?? null;

@@ -3,6 +3,7 @@ import { COMPANION } from '@/core/companion/content';
 import { hadithReference } from '@/core/companion/lines';
 import type { Settings } from '@/core/document/document';
 import { iqamahOf } from '@/core/masjid/iqamah';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
@@ -109,7 +110,7 @@ function comingCard(context: PrayerContext, settings: Settings, i18n: I18n): Pra
 function comingLabel({ prayer, start }: PrayerStart, settings: Settings, { t }: I18n): string {
   const zone = settings.location.zone ?? '';
   if (prayer === 'dhuhr' && weekdayOf(placeDateAt(start, zone)) === FRIDAY) return t('card.jumuah');
-  if (ramadanDay(placeDay(start, zone), settings.hijriAdjustDays) === null) return '';
+  if (ramadanDay(placeDay(start, zone), reckoningOf(settings)) === null) return '';
   if (prayer === 'maghrib') return t('ramadan.iftar');
   return prayer === 'fajr' ? t('ramadan.suhoorEnds') : '';
 }

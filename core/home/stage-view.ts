@@ -10,6 +10,7 @@ import type { StageKind } from '@/core/document/terms';
 import { pendingAdhanAt } from '@/core/home/adhan';
 import { type HomeView, homeView } from '@/core/home/view';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { PrayerContext } from '@/core/prayer/context';
 import { selectStage, stageKinds } from '@/core/stage/selection';
 import type { I18n } from '@/core/text/i18n';
@@ -43,7 +44,7 @@ export function stageView(
   { person, device, notificationsOn, worlds }: Around,
 ): StageView {
   const { at } = context;
-  const { ambient, hijriAdjustDays } = settings;
+  const { ambient } = settings;
   const eff = withEffectiveMasjid(settings, at);
   const season = seasonal(context, eff);
 
@@ -60,7 +61,7 @@ export function stageView(
     manual: ambient.stageMode,
     available: kinds,
   });
-  const fastPaused = inDaysOff(person, todayAt(at, settings), hijriAdjustDays);
+  const fastPaused = inDaysOff(person, todayAt(at, settings), reckoningOf(settings));
   const lastTenNight = lastTenNightAt(context, settings) !== null;
   return {
     kinds,

@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { planComplete, planDate, planSittings } from '@/core/document/plan';
 import type { OwnPlan, PacedPlan, QuranPlan } from '@/core/document/reading';
 import type { ReadingColor } from '@/core/document/terms';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
 import { type AyahRef, PAGE_COUNT } from '@/core/quran/units';
 import { tabReadings } from '@/core/quran-tab/readings';
@@ -157,9 +158,9 @@ const ownCount = (plan: OwnPlan, i18n: I18n) =>
         pages: i18n.count('page', ownPages(plan)),
       });
 
-function waitingBody(plan: PacedPlan, day: number, { hijriAdjustDays }: Settings, i18n: I18n): PlanBody {
+function waitingBody(plan: PacedPlan, day: number, settings: Settings, i18n: I18n): PlanBody {
   const start = planDate(plan.startDay);
-  const hijri = hijriOf(start, hijriAdjustDays);
+  const hijri = hijriOf(start, reckoningOf(settings));
   const withRamadan = hijri.day === RAMADAN_BEGINS.day && hijri.month === RAMADAN_BEGINS.month;
   return {
     state: 'waiting',

@@ -4,6 +4,7 @@ import { PLAN_GOALS, PLAN_WHENS, type PlanGoal, type PlanWhen } from '@/core/doc
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import type { ReadingColor } from '@/core/document/terms';
 import { withActiveReading } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { ayahIndex, PAGE_COUNT, PAGE_STARTS } from '@/core/quran/units';
 import { tabReading, tabReadings } from '@/core/quran-tab/readings';
@@ -186,10 +187,10 @@ function readingsNote(
 function startsOf(
   { startDay }: PacedChoice,
   today: number,
-  { hijriAdjustDays }: Settings,
+  settings: Settings,
   i18n: I18n,
 ): PlanSheetView['paced']['starts'] {
-  const ramadan = ramadanAhead(planDate(today), hijriAdjustDays);
+  const ramadan = ramadanAhead(planDate(today), reckoningOf(settings));
   const later = ramadan ? planDayOf(ramadan) : startDay;
   if (later <= today) return null;
   const date = i18n.dateWith(planDate(later), MONTH_DAY);

@@ -3,6 +3,7 @@ import { PLAN_WORDS_A_MINUTE, type PlanSitting, planComplete, planDate } from '@
 import { PLAN_GOAL_DAYS, type PlanGoal } from '@/core/document/plan-terms';
 import type { PacedPlan, QuranPlan } from '@/core/document/reading';
 import { civilDateAt } from '@/core/prayer/civil-date';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { localDay, ramadanDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
@@ -179,9 +180,9 @@ export function planWith(
 }
 
 /** Noon of the next 1 Ramadan, or null during Ramadan. */
-export function ramadanAhead(date: Date, adjustDays: number): Date | null {
-  if (ramadanDay(date, adjustDays)) return null;
-  return localDay(date, daysToRamadan(civilDateAt(date), adjustDays));
+export function ramadanAhead(date: Date, reckoning: Reckoning): Date | null {
+  if (ramadanDay(date, reckoning)) return null;
+  return localDay(date, daysToRamadan(civilDateAt(date), reckoning));
 }
 
 function startOf(plan: PacedPlan | null, { from }: PacedChoice, here: number): number {

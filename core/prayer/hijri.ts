@@ -7,6 +7,15 @@ import { type DaySettings, dayEvents } from '@/core/prayer/day';
 /** Month 1 is Muharram, 9 Ramadan. */
 export type HijriDate = { readonly day: number; readonly month: number; readonly year: number };
 
+/** Days that are counted from `first` on, whatever the calendar says; all three are day numbers. */
+export type CountedDays = { from: number; to: number; first: number; month: number; year: number };
+
+/** How somebody counts the Hijri days: the days by which they move the calendar, and months that began on a day of their own. */
+export type Reckoning = number | { adjustDays: number; counted: CountedDays[] };
+
+export const adjustDaysOf = (reckoning: Reckoning): number =>
+  typeof reckoning === 'number' ? reckoning : reckoning.adjustDays;
+
 export type HijriMonthGrid = {
   year: number;
   month: number;
@@ -60,32 +69,36 @@ export function hijriParts(date: Date): HijriDate {
 }
 
 /** With an adjustment of +1 each day carries the Hijri date of the day after it: the month began a day earlier. */
-export function hijriOf(date: Date, adjustDays = 0): HijriDate {
-  return hijriOfDay(dayNumberOf(date) + adjustDays);
+export function hijriOf(date: Date, reckoning: Reckoning = 0): HijriDate {
+  const number = dayNumberOf(date);
+  if (typeof reckoning === 'number') return hijriOfDay(number + reckoning);
+  const days = reckoning.counted.find(({ from, to }) => from <= number && number <= to);
+  if (!days) return hijriOfDay(number + reckoning.adjustDays);
+  return { day: number - days.first + 1, month: days.month, year: days.year };
 }
 
-export function hijriMonth(date: Date, offset: number, adjustDays = 0): HijriMonthGrid {
-  const firstOfMonth = (day: Date) => localDay(day, 1 - hijriOf(day, adjustDays).day);
+export function hijriMonth(date: Date, offset: number, reckoning: Reckoning = 0): HijriMonthGrid {
+  const firstOfMonth = (day: Date) => localDay(day, 1 - hijriOf(day, reckoning).day);
   let first = firstOfMonth(date);
   for (let months = offset; months > 0; months -= 1) first = firstOfMonth(localDay(first, 30));
   for (let months = offset; months < 0; months += 1) first = firstOfMonth(localDay(first, -1));
 
-  const { year, month } = hijriOf(first, adjustDays);
+  const { year, month } = hijriOf(first, reckoning);
   const days: HijriMonthGrid['days'] = [];
   for (let day = first; days.length < 31; day = localDay(day, 1)) {
-    const hijri = hijriOf(day, adjustDays);
+    const hijri = hijriOf(day, reckoning);
     if (hijri.month !== month) break;
     days.push({ date: day, hijri, isToday: sameDay(day, date) });
   }
   return { year, month, days };
 }
 
-export function upcomingEvents(date: Date, adjustDays = 0, days = 60, most = 4): HijriEvent[] {
+export function upcomingEvents(date: Date, reckoning: Reckoning = 0, days = 60, most = 4): HijriEvent[] {
   const events: HijriEvent[] = [];
   let fridaySeen = false;
   for (let inDays = 0; inDays <= days && events.length < most; inDays += 1) {
     const day = localDay(date, inDays);
-    const hijri = hijriOf(day, adjustDays);
+    const hijri = hijriOf(day, reckoning);
     const add = (id: HijriEventId, end = day) =>
       events.push({ id, date: day, end, hijri, inDays, underway: false });
 
@@ -113,8 +126,8 @@ export function isWhiteDay(hijri: HijriDate): boolean {
   return inMidMonth(hijri) && hijri.month !== RAMADAN && hijri.month !== DHUL_HIJJAH;
 }
 
-export function ramadanDay(date: Date, adjustDays = 0): number | null {
-  const { day, month } = hijriOf(date, adjustDays);
+export function ramadanDay(date: Date, reckoning: Reckoning = 0): number | null {
+  const { day, month } = hijriOf(date, reckoning);
   return month === RAMADAN ? day : null;
 }
 
@@ -144,10 +157,10 @@ export const isFeast = ({ day, month }: HijriDate) =>
 /** Why fasting is recommended on the day, for those who want to be reminded. */
 export function fastReason(
   date: Date,
-  adjustDays: number,
+  reckoning: Reckoning,
   mode: 'all' | 'special' | 'off',
 ): FastReason | null {
-  const hijri = hijriOf(date, adjustDays);
+  const hijri = hijriOf(date, reckoning);
   const { day, month } = hijri;
   if (mode === 'off' || month === RAMADAN || isFeast(hijri)) return null;
   if (month === DHUL_HIJJAH && day === 9) return 'arafah';
@@ -167,7 +180,7 @@ const DAY_MS = 86_400_000;
 /** Reading the platform's calendar is slow, and some searches go through a year: two readings fill a month. */
 const table = new Map<number, HijriDate>();
 
-function hijriOfDay(dayNumber: number): HijriDate {
+export function hijriOfDay(dayNumber: number): HijriDate {
   const known = table.get(dayNumber);
   if (known) return known;
   const hijri = readHijri(dayNumber);

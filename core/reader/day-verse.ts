@@ -1,5 +1,6 @@
 import { COMPANION } from '@/core/companion/content';
 import type { Settings } from '@/core/document/document';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { ramadanDay } from '@/core/prayer/hijri';
 import type { AyahRef } from '@/core/quran/units';
 import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
@@ -13,13 +14,13 @@ export function dayVerseStop(
   params: Pick<ReaderParams, 'from' | 'play'>,
   { surah, ayah }: AyahRef,
   now: Date,
-  { hijriAdjustDays, quran }: Settings,
+  settings: Settings,
 ): number {
   if (!dayVerseApart(params) || params.play !== '1') return 0;
   const verses = curatedVerses();
-  const ramadan = ramadanDay(now, hijriAdjustDays) !== null;
+  const ramadan = ramadanDay(now, reckoningOf(settings)) !== null;
   const candidates = [
-    ayahOfTheDay(verses, now, ramadan, quran.collection),
+    ayahOfTheDay(verses, now, ramadan, settings.quran.collection),
     COMPANION.nightReading.verse,
     ...verses.filter(({ tags }) => tags.includes('ayah') || tags.includes('ramadan')),
     ...COMPANION.thoughts.map(({ verse }) => verse),

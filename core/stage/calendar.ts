@@ -3,7 +3,9 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { jumuahSessions } from '@/core/masjid/jumuah';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
+import type { Reckoning } from '@/core/prayer/hijri';
 import {
+  adjustDaysOf,
   daysBetween,
   type HijriEvent,
   hijriDisplayDate,
@@ -47,8 +49,8 @@ const justNow = (now: Date): CalendarToday => ({ hijri: now, jumuahEnds: null, d
 export type CalendarEventView = { id: HijriEvent['id']; title: string; detail: string };
 
 /** An event by its distance: "Ashura in 5 days". */
-export function eventView(event: HijriEvent, i18n: I18n, adjustDays: number): CalendarEventView {
-  const name = eventName(event, i18n, adjustDays);
+export function eventView(event: HijriEvent, i18n: I18n, reckoning: Reckoning): CalendarEventView {
+  const name = eventName(event, i18n, reckoning);
   const title = event.underway
     ? i18n.t('event.when.now', { event: name })
     : event.inDays === 0
@@ -56,13 +58,13 @@ export function eventView(event: HijriEvent, i18n: I18n, adjustDays: number): Ca
       : event.inDays === 1
         ? i18n.t('event.when.tomorrow', { event: name })
         : i18n.t('event.when.days', { event: name, days: i18n.count('day', event.inDays) });
-  return { id: event.id, title, detail: i18n.t('event.detail', eventDates(event, i18n, adjustDays)) };
+  return { id: event.id, title, detail: i18n.t('event.detail', eventDates(event, i18n, reckoning)) };
 }
 
 /** An event by its date: "Ashura · Thu, Jun 25". */
-export function datedEventView(event: HijriEvent, i18n: I18n, adjustDays: number): CalendarEventView {
-  const { hijri, date } = eventDates(event, i18n, adjustDays);
-  const title = i18n.t('event.when.on', { event: eventName(event, i18n, adjustDays), date });
+export function datedEventView(event: HijriEvent, i18n: I18n, reckoning: Reckoning): CalendarEventView {
+  const { hijri, date } = eventDates(event, i18n, reckoning);
+  const title = i18n.t('event.when.on', { event: eventName(event, i18n, reckoning), date });
   return { id: event.id, title, detail: hijri };
 }
 
@@ -76,18 +78,18 @@ export type CalendarCardView = {
 
 export function calendarCardView(
   now: Date,
-  adjustDays: number,
+  reckoning: Reckoning,
   i18n: I18n,
   count = 3,
   today = justNow(now),
 ): CalendarCardView {
-  const hijri = i18n.hijriParts(today.hijri, adjustDays);
+  const hijri = i18n.hijriParts(today.hijri, reckoning);
   return {
     label: i18n.t('calendar.label'),
     title: i18n.t('hijri.dayMonth', hijri),
     year: i18n.t('hijri.year', hijri),
     gregorian: i18n.dateWith(today.day, LONG_DATE),
-    events: comingUp(now, today, adjustDays, count).map((event) => eventView(event, i18n, adjustDays)),
+    events: comingUp(now, today, reckoning, count).map((event) => eventView(event, i18n, reckoning)),
   };
 }
 
@@ -119,18 +121,18 @@ export type CalendarMonthView = {
 export function calendarMonthView(
   now: Date,
   monthOffset: number,
-  adjustDays: number,
+  reckoning: Reckoning,
   i18n: I18n,
   today = justNow(now),
 ): CalendarMonthView {
   const offset = Math.min(CALENDAR_MONTH_LIMIT, Math.max(-CALENDAR_MONTH_LIMIT, Math.round(monthOffset)));
-  const { month, days } = hijriMonth(today.hijri, offset, adjustDays);
+  const { month, days } = hijriMonth(today.hijri, offset, reckoning);
   const first = days[0].date;
   const last = days[days.length - 1].date;
   const showToday = offset === 0;
 
   const cellOn = (date: Date): CalendarCell => {
-    const hijri = hijriOf(date, adjustDays);
+    const hijri = hijriOf(date, reckoning);
     const inside = hijri.month === month;
     const classes = {
       out: !inside,
@@ -152,32 +154,32 @@ export function calendarMonthView(
 
   // The first day of the month after is listed as well.
   const events = showToday
-    ? comingUp(now, today, adjustDays, EVERY_EVENT, daysBetween(today.day, last) + 1).map((event) =>
-        eventView(event, i18n, adjustDays),
+    ? comingUp(now, today, reckoning, EVERY_EVENT, daysBetween(today.day, last) + 1).map((event) =>
+        eventView(event, i18n, reckoning),
       )
-    : upcomingEvents(first, adjustDays, days.length, EVERY_EVENT)
+    : upcomingEvents(first, reckoning, days.length, EVERY_EVENT)
         .filter(({ id }) => id !== 'jumuah')
-        .map((event) => datedEventView(event, i18n, adjustDays));
+        .map((event) => datedEventView(event, i18n, reckoning));
 
   return {
-    title: i18n.t('hijri.monthYear', i18n.hijriParts(first, adjustDays)),
+    title: i18n.t('hijri.monthYear', i18n.hijriParts(first, reckoning)),
     range: monthRange(first, last, i18n),
     weekdays: cells
       .slice(0, 7)
       .map(({ date }) => i18n.dateWith(new Date(`${date}T12:00`), { weekday: 'short' })),
     cells,
     today: {
-      title: i18n.hijri(today.hijri, adjustDays),
+      title: i18n.hijri(today.hijri, reckoning),
       gregorian: i18n.dateWith(today.day, LONG_DATE),
     },
     showToday,
     eventsLabel: i18n.t(showToday ? 'calendar.upcoming' : 'calendar.thisMonth'),
     events,
-    note: methodNote(adjustDays, i18n),
+    note: methodNote(adjustDaysOf(reckoning), i18n),
     offset,
     canGoBack: offset > -CALENDAR_MONTH_LIMIT,
     canGoOn: offset < CALENDAR_MONTH_LIMIT,
-    sighting: moonSightingLine(adjustDays, i18n),
+    sighting: moonSightingLine(adjustDaysOf(reckoning), i18n),
   };
 }
 
@@ -185,15 +187,15 @@ export function calendarMonthView(
 function comingUp(
   now: Date,
   { day, jumuahEnds }: CalendarToday,
-  adjustDays: number,
+  reckoning: Reckoning,
   count: number,
   days = 60,
 ): HijriEvent[] {
-  if (!jumuahEnds || now < jumuahEnds) return upcomingEvents(day, adjustDays, days, count);
-  const events = upcomingEvents(day, adjustDays, days, EVERY_EVENT).filter(({ id }) => id !== 'jumuah');
+  if (!jumuahEnds || now < jumuahEnds) return upcomingEvents(day, reckoning, days, count);
+  const events = upcomingEvents(day, reckoning, days, EVERY_EVENT).filter(({ id }) => id !== 'jumuah');
   if (days >= 7) {
     const date = localDay(day, 7);
-    const hijri = hijriOf(date, adjustDays);
+    const hijri = hijriOf(date, reckoning);
     const later = events.findIndex(({ inDays }) => inDays >= 7);
     const jumuah: HijriEvent = { id: 'jumuah', date, end: date, hijri, inDays: 7, underway: false };
     events.splice(later < 0 ? events.length : later, 0, jumuah);
@@ -210,15 +212,15 @@ function jumuahEnd(now: Date, settings: Settings): Date | null {
   }
 }
 
-function eventName(event: HijriEvent, i18n: I18n, adjustDays: number): string {
-  return i18n.t(`event.${event.id}`, { month: i18n.hijriParts(event.date, adjustDays).month });
+function eventName(event: HijriEvent, i18n: I18n, reckoning: Reckoning): string {
+  return i18n.t(`event.${event.id}`, { month: i18n.hijriParts(event.date, reckoning).month });
 }
 
-function eventDates({ date, end }: HijriEvent, i18n: I18n, adjustDays: number) {
-  const from = i18n.hijriParts(date, adjustDays);
+function eventDates({ date, end }: HijriEvent, i18n: I18n, reckoning: Reckoning) {
+  const from = i18n.hijriParts(date, reckoning);
   const dayMonth = i18n.t('hijri.dayMonth', from);
   if (sameDay(date, end)) return { hijri: dayMonth, date: i18n.dateWith(date, SHORT_DATE) };
-  const to = i18n.hijriParts(end, adjustDays);
+  const to = i18n.hijriParts(end, reckoning);
   return {
     hijri: i18n.t('event.span', {
       from: from.month === to.month ? from.day : dayMonth,

@@ -1,4 +1,5 @@
 import { toLocalDate } from '@/core/prayer/civil-date';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriMonth } from '@/core/prayer/hijri';
 import type { CalendarCell, CalendarMonthView, CalendarToday } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
@@ -7,18 +8,18 @@ import type { I18n } from '@/core/text/i18n';
 export function monthHeading(
   { offset, range }: Pick<CalendarMonthView, 'offset' | 'range'>,
   { hijri }: Pick<CalendarToday, 'hijri'>,
-  adjustDays: number,
+  reckoning: Reckoning,
   i18n: I18n,
 ): { name: string; sub: string } {
-  const [first] = hijriMonth(hijri, offset, adjustDays).days;
-  const { month, year } = i18n.hijriParts(first.date, adjustDays);
+  const [first] = hijriMonth(hijri, offset, reckoning).days;
+  const { month, year } = i18n.hijriParts(first.date, reckoning);
   return { name: month, sub: i18n.t('home.calendar.sub', { year: i18n.t('hijri.year', { year }), range }) };
 }
 
 /** A day as a screen reader tells it. */
-export function cellLabel({ date }: Pick<CalendarCell, 'date'>, i18n: I18n, adjustDays: number): string {
+export function cellLabel({ date }: Pick<CalendarCell, 'date'>, i18n: I18n, reckoning: Reckoning): string {
   const day = toLocalDate(date);
-  return `${i18n.date(day)}, ${i18n.hijri(day, adjustDays)}`;
+  return `${i18n.date(day)}, ${i18n.hijri(day, reckoning)}`;
 }
 
 /** The day of the month alone: "Mar 25" as "25". */

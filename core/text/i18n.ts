@@ -1,4 +1,5 @@
 import { deviceZoneEpoch } from '@/core/prayer/civil-date';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriOf } from '@/core/prayer/hijri';
 import { en, type TextKey } from '@/core/text/en';
 
@@ -41,8 +42,8 @@ export type I18n = {
   number(value: number, minDigits?: number): string;
   count(unit: CountUnit, value: number): string;
   bytes(size: number): string;
-  hijri(at: Date, adjustDays?: number): string;
-  hijriParts(at: Date, adjustDays?: number): HijriParts;
+  hijri(at: Date, reckoning?: Reckoning): string;
+  hijriParts(at: Date, reckoning?: Reckoning): HijriParts;
   /** The suffix that English gives a day's number: "st" for 1. */
   ordinal(value: number): string;
 };
@@ -98,8 +99,8 @@ export function createI18n(
     return (!teens && ['th', 'st', 'nd', 'rd'][value % 10]) || 'th';
   };
 
-  const hijriParts = (at: Date, adjustDays = 0) => {
-    const { day, month, year } = hijriOf(at, adjustDays);
+  const hijriParts = (at: Date, reckoning: Reckoning = 0) => {
+    const { day, month, year } = hijriOf(at, reckoning);
     return {
       day: number(day),
       ordinal: ordinal(day),
@@ -145,8 +146,8 @@ export function createI18n(
       if (mb >= 1) return t('size.mb', { n: decimal(mb) });
       return t('size.kb', { n: number(Math.max(1, Math.round(size / 1024))) });
     },
-    hijri: (at, adjustDays) => {
-      const { day, month, year } = hijriParts(at, adjustDays);
+    hijri: (at, reckoning) => {
+      const { day, month, year } = hijriParts(at, reckoning);
       return t('hijri.date', { day, month, year });
     },
     hijriParts,

@@ -4,6 +4,7 @@ import { invitationView, nightCardView } from '@/core/companion/prayer-cards';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
@@ -44,7 +45,7 @@ export function ayahWidget(
   if (word) return word;
 
   const day = placeDay(now, settings.location.zone ?? '');
-  const ramadan = ramadanDay(day, settings.hijriAdjustDays) !== null;
+  const ramadan = ramadanDay(day, reckoningOf(settings)) !== null;
   const verse = ayahOfTheDay(verses, day, ramadan, settings.quran.collection);
   if (!verse) {
     const heading = i18n.t('quran.ayahOfTheDay');

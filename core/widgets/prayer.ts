@@ -1,6 +1,7 @@
 import { inRamadan } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerStart } from '@/core/prayer/context';
 import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
@@ -37,7 +38,7 @@ export function prayerWidget(now: Date, settings: Settings, i18n: I18n): PrayerW
       const fasting = inRamadan(now, settings) && now < today.maghrib;
       return {
         place: settings.location.label,
-        hijri: i18n.hijri(hijriDisplayDate(now, settings), settings.hijriAdjustDays),
+        hijri: i18n.hijri(hijriDisplayDate(now, settings), reckoningOf(settings)),
         label: t(isNow ? 'card.now' : 'home.next'),
         prayer: i18n.prayer(marked.prayer),
         time: time(marked.start),

@@ -1,6 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { countsOn, withFastChoice } from '@/core/companion/fast-day';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { TodaysFastSheet } from '@/src/companion/FastSheets';
 import { leaveScreen } from '@/src/state/openers';
@@ -14,8 +15,8 @@ export function FastLaterScreen() {
   const [kept, setKept] = useState<boolean | null>(null);
   const [open, setOpen] = useState(true);
   const keep = useEffectEvent((date: CivilDate) => {
-    const { hijriAdjustDays } = settings.read();
-    setKept(person.update((now) => withFastChoice(now, 'today', date, hijriAdjustDays), { quiet: true }));
+    const reckoning = reckoningOf(settings.read());
+    setKept(person.update((now) => withFastChoice(now, 'today', date, reckoning), { quiet: true }));
   });
   useEffect(() => {
     if (counts && isDate(day)) return keep(day);

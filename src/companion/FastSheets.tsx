@@ -8,6 +8,7 @@ import {
   withCalendarFast,
   withFastChoice,
 } from '@/core/companion/fast-day';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { Choices, Quote, Refused } from '@/src/companion/parts';
 import { useQuietSave } from '@/src/companion/use-quiet-save';
@@ -37,7 +38,7 @@ export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysPr
   const { refused, savePerson } = useQuietSave(refusedAtOpen);
   const { adjust, view } = useView(
     (_, settings, i18n) => ({
-      adjust: settings.hijriAdjustDays,
+      adjust: reckoningOf(settings),
       view: todaysFastView(day, from, settings, records, i18n),
     }),
     [day, from, records],

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { rangeLabel } from '@/core/hifz/texts';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { ramadanDay } from '@/core/prayer/hijri';
 import { Text } from '@/src/platform/text';
 import { useView } from '@/src/state/use-view';
@@ -17,7 +18,7 @@ const SESSIONS = 2;
 export function ReciteAny() {
   const i18n = useI18n();
   const { t, number, date } = i18n;
-  const ramadan = useView((now, { hijriAdjustDays }) => ramadanDay(now, hijriAdjustDays) !== null);
+  const ramadan = useView((now, settings) => ramadanDay(now, reckoningOf(settings)) !== null);
   const sessions = hifz.use(({ sessions }) => sessions.slice(0, SESSIONS));
   const season = ramadan ? 'ramadan' : 'year';
   const follow = (

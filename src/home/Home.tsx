@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { prayerAtHand } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
@@ -40,7 +41,7 @@ function HomeNow({ setupComplete }: { setupComplete: boolean }) {
 function chromeDates(now: Date, settings: Settings, i18n: I18n): ChromeDates {
   const today = placeDay(now, settings.location.zone ?? '');
   return {
-    hijri: i18n.hijriParts(hijriDisplayDate(now, settings), settings.hijriAdjustDays),
+    hijri: i18n.hijriParts(hijriDisplayDate(now, settings), reckoningOf(settings)),
     gregorian: i18n.dateWith(today, { weekday: 'long', month: 'long', day: 'numeric' }),
   };
 }

@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { useContext, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { recitalKey } from '@/core/player/ayah-recite';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import { CARD_SCRIPT, SCRIPT_LAYER, scriptVerse } from '@/core/quran/script-verse';
@@ -193,7 +194,7 @@ const Pill = ({ testID, icon, text, label, lit = false, onPress }: PillProps) =>
 const useVerse = () =>
   useView((now, chosen, i18n) => {
     const day = placeDay(now, chosen.location.zone ?? '');
-    const inRamadan = ramadanDay(day, chosen.hijriAdjustDays) !== null;
+    const inRamadan = ramadanDay(day, reckoningOf(chosen)) !== null;
     const verse = ayahOfTheDay(curatedVerses(), day, inRamadan, chosen.quran.collection);
     return verse && { verse, card: quranCardView(verse, chosen, i18n) };
   });

@@ -3,6 +3,7 @@ import { planComplete, planDate, planDayOf } from '@/core/document/plan';
 import { FASTING_REMINDERS } from '@/core/document/terms';
 import { toCalcSettings } from '@/core/document/updaters';
 import { setTaraweeh } from '@/core/masjid/marks';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { activePlan } from '@/core/plans/list';
 import { planDays } from '@/core/plans/paced';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
@@ -27,9 +28,9 @@ export function calendarRows({ i18n, now }: RowsContext): SettingsRow[] {
       kind: 'number',
       label: t('settings.calendar.adjust'),
       help: (settings) => {
-        const { hijriAtMaghrib, hijriAdjustDays } = settings;
+        const { hijriAtMaghrib } = settings;
         const today = hijriDisplayDate(now(), { ...toCalcSettings(settings), hijriAtMaghrib });
-        return t('settings.calendar.adjust.help', { date: i18n.hijri(today, hijriAdjustDays) });
+        return t('settings.calendar.adjust.help', { date: i18n.hijri(today, reckoningOf(settings)) });
       },
       min: -HIJRI_ADJUST_LIMIT,
       max: HIJRI_ADJUST_LIMIT,

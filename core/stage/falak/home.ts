@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
@@ -62,7 +63,7 @@ export function falakHome(
     ownWords: preview !== null || (moment !== null && isWindow),
     previewTime: preview && i18n.t('falak.preview', { time: i18n.time(preview.at) }),
     sunrise: falakHourAngle(today.sunrise, today.dhuhr),
-    moonDay: i18n.t('stage.falak.moonDay', { day: i18n.hijriParts(hijri, settings.hijriAdjustDays).day }),
+    moonDay: i18n.t('stage.falak.moonDay', { day: i18n.hijriParts(hijri, reckoningOf(settings)).day }),
     earthNow: now.earthFrame,
     dive: isWindow ? `${view.prayer} ${dive}` : '',
   };

@@ -1,18 +1,18 @@
 import { useCallback } from 'react';
 import type { Settings } from '@/core/document/document';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { type CalendarCell, calendarMonthView, calendarToday } from '@/core/stage/calendar';
 import { cellLabel, monthHeading } from '@/core/stage/month-words';
 import type { I18n } from '@/core/text/i18n';
-import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 
 /** All that a calendar says of a month. */
 export function monthOf(offset: number, now: Date, chosen: Settings, i18n: I18n) {
-  const { hijriAdjustDays } = chosen;
+  const reckoning = reckoningOf(chosen);
   const today = calendarToday(now, chosen);
-  const month = calendarMonthView(now, offset, hijriAdjustDays, i18n, today);
-  return { month, heading: monthHeading(month, today, hijriAdjustDays, i18n) };
+  const month = calendarMonthView(now, offset, reckoning, i18n, today);
+  return { month, heading: monthHeading(month, today, reckoning, i18n) };
 }
 
 export type Month = ReturnType<typeof monthOf>;
@@ -22,6 +22,6 @@ export const useMonth = (offset: number) => useView((...moment) => monthOf(offse
 /** A day as it is read out. */
 export function useCellLabel() {
   const i18n = useI18n();
-  const adjustDays = settings.use(({ hijriAdjustDays }) => hijriAdjustDays);
-  return useCallback((cell: CalendarCell) => cellLabel(cell, i18n, adjustDays), [i18n, adjustDays]);
+  const reckoning = useView((_, chosen) => reckoningOf(chosen));
+  return useCallback((cell: CalendarCell) => cellLabel(cell, i18n, reckoning), [i18n, reckoning]);
 }
