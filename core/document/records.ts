@@ -4,7 +4,7 @@ import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
 import { FARD } from '@/core/prayer/terms';
 import { type Fields, isFields, listOf, orNull, whole } from './fields';
 import { type KeyValueStore, PERSON_KEY } from './split-store';
-import { readable, readKept, saveDocument } from './store';
+import { readKept, saveDocument } from './store';
 
 // What the app remembers of its person beside the settings. The person's records travel to a new phone, the device's
 // stay. A field that this version doesn't know comes from a newer one, and is kept.
@@ -151,10 +151,9 @@ export const defaultPersonRecords = () => migratePersonRecords(null);
 export const defaultDeviceRecords = () => migrateDeviceRecords(null);
 
 /** Null when the store can't tell: then nothing may be saved yet. */
-export const readPersonRecords = (store: KeyValueStore) =>
-  readable(PERSON_KEY, () => migratePersonRecords(readKept(store, PERSON_KEY)));
+export const readPersonRecords = (store: KeyValueStore) => readKept(store, PERSON_KEY, migratePersonRecords);
 export const readDeviceRecords = (store: KeyValueStore) =>
-  readable(PERSON_DEVICE_KEY, () => migrateDeviceRecords(readKept(store, PERSON_DEVICE_KEY)));
+  readKept(store, PERSON_DEVICE_KEY, migrateDeviceRecords);
 
 export const loadDeviceRecords = (store: KeyValueStore) => readDeviceRecords(store) ?? defaultDeviceRecords();
 

@@ -11,7 +11,7 @@ import {
   SPLIT_MARK_KEY,
   splitStore,
 } from './split-store';
-import { afterRestore, readKept, readSettings, saveSettings, unreadableKey } from './store';
+import { afterRestore, readSettings, saveSettings, unreadableKey } from './store';
 
 const chicago: Settings = {
   ...defaultSettings(),
@@ -139,6 +139,6 @@ describe('whichever single call to the databases fails', () => {
   test('a refused save leaves the former settings', () => {
     const { start } = phone({ ...marks, [SETTINGS_KEY]: stored }, { [DEVICE_MARK_KEY]: '1' });
     expect(saveSettings(start(3), defaultSettings())).toBe(false);
-    expect(readKept(start(), SETTINGS_KEY)).toMatchObject({ location: { label: 'Chicago' } });
+    expect(readSettings(start())).toEqual(chicago);
   });
 });

@@ -1,5 +1,5 @@
 import type { Settings } from './document';
-import { type Fields, isFields } from './fields';
+import { type Fields, isFields, readWhole } from './fields';
 import { log } from './log';
 import { migrateSettings } from './migrate';
 import { type KeyValueStore, SETTINGS_KEY } from './split-store';
@@ -12,9 +12,7 @@ const LEGACY_KEY = 'velmo_config';
  * before the first save.
  */
 export function readSettings(store: KeyValueStore): Settings | null {
-  return readable(SETTINGS_KEY, () =>
-    migrateSettings(readKept(store, SETTINGS_KEY) ?? parsed(store.get(LEGACY_KEY))),
-  );
+  return readKept(store, SETTINGS_KEY, (stored) => migrateSettings(stored ?? parsed(store.get(LEGACY_KEY))));
 }
 
 export const saveSettings = (store: KeyValueStore, settings: Settings): boolean =>
@@ -29,25 +27,25 @@ export function afterRestore({ setupComplete, followLocation }: Settings, restor
 export const unreadableKey = (key: string) => `${key}.unreadable`;
 
 /**
- * The JSON record under a key, or null when there is none. What can't be read is set aside first, since the next save
- * takes its place. Throws when the store fails, also at setting aside: then nothing may be saved there yet.
+ * What `read` makes of the JSON record under a key, null being none. A text that isn't understood whole is set aside
+ * first, since the next save takes its place. Null when the store failed, also at setting aside: then nothing may be
+ * saved there yet.
  */
-export function readKept(store: KeyValueStore, key: string): Fields | null {
-  const text = store.get(key);
-  if (!text) return null;
-  const value = parsed(text);
-  if (isFields(value)) return value;
-  if (store.get(unreadableKey(key)) !== text) {
-    store.set(unreadableKey(key), text);
-    log('unreadable-set-aside', key);
-  }
-  return null;
-}
-
-/** What `read` gives, or null when the store failed it. */
-export function readable<Document>(key: string, read: () => Document): Document | null {
+export function readKept<Document>(
+  store: KeyValueStore,
+  key: string,
+  read: (stored: Fields | null) => Document,
+): Document | null {
   try {
-    return read();
+    const text = store.get(key);
+    const stored = parsed(text);
+    const fields = isFields(stored) ? stored : null;
+    const { document, whole } = readWhole(() => read(fields));
+    if (text && !(fields && whole) && store.get(unreadableKey(key)) !== text) {
+      store.set(unreadableKey(key), text);
+      log('unreadable-set-aside', key);
+    }
+    return document;
   } catch (error) {
     log('read-failed', `${key} ${error}`);
     return null;

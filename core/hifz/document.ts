@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { type Fields, isFields, listOf, orNull } from '@/core/document/fields';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { HIFZ_KEY } from '@/core/document/split-store';
-import { readable, readKept, saveDocument } from '@/core/document/store';
+import { readKept, saveDocument } from '@/core/document/store';
 import type { Portion } from '@/core/quran/units';
 import type { TasmiReport } from './report';
 
@@ -100,8 +100,7 @@ export const emptyHifz = (): HifzState => v.parse(hifzSchema, {});
 export const parseHifz = (stored: unknown): HifzState => v.parse(hifzSchema, isFields(stored) ? stored : {});
 
 /** Null when the store can't tell what it holds. What can't be read is set aside, never written over. */
-export const readHifz = (store: KeyValueStore): HifzState | null =>
-  readable(HIFZ_KEY, () => parseHifz(readKept(store, HIFZ_KEY)));
+export const readHifz = (store: KeyValueStore): HifzState | null => readKept(store, HIFZ_KEY, parseHifz);
 
 export const saveHifz = (store: KeyValueStore, hifz: HifzState) => saveDocument(store, HIFZ_KEY, hifz);
 
