@@ -5,7 +5,7 @@ import { migrateSettings } from '@/core/document/migrate';
 import { fullSettings } from '@/core/document/sample';
 import { rowChoices } from '@/core/settings/choices';
 import type { RowsContext } from '@/core/settings/rows';
-import { findRow, resolveScreen } from '@/core/settings/screens';
+import { findRow, resolveScreen, SCREENS } from '@/core/settings/screens';
 import { buildSections } from '@/core/settings/sections';
 import { settingsGroups } from '@/core/settings/tab';
 import { en } from '@/core/text/en';
@@ -41,6 +41,17 @@ test('the tab leads to screens on which there is something to see', () => {
   expect(rows[0]).toMatchObject({ sub: 'London · Muslim World League · Hanafi', open: { sheet: 'calc' } });
   const [place] = settingsGroups({ ...fullSettings(0), setupComplete: false }, i18n, now)[0].rows;
   expect(place).toMatchObject({ sub: 'Not chosen yet', open: { route: '/location' } });
+});
+
+test('each name on a screen is that of a row, and each row stands on a screen', () => {
+  const named = Object.values(SCREENS).flatMap(({ groups }) =>
+    groups.flatMap(({ entries }) => entries.filter((entry) => typeof entry === 'string')),
+  );
+  const rows = sections.flatMap((section) => section.rows.map(({ id }) => ({ id, section: section.id })));
+  expect(named.filter((id) => !rows.some((row) => row.id === id))).toEqual([]);
+  // A section without a screen laid out for it shows all its rows.
+  const laidOut = rows.filter(({ section }) => section in SCREENS || section === 'ramadan');
+  expect(laidOut.filter(({ id }) => !named.includes(id))).toEqual([]);
 });
 
 test('a screen gathers rows of several sections, and leaves out what has no use now', () => {

@@ -34,7 +34,7 @@ type SettingsScreenLayout = {
   groups: readonly { title?: TextKey; entries: readonly ScreenEntry[] }[];
 };
 
-const SCREENS = {
+export const SCREENS = {
   adhan: {
     title: 'settings.group.adhan',
     status: true,
