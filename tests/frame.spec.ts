@@ -7,7 +7,7 @@ import { expect, finger, left, open, said, test, top } from './kit';
 const SAMPLES: Record<string, string> = { n: '18', section: 'calendar', tv: 'hall' };
 
 const ADDRESSES = readdirSync('app', { recursive: true, encoding: 'utf8' })
-  .filter((file) => file.endsWith('.tsx') && !file.endsWith('_layout.tsx'))
+  .filter((file) => file.endsWith('.tsx') && !/_layout|not-found/.test(file))
   .map((file) => file.replace('(tabs)/', '').replace(/(\/?index)?\.tsx$/, ''))
   .map((route) => `/${route.replace(/\[(\w+)\]/, (_, name) => SAMPLES[name])}`);
 
@@ -23,6 +23,14 @@ test('every address opens a screen', async ({ page }) => {
       await expect.poll(() => said(page)).not.toEqual([]);
       await expect(page.getByText('Unmatched Route')).toHaveCount(0);
     });
+  }
+});
+
+test('an address that leads to nothing says so, and shows the way home', async ({ page }) => {
+  for (const address of ['/nowhere/at-all', '/choose', '/time?row=moon', '/verse?ref=9:999']) {
+    await open(page, address);
+    await page.getByTestId('nowhere').getByRole('button').click();
+    await expect(page.getByTestId('home')).toBeInViewport();
   }
 });
 

@@ -45,12 +45,13 @@ for (const by of ['finger', 'mouse'] as const) {
     expect(await page.evaluate(ring), 'a ring around the focus, which only keys need').toBe('none');
     await pull(
       [
-        [195, 300],
-        [195, 420],
-        [195, 305],
+        [95, 580],
+        [95, 700],
+        [95, 585],
       ],
       UP,
     ); // thrown back
+    await expect(page).toHaveURL('/'); // nor was the card under it pressed
     await pull(
       [
         [195, 300],

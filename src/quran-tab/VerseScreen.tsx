@@ -13,6 +13,7 @@ import { Scene } from '@/src/stage/Scene';
 import { useView } from '@/src/state/use-view';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { Nowhere } from '@/src/ui/Nowhere';
 import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
@@ -21,10 +22,11 @@ import { color, font } from '@/src/ui/theme';
 export function VerseScreen() {
   const { ref } = useLocalSearchParams<{ ref?: string }>();
   const verse = curatedVerses().find((each) => each.ref === ref);
+  if (!verse) return <Nowhere />;
   return (
     <View style={styles.screen}>
       <Scene dim />
-      {verse && <Verse verse={verse} />}
+      <Verse verse={verse} />
     </View>
   );
 }

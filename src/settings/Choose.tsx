@@ -9,13 +9,15 @@ import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
 import { SettingsPage } from '@/src/settings/SettingsPage';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
+import { Nowhere } from '@/src/ui/Nowhere';
 
 /** Lets one choose the value of a row from a list, and goes back. */
 export function Choose({ row: id }: { row: string }) {
   const target = useTarget();
   useContentPickerAsk(id === 'reciter');
   const row = target && findRow(target.sections, id);
-  return row ? <Choices target={target} row={row} /> : null;
+  if (!target) return null;
+  return row ? <Choices target={target} row={row} /> : <Nowhere />;
 }
 
 function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) {
@@ -25,7 +27,7 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
   const [refused, setRefused] = useState<string | null>(null);
   // An adhan's delays are worked out over a whole year.
   const list = useMemo(() => rowChoices(context, row, settings), [context, row, settings]);
-  if (!list) return null;
+  if (!list) return <Nowhere />;
 
   const choose = ({ key, set, asksTime }: Choice) => {
     if (asksTime) router.push({ pathname: '/time', params: { row: row.id, ...(tv && { tv }) } });

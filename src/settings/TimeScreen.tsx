@@ -14,6 +14,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
+import { Nowhere } from '@/src/ui/Nowhere';
 import { PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -27,7 +28,7 @@ export function TimeScreen({ row: id }: { row: string }) {
   if (!target) return null;
   const row = findRow(target.sections, id);
   if (row?.kind === 'time') return <TimeOf target={target} row={row} time={row} />;
-  if (row?.kind !== 'iqamah') return null;
+  if (row?.kind !== 'iqamah') return <Nowhere />;
   return <TimeOf target={target} row={row} time={iqamahTime(row.prayer, target.context.now)} />;
 }
 

@@ -167,6 +167,7 @@ const all = <Piece,>(pieces: (area: Area) => readonly Piece[] | undefined) =>
 export const ROUTES: readonly StackRoute[] = [
   { route: '(tabs)', headerless: true },
   { route: 'first-run', headerless: true, noBackSwipe: true },
+  { route: '+not-found', headerless: true },
   ...all(({ routes }) => routes),
 ];
 

@@ -10,11 +10,12 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const touch = (target: Element, moved = 0) => {
+const touch = (target: Element, ...way: number[]) => {
   const at = (x: number) => ({ changedTouches: [{ identifier: 1, target, pageX: x, pageY: 0 }] });
   fireEvent.touchStart(target, at(0));
+  for (const x of way) fireEvent.touchMove(target, at(x));
   vi.advanceTimersByTime(100);
-  return fireEvent.touchEnd(target, at(moved));
+  return fireEvent.touchEnd(target, at(way.at(-1) ?? 0));
 };
 
 test('one tap presses once, though touch and click both tell of it', () => {
@@ -34,6 +35,7 @@ test('one tap presses once, though touch and click both tell of it', () => {
 
   vi.advanceTimersByTime(450);
   touch(button, 12); // dragged
+  touch(button, 60, 0); // and back
   expect(onPress).toHaveBeenCalledTimes(2);
 });
 

@@ -34,6 +34,10 @@ export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
       onTouchStart={(event) => {
         start.current = pointOf(event);
       }}
+      onTouchMove={(event) => {
+        // A drag that comes back to where it began is still a drag.
+        if (!isTap(start.current, pointOf(event))) start.current = null;
+      }}
       onTouchCancel={() => {
         start.current = null;
       }}

@@ -5,4 +5,6 @@ export const kit = {
   'kit.time.pm': 'PM',
   'kit.screen.failed': 'This screen could not be shown.',
   'kit.screen.retry': 'Try again',
+  'kit.screen.nowhere': 'There is nothing here.',
+  'kit.screen.home': 'Go to the home screen',
 } as const;

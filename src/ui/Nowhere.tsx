@@ -1,0 +1,16 @@
+import { openPlace } from '@/src/state/openers';
+import { useI18n } from './i18n';
+import { ScreenMessage } from './ScreenMessage';
+
+/** For an address that leads to nothing. */
+export function Nowhere() {
+  const { t } = useI18n();
+  return (
+    <ScreenMessage
+      testID="nowhere"
+      words={t('kit.screen.nowhere')}
+      label={t('kit.screen.home')}
+      onPress={() => openPlace('/')}
+    />
+  );
+}

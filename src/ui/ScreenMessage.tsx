@@ -1,0 +1,31 @@
+import type { Role } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/src/platform/text';
+import { Button } from './controls/Button';
+import { text } from './text-styles';
+import { color } from './theme';
+
+type Props = { role?: Role; words: string; label: string; onPress: () => void; testID?: string };
+
+/** Stands in place of a screen that can't be shown, with a way on. */
+export function ScreenMessage({ role, words, label, onPress, testID }: Props) {
+  return (
+    <View role={role} testID={testID} style={styles.screen}>
+      <Text style={[text.lead, styles.words]}>{words}</Text>
+      <Button label={label} onPress={onPress} style={styles.button} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 20,
+    padding: 24,
+    backgroundColor: color.night,
+  },
+  words: { textAlign: 'center' },
+  button: { alignSelf: 'center', minWidth: 200 },
+});
