@@ -1,4 +1,4 @@
-import { openPlace } from '@/src/state/openers';
+import { router } from 'expo-router';
 import { useI18n } from './i18n';
 import { ScreenMessage } from './ScreenMessage';
 
@@ -10,7 +10,7 @@ export function Nowhere() {
       testID="nowhere"
       words={t('kit.screen.nowhere')}
       label={t('kit.screen.home')}
-      onPress={() => openPlace('/')}
+      onPress={() => router.dismissTo('/')}
     />
   );
 }
