@@ -4,7 +4,7 @@ import { surahs } from './packages.mjs';
 export function documents() {
   const rows = surahs.map((surah) => ({
     number: surah.number,
-    name: surah.transliteration,
+    name: surah.transliteration.replace("'", '’'),
     arabic: `سُورَةُ ${surah.name}`,
     meaning: surah.translation,
     revelation: surah.revelation_type,

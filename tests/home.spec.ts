@@ -162,7 +162,7 @@ test('a look at where the phone is says what came of it, also when the move can 
 test('the home asks for another place where there are no prayer times', async ({ page }) => {
   const location = { label: 'South Pole', lat: -90, lng: 0, zone: 'Antarctica/McMurdo' };
   await open(page, '/', { at: '2026-06-21T12:00:00Z', settings: { location } });
-  await expect(page.getByTestId('home.setup')).toContainText("Prayer times can't be calculated");
+  await expect(page.getByTestId('home.setup')).toContainText('Prayer times can’t be calculated');
   await page.getByRole('button', { name: 'Choose city' }).click();
   await page.getByRole('button', { name: 'Leeds, England · GB' }).click();
   await expect(page.getByTestId('home.hero.place')).toHaveText('Leeds, England');

@@ -76,7 +76,7 @@ test('a screen reader hears what each row is, what it says and how it stands', a
       'heading The Hijri date',
       'status Hijri date adjustment: +2 days',
       'switch New day at Maghrib checked=false',
-      "button Taraweeh time, Not set, Your masjid's Taraweeh, shown on the Ramadan card",
+      'button Taraweeh time, Not set, Your masjid’s Taraweeh, shown on the Ramadan card',
     ]),
   );
   await expect(row(page, 'hijriMaghrib')).toHaveAccessibleDescription(/begins at sunset/);

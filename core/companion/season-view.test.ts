@@ -29,7 +29,7 @@ test.each([
   [
     'of several khutbahs each has its name',
     [{ khutbah: 780 }, { khutbah: 840, label: 'Late' }],
-    ["1st Jumu'ah · Khutbah 1:00 PM", 'Late · Khutbah 2:00 PM'],
+    ['1st Jumu’ah · Khutbah 1:00 PM', 'Late · Khutbah 2:00 PM'],
   ],
   ['without sessions it is at dhuhr', [], [`Dhuhr ${clock('2026-07-03', 'dhuhr')}`]],
 ])('Friday: %s', (_, sessions, rows) => {
@@ -44,13 +44,13 @@ test('on other days the page tells of the Friday to come', () => {
   expect(page('2026-07-07')).toMatchObject({
     kind: 'jumuah',
     view: {
-      title: "Jumu'ah in 3 days",
+      title: 'Jumu’ah in 3 days',
       subtitle: 'Friday, July 10 · 25 Muharram 1448 AH',
       kahf: { body: 'Read Surah Al-Kahf on Friday.' },
       masjid: { rows: [{ label: 'Dhuhr', time: clock('2026-07-10', 'dhuhr') }] },
     },
   });
-  expect(page('2026-07-10')).toMatchObject({ view: { title: "Jumu'ah Mubarak" } });
+  expect(page('2026-07-10')).toMatchObject({ view: { title: 'Jumu’ah Mubarak' } });
 });
 
 test('a day of Ramadan counts to its iftar, and its nights to fajr', () => {
@@ -60,7 +60,7 @@ test('a day of Ramadan counts to its iftar, and its nights to fajr', () => {
     const line = hero?.line.map(({ text }) => text).join('') ?? null;
     return [day, line, tiles.map(({ icon }) => icon).join(' '), goal, nights.slice(0, 20)];
   };
-  const juz = (n: number) => `Qur'an goal · Juz ${n} of 30`;
+  const juz = (n: number) => `Qur’an goal · Juz ${n} of 30`;
   expect([
     seen(from('2026-02-17', 'maghrib', 1)),
     seen(from('2026-02-22', 'fajr', -5)),

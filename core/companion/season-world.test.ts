@@ -8,7 +8,7 @@ import { seasonWorldView } from './season-world';
 movePhoneTo('America/Chicago');
 
 test.each([
-  ['2026-07-03', 12, "Jumu'ah Mubarak", false, ['Dhuhr']],
+  ['2026-07-03', 12, 'Jumu’ah Mubarak', false, ['Dhuhr']],
   ['2026-03-03', 12, 'Day 14 of Ramadan', true, expect.any(Array)],
   ['2026-05-26', 12, 'Day of Arafah', false, expect.any(Array)],
 ])('the stage on %s at %i says: %s', (date, hour, title, fasts, rows) => {

@@ -28,7 +28,7 @@ test('a method that gives no times here says so, and the others keep theirs', ()
   const location = { label: 'Quito', lat: -0.18, lng: -78.47, zone: 'America/Guayaquil' };
   const adjustments = { fajr: 0, dhuhr: 0, asr: 0, maghrib: 0, isha: -65 };
   const { rows } = calcCompare(now, settings({ location, adjustments }), i18n).method;
-  const failed = rows.filter(({ error }) => error === "Can't be calculated here");
+  const failed = rows.filter(({ error }) => error === 'Can’t be calculated here');
   expect(failed.map(({ id, times }) => [id, times])).toEqual([['isna', '']]);
   expect(rows.filter(({ times }) => /^Fajr \d.* · Isha \d/.test(times))).toHaveLength(4);
 });

@@ -75,8 +75,8 @@ test('a prayer without an iqamah says why, and Friday has the first session', ()
     pagesAt('2026-01-16T09:00', of).pages[0].rows.flatMap((row) =>
       row.fard ? `${row.name} ${row.iqamah} ${row.iqamahNote}`.trim() : [],
     );
-  expect(cells(settings(masjid())).slice(0, 2)).toEqual(['Fajr — No iqamah time set', "Jumu'ah 13:20"]);
-  expect(cells(settings(masjid([], read)))[0]).toBe("Fajr — Not read from the masjid's site");
+  expect(cells(settings(masjid())).slice(0, 2)).toEqual(['Fajr — No iqamah time set', 'Jumu’ah 13:20']);
+  expect(cells(settings(masjid([], read)))[0]).toBe('Fajr — Not read from the masjid’s site');
 });
 
 test('a masjid for today alone is on today’s page alone', () => {

@@ -32,11 +32,11 @@ test.each([
   ['2026-01-16T07:55', 'Sunrise 07:59', 'Next: Dhuhr at 12:11', ''],
   [
     '2026-01-16T11:50',
-    "JUMU'AH Dhuhr 12:11",
+    'JUMU’AH Dhuhr 12:11',
     'Dhuhr begins in 21 min',
-    "1st Jumu'ah · Khutbah 13:00 · Jumu'ah 13:15",
+    '1st Jumu’ah · Khutbah 13:00 · Jumu’ah 13:15',
   ],
-  ['2026-01-16T13:20', 'NOW Dhuhr 12:11', 'Asr begins in 44 min', "2nd Jumu'ah · Jumu'ah 14:30"],
+  ['2026-01-16T13:20', 'NOW Dhuhr 12:11', 'Asr begins in 44 min', '2nd Jumu’ah · Jumu’ah 14:30'],
   ['2026-01-16T14:08', 'NOW Asr 14:04', 'Maghrib begins in 2h 14m', 'Adhan at 14:14'],
   [
     '2026-01-16T18:20',

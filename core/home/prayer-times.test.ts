@@ -41,6 +41,6 @@ test('a Friday’s table names the first session, what comes next and how the ti
   const table = prayerTimesView(contextAt('2026-01-16T11:06'), settings, i18n);
   expect(table.rows[2]).toMatchObject({ label: 'Dhuhr', iqamah: '13:20', tag: 'IN 1H 05M' });
   expect([table.timeHeading, table.iqamahHeading]).toEqual(['Begins', 'Iqamah']);
-  expect(table.meta).toBe("London · Muslim World League · Shafi'i");
+  expect(table.meta).toBe('London · Muslim World League · Shafi’i');
   expect(table.dateLine).toMatch(/^27 Rajab 1447.* · Friday.*16 January$/);
 });

@@ -12,5 +12,5 @@ test('the night sheet counts from maghrib to fajr and names its sources', () => 
     '00:02',
     '01:43',
   ]);
-  expect(view.referencesLine).toBe("References: Qur'an 17:79 · Qur'an 73:2–6 · Bukhari 1145 · Muslim 1163");
+  expect(view.referencesLine).toBe('References: Qur’an 17:79 · Qur’an 73:2–6 · Bukhari 1145 · Muslim 1163');
 });

@@ -16,7 +16,7 @@ const doing = (now: object) => line({ state: { screen: 'quran', ...now } }).deta
 test('tells what each TV shows', () => {
   expect(line({})).toEqual({ name: 'Living room', detail: 'Showing the prayers', on: true });
   expect(line({ via: 'mailbox' }).on).toBe(true);
-  expect(doing({ quran: { playing: true } })).toBe("Playing Qur'an");
+  expect(doing({ quran: { playing: true } })).toBe('Playing Qur’an');
   expect(doing({ quran: { playing: true }, adhan: { prayer: 'asr' } })).toBe('Adhan · Asr');
   expect(doing({ quran: { playing: false }, adhan: null })).toBe('Showing the quran');
 });

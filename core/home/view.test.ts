@@ -111,17 +111,17 @@ test.each([
   [
     '2026-01-16T11:00',
     withMasjid,
-    "Next Dhuhr 12:11 | Jumu'ah 13:00 | Begins in 1h 11m | 1st Jumu'ah · Khutbah 12:30 · Jumu'ah 13:00 | past next - - -",
+    'Next Dhuhr 12:11 | Jumu’ah 13:00 | Begins in 1h 11m | 1st Jumu’ah · Khutbah 12:30 · Jumu’ah 13:00 | past next - - -',
   ],
   [
     '2026-01-16T13:40',
     withMasjid,
-    "Now Dhuhr 12:11 | Jumu'ah 13:00 | Asr begins in 24 min | 2nd Jumu'ah · Jumu'ah 14:00 | past on next - -",
+    'Now Dhuhr 12:11 | Jumu’ah 13:00 | Asr begins in 24 min | 2nd Jumu’ah · Jumu’ah 14:00 | past on next - -',
   ],
   [
     '2026-01-16T14:00',
     withMasjid,
-    "Now Dhuhr 12:11 | Jumu'ah 13:00 | Asr begins in 4 min | past on next - -",
+    'Now Dhuhr 12:11 | Jumu’ah 13:00 | Asr begins in 4 min | past on next - -',
   ],
 
   // Ramadan, from the night before its first day to the night after its last.

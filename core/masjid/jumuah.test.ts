@@ -44,6 +44,6 @@ test('a session goes by its own name, or by its number among several', () => {
   const i18n = createI18n();
   const unnamed = { label: '' };
   expect(jumuahSessionName([{ label: 'Main hall' }, unnamed], 0, i18n)).toBe('Main hall');
-  expect(jumuahSessionName([{ label: 'Main hall' }, unnamed], 1, i18n)).toBe("2nd Jumu'ah");
+  expect(jumuahSessionName([{ label: 'Main hall' }, unnamed], 1, i18n)).toBe('2nd Jumu’ah');
   expect(jumuahSessionName([unnamed], 0, i18n)).toBe('');
 });

@@ -123,7 +123,7 @@ describe('the texts', () => {
     const named = stillHereSheet(question, context, i18n);
     expect([named.chip, named.prayerLabel, named.keep]).toEqual([
       'Still in Chicago?',
-      "Chicago's Dhuhr",
+      'Chicago’s Dhuhr',
       'Keep Chicago',
     ]);
     expect(named.prayerTime).toBe(i18n.time(context.next.start));

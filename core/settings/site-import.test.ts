@@ -60,7 +60,7 @@ test('the times of the site come into the settings of that moment', async () => 
     friday: { ...state.settings.friday, masjid: 'An-Noor' },
   };
   await answer('https://noor.example/times');
-  expect(state.said).toBe("Imported from Noor: 1 iqamah times, 0 Jumu'ah.");
+  expect(state.said).toBe('Imported from Noor: 1 iqamah times, 0 Jumu’ah.');
   expect(state.settings).toMatchObject({ hijriAtMaghrib: true, masjid: { source: { name: 'Noor' } } });
 });
 
@@ -88,7 +88,7 @@ test('what went wrong is told, and nothing changes', async () => {
   const { state, type, answer } = setUp();
   const before = state.settings;
   for (const [error, text] of [
-    ['bad-url', "That doesn't look like a web address. Try the masjid's website, like yourmasjid.org."],
+    ['bad-url', 'That doesn’t look like a web address. Try the masjid’s website, like yourmasjid.org.'],
     ['network', 'Velmo could not reach its masjid service. Check this phone is online, then try again.'],
     ['teapot', 'Velmo could not reach its masjid service. Check this phone is online, then try again.'],
   ]) {

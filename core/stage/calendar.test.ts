@@ -56,14 +56,14 @@ describe('the month', () => {
 
   test('lists its days, and the first one of the next', () => {
     expect(month('2026-03-25', -2).events).toEqual([
-      { id: 'monthStart', title: "Sha'ban begins · Tue, Jan 20", detail: "1 Sha'ban" },
-      { id: 'whiteDays', title: 'White Days · Feb 1 – Feb 3', detail: "13 – 15 Sha'ban" },
+      { id: 'monthStart', title: 'Sha’ban begins · Tue, Jan 20', detail: '1 Sha’ban' },
+      { id: 'whiteDays', title: 'White Days · Feb 1 – Feb 3', detail: '13 – 15 Sha’ban' },
       { id: 'ramadan', title: 'Ramadan begins · Wed, Feb 18', detail: '1 Ramadan' },
     ]);
     expect(month('2026-04-02').events.map(({ title }) => title)).toEqual([
       'White Days now',
-      "Jumu'ah tomorrow",
-      "Dhu al-Qa'dah begins in 16 days",
+      'Jumu’ah tomorrow',
+      'Dhu al-Qa’dah begins in 16 days',
     ]);
   });
 
@@ -89,10 +89,10 @@ describe('the month', () => {
   test('has its heading, and a day is read out in both calendars', () => {
     const view = month('2026-03-25', 1);
     expect(monthHeading(view, { hijri: day('2026-03-25') }, 0, i18n)).toEqual({
-      name: "Dhu al-Qa'dah",
+      name: 'Dhu al-Qa’dah',
       sub: '1447 AH · Apr – May 2026',
     });
-    expect(cellLabel(view.cells[10], i18n, 0)).toBe("Wednesday, April 22, 5 Dhu al-Qa'dah 1447 AH");
+    expect(cellLabel(view.cells[10], i18n, 0)).toBe('Wednesday, April 22, 5 Dhu al-Qa’dah 1447 AH');
   });
 
   test('follows the moon sighting', () => {
@@ -129,13 +129,13 @@ describe('today', () => {
 
   test("jumuah is a week away from half an hour after the masjid's last session", () => {
     expect(cardAt('2026-04-10T20:29Z').events.map(({ title }) => title)).toEqual([
-      "Jumu'ah today",
-      "Dhu al-Qa'dah begins in 8 days",
+      'Jumu’ah today',
+      'Dhu al-Qa’dah begins in 8 days',
       'White Days in 20 days',
     ]);
     expect(cardAt('2026-04-10T20:30Z').events.map(({ title }) => title)).toEqual([
-      "Jumu'ah in 7 days",
-      "Dhu al-Qa'dah begins in 8 days",
+      'Jumu’ah in 7 days',
+      'Dhu al-Qa’dah begins in 8 days',
       'White Days in 20 days',
     ]);
     expect(calendarToday(new Date('2026-04-09T20:30Z'), settings).jumuahEnds).toBeNull();

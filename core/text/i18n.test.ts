@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { SURAHS } from '@/core/quran/surahs';
 import { movePhoneTo } from '@/core/test-setup';
+import { en } from './en';
 import { createI18n } from './i18n';
 
 const i18n = createI18n('en-US', undefined, { hour12: true });
@@ -11,6 +13,11 @@ describe('texts', () => {
     expect(i18n.t('hijri.dayMonth', { day: '{month}', month: 'Rajab' })).toBe('{month} Rajab');
     expect(i18n.t('duration.minutes', {})).toBe('{m} min');
     expect(i18n.t('duration.minutes')).toBe('{m} min');
+  });
+
+  test('have the printed apostrophe', () => {
+    const names = SURAHS.map(({ name }) => name);
+    expect([...Object.values(en), ...names].filter((text) => text.includes("'"))).toEqual([]);
   });
 
   test('a text comes apart at its values', () => {
@@ -69,7 +76,7 @@ test.each([
 
 test.each([
   ['2025-03-01T12:00', 0, '1 Ramadan 1446 AH', 'st'],
-  ['2025-03-01T12:00', -1, "29 Sha'ban 1446 AH", 'th'],
+  ['2025-03-01T12:00', -1, '29 Sha’ban 1446 AH', 'th'],
   ['2024-07-07T00:05', 0, '1 Muharram 1446 AH', 'st'],
 ])('the Hijri date of %s, moved by %i', (at, adjustDays, written, suffix) => {
   expect(i18n.hijri(new Date(at), adjustDays)).toBe(written);

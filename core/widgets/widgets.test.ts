@@ -76,7 +76,7 @@ test('without a place, or times for it, the widgets say so', () => {
   const now = new Date('2026-05-10T12:00Z');
   expect([fresh, nowhere].map((settings) => prayerWidget(now, settings, i18n))).toEqual([
     'Open Velmo to set your city',
-    "Prayer times can't be calculated for this location. Check Settings.",
+    'Prayer times can’t be calculated for this location. Check Settings.',
   ]);
   expect(tasbihWidget(now, fresh, defaultDeviceRecords(), i18n)).toEqual({
     rest: 'Open Velmo to set your city',

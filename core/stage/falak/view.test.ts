@@ -80,8 +80,8 @@ describe('the words', () => {
   test("on Friday it is jumu'ah", () => {
     const friday = fridayOf({ masjid: '', sessions: [{ khutbah: 750, prayer: 780 }] });
     const at = (time: string) => told(`2026-01-16T${time}`, {}, { ...settings, friday });
-    expect(at('12:20')).toContain("JUMU'AH 12:30! | Jumu'ah in 10 min");
-    expect(at('12:31')).toContain("Jumu'ah now");
+    expect(at('12:20')).toContain('JUMU’AH 12:30! | Jumu’ah in 10 min');
+    expect(at('12:31')).toContain('Jumu’ah now');
   });
 
   test('the moment of a beginning looks all the way to the iqamah, and comes once', () => {

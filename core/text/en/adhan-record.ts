@@ -1,6 +1,6 @@
 export const adhanRecord = {
   'adhanRecord.cut': '{prayer} · ended early {time}',
-  'adhanRecord.failed': "{prayer} · couldn't play {time}",
+  'adhanRecord.failed': '{prayer} · couldn’t play {time}',
   'adhanRecord.help':
     'OK shows the next. Newest first: {list}. “Not played”: the TV was off, or Velmo was not open. “End not heard”: it began, and Velmo closed before it ended.',
   'adhanRecord.help.none':

@@ -6,7 +6,7 @@ export const calendar = {
   'calendar.method': 'Umm al-Qura calendar. Local moon sighting may differ by a day.',
   'calendar.methodAdjusted':
     'Umm al-Qura calendar, adjusted {days}. Local moon sighting may differ by a day.',
-  'calendar.moon.hint': "Shows that night's Moon",
+  'calendar.moon.hint': 'Shows that night’s Moon',
   'calendar.moon.on': 'Moon on {date}',
   'calendar.nextMonth': 'Next month',
   'calendar.prevMonth': 'Previous month',
@@ -32,6 +32,6 @@ export const calendar = {
   'calendar.sighting.row.none': 'The Umm al-Qura calendar',
   'calendar.sighting.title': 'The Hijri month where you are',
   'calendar.thisMonth': 'IN THIS MONTH',
-  'calendar.unavailable': "This month can't be worked out with the calendar's settings.",
+  'calendar.unavailable': 'This month can’t be worked out with the calendar’s settings.',
   'calendar.upcoming': 'COMING UP',
 } as const;

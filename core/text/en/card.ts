@@ -4,8 +4,8 @@ export const card = {
   'card.iftarLine': 'Bismillah · A time for your own dua',
   'card.iqamahAt': 'Iqamah {time}',
   'card.iqamahIn': 'Iqamah {time} · in {duration}',
-  'card.jumuah': "JUMU'AH",
-  'card.jumuahAt': "Jumu'ah {time}",
+  'card.jumuah': 'JUMU’AH',
+  'card.jumuahAt': 'Jumu’ah {time}',
   'card.khutbahAt': 'Khutbah {time}',
   'card.lastThirdLabel': 'LAST THIRD OF THE NIGHT',
   'card.lastThirdNow': 'Last third of the night · Qiyam preferred time is now',
@@ -16,6 +16,6 @@ export const card = {
   'card.qiyamName': 'Qiyam al-Layl',
   'card.separator': ' · ',
   'card.stillCurrent': 'NOW · {prayer}',
-  'card.unavailable': "Prayer times can't be calculated for this location. Check Settings.",
+  'card.unavailable': 'Prayer times can’t be calculated for this location. Check Settings.',
   'card.validUntilSunrise': '{prayer} lasts until sunrise, {time}',
 } as const;

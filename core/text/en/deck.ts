@@ -7,7 +7,7 @@ export const deck = {
   'deck.tvs.away': 'Away',
   'deck.tvs.lastSeen': 'Last seen {time}',
   'deck.tvs.none': 'Pair a TV',
-  'deck.tvs.playing': "Playing Qur'an",
+  'deck.tvs.playing': 'Playing Qur’an',
   'deck.tvs.showing': 'Showing {screen}',
-  'deck.yourQuran': "Your Qur'an",
+  'deck.yourQuran': 'Your Qur’an',
 } as const;

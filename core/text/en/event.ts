@@ -5,7 +5,7 @@ export const event = {
   'event.dhulHijjah': 'First ten days of Dhu al-Hijjah',
   'event.eidAdha': 'Eid al-Adha',
   'event.eidFitr': 'Eid al-Fitr',
-  'event.jumuah': "Jumu'ah",
+  'event.jumuah': 'Jumu’ah',
   'event.monthStart': '{month} begins',
   'event.newYear': 'Islamic New Year',
   'event.ramadan': 'Ramadan begins',

@@ -32,7 +32,7 @@ export const listen = {
   'listen.n.twins': 'Look-alikes watched · slips caught',
   'listen.next': 'Next',
   'listen.numbers': 'Engine',
-  'listen.open': "Open {ref} in Qur'an Mode",
+  'listen.open': 'Open {ref} in Qur’an Mode',
   'listen.prompt.flag': 'Possible slip',
   'listen.prompt.jump': 'Jumped to another place',
   'listen.prompt.lost': 'Lost the place',

@@ -31,7 +31,7 @@ export const masjid = {
   'masjid.line.lastKnown.all': 'Last known times',
   'masjid.line.page': 'Read from the masjid’s page · {when}',
   'masjid.line.part.eid': 'Eid',
-  'masjid.line.part.jumuah': "Jumu'ah",
+  'masjid.line.part.jumuah': 'Jumu’ah',
   'masjid.line.part.taraweeh': 'Taraweeh',
   'masjid.line.typed': 'Typed by you',
   'masjid.line.typedOn': 'Typed by you · {date}',

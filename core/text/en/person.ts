@@ -1,3 +1,3 @@
 export const person = {
-  'person.saveFailed': "Couldn't save that on this phone. Nothing was changed.",
+  'person.saveFailed': 'Couldn’t save that on this phone. Nothing was changed.',
 } as const;

@@ -1,7 +1,7 @@
 export const ramadan = {
   'ramadan.day': 'Day {day} of Ramadan',
   'ramadan.firstNight': 'The first night of Ramadan',
-  'ramadan.goal': "Qur'an goal · Juz {juz} of 30",
+  'ramadan.goal': 'Qur’an goal · Juz {juz} of 30',
   'ramadan.iftar': 'IFTAR',
   'ramadan.iftarIn': 'Iftar in {duration}',
   'ramadan.label': 'RAMADAN MUBARAK',

@@ -1,9 +1,9 @@
 export const season = {
   'season.ahead': 'Ahead',
   'season.arafah.title': 'The Day of Arafah',
-  'season.arafahDua.body': "The best du'a is the du'a of the Day of Arafah.",
+  'season.arafahDua.body': 'The best du’a is the du’a of the Day of Arafah.',
   'season.arafahDua.label': 'ON THIS DAY',
-  'season.arafahDua.title': "Du'a",
+  'season.arafahDua.title': 'Du’a',
   'season.arafahFast.body':
     'Fasting today is hoped to atone for the sins of the year before and the year after.',
   'season.arafahFast.label': 'FOR THOSE NOT ON HAJJ',
@@ -30,7 +30,7 @@ export const season = {
   'season.fast.tasua.body':
     'The Prophet ﷺ said that if he lived to the next year he would fast the ninth as well.',
   'season.fast.tasua.label': '9 MUHARRAM',
-  'season.fast.tasua.title': "Tasu'a",
+  'season.fast.tasua.title': 'Tasu’a',
   'season.fast.thursday.body':
     'Deeds are presented on Mondays and Thursdays; the Prophet ﷺ loved to be fasting when his were presented.',
   'season.fast.thursday.label': 'A SUNNAH FAST',

@@ -28,7 +28,7 @@ export const settings = {
   'settings.adhanTranslit.help': 'Shows how the Arabic is pronounced, in Latin letters',
   'settings.adhanVolume': 'Adhan volume',
   'settings.adhanVolume.help':
-    "Share of the TV's volume. Velmo never changes the TV volume, so the adhan can be quieter than the TV, not louder.",
+    'Share of the TV’s volume. Velmo never changes the TV volume, so the adhan can be quieter than the TV, not louder.',
   'settings.adhanWords': 'Words on screen',
   'settings.adhanWords.arabic': 'Arabic only',
   'settings.adhanWords.help': 'Shows each phrase of the adhan as it is called',
@@ -99,7 +99,7 @@ export const settings = {
   'settings.display.overlay.on': 'Allowed',
   'settings.display.prayerLook': 'Prayer Mode',
   'settings.display.prayerLook.help':
-    "Card: the glass card over today's place. Falak: the Earth and Moon as the dial, in their real positions. Falak needs the internet for its images.",
+    'Card: the glass card over today’s place. Falak: the Earth and Moon as the dial, in their real positions. Falak needs the internet for its images.',
   'settings.display.screensaver': 'Screensaver',
   'settings.display.screensaver.help':
     'When the TV is idle it can show Velmo: the place of the moment, Ayah of the Day, Asma ul Husna and the prayer times. OK opens the TV’s screensaver list; choose Velmo.',
@@ -111,7 +111,7 @@ export const settings = {
   'settings.display.textSize.help':
     'Larger makes the prayer line, status line, cards and lists easier to read from across the room',
   'settings.display.textSize.help.phone':
-    "Larger makes Home, its cards, Falak and Settings easier to read. Your phone's own text size reaches every screen.",
+    'Larger makes Home, its cards, Falak and Settings easier to read. Your phone’s own text size reaches every screen.',
   'settings.download.cannot': 'This device cannot download recitations.',
   'settings.download.cannot.phone': 'This phone cannot download recitations.',
   'settings.download.free': 'Free space on this TV',
@@ -162,23 +162,23 @@ export const settings = {
   'settings.fasting.off': 'Off',
   'settings.fasting.special': 'Special days only',
   'settings.friday.khutbah': 'Khutbah time',
-  'settings.friday.label': "Jumu'ah label",
+  'settings.friday.label': 'Jumu’ah label',
   'settings.friday.label.help':
-    "Press OK to type. Names this Jumu'ah when your masjid holds more than one: the language, the hall or the khateeb. Shown on the Jumu'ah card.",
+    'Press OK to type. Names this Jumu’ah when your masjid holds more than one: the language, the hall or the khateeb. Shown on the Jumu’ah card.',
   'settings.friday.label.help.phone':
-    "Names this Jumu'ah when your masjid holds more than one: the language, the hall or the khateeb. Shown on the Jumu'ah card.",
+    'Names this Jumu’ah when your masjid holds more than one: the language, the hall or the khateeb. Shown on the Jumu’ah card.',
   'settings.friday.label.placeholder': 'English, Arabic, Youth…',
   'settings.friday.masjid': 'Masjid name',
-  'settings.friday.masjid.help': "Press OK to type. Shown on the Jumu'ah card.",
-  'settings.friday.masjid.help.phone': "Shown on the Jumu'ah card.",
+  'settings.friday.masjid.help': 'Press OK to type. Shown on the Jumu’ah card.',
+  'settings.friday.masjid.help.phone': 'Shown on the Jumu’ah card.',
   'settings.friday.masjid.placeholder': 'Your masjid',
-  'settings.friday.prayer': "Jumu'ah prayer time",
-  'settings.friday.session.help': "A further Jumu'ah, if your masjid holds one. Not set: none.",
+  'settings.friday.prayer': 'Jumu’ah prayer time',
+  'settings.friday.session.help': 'A further Jumu’ah, if your masjid holds one. Not set: none.',
   'settings.friday.session.khutbah': '{session} · khutbah time',
   'settings.friday.session.label': '{session} · label',
   'settings.friday.session.prayer': '{session} · prayer time',
   'settings.friday.time.help':
-    "Your masjid's time. Not set: Velmo uses Dhuhr. Once a time is set, rows for a second Jumu'ah appear.",
+    'Your masjid’s time. Not set: Velmo uses Dhuhr. Once a time is set, rows for a second Jumu’ah appear.',
   'settings.group.adhan': 'Adhan',
   'settings.group.ambient': 'Ambient',
   'settings.group.calendar': 'Calendar',
@@ -189,7 +189,7 @@ export const settings = {
   'settings.group.masjid': 'Masjid',
   'settings.group.phones': 'Phones',
   'settings.group.prayer': 'Prayer',
-  'settings.group.quran': "Qur'an",
+  'settings.group.quran': 'Qur’an',
   'settings.group.ramadan': 'Ramadan',
   'settings.group.system': 'System',
   'settings.hifz.breaths': 'Breath groups',
@@ -283,16 +283,16 @@ export const settings = {
     'A soft chime before each iqamah, and before the khutbah on Friday, while Velmo is on the screen. Never before the adhan: a chime that falls on the adhan sounds when it ends.',
   'settings.masjid.eid': 'Eid prayer time',
   'settings.masjid.eid.help':
-    "Your masjid's Eid prayer, for both Eids: shown on the Eid card, which holds the screen in the 2 hours before it.",
-  'settings.masjid.eid.help.phone': "Your masjid's Eid prayer, for both Eids: shown on Home's Eid card.",
+    'Your masjid’s Eid prayer, for both Eids: shown on the Eid card, which holds the screen in the 2 hours before it.',
+  'settings.masjid.eid.help.phone': 'Your masjid’s Eid prayer, for both Eids: shown on Home’s Eid card.',
   'settings.masjid.link': 'Import from your masjid',
   'settings.masjid.link.badUrl':
-    "That doesn't look like a web address. Try the masjid's website, like yourmasjid.org.",
+    'That doesn’t look like a web address. Try the masjid’s website, like yourmasjid.org.',
   'settings.masjid.link.count.iqamah': '{count} iqamah times',
-  'settings.masjid.link.count.jumuah': "{count} Jumu'ah",
+  'settings.masjid.link.count.jumuah': '{count} Jumu’ah',
   'settings.masjid.link.done': 'Imported from {name}: {iqamah}, {jumuah}.',
   'settings.masjid.link.doneWarn': 'Imported from {name}: {iqamah}, {jumuah}. Could not read: {warnings}.',
-  'settings.masjid.link.error.bad-url': "That doesn't look like a web address.",
+  'settings.masjid.link.error.bad-url': 'That doesn’t look like a web address.',
   'settings.masjid.link.error.invalid':
     'The times on this page did not add up (an iqamah before its adhan); nothing was imported.',
   'settings.masjid.link.error.network':
@@ -304,15 +304,15 @@ export const settings = {
   'settings.masjid.link.error.unreachable':
     'The page could not be reached. Check the address, or try again later.',
   'settings.masjid.link.error.unsupported':
-    "Velmo can't read this page's times yet. Try the masjid's prayer-times page, or its Masjidbox page.",
+    'Velmo can’t read this page’s times yet. Try the masjid’s prayer-times page, or its Masjidbox page.',
   'settings.masjid.link.followed':
     'Refreshed daily. A row you change stays yours; the others keep following the masjid.',
   'settings.masjid.link.held':
     'Your masjid is a private place: its link stays on this phone and is not read.',
   'settings.masjid.link.help':
-    "Press OK to type your masjid's web address: its website, or its Masjidbox page. Velmo reads the iqamah and Jumu'ah times from it and keeps them up to date.",
+    'Press OK to type your masjid’s web address: its website, or its Masjidbox page. Velmo reads the iqamah and Jumu’ah times from it and keeps them up to date.',
   'settings.masjid.link.help.phone':
-    "Type your masjid's web address: its website, or its Masjidbox page. Velmo reads the iqamah and Jumu'ah times from it and keeps them up to date.",
+    'Type your masjid’s web address: its website, or its Masjidbox page. Velmo reads the iqamah and Jumu’ah times from it and keeps them up to date.',
   'settings.masjid.link.looking': 'Asking {host}…',
   'settings.masjid.link.placeholder': 'Website or Masjidbox page',
   'settings.masjid.link.source': 'Imported from {name} ({vendor}) · {date}.',
@@ -340,7 +340,7 @@ export const settings = {
   'settings.percentValue': '{percent}%',
   'settings.phones.pair': 'Pair a phone',
   'settings.phones.pair.help.settings':
-    "Press OK to show a code to scan with the Velmo app on a phone (Settings → Your TVs → Pair a TV). A paired phone can change this TV's settings and play the Qur'an here; its own settings stay its own.",
+    'Press OK to show a code to scan with the Velmo app on a phone (Settings → Your TVs → Pair a TV). A paired phone can change this TV’s settings and play the Qur’an here; its own settings stay its own.',
   'settings.phones.paired': 'Paired phones',
   'settings.phones.paired.help':
     'Press OK twice to unpair every phone. Pair again to use the app with this TV.',
@@ -352,7 +352,7 @@ export const settings = {
   'settings.quran.arabic': 'Show Arabic',
   'settings.quran.ayahTranslation': 'Translation under each ayah',
   'settings.quran.ayahTranslation.help':
-    "In Qur'an Mode. Ayah Mode keeps its own Show translation setting above.",
+    'In Qur’an Mode. Ayah Mode keeps its own Show translation setting above.',
   'settings.quran.ayahTranslation.help.phone':
     'In the reader. The Ayah of the Day keeps its own Show translation setting.',
   'settings.quran.carDownloads': 'Downloads in the car',
@@ -378,30 +378,30 @@ export const settings = {
   'settings.quran.reciterName': '{name}',
   'settings.quran.script': 'Script',
   'settings.quran.script.help':
-    "How the Arabic is written: the Madinah Mushaf's script, or the IndoPak script of South Asian mushafs, each in its own typeface. The words are the same.",
+    'How the Arabic is written: the Madinah Mushaf’s script, or the IndoPak script of South Asian mushafs, each in its own typeface. The words are the same.',
   'settings.quran.showTranslation': 'Show translation',
   'settings.quran.speed': 'Playback speed',
   'settings.quran.translation': 'Translation',
   'settings.quran.translation.help': 'Arabic text: {arabic}. Translations are never machine-generated.',
   'settings.quran.transliteration': 'Transliteration',
   'settings.quran.transliteration.help':
-    "In Qur'an Mode, under each ayah: how the Arabic sounds, in another script",
+    'In Qur’an Mode, under each ayah: how the Arabic sounds, in another script',
   'settings.quran.transliteration.help.phone':
     'In the reader, under each ayah: how the Arabic sounds, in another script',
   'settings.quran.verseSize': 'Ayah text size',
   'settings.quran.verseSize.help':
-    "In Qur'an Mode: the ayahs, their transliteration and translation. The surah list keeps its size.",
+    'In Qur’an Mode: the ayahs, their transliteration and translation. The surah list keeps its size.',
   'settings.quran.voice': 'Voice',
   'settings.quran.voice.help':
-    "In Qur'an Mode: the Arabic recitation, the translation read aloud, or each ayah recited and then translated.",
+    'In Qur’an Mode: the Arabic recitation, the translation read aloud, or each ayah recited and then translated.',
   'settings.quran.voice.help.phone':
     'What you hear: the Arabic recitation, the translation read aloud, or each ayah recited and then translated.',
   'settings.quran.words': 'Word by word',
   'settings.quran.words.help':
-    "In Qur'an Mode, each word lights as the reciter says it, so the eye follows the sound.",
+    'In Qur’an Mode, each word lights as the reciter says it, so the eye follows the sound.',
   'settings.quran.words.help.phone':
     'In the reader, each word lights as the reciter says it, so the eye follows the sound.',
-  'settings.ramadan.goal': "Qur'an goal",
+  'settings.ramadan.goal': 'Qur’an goal',
   'settings.ramadan.goal.help': 'One juz a day, shown quietly on the Ramadan card',
   'settings.ramadan.plan.complete': 'Khatmah complete',
   'settings.ramadan.plan.help':
@@ -411,12 +411,12 @@ export const settings = {
   'settings.ramadan.plan.value': '{goal} · day {n} of {of}',
   'settings.ramadan.plan.waiting': '{goal} · starts {date}',
   'settings.ramadan.taraweeh': 'Taraweeh time',
-  'settings.ramadan.taraweeh.help': "Your masjid's Taraweeh, shown on the Ramadan card",
+  'settings.ramadan.taraweeh.help': 'Your masjid’s Taraweeh, shown on the Ramadan card',
   'settings.reader.nativeText': 'Native Qur’an text',
   'settings.reader.nativeText.help':
     'Android: each ayah is laid out and drawn by one native view, so no line can be cut. Turn off to use the earlier text.',
   'settings.save': 'Save',
-  'settings.saveFailed': "Couldn't save the settings on this TV.",
+  'settings.saveFailed': 'Couldn’t save the settings on this TV.',
   'settings.saveFailed.phone': 'Your settings could not be saved on this phone. Try again.',
   'settings.scene.rotate': 'A new place each day',
   'settings.school': 'School',
@@ -424,15 +424,15 @@ export const settings = {
   'settings.school.hanbali': 'Hanbali',
   'settings.school.help': 'Sets the Asr time and when Maghrib is shown as current',
   'settings.school.maliki': 'Maliki',
-  'settings.school.shafii': "Shafi'i",
+  'settings.school.shafii': 'Shafi’i',
   'settings.secondsValue': '{n} s',
   'settings.style': 'Adhan style',
   'settings.style.egyptian': 'Egyptian',
   'settings.style.help.egyptian':
-    "Velmo's own adhan recordings. Muezzins of Egypt come once permission is given.",
-  'settings.style.help.madinah': "The Prophet's Mosque in Madinah. Fajr uses Velmo's own Fajr adhan for now.",
+    'Velmo’s own adhan recordings. Muezzins of Egypt come once permission is given.',
+  'settings.style.help.madinah': 'The Prophet’s Mosque in Madinah. Fajr uses Velmo’s own Fajr adhan for now.',
   'settings.style.help.makkah':
-    "Velmo's own adhan recordings. The Haram's muezzins come once permission is given.",
+    'Velmo’s own adhan recordings. The Haram’s muezzins come once permission is given.',
   'settings.style.madinah': 'Madinah',
   'settings.style.makkah': 'Makkah',
   'settings.system.about': 'About Velmo',

@@ -9,7 +9,7 @@ export const stage = {
   'stage.mode.ayah': 'Ayah',
   'stage.mode.calendar': 'Calendar',
   'stage.mode.falak': 'Falak',
-  'stage.mode.jumuah': "Jumu'ah",
+  'stage.mode.jumuah': 'Jumu’ah',
   'stage.mode.names': 'Asma ul Husna',
   'stage.mode.prayer': 'Prayer times',
   'stage.mode.ramadan': 'Ramadan',

@@ -1,5 +1,5 @@
 export const travel = {
-  'travel.moved.body': "Velmo moved them when you opened it. Until then the adhan was still {city}'s.",
+  'travel.moved.body': 'Velmo moved them when you opened it. Until then the adhan was still {city}’s.',
   'travel.moved.body.plain':
     'Velmo moved them when you opened it. Until then the adhan was still for the place before.',
   'travel.moved.chip': 'Times moved to {city}',
@@ -17,12 +17,12 @@ export const travel = {
   'travel.still.anHour': 'an hour',
   'travel.still.behind': '{span} behind {city}',
   'travel.still.behind.plain': '{span} behind that place',
-  'travel.still.body': "Its clock has moved to another time zone, and the prayer times are still {city}'s.",
+  'travel.still.body': 'Its clock has moved to another time zone, and the prayer times are still {city}’s.',
   'travel.still.body.plain':
     'Its clock has moved to another time zone, and the prayer times are still for the place you set.',
   'travel.still.chip': 'Still in {city}?',
   'travel.still.chip.plain': 'Has this phone travelled?',
-  'travel.still.clock': "This phone's clock",
+  'travel.still.clock': 'This phone’s clock',
   'travel.still.fine':
     'Use where I am turns on Follow my location, so the times move with this phone whenever Velmo is open. Keep {city}: Velmo asks again only if the clock changes zone again.',
   'travel.still.fine.plain':
@@ -31,8 +31,8 @@ export const travel = {
   'travel.still.keep.plain': 'Keep this place',
   'travel.still.kept': 'Kept {city}',
   'travel.still.kept.plain': 'Kept this place',
-  'travel.still.prayer': "{city}'s {prayer}",
-  'travel.still.prayer.note': "on this phone's clock",
+  'travel.still.prayer': '{city}’s {prayer}',
+  'travel.still.prayer.note': 'on this phone’s clock',
   'travel.still.prayer.plain': '{prayer} there',
   'travel.still.same':
     'This phone is still near {city}. From now on the times move with it whenever Velmo is open.',

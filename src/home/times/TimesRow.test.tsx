@@ -44,7 +44,7 @@ test('tells why there is no iqamah instead of reading a dash', () => {
 test('a prayer has a button for its sound, the night one for itself, and sunrise none', () => {
   const onSound = vi.fn();
   draw({ ...rowOf('isha'), sound: 'silent' }, { onSound });
-  fireEvent.click(screen.getByRole('button', { name: "Isha's adhan: Silent" }));
+  fireEvent.click(screen.getByRole('button', { name: 'Isha’s adhan: Silent' }));
   expect(onSound).toHaveBeenCalledExactlyOnceWith('isha');
   cleanup();
 
