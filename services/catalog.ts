@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import type { CatalogChannel } from '@/core/content/keeper';
 import type { QuranPack } from '@/core/content/terms';
 import { signature } from '../tools/keys.mjs';
 import type { Service } from './service';
@@ -15,14 +16,16 @@ const CATALOG = 'services/catalog.json';
 /** Signs the catalog anew for whoever asks, so that a change of the file shows at once. */
 export const catalog =
   (packs: string): Service =>
-  async (_, { pathname }) =>
-    /^\/catalog\/v1\/quran(-test)?\.json$/.test(pathname)
-      ? Response.json(signedCatalog(await catalogOf(packs)), { headers: { 'cache-control': 'no-cache' } })
-      : null;
+  async (_, { pathname }) => {
+    const [served, test] = /^\/catalog\/v1\/quran(-test)?\.json$/.exec(pathname) ?? [];
+    if (!served) return null;
+    const envelope = signedCatalog(await catalogOf(packs), test ? 'test' : 'live');
+    return Response.json(envelope, { headers: { 'cache-control': 'no-cache' } });
+  };
 
-/** The envelope in which the app takes a catalog. */
-export function signedCatalog(content: object) {
-  const payload = JSON.stringify({ format: 1, ...content });
+/** The envelope in which the app takes a catalog. Only apps that follow the channel believe it. */
+export function signedCatalog(content: object, channel: CatalogChannel = 'live') {
+  const payload = JSON.stringify({ format: 1, channel, ...content });
   return { keyId: 'c1', signature: signature('catalog', payload, 'ieee-p1363'), payload };
 }
 

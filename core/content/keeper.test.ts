@@ -90,7 +90,7 @@ afterEach(resetContentList);
 
 test('a reciter of the catalog is there at once, and after a start without a network', async () => {
   const keeper = started();
-  served = signed(catalog(7, ['marouni']));
+  served = signed({ ...catalog(7, ['marouni']), channel: 'live' });
   expect(await keeper.refresh('daily')).toBe('accepted');
   expect(asked).toEqual([`https://packs/catalog/v1/quran.json?t=${now / HOUR}`]);
   expect(added()).toEqual(['marouni']);
@@ -111,6 +111,7 @@ test.each<[string, string | null, string]>([
   ['a key that every object has', signed(catalog(8, ['marouni']), server, 'constructor'), 'key'],
   ['a signature with a line break', good.replace('==', '==\\n'), 'envelope'],
   ['a page of the hotel', '<html>Log in</html>', 'envelope'],
+  ['one that is only tried out', signed({ ...catalog(8), channel: 'test' }), 'channel'],
   ['another format', signed({ ...catalog(8), format: 2 }), 'format'],
   ['a broken outline', signed({ ...catalog(8), packs: {} }), 'shape'],
   ['nothing', null, 'unreachable'],

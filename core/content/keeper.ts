@@ -9,8 +9,8 @@ export type CatalogChannel = 'live' | 'test';
 /** Who opens a list of content looks for news sooner than the app by itself. */
 export type CatalogReason = 'daily' | 'picker';
 
-export type CatalogResult =
-  'throttled' | 'dropped' | 'unreachable' | 'unchanged' | 'accepted' | 'envelope' | 'key' | CatalogRefusal;
+export type CatalogResult = 'throttled' | 'dropped' | 'unreachable' | 'unchanged' | 'accepted' | Refusal;
+type Refusal = 'envelope' | 'key' | 'channel' | CatalogRefusal;
 
 export type CatalogPorts = {
   /** The served text, or null when there is none. */
@@ -189,13 +189,17 @@ export class CatalogKeeper {
     this.stamp({ answered: 0, failed: 0 }); // so that the next question is due at once
   }
 
-  private check(text: string, leastSerial = 0): Held | { refused: CatalogRefusal | 'envelope' | 'key' } {
+  private check(text: string, leastSerial = 0): Held | { refused: Refusal } {
     const signed = catalogToVerify(text, this.options.keys);
     if ('refused' in signed) return signed;
     const { payload } = signed.envelope;
     if (payload === this.held?.payload) return this.held;
     const verdict = acceptCatalog(payload, this.isSigned(signed), leastSerial);
-    return 'refused' in verdict ? verdict : { text, payload, catalog: verdict.catalog };
+    if ('refused' in verdict) return verdict;
+    const { catalog } = verdict;
+    // What is tried out has higher numbers, and would keep the real one away.
+    if (catalog.channel && catalog.channel !== this.channel) return { refused: 'channel' };
+    return { text, payload, catalog };
   }
 
   private isSigned({ envelope, key }: { envelope: CatalogEnvelope; key: string }) {

@@ -3,6 +3,9 @@ import type { QuranLayer } from '@/core/content/terms';
 /** Size and digest of each text that the app carries. */
 const files = require('../../data/built/layers.json') as Record<string, { bytes: number; sha256: string }>;
 
+/** Whether the app carries a text of this id, also one that isn't offered by itself. No other text ever takes its place. */
+export const isOwnText = (id: string) => Object.hasOwn(files, id);
+
 /** The texts that travel inside the app, in the order in which they are offered. */
 export const QURAN_LAYERS: readonly QuranLayer[] = [
   layer({

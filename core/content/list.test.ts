@@ -12,7 +12,9 @@ import {
   setContentCatalog,
 } from '@/core/content/list';
 import type { CatalogContent, CatalogLayer, CatalogPack } from '@/core/content/merge';
+import { contentName } from '@/core/content/names';
 import { isContentId } from '@/core/content/terms';
+import { createI18n } from '@/core/text/i18n';
 
 const PHONE = { platform: 'phone', app: 400, needs: ['rtl'] } as const;
 
@@ -41,16 +43,18 @@ test('without a catalog the app has its own voices and texts', () => {
   expect([isReciter('delmir'), isReciter('ur-tolan'), isReciter(7)]).toEqual([true, false, false]);
 });
 
+const later = { minApp: { phone: 401 } };
+
 test('a catalog adds what this build can use and holds back the rest', () => {
   apply({
     packs: [
       voice('new-voice', { needs: ['rtl'], minApp: { phone: 400, tv: 999 }, data: {} }),
-      voice('later', { minApp: { phone: 401 } }),
+      voice('later', later),
       voice('stranger', { needs: ['smell'], minApp: { phone: 999 } }),
       voice('rovask', { voice: 'Someone else' }),
       voice('inside', { location: 'bundled' }),
     ],
-    layers: [text('fr'), text('ar-new', { kind: 'arabic' })],
+    layers: [text('fr'), text('ar-new', { kind: 'arabic' }), text('ar-tajweed'), text('newer', later)],
   });
   const { added, held, data, packs } = contentList();
   expect(added).toEqual([
@@ -60,6 +64,16 @@ test('a catalog adds what this build can use and holds back the rest', () => {
   expect(held.map(({ id, why }) => [id, why])).toEqual([
     ['later', 'app'],
     ['stranger', 'needs'],
+    ['newer', 'app'],
+  ]);
+  expect([...quranLayers(), held[2].meta].map((layer) => contentName(layer, createI18n()))).toEqual([
+    'Uthmani',
+    'Madinah Mushaf',
+    'English',
+    'English · Saheeh International',
+    'Urdu · Maududi',
+    text('fr').name,
+    text('newer').name,
   ]);
   expect([...data.packs]).toEqual([['new-voice', {}]]);
   expect(packs.at(-1)).toEqual(voice('new-voice'));

@@ -1,3 +1,4 @@
+import { isOwnText } from '@/core/content/layers';
 import {
   type ContentTerms,
   type DataFileRef,
@@ -56,7 +57,7 @@ export function mergeContent(
   });
   const layers = mergeOne('layer', base.layers, catalog?.layers, catalog?.gone?.layers, abilities, {
     isProtected: (layer) => layer.kind === 'arabic' || layer.id === DEFAULT_SCRIPT,
-    isAddable: (layer) => layer.kind !== 'arabic',
+    isAddable: (layer) => layer.kind !== 'arabic' && !isOwnText(layer.id),
   });
   return {
     packs: packs.kept,

@@ -9,6 +9,8 @@ export type CatalogPayload = CatalogContent & {
   /** Never goes back: an older catalog could bring back what was withdrawn. */
   serial: number;
   issued: string;
+  /** For whom it was signed; older ones don't say. */
+  channel?: string;
 };
 
 export type PayloadRefusal = 'shape' | 'format';
@@ -75,6 +77,7 @@ const layer = v.object({
 const outline = v.object({
   serial: whole(),
   issued: filled,
+  channel: v.optional(v.string()),
   packs: v.array(v.unknown()),
   layers: v.array(v.unknown()),
 });

@@ -16,11 +16,11 @@ type Carried = (typeof CARRIED)[number];
 export const isCarried = (id: string): id is Carried => CARRIED.includes(id as Carried);
 
 const loadQuranLayer: LayerLoader = (id, answer) => {
-  if (isAddedContent('layer', id)) {
-    addedTables.text(id).then(answer);
+  if (!isCarried(id)) {
+    if (isAddedContent('layer', id)) addedTables.text(id).then(answer);
+    else answer(null);
     return;
   }
-  if (!isCarried(id)) return answer(null);
   const layer = readDocument(id);
   if (layer) return answer(layer);
   openDocument(id).then(() => answer(readDocument(id)));
