@@ -24,7 +24,9 @@ export function documents() {
   }));
   const manifest = { id: 'listener', version: VERSION, files: listed };
   const all = { ...files, 'manifest.json': manifest };
-  return Object.fromEntries(Object.entries(all).map(([name, content]) => [`${PLACE}/${name}`, content]));
+  const served = Object.entries(all).map(([name, content]) => [`${PLACE}/${name}`, content]);
+  // The app shows the corpus's words, and takes them from nobody else.
+  return { ...Object.fromEntries(served), 'corpus.json': { sha256: listed[1].sha256 } };
 }
 
 function corpus() {

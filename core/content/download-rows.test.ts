@@ -108,6 +108,12 @@ const modelInput: ModelRowInput = {
 test.each<[Partial<ModelRowInput>, string]>([
   [{}, 'For Hifz · not on this phone | get | Get · 5 MB'],
   [{ waitingWifi: true }, 'Waiting for Wi-Fi · tap to download now | now'],
+  [{ phase: 'offline', waitingWifi: true }, 'Waiting for Wi-Fi · tap to download now | now'],
+  [{ phase: 'offline' }, 'For Hifz · no connection to look for it. Tap to look again. | retry | failed'],
+  [
+    { phase: 'offline', failure: 'server' },
+    'Stopped: the server did not answer. Tap to try again. | retry | failed',
+  ],
   [{ phase: 'downloading' }, 'Downloading · 66% · it carries on if you leave'],
   [
     { phase: 'failed', failure: 'damaged' },

@@ -81,6 +81,17 @@ export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
   return row(detail, { act: 'get', end, remove });
 }
 
+/** A voice that is offered no more, but still takes room. */
+export function leftVoiceRow(
+  { have, bytesOnPhone }: Pick<PackRowInput, 'have' | 'bytesOnPhone'>,
+  armed: boolean,
+  i18n: I18n,
+): DownloadRowView {
+  const { t, number, bytes } = i18n;
+  const counts = { have: number(have), n: number(SURAHS), size: bytes(bytesOnPhone) };
+  return row(t('downloads.pack.some', counts), { remove: removeLabel(armed, bytesOnPhone, i18n) });
+}
+
 export type PagesRowInput = {
   have: number;
   total: number;
@@ -126,6 +137,13 @@ export type ModelRowInput = {
 
 export function modelRow(input: ModelRowInput, { t, number, bytes }: I18n): DownloadRowView {
   const { phase, missingBytes, received, total, failure, waitingWifi, armed } = input;
+  const waits = waitingWifi && phase !== 'present' && phase !== 'downloading';
+  if (waits) return row(t('downloads.waitingWifi'), { act: 'now' });
+  const stopped = () =>
+    row(t('downloads.model.failed', { reason: t(`hifzR2.model.why.${failure ?? 'other'}`) }), {
+      act: 'retry',
+      failed: true,
+    });
   switch (phase) {
     case 'present': {
       const remove = t(armed ? 'downloads.remove.confirm.plain' : 'downloads.remove');
@@ -134,15 +152,12 @@ export function modelRow(input: ModelRowInput, { t, number, bytes }: I18n): Down
     case 'checking':
       return row(t('downloads.model.checking'));
     case 'offline':
-      return row(t('downloads.model.offline'), { act: 'retry', failed: true });
+      return failure ? stopped() : row(t('downloads.model.offline'), { act: 'retry', failed: true });
     case 'downloading':
       return row(t('downloads.model.running', { percent: number(percentOf(received, total)) }));
-    case 'failed': {
-      const reason = t(`hifzR2.model.why.${failure ?? 'other'}`);
-      return row(t('downloads.model.failed', { reason }), { act: 'retry', failed: true });
-    }
+    case 'failed':
+      return stopped();
     case 'needed': {
-      if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now' });
       const end = missingBytes > 0 ? t('downloads.get', { size: bytes(missingBytes) }) : '';
       return row(t('downloads.model.none'), { act: 'get', end });
     }

@@ -23,18 +23,23 @@ export const filesFor = (pack: QuranPack, surahs: readonly number[]): string[] =
   ...surahs.map((surah) => packFileName(pack, surah)),
 ];
 
-/** Only files that belong to the voice are taken from a server's word, and only with a size and a digest. */
+/**
+ * Only files that belong to the voice are taken from a server's word, and only with a digest and a size that a surah can
+ * have. Null when there is none.
+ */
 export function readManifest(pack: QuranPack, told: unknown): PackManifest | null {
   const files = (told as { files?: unknown } | null)?.files;
   if (!Array.isArray(files)) return null;
   const names = new Set(packFileNames(pack));
-  return files.filter(
+  const known = files.filter(
     (file): file is PackFile =>
       names.has(file?.name) &&
       Number.isSafeInteger(file.bytes) &&
       file.bytes > 0 &&
+      file.bytes <= pack.downloadBytes &&
       /^[0-9a-f]{64}$/i.test(file.sha256),
   );
+  return known.length > 0 ? known : null;
 }
 
 export const manifestAddress = (server: string, pack: string) =>

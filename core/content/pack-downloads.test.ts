@@ -19,7 +19,10 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
   const told: PackProgress[] = [];
   let end: (is: End) => void = () => {};
   const downloads = new PackDownloads({
-    ask: async () => manifest,
+    ask: async () => {
+      if (!manifest) throw new Error('no answer');
+      return manifest;
+    },
     log: () => {},
     has: (_, name) => here.has(name),
     get: (_, { name }, tell) => {
@@ -68,6 +71,20 @@ test('whoever presses play comes first, and the whole voice goes on after', asyn
   expect(downloads.queued(PACK, 2)).toBe(false);
 });
 
+test('a whole voice that the server lacks a surah of comes without it, and is told to be incomplete', async () => {
+  const manifest = { files: ALL.filter(({ name }) => name === '1.mp3' || name === '3.mp3') };
+  const { downloads, here, ends, settled, progress } = start({ manifest });
+  downloads.start(PACK);
+  await ends('done');
+  await ends('done');
+  expect([...here]).toEqual(['1.mp3', '3.mp3']);
+  expect(progress()).toMatchObject({ status: 'error', failed: '114.mp3' });
+  manifest.files = ALL;
+  downloads.start(PACK);
+  await settled();
+  expect(progress()).toMatchObject({ status: 'running' });
+});
+
 test('what is fetched ahead is told quietly, until somebody waits for it', async () => {
   const { downloads, told, ends, asked } = start();
   downloads.add(PACK, [113], true);
@@ -83,7 +100,9 @@ test('what is fetched ahead is told quietly, until somebody waits for it', async
 
 test.each<[string, Parameters<typeof start>[0], End[], PackProgress['status']]>([
   ['a silent server', { manifest: null }, [], 'offline'],
-  ['a page instead of a list', { manifest: { files: '<html>' } }, [], 'offline'],
+  ['a page instead of a list', { manifest: { files: '<html>' } }, [], 'error'],
+  ['a list without files', { manifest: { files: [] } }, [], 'error'],
+  ['a file as large as the phone', { manifest: { files: [{ ...ALL[2], bytes: 1e12 }] } }, [], 'error'],
   [
     'a list without the file',
     { manifest: { files: files(['../1.mp3', 'audhubillah.mp3', 'x']) } },

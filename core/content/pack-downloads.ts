@@ -32,7 +32,7 @@ type FileDownload = {
 };
 
 export type PackPorts = {
-  /** What the pack server says of a voice; null when it doesn't answer in time. */
+  /** What the pack server says of a voice. Rejects when it doesn't answer in time. */
   ask(pack: string): Promise<unknown>;
   has(pack: string, name: string): boolean;
   get(pack: string, file: PackFile, tell: (received: number) => void): FileDownload;
@@ -50,6 +50,9 @@ export const FREE_MARGIN_BYTES = 100_000_000;
 type Urgency = 'now' | 'whole' | 'ahead';
 const ORDER: readonly Urgency[] = ['now', 'whole', 'ahead'];
 
+/** The files that were wanted together. `lacking` is one that the server doesn't have. */
+type Run = { names: Set<string>; progress: PackProgress; lacking?: string };
+
 type Want = { pack: QuranPack; name: string; urgency: Urgency };
 
 export const isRunning = ({ status }: PackProgress) => status === 'checking' || status === 'running';
@@ -59,7 +62,7 @@ export class PackDownloads {
   private wants: readonly Want[] = [];
   private working = false;
   private current: { want: Want; download: FileDownload } | null = null;
-  private readonly runs = new Map<string, { names: Set<string>; progress: PackProgress }>();
+  private readonly runs = new Map<string, Run>();
   private readonly manifests = new Map<string, PackManifest>();
 
   constructor(private readonly ports: PackPorts) {}
@@ -78,10 +81,10 @@ export class PackDownloads {
     this.stop(id, 'idle');
   }
 
-  remove(pack: QuranPack) {
-    this.cancel(pack.id);
-    this.ports.remove(pack.id);
-    this.tell(pack.id, {});
+  remove(id: string) {
+    this.cancel(id);
+    this.ports.remove(id);
+    this.tell(id, {});
   }
 
   progress = (id: string): PackProgress => this.runs.get(id)?.progress ?? idle(id);
@@ -98,12 +101,22 @@ export class PackDownloads {
   cachedManifest = (id: string): PackManifest | null => this.manifests.get(id) ?? null;
 
   async manifest(pack: QuranPack): Promise<PackManifest | null> {
-    const known = this.manifests.get(pack.id);
+    const told = await this.listOf(pack);
+    return typeof told === 'string' ? null : told;
+  }
+
+  private async listOf(pack: QuranPack): Promise<PackManifest | 'offline' | 'error'> {
+    const { id } = pack;
+    const known = this.manifests.get(id);
     if (known) return known;
-    const told = await this.ports.ask(pack.id).catch(() => null);
-    const manifest = readManifest(pack, told);
-    if (manifest) this.manifests.set(pack.id, manifest);
-    return manifest;
+    try {
+      const manifest = readManifest(pack, await this.ports.ask(id));
+      if (manifest) this.manifests.set(id, manifest);
+      else this.ports.log('pack-list-refused', { pack: id });
+      return manifest ?? 'error';
+    } catch {
+      return 'offline';
+    }
   }
 
   private want(pack: QuranPack, names: readonly string[], urgency: Urgency) {
@@ -122,6 +135,7 @@ export class PackDownloads {
     const run = this.runs.get(pack.id);
     const goesOn = run && isRunning(run.progress);
     this.runs.set(pack.id, {
+      ...(goesOn && run),
       names: new Set([...(goesOn ? run.names : []), ...missing]),
       progress: goesOn ? run.progress : { ...idle(pack.id), status: 'checking' },
     });
@@ -144,14 +158,17 @@ export class PackDownloads {
   private async bring(want: Want) {
     const { pack, name } = want;
     const { id } = pack;
-    const manifest = await this.manifest(pack);
+    const manifest = await this.listOf(pack);
     if (!this.wants.includes(want)) return;
-    if (!manifest) return this.stop(id, 'offline');
+    if (typeof manifest === 'string') return this.stop(id, manifest);
     const file = manifest.find((each) => each.name === name);
     if (!file) {
       this.ports.log('pack-file-unknown', { pack: id, name });
-      const needed = want.urgency !== 'whole' && !openingNames(pack).includes(name);
-      return needed ? this.stop(id, 'error', name) : this.finish(want);
+      const run = this.runs.get(id);
+      if (openingNames(pack).includes(name) || !run) return this.finish(want);
+      if (want.urgency !== 'whole') return this.stop(id, 'error', name);
+      run.lacking = name; // the rest of the voice is worth having
+      return this.finish(want);
     }
     const room = await this.ports.room();
     if (!this.wants.includes(want)) return;
@@ -173,8 +190,10 @@ export class PackDownloads {
 
   private finish({ pack: { id }, name }: Want) {
     this.wants = this.wants.filter((want) => want.pack.id !== id || want.name !== name);
-    const more = this.wants.some((want) => want.pack.id === id);
-    this.tell(id, { current: null, ...(!more && { status: 'idle' }) });
+    if (this.wants.some((want) => want.pack.id === id)) return this.tell(id, { current: null });
+    const failed = this.runs.get(id)?.lacking;
+    if (failed) this.manifests.delete(id); // the server may have got it by the next try
+    this.tell(id, { current: null, status: failed ? 'error' : 'idle', failed });
   }
 
   private stop(id: string, status: PackProgress['status'], failed?: string) {

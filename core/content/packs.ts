@@ -1,3 +1,4 @@
+import { QURAN_PACKS } from '@/core/content/built-in';
 import type { QuranPack } from '@/core/content/terms';
 
 /** Where downloaded pack files lie. `url` answers whether or not the file is there. */
@@ -26,6 +27,11 @@ export type WordCueTable = { id: string; surahs: Record<string, (WordTimeline | 
 export const RETIRED_PACKS: Readonly<Record<string, string>> = { delmir: 'delmir-kasvel' };
 
 export const currentPackId = (id: string) => (Object.hasOwn(RETIRED_PACKS, id) ? RETIRED_PACKS[id] : id);
+
+/** What a voice is called that no list names any more. Its id was made of its name. */
+export const formerVoice = (id: string) =>
+  QURAN_PACKS.find((pack) => pack.id === id)?.voice ??
+  id.replace(/(^|-)(\w)/g, (_, hyphen, letter) => (hyphen && ' ') + letter.toUpperCase());
 
 export const packFileName = (pack: QuranPack, surah: number) => pack.files.replace('{n}', String(surah));
 

@@ -32,8 +32,8 @@ export type UpdatePorts = {
     release: ReleaseRecord,
     tell: (received: number) => void,
   ): Promise<'done' | 'again' | UpdateFailure>;
-  /** Looks at the package on the phone, and removes it if it may not be installed. */
-  inspect(release: ReleaseRecord): Promise<UpdateFailure | null>;
+  /** Looks at the package on the phone, and removes it if it may not be installed. A fresh one has the right digest. */
+  inspect(release: ReleaseRecord, isFresh: boolean): Promise<UpdateFailure | null>;
   /** Opens the phone's installer, and returns when it has been left. */
   install(): Promise<void>;
   removeDownloads(): void;
@@ -96,7 +96,8 @@ export class AppUpdates {
     const { release } = this.state;
     if (this.busy || !release || !this.isNewer(release)) return;
     this.busy = true;
-    const error = (await this.bring(release)) ?? (await this.inspect(release));
+    const isFresh = !this.ports.isDownloaded(release);
+    const error = (isFresh ? await this.bring(release) : null) ?? (await this.inspect(release, isFresh));
     this.busy = false;
     if (error) {
       this.ports.log('update-failed', { version: release.version, error });
@@ -111,13 +112,12 @@ export class AppUpdates {
   }
 
   /** Whatever lay on the phone since an earlier run is looked at again right before it is installed. */
-  private inspect(release: ReleaseRecord) {
+  private inspect(release: ReleaseRecord, isFresh: boolean) {
     this.set({ status: 'installing', received: release.bytes });
-    return this.ports.inspect(release);
+    return this.ports.inspect(release, isFresh);
   }
 
   private async bring(release: ReleaseRecord): Promise<UpdateFailure | null> {
-    if (this.ports.isDownloaded(release)) return null;
     this.set({ status: 'downloading', received: 0, error: undefined });
     for (const wait of [...WAITS_MS, null]) {
       const end = await this.ports.download(release, (received) => this.set({ received }));

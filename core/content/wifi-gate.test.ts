@@ -62,6 +62,14 @@ test.each<[boolean, typeof now, 'wait' | 'go' | null, string[], boolean]>([
   expect([told, gate.isWaiting('a')]).toEqual([steps, waits]);
 });
 
+test('two quick taps ask one question', async () => {
+  [wifiOnly, now, answer] = [true, MOBILE, 'wait'];
+  await Promise.all([gate.gatedStart('a', 9, pack('a')), gate.gatedStart('a', 9, pack('a'))]);
+  expect(told).toEqual(['ask 9']);
+  await gate.gatedStart('a', 9, pack('a'));
+  expect(told).toEqual(['ask 9', 'ask 9']);
+});
+
 test('what runs on Wi-Fi waits while the phone is away from it; what was allowed to go on does', async () => {
   [wifiOnly, now, answer] = [true, MOBILE, 'go'];
   await gate.gatedStart('allowed', 9, pack('allowed'));

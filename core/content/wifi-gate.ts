@@ -36,6 +36,8 @@ export class WifiGate {
   private readonly watched = new Map<string, Watched>();
   private readonly listeners = new Set<() => void>();
   private listening = false;
+  /** The downloads that a question is open for. */
+  private readonly asked = new Set<string>();
 
   constructor(private readonly ports: WifiGatePorts) {}
 
@@ -49,6 +51,12 @@ export class WifiGate {
   }
 
   async gatedStart(id: string, bytes: number, controls: DownloadControls) {
+    if (this.asked.has(id)) return;
+    this.asked.add(id);
+    await this.decide(id, bytes, controls).finally(() => this.asked.delete(id));
+  }
+
+  private async decide(id: string, bytes: number, controls: DownloadControls) {
     const { network, ask, say } = this.ports;
     const state = await network.now();
     const wifiOnly = this.ports.wifiOnly();

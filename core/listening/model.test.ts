@@ -2,11 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
 import { CORPUS_FILE, MODEL_FILE, ModelFiles, type ModelPorts, type ModelState, modelNote } from './model';
 
+const digests: Record<string, string> = { [CORPUS_FILE]: require('../../data/built/corpus.json').sha256 };
 const manifest = (...names: string[]) => ({
   id: 'listener',
   version: 1,
-  files: names.map((name) => ({ name, bytes: 2_000_000, sha256: 'a'.repeat(64) })),
+  files: names.map((name) => ({ name, bytes: 2_000_000, sha256: digests[name] ?? 'a'.repeat(64) })),
 });
+
+const OTHER_CORPUS = { name: CORPUS_FILE, bytes: 2_000_000, sha256: 'a'.repeat(64) };
 
 type End = 'done' | 'offline' | 'refused' | 'full' | 'wrong';
 
@@ -64,10 +67,14 @@ test.each<[End[], string, number]>([
   expect(model.modelPresent()).toBe(true);
 });
 
-test('a name that leads out of the folder makes the whole list worthless', async () => {
-  for (const told of [manifest('../settings'), manifest('a/b'), manifest('..'), { files: 3 }, null]) {
-    const { model, last } = server([], told);
-    await model.look();
-    expect(last()?.phase).toBe('offline');
-  }
+test.each([
+  ['a name that leads out of the folder', manifest(MODEL_FILE, CORPUS_FILE, '../settings')],
+  ['no files', manifest()],
+  ['one of the two files', manifest(CORPUS_FILE)],
+  ['other words of the Quran', { files: manifest(MODEL_FILE, 'x').files.with(1, OTHER_CORPUS) }],
+  ['a page', { files: 3 }],
+])('a list with %s is none, and the server is to blame', async (_, told) => {
+  const { model, last } = server([], told);
+  await model.look();
+  expect(last()).toMatchObject({ phase: 'offline', failure: 'server' });
 });

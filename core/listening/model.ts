@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import type { ModelRowInput } from '@/core/content/download-rows';
+import { log } from '@/core/document/log';
 import type { I18n } from '@/core/text/i18n';
 
 export const MODEL_VERSION = 2;
@@ -16,7 +17,18 @@ const fileSchema = v.object({
   bytes: v.pipe(v.number(), v.integer(), v.minValue(0)),
   sha256: v.pipe(v.string(), v.regex(/^[\da-f]{64}$/i)),
 });
-const manifestSchema = v.object({ files: v.array(fileSchema) });
+/** That of the corpus that belongs to this version. It holds words of the Quran, which no server may change. */
+const CORPUS_SHA256: string = require('../../data/built/corpus.json').sha256;
+/** Without both files there is no model, and with a third one there would be no end. */
+const manifestSchema = v.object({
+  files: v.pipe(
+    v.array(fileSchema),
+    v.filterItems(({ name }) => name === MODEL_FILE || name === CORPUS_FILE),
+    v.length(2),
+    v.someItem(({ name }) => name === MODEL_FILE),
+    v.someItem(({ name, sha256 }) => name === CORPUS_FILE && sha256.toLowerCase() === CORPUS_SHA256),
+  ),
+});
 type ModelFile = v.InferOutput<typeof fileSchema>;
 
 export type ModelState = Pick<ModelRowInput, 'phase' | 'missingBytes' | 'received' | 'total' | 'failure'>;
@@ -31,7 +43,7 @@ export const UNKNOWN_MODEL: ModelState = {
 type FileEnd = { is: 'done' | 'stopped' | 'offline' | 'refused' | 'full' | 'wrong' };
 
 export type ModelPorts = {
-  /** What the pack server says of the model; undefined when it doesn't answer. */
+  /** What the pack server says of the model. Rejects when it doesn't answer. */
   ask(): Promise<unknown>;
   size(name: string): number | null;
   get(file: ModelFile, tell: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
@@ -108,10 +120,17 @@ export class ModelFiles {
     this.ports.removeOld();
     if (this.modelPresent()) return this.set({ phase: 'present', missingBytes: 0 });
     if (this.state.phase === 'failed') return;
-    this.set({ phase: 'checking' });
-    const told = v.safeParse(manifestSchema, await this.ports.ask().catch(() => undefined));
+    this.set({ phase: 'checking', failure: null });
+    const answer = await this.ports.ask().then(
+      (told) => v.safeParse(manifestSchema, told),
+      () => null,
+    );
     if (this.running()) return;
-    this.manifest = told.success ? told.output.files : null;
+    this.manifest = answer?.success ? answer.output.files : null;
+    if (answer && !answer.success) {
+      log('model-list-refused', v.flatten(answer.issues));
+      this.set({ failure: 'server' });
+    }
     this.rest();
   }
 
@@ -152,13 +171,21 @@ export function modelNote(
   { phase, missingBytes, received, total, failure, waitingWifi }: ModelState & { waitingWifi: boolean },
   { t, bytes }: I18n,
 ): { text: string; button: string | null; failed: boolean } | null {
+  if (waitingWifi && phase !== 'present' && phase !== 'downloading') {
+    const text = t('listen.model.waiting', { size: bytes(missingBytes) });
+    return { text, button: t('downloads.ask.go'), failed: false };
+  }
   switch (phase) {
     case 'present':
       return null;
     case 'checking':
       return { text: t('update.checking'), button: null, failed: false };
-    case 'offline':
-      return { text: t('listen.model.offline'), button: t('hifzR2.model.retry'), failed: true };
+    case 'offline': {
+      const text = failure
+        ? t('hifzR2.model.failed', { reason: t(`hifzR2.model.why.${failure}`) })
+        : t('listen.model.offline');
+      return { text, button: t('hifzR2.model.retry'), failed: true };
+    }
     case 'downloading': {
       const text = t('listen.model.downloading', { received: bytes(received), size: bytes(total) });
       return { text, button: null, failed: false };
@@ -170,10 +197,6 @@ export function modelNote(
       return { text, button: t('hifzR2.model.retry'), failed: true };
     }
     case 'needed': {
-      if (waitingWifi) {
-        const text = t('listen.model.waiting', { size: bytes(missingBytes) });
-        return { text, button: t('downloads.ask.go'), failed: false };
-      }
       const text = t('listen.model.needed', { size: bytes(missingBytes) });
       return { text, button: t('listen.model.download'), failed: false };
     }

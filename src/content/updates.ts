@@ -6,7 +6,7 @@ import { PACK_SERVER } from '@/core/text/addresses';
 import { useReturn } from '@/src/platform/app-state';
 import { appVersion } from '@/src/platform/app-version';
 import { fileSha256, verifyP256Native } from '@/src/platform/digests';
-import { download } from '@/src/platform/downloads';
+import { download, removeParts } from '@/src/platform/downloads';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
 import { installer } from '@/src/platform/installer';
@@ -23,18 +23,22 @@ export const updatePorts: UpdatePorts = {
   isDownloaded: ({ bytes }) => files.size(PACKAGE) === bytes,
   async download({ url, bytes, sha256 }, tell) {
     const { is } = await download({ address: url, to: PACKAGE, bytes, sha256 }, tell).end;
-    if (is === 'done') return 'done';
+    if (is === 'done') return is;
     if (is === 'wrong') return 'verify';
     return is === 'full' ? 'failed' : 'again';
   },
-  async inspect({ sha256 }) {
-    const failure = (await fileSha256(PACKAGE)) !== sha256 ? 'verify' : 'signer';
+  async inspect({ sha256 }, isFresh) {
+    const isRight = isFresh || (await fileSha256(PACKAGE)) === sha256;
+    const failure = isRight ? 'signer' : 'verify';
     if (failure === 'signer' && installer.signerMatches(PACKAGE)) return null;
     files.remove(PACKAGE);
     return failure;
   },
   install: () => installer.open(PACKAGE),
-  removeDownloads: () => files.remove(PACKAGE),
+  removeDownloads: () => {
+    files.remove(PACKAGE);
+    void removeParts(PACKAGE);
+  },
   wait: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
   now: Date.now,
   log,

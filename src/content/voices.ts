@@ -1,21 +1,24 @@
 import { blobUrl, manifestAddress } from '@/core/content/manifest';
 import { isRunning, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
-import { type PackFiles, type PackStore, packFiles } from '@/core/content/packs';
+import { formerVoice, type PackFiles, type PackStore, packFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { DownloadControls } from '@/core/content/wifi-gate';
 import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { download } from '@/src/platform/downloads';
-import { fetchText } from '@/src/platform/fetch-text';
+import { download, removeParts } from '@/src/platform/downloads';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
+import { askJson } from '@/src/platform/request';
 import { kept } from '@/src/state/kept';
 
 // The voices of the Quran on this phone: which files are here, and how they come.
 
 const ANSWER_MS = 15_000;
+/** Five times what the names, sizes and digests of all surahs take. */
+const LIST_MAX_BYTES = 64_000;
 
-export const recitationDir = (pack: string): FilePath => `documents/quran/${pack}`;
+const VOICES = 'documents/quran';
+export const recitationDir = (pack: string): FilePath => `${VOICES}/${pack}`;
 
 /** The names in each folder, read once: a list of voices asks for hundreds of files at each drawing. */
 const names = new Map<string, Set<string>>();
@@ -34,6 +37,25 @@ const store: PackStore = {
 /** A voice's files on this phone. None travels inside the app. */
 export const voiceFiles = (pack: QuranPack): PackFiles =>
   packFiles({ ...pack, location: 'download', bundled: [] }, store);
+
+export type LeftVoice = { id: string; voice: string; have: number; bytesOnPhone: number };
+
+/** The voices that have files on this phone, but are offered no more. */
+export const leftVoices = (offered: readonly QuranPack[]): LeftVoice[] =>
+  files
+    .list(VOICES)
+    .filter(({ folder, name }) => folder && !offered.some(({ id }) => id === name))
+    .map(({ name: id }) => {
+      const here = files.list(recitationDir(id));
+      const have = here.filter(({ name }) => /\d/.test(name)).length;
+      return {
+        id,
+        voice: formerVoice(id),
+        have,
+        bytesOnPhone: here.reduce((sum, { bytes }) => sum + bytes, 0),
+      };
+    })
+    .filter(({ bytesOnPhone }) => bytesOnPhone > 0);
 
 type Voices = {
   /** How the download of each voice goes, by its id. */
@@ -61,7 +83,7 @@ export function rescan() {
 
 /** Brings voices to the phone: `start(pack)` all of one, `cancel(id)`, `remove(pack)`. */
 export const voiceDownloads = new PackDownloads({
-  ask: async (pack) => JSON.parse((await fetchText(manifestAddress(PACK_SERVER, pack), ANSWER_MS)) ?? 'null'),
+  ask: (pack) => askJson(manifestAddress(PACK_SERVER, pack), LIST_MAX_BYTES, ANSWER_MS),
   has: store.has,
   get: (pack, { name, bytes, sha256 }, tell) => {
     const address = blobUrl(PACK_SERVER, pack, name);
@@ -77,6 +99,7 @@ export const voiceDownloads = new PackDownloads({
   },
   remove: (pack) => {
     files.remove(recitationDir(pack));
+    void removeParts(recitationDir(pack));
     names.delete(pack);
     changed();
   },

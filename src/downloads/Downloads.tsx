@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { reciterPack } from '@/core/content/list';
 import { useContentList, useContentPickerAsk } from '@/src/content/catalog';
-import { voices } from '@/src/content/voices';
+import { leftVoices, voices } from '@/src/content/voices';
 import { useWifiOnly } from '@/src/content/wifi-gate';
 import { files } from '@/src/platform/files';
 import { Text } from '@/src/platform/text';
@@ -15,6 +15,7 @@ import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { GUTTER, page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
+import { LeftVoiceRow } from './LeftVoiceRow';
 import { ModelRow } from './ModelRow';
 import { PackRow } from './PackRow';
 import { PagesRow } from './PagesRow';
@@ -73,6 +74,8 @@ export function Downloads() {
                     remove={remove}
                   />
                 ))}
+                {kind === 'recitation' &&
+                  leftVoices(packs).map((left) => <LeftVoiceRow key={left.id} left={left} remove={remove} />)}
               </SettingsGroup>
             );
           })}

@@ -30,7 +30,7 @@ export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
       mark={pack.kind === 'recitation' || inUse ? initials(pack.voice) : ALEF}
       view={view}
       onTap={() => gate.act(view.act, id, counts.missingBytes, voiceControls(pack))}
-      onRemove={() => remove.tap(id, () => voiceDownloads.remove(pack))}
+      onRemove={() => remove.tap(id, () => voiceDownloads.remove(pack.id))}
       testID={`downloads.${pack.id}`}
     />
   );

@@ -2,15 +2,16 @@ import { useEffect } from 'react';
 import { MODEL_VERSION, ModelFiles, type ModelState, UNKNOWN_MODEL } from '@/core/listening/model';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { gate, useWaiting } from '@/src/content/wifi-gate';
-import { download } from '@/src/platform/downloads';
+import { download, removeParts } from '@/src/platform/downloads';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
-import { getJson } from '@/src/platform/request';
+import { askJson } from '@/src/platform/request';
 import { shared } from '@/src/state/shared';
 
 const VERSIONS = 'documents/listener';
 const FOLDER = `${VERSIONS}/sorune-${MODEL_VERSION}` as const;
 const SERVER = `${PACK_SERVER}/models/sorune/${MODEL_VERSION}`;
+const LIST_MAX_BYTES = 16_000;
 /** The download's name at the Wi-Fi gate. */
 export const MODEL_ID = 'model';
 
@@ -19,11 +20,14 @@ export const modelFile = (name: string): FilePath => `${FOLDER}/${name}`;
 const state = shared<ModelState>(UNKNOWN_MODEL);
 
 export const modelFiles = new ModelFiles({
-  ask: async () => (await getJson(`${SERVER}/manifest.json`)).body,
+  ask: () => askJson(`${SERVER}/manifest.json`, LIST_MAX_BYTES),
   size: (name) => files.size(modelFile(name)),
   get: ({ name, ...file }, tell) =>
     download({ ...file, address: `${SERVER}/${name}`, to: modelFile(name) }, tell),
-  remove: () => files.remove(FOLDER),
+  remove: () => {
+    files.remove(FOLDER);
+    void removeParts(FOLDER);
+  },
   removeOld: () => {
     const folders = files.list(VERSIONS).map(({ name }) => `${VERSIONS}/${name}` as const);
     for (const folder of folders) if (folder !== FOLDER) files.remove(folder);
@@ -47,8 +51,9 @@ export function useListenerModel(): ModelState & { waitingWifi: boolean } {
 /** Asks first when the phone isn't on Wi-Fi; wanted once more while it waits for that, it comes at once. */
 export async function getModel() {
   const before = state.read().phase;
+  const waits = gate.isWaiting(MODEL_ID);
   if (before === 'checking' || before === 'offline') await modelFiles.look();
   const { phase, missingBytes } = state.read();
-  if (before === 'offline' || phase === 'offline') return;
-  gate.act(gate.isWaiting(MODEL_ID) ? 'now' : 'get', MODEL_ID, missingBytes, controls);
+  if ((before === 'offline' && !waits) || phase === 'offline') return;
+  gate.act(waits ? 'now' : 'get', MODEL_ID, missingBytes, controls);
 }

@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { download, type Wanted } from './downloads';
+import { download, removeParts, type Wanted } from './downloads';
 import { files } from './files';
 
 const SURAH = Uint8Array.from({ length: 60_000 }, (_, at) => (at * at) % 251);
@@ -87,6 +87,19 @@ test('a part of an older file is thrown away, and a server that knows no ranges 
   answer = (_, response) => response.end(SURAH);
   expect(await bring()).toBe('done');
   expect(await files.readBytes(TO)).toEqual(SURAH);
+});
+
+test('what came of a file can be thrown away, also while its download is just being stopped', async () => {
+  answer = breaksOff;
+  await bring();
+  answer = (_, response) => response.writeHead(206).write(SURAH.subarray(20_000, 20_010));
+  const stopped = download(wanted());
+  setTimeout(() => {
+    stopped.stop();
+    void removeParts('documents/quran/husary');
+  }, 50);
+  await stopped.end;
+  await vi.waitFor(() => expect(files.list('cache/parts')).toEqual([]));
 });
 
 test('stopped, or left without an answer, it ends', async () => {

@@ -37,17 +37,31 @@ const TOLD_EVERY_MS = 250;
  */
 export function download(wanted: Wanted, tell: (received: number) => void = () => {}): Download {
   const run = { stopped: false, stop: () => {} };
-  return {
-    end: bring(wanted, told(tell), run).catch((error): DownloadEnd => {
+  const end = bring(wanted, told(tell), run)
+    .catch((error): DownloadEnd => {
       log('download-failed', { to: wanted.to, why: String(error) });
       return { is: /quota|ENOSPC|no space/i.test(String(error)) ? 'full' : 'refused', why: String(error) };
-    }),
+    })
+    .finally(() => running.delete(end));
+  running.set(end, wanted.to);
+  return {
+    end,
     stop: () => {
       run.stopped = true;
       run.stop();
     },
   };
 }
+
+/** Throws away what has come of a file, or of all files of a folder, whose downloads have been stopped. */
+export async function removeParts(of: FilePath) {
+  const begins = partName(of);
+  // A download that is being stopped still writes down its last bytes.
+  await Promise.all([...running].map(([end, to]) => partName(to).startsWith(begins) && end));
+  for (const { name } of files.list(PARTS)) if (name.startsWith(begins)) files.remove(`${PARTS}/${name}`);
+}
+
+const running = new Map<Promise<DownloadEnd>, FilePath>();
 
 type Run = { stopped: boolean; stop: () => void };
 
@@ -110,9 +124,11 @@ async function receive(
   return silent ? { is: 'offline', why: 'no answer' } : end;
 }
 
+const partName = (to: FilePath) => `${to.replaceAll('/', '.')}.`;
+
 /** Named by what it will be, so that nothing goes on in the middle of another file. */
 function partOf({ to, bytes, sha256 }: Wanted): FilePath {
-  const name = `${to.replaceAll('/', '.')}.`;
+  const name = partName(to);
   const own = `${name}${sha256?.slice(0, 16).toLowerCase() || bytes}`;
   for (const old of files.list(PARTS)) {
     if (old.name.startsWith(name) && old.name !== own) files.remove(`${PARTS}/${old.name}`);

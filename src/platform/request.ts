@@ -65,6 +65,12 @@ export async function getJson(address: string): Promise<JsonAnswer> {
   }
 }
 
+/** The JSON that a server has at an address, undefined for any other answer. It rejects when none comes. */
+export async function askJson(address: string, most: number, withinMs?: number): Promise<unknown> {
+  const { ok, text } = await request(address, {}, withinMs, most);
+  return ok ? parsed(text) : undefined;
+}
+
 /** Undefined for what is no JSON. */
 export function parsed(text: string): unknown {
   try {

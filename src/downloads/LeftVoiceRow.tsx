@@ -1,0 +1,21 @@
+import { initials, leftVoiceRow } from '@/core/content/download-rows';
+import { type LeftVoice, voiceDownloads, voiceKey } from '@/src/content/voices';
+import { useI18n } from '@/src/ui/i18n';
+import { DownloadRow } from './DownloadRow';
+import type { RemoveTap } from './use-remove-tap';
+
+/** A voice that is offered no more. What is left of it can only go. */
+export function LeftVoiceRow({ left, remove }: { left: LeftVoice; remove: RemoveTap }) {
+  const { id, voice } = left;
+  const key = voiceKey(id);
+  return (
+    <DownloadRow
+      title={voice}
+      mark={initials(voice)}
+      view={leftVoiceRow(left, remove.armed === key, useI18n())}
+      onTap={() => {}}
+      onRemove={() => remove.tap(key, () => voiceDownloads.remove(id))}
+      testID={`downloads.${id}`}
+    />
+  );
+}
