@@ -1,11 +1,28 @@
 // @vitest-environment node
 import { readFileSync } from 'node:fs';
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
+import { dayPages } from '@/core/home/day-pages';
 import { applyMasjidRecord } from '@/core/masjid/apply';
 import { parseMasjidPack, pointOf } from '@/core/masjid/directory';
 import { iqamahEvents, iqamahOutside } from '@/core/masjid/iqamah';
+import { iqamahCells } from '@/core/masjid/iqamah-cells';
+import { ownLead } from '@/core/masjid/lead';
+import {
+  choiceOf,
+  timesOf,
+  withDefaultRead,
+  withDirectoryToday,
+  withLinkedDefault,
+  withTodayRead,
+} from '@/core/masjid/own';
 import { masjidRecordHasTimes, parseMasjidRecord } from '@/core/masjid/record';
 import { inLondon, listed } from '@/core/masjid/sample';
+import { withDirectoryDefault } from '@/core/masjid/saved';
+import { zoneInstant } from '@/core/prayer/civil-date';
+import { FARD } from '@/core/prayer/terms';
+import { movePhoneTo } from '@/core/test-setup';
+import { minutesLabel } from '@/core/text/date-forms';
+import { createI18n } from '@/core/text/i18n';
 import { type House, openHouse } from './server';
 
 let house: House;
@@ -43,6 +60,59 @@ test('every readable site of a city has a timetable that can be prayed by', asyn
     for (const date of ['2026-03-03', '2026-04-20', '2026-06-01'])
       expect(iqamahOutside(settings, date)).toEqual([]);
   }
+});
+
+describe.each([
+  ['London', 51.51, -0.13, 'Europe/London'],
+  ['Istanbul', 41.01, 28.98, 'Europe/Istanbul'],
+])('on a phone in %s', (label, lat, lng, phone) => {
+  const now = new Date('2026-03-03T09:00:00Z'); // the same date in all these cities
+  const date = '2026-03-03';
+  const i18n = createI18n('en-GB', undefined, { clock: '24' });
+  const place = inLondon({ location: { label, lat, lng, zone: phone }, method: 'mwl', school: 'shafii' });
+  afterEach(() => movePhoneTo('UTC'));
+
+  test.each([
+    ['Istanbul', 'Europe/Istanbul'],
+    ['Karachi', 'Asia/Karachi'],
+    ['Chicago', 'America/Chicago'],
+  ])('each time of the masjids in %s is the service’s own', async (city, zone) => {
+    movePhoneTo(phone);
+    const away = zone === phone ? '' : `${city} time`;
+    for (const entry of masjids.filter((masjid) => masjid.city === city && masjid.timetable)) {
+      const record = parseMasjidRecord(await lookup(entry.website ?? '', date)) ?? expect.fail(entry.name);
+      const read = { url: entry.website ?? '', record };
+      const minutes = FARD.map((prayer) => {
+        const { mode, minutes = 0 } = record.iqamah[prayer] ?? {};
+        return minutes + (mode === 'after' ? (record.adhan?.[0][prayer] ?? Number.NaN) : 0);
+      });
+      const clocks = minutes.map((minute) => minutesLabel(i18n, minute));
+
+      const seen = iqamahCells(place, timesOf(entry, read, place), now, i18n);
+      expect(seen?.map(({ iqamah }) => iqamah)).toEqual(clocks);
+
+      const chosen = withDirectoryDefault(place, choiceOf(entry), now);
+      const following = {
+        chosen: withDefaultRead(chosen, `id:${entry.id}`, read, now),
+        linked: withLinkedDefault(place, read, now),
+        today: withTodayRead(withDirectoryToday(place, entry, now), entry, read),
+      };
+      for (const [how, settings] of Object.entries(following)) {
+        const day = iqamahEvents(zoneInstant(date, 0, zone), zoneInstant(date, 1439, zone), settings);
+        const stands = minutes.map((minute) => zoneInstant(date, minute, zone));
+        expect([how, day.map(({ at }) => at)]).toEqual([how, stands]);
+        const { pages, masjid } = dayPages(now, settings, i18n);
+        const rows = pages[0].rows.filter(({ fard }) => fard);
+        expect([how, rows.map(({ iqamah }) => iqamah)]).toEqual([how, clocks]);
+        expect(masjid.clock).toBe(away);
+      }
+      const next = minutes.findIndex((minute) => zoneInstant(date, minute, zone) >= now);
+      const { masjid, friday } = following.linked;
+      expect(ownLead(place, { masjid, friday }, now, i18n)).toBe(
+        `${i18n.prayer(FARD[next])} iqamah ${[clocks[next], away].filter(Boolean).join(' ')}`,
+      );
+    }
+  });
 });
 
 test('a site that cannot be read says why', async () => {

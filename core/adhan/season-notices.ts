@@ -8,8 +8,9 @@ import { lastTenNotice } from '@/core/companion/nights';
 import { dayAhead, iftarOn, todayAt } from '@/core/companion/ramadan';
 import { eidOn, eidSessionsOn } from '@/core/companion/season';
 import type { PersonRecords } from '@/core/document/records';
+import { masjidTimeOn } from '@/core/masjid/day';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
-import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 
 const EID_REMINDER_MS = 60 * 60_000;
@@ -83,7 +84,7 @@ export function planEidPrayerNotices(input: NoticePlanInput): PlannedNotice[] {
       kind: 'eid',
       id: noticeId('eid', day),
       at: new Date(Number(prayer) - EID_REMINDER_MS),
-      title: i18n.t('eid.notice.title', { time: i18n.time(prayer) }),
+      title: i18n.t('eid.notice.title', { time: masjidTimeText(i18n, prayer, inForce) }),
       body: where ? i18n.t('eid.notice.body', { name, where }) : name,
     });
   });

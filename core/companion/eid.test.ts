@@ -46,7 +46,7 @@ describe('the Eid of a masjid', () => {
 
     const chosen = chooseEidSessionIn(following(three), false, 1);
     const view = masjidEidView(chosen, 'Downtown', now, i18n);
-    expect(view?.ask).toBe('You chose 8:30 AM. Your reminder follows it.');
+    expect(view?.ask).toBe('You chose 8:30 AM Chicago time. Your reminder follows it.');
     expect(view?.place).toMatchObject({ line: 'At Lake Park, outdoors', point: { lat: 41.9, lng: -87.6 } });
     expect(chooseEidSessionIn(chosen, false, 1)).toBe(chosen);
   });

@@ -3,15 +3,21 @@ import { noMasjid } from '@/core/document/masjid';
 import type { EidOccasion } from '@/core/document/masjid-terms';
 import { type EidSession, type EidVenue, eidGoingIndex } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
+import { masjidTimeOn } from '@/core/masjid/day';
 import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
 import { eidOf } from '@/core/masjid/eid';
-import { effectiveMasjid, hasMasjid, masjidOutOfReach, withEffectiveMasjid } from '@/core/masjid/in-force';
-import { masjidTimeOn } from '@/core/masjid/jumuah';
+import {
+  effectiveMasjid,
+  hasMasjid,
+  masjidOutOfReach,
+  masjidZone,
+  withEffectiveMasjid,
+} from '@/core/masjid/in-force';
 import { chooseEidSession } from '@/core/masjid/marks';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import type { Point } from '@/core/prayer/geo';
-import { minutesLabel, SHORT_DATE } from '@/core/text/date-forms';
+import { minutesLabel, onClock, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { dayAhead, todayAt } from './ramadan';
 import { type EidDay, eidOn, eidSessionsOn } from './season';
@@ -84,7 +90,9 @@ export function masjidEidView(
   const masjid = name || t('eid.yourMasjid');
   const eid = ahead && { name: eidName(ahead.eid, i18n), date: i18n.date(toLocalDate(ahead.day)) };
   const chosen = block.going !== null && going;
-  const ask = chosen ? t('eid.chosen', { time: minutesLabel(i18n, chosen.prayer) }) : t('eid.ask');
+  const timeOf = ({ prayer }: EidSession) =>
+    onClock(i18n, minutesLabel(i18n, prayer), masjidZone(settings, inForce.masjid), probe);
+  const ask = chosen ? t('eid.chosen', { time: timeOf(chosen) }) : t('eid.ask');
   return {
     heading: eid?.name ?? t('eid.prayers'),
     title: eid ? t('eid.title', eid) : '',
@@ -94,7 +102,7 @@ export function masjidEidView(
     forToday: inForce.today !== null,
     sessions: sessions.map((session, index) => ({
       index,
-      time: minutesLabel(i18n, session.prayer),
+      time: timeOf(session),
       label: session.label,
       going: session === going,
       venue: session.venue ? venueName(session.venue) : '',

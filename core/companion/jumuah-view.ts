@@ -6,6 +6,7 @@ import { toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { verseReference } from '@/core/quran/reference';
+import { timeToldIn } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { COMPANION } from './content';
 import { dayAhead, todayAt } from './ramadan';
@@ -61,21 +62,21 @@ export function comingJumuahView(context: PrayerContext, settings: Settings, i18
 
 /** The khutbah and the prayer of each session, as far as the masjid tells them apart. */
 function jumuahRows(context: PrayerContext, settings: Settings, i18n: I18n): TimeRow[] {
-  const { t, time } = i18n;
+  const { t } = i18n;
   if (withEffectiveMasjid(settings, context.at).friday.sessions.length === 0) {
-    return [{ label: i18n.prayer('dhuhr'), time: time(context.today.dhuhr) }];
+    return [{ label: i18n.prayer('dhuhr'), time: i18n.time(context.today.dhuhr) }];
   }
   const sessions = jumuahSessions(context, settings);
-  return sessions.flatMap(({ khutbah, prayer, prayerSet }, index) => {
+  return sessions.flatMap(({ khutbah, prayer, prayerSet, zone }, index) => {
     const session = jumuahSessionName(sessions, index, i18n);
     const rows: TimeRow[] = [];
     if (khutbah) {
       const label = session ? t('jumuah.sessionKhutbah', { session }) : t('jumuah.khutbah');
-      rows.push({ label, time: time(khutbah) });
+      rows.push({ label, time: timeToldIn(i18n, khutbah, zone) });
     }
     if (prayerSet || !khutbah || sessions.length === 1) {
       const label = session ? t('jumuah.sessionPrayer', { session }) : t('jumuah.prayer');
-      rows.push({ label, time: time(prayer) });
+      rows.push({ label, time: timeToldIn(i18n, prayer, zone) });
     }
     return rows;
   });

@@ -1,8 +1,9 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
+import { masjidTimeOn } from '@/core/masjid/day';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
-import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -81,9 +82,14 @@ function tilesOf(context: PrayerContext, settings: Settings, i18n: I18n): Ramada
     tiles.push({ icon: 'isha', label: i18n.prayer('isha'), time: i18n.time(today.isha) });
   }
   const minute = settings.ramadan.taraweeh;
-  const taraweeh = minute === null ? null : masjidTimeOn(date, minute, withEffectiveMasjid(settings, at));
+  const inForce = withEffectiveMasjid(settings, at);
+  const taraweeh = minute === null ? null : masjidTimeOn(date, minute, inForce);
   if (taraweeh && at < taraweeh && inRamadan(night.end, settings)) {
-    tiles.push({ icon: 'taraweeh', label: i18n.t('ramadan.taraweeh'), time: i18n.time(taraweeh) });
+    tiles.push({
+      icon: 'taraweeh',
+      label: i18n.t('ramadan.taraweeh'),
+      time: masjidTimeText(i18n, taraweeh, inForce),
+    });
   }
   return tiles;
 }

@@ -1,10 +1,11 @@
 import type { Settings } from '@/core/document/document';
 import type { EidSession, EidVenue } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
+import { masjidTimeOn } from '@/core/masjid/day';
 import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
-import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -84,7 +85,7 @@ export function eidPanelRows(
   const shown = sessions.length > 1 ? sessions : going ? [going] : [];
   return shown.map((session, index) => ({
     label: eidSessionName(shown, index, i18n),
-    time: i18n.time(masjidTimeOn(day, session.prayer, settings)),
+    time: masjidTimeText(i18n, masjidTimeOn(day, session.prayer, settings), settings),
     ...(shown.length > 1 && { going: session === going }),
   }));
 }
@@ -145,7 +146,8 @@ function arafahView({ context, settings, i18n }: Input): SeasonCardView {
   const { t } = i18n;
   const { day, probe } = dayAhead(context.at, settings, 1);
   const minute = eidPrayerOn(probe, settings);
-  const prayer = minute === null ? null : masjidTimeOn(day, minute, withEffectiveMasjid(settings, probe));
+  const inForce = withEffectiveMasjid(settings, probe);
+  const prayer = minute === null ? null : masjidTimeOn(day, minute, inForce);
   return {
     mode: t('mode.arafah'),
     title: t('season.arafah.title'),
@@ -156,7 +158,7 @@ function arafahView({ context, settings, i18n }: Input): SeasonCardView {
       rows: [
         { label: t('season.iftar'), time: i18n.time(context.today.maghrib) },
         { label: t('event.eidAdha'), time: t('season.tomorrow') },
-        ...(prayer ? [{ label: t('season.eidPrayer'), time: i18n.time(prayer) }] : []),
+        ...(prayer ? [{ label: t('season.eidPrayer'), time: masjidTimeText(i18n, prayer, inForce) }] : []),
       ],
     },
   };

@@ -1,9 +1,10 @@
 import type { Settings } from '@/core/document/document';
 import type { EidOccasion } from '@/core/document/masjid-terms';
 import { type EidSession, eidGoingIndex } from '@/core/document/masjid-times';
+import { masjidTimeOn } from '@/core/masjid/day';
 import { eidOf } from '@/core/masjid/eid';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
-import { jumuahSessions, masjidTimeOn } from '@/core/masjid/jumuah';
+import { jumuahSessions } from '@/core/masjid/jumuah';
 import { announcedEid, eidOccasion, reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';

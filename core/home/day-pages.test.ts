@@ -34,7 +34,7 @@ test('without a masjid the week has times alone', () => {
     ...['Today', 'Tomorrow', 'Friday', 'Saturday', 'Sunday', 'Monday', 'Tuesday'],
   ]);
   expect(view).toMatchObject({ iqamahHeading: '', railSwitch: null, notice: null, noIqamah: null });
-  expect(view.masjid).toEqual({ name: '', place: 'London', choose: 'Choose your masjid' });
+  expect(view.masjid).toEqual({ name: '', clock: '', place: 'London', choose: 'Choose your masjid' });
   expect(view.pages.flatMap(({ rows }) => rows).every(({ iqamah }) => iqamah === '')).toBe(true);
 });
 

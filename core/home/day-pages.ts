@@ -1,7 +1,7 @@
 import { inRamadan, ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
-import { effectiveMasjid, iqamahRuleOn, withEffectiveMasjid } from '@/core/masjid/in-force';
+import { effectiveMasjid, iqamahRuleOn, masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { homeIqamahAt } from '@/core/masjid/stand';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
@@ -9,6 +9,7 @@ import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { localDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import { otherClock } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { methodLine, placeLabel } from './calculation';
@@ -25,7 +26,8 @@ export type DayPagesView = {
   /** "" when no day has an iqamah. */
   iqamahHeading: string;
   notice: MovesNotice | null;
-  masjid: { name: string; place: string; choose: string };
+  /** `clock` says whose clock its times stand on, where that isn't the phone's. */
+  masjid: { name: string; clock: string; place: string; choose: string };
   noIqamah: { title: string; detail: string } | null;
   railSwitch: { label: string; on: boolean } | null;
   foot: { method: string; detail: string; source: string; change: string };
@@ -92,6 +94,7 @@ export function dayPages(
 
   const inForce = effectiveMasjid(settings, now);
   const name = masjidName(inForce, settings, i18n);
+  const clock = iqamahs ? otherClock(i18n, masjidZone(settings, inForce.masjid), now) : '';
   const prompt = context && homeMasjidView(context, settings, i18n).prompt;
   return {
     pages,
@@ -100,11 +103,13 @@ export function dayPages(
     notice: movesNotice(pages, i18n),
     masjid: {
       name,
+      clock,
       place: placeLabel(settings, i18n),
       choose: name || inForce.away !== null ? '' : t('home.masjid.choose'),
     },
     noIqamah: prompt?.kind === 'noIqamah' ? { title: prompt.title, detail: prompt.detail } : null,
-    railSwitch: iqamahs ? { label: t('home.times.railIqamah'), on: settings.ambient.railIqamah } : null,
+    railSwitch:
+      iqamahs && !clock ? { label: t('home.times.railIqamah'), on: settings.ambient.railIqamah } : null,
     foot: {
       ...methodLine(settings, i18n, home?.hasIqamah ? name : ''),
       source: sourceLine,

@@ -1,7 +1,8 @@
 import { ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import type { AdhanSound } from '@/core/document/terms';
-import { masjidTimeOn } from '@/core/masjid/jumuah';
+import { masjidTimeOn } from '@/core/masjid/day';
+import { masjidZone } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { IqamahStand } from '@/core/masjid/stand';
 import { addDays } from '@/core/prayer/civil-date';
@@ -9,6 +10,7 @@ import { computeNight, type NightSpan } from '@/core/prayer/context';
 import type { PrayerDay } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import type { SlotState } from '@/core/stage/timeline';
+import { otherClock, timeIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { homeAdhanAt, homeSound } from './adhan';
 
@@ -101,6 +103,7 @@ export function dayRows(plan: DayPlan, i18n: I18n, { iqamahs, isChanged, sounds 
     ];
   };
   const taraweehAt = taraweehOn(plan);
+  const zone = masjidZone(settings);
   const night = plan.nextFajr && computeNight(times.maghrib, plan.nextFajr, times.nightStart);
 
   return [
@@ -110,14 +113,22 @@ export function dayRows(plan: DayPlan, i18n: I18n, { iqamahs, isChanged, sounds 
     fard('asr'),
     ...maghrib(),
     fard('isha'),
-    ...(taraweehAt ? [row('taraweeh', t('ramadan.taraweeh'), taraweehAt)] : []),
+    ...(taraweehAt
+      ? [
+          row('taraweeh', t('ramadan.taraweeh'), taraweehAt, {
+            time: timeIn(i18n, taraweehAt, zone),
+            sub: otherClock(i18n, zone, taraweehAt),
+          }),
+        ]
+      : []),
     ...(night ? [row('qiyam', i18n.prayer('qiyam'), night.lastThird, { night })] : []),
   ];
 }
 
-function iqamahCell(plan: DayPlan, prayer: FardPrayer, iqamahs: boolean, { t, time }: I18n): Partial<DayRow> {
+function iqamahCell(plan: DayPlan, prayer: FardPrayer, iqamahs: boolean, i18n: I18n): Partial<DayRow> {
+  const { t } = i18n;
   const stand = plan.iqamah[prayer];
-  if (stand) return { iqamah: time(stand.at) };
+  if (stand) return { iqamah: timeIn(i18n, stand.at, stand.zone) };
   if (!iqamahs) return {};
   const isRead = plan.settings.masjid.source !== null;
   return {

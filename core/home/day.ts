@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { homeIqamahAt, type IqamahStand } from '@/core/masjid/stand';
+import { clockDiffers } from '@/core/prayer/civil-date';
 import { type PrayerContext, prayerAtHand } from '@/core/prayer/context';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
@@ -22,6 +23,8 @@ export type HomeDay = {
   /** The iqamah of the prayer at hand, else of the next one. */
   shownIqamah: IqamahStand | null;
   hasIqamah: boolean;
+  /** The masjid keeps another clock than the phone. */
+  otherClock: boolean;
 };
 
 export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
@@ -32,7 +35,7 @@ export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
 
   const iqamah = perPrayer((prayer) => homeIqamahAt(prayer, today[prayer], settings));
   const shownIqamah = isToday ? iqamah[shown.prayer] : homeIqamahAt(shown.prayer, shown.start, settings);
-  const awaitsIqamah = shownIqamah !== null && !shownIqamah.jumuah && at < shownIqamah.at;
+  const awaitsIqamah = shownIqamah?.inTime === true && !shownIqamah.jumuah && at < shownIqamah.at;
 
   const from = Number(atHand?.start ?? today.sunrise);
   const span = Number(next.start) - from;
@@ -48,6 +51,7 @@ export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
     iqamah,
     shownIqamah,
     hasIqamah: FARD.some((prayer) => iqamah[prayer] !== null),
+    otherClock: FARD.some((prayer) => clockDiffers(iqamah[prayer]?.zone ?? '', at)),
   };
 }
 

@@ -7,6 +7,7 @@ import type { IqamahStand } from '@/core/masjid/stand';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
+import { headingOnClock, timeIn, timeToldIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { homeAdhanAt, pendingAdhanAt } from './adhan';
 import { type HomeDay, homeCountdown } from './day';
@@ -86,8 +87,13 @@ export function heroAbout(
     name,
     begins: { label: i18n.t(now ? 'home.began' : 'home.begins'), time: i18n.time(start) },
     iqamah: iqamah && {
-      label: i18n.t(iqamah.jumuah ? 'home.jumuah' : 'home.iqamah'),
-      time: i18n.time(iqamah.at),
+      label: headingOnClock(
+        i18n,
+        i18n.t(iqamah.jumuah ? 'home.jumuah' : 'home.iqamah'),
+        iqamah.zone,
+        iqamah.at,
+      ),
+      time: timeIn(i18n, iqamah.at, iqamah.zone),
     },
     sign: {
       prayer,
@@ -115,12 +121,12 @@ export function fridayLine({
   const sessions = jumuahSessions(context, settings);
   const index = sessions.findIndex(({ prayer }) => prayer > at);
   if (index < 0) return '';
-  const { khutbah, prayer, prayerSet } = sessions[index];
+  const { khutbah, prayer, prayerSet, zone } = sessions[index];
   return joined(
     [
       jumuahSessionName(sessions, index, i18n),
-      khutbah && khutbah > at ? i18n.t('card.khutbahAt', { time: i18n.time(khutbah) }) : '',
-      prayerSet ? i18n.t('card.jumuahAt', { time: i18n.time(prayer) }) : '',
+      khutbah && khutbah > at ? i18n.t('card.khutbahAt', { time: timeToldIn(i18n, khutbah, zone) }) : '',
+      prayerSet ? i18n.t('card.jumuahAt', { time: timeToldIn(i18n, prayer, zone) }) : '',
     ],
     i18n,
   );

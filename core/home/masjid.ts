@@ -1,12 +1,13 @@
 import type { Settings } from '@/core/document/document';
+import { masjidTimeOn } from '@/core/masjid/day';
 import {
   type EffectiveMasjid,
   effectiveMasjid,
   hasMasjid,
   withEffectiveMasjid,
 } from '@/core/masjid/in-force';
-import { masjidTimeOn } from '@/core/masjid/jumuah';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { hijriOf } from '@/core/prayer/hijri';
@@ -79,7 +80,8 @@ export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): Jumua
   const [session] = inForce.friday.sessions;
   const minute = session?.khutbah ?? session?.prayer ?? null;
   if (minute === null) return { title, detail: i18n.t('home.jumuah.unknown', { masjid }), known: false };
-  const time = i18n.time(masjidTimeOn(friday, minute, withEffectiveMasjid(settings, now)));
+  const own = withEffectiveMasjid(settings, now);
+  const time = masjidTimeText(i18n, masjidTimeOn(friday, minute, own), own);
   return { title, detail: i18n.t('home.jumuah.at', { time, masjid }), known: true };
 }
 

@@ -7,6 +7,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
+import { timeToldIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { pendingAdhanAt } from './adhan';
 import { fridayLine, joined } from './hero';
@@ -153,7 +154,7 @@ function adhanText(context: PrayerContext, settings: Settings, { t, time }: I18n
 function iqamahText({ prayer, start }: PrayerStart, { at }: PrayerContext, settings: Settings, i18n: I18n) {
   const iqamah = iqamahOf(prayer, start, settings);
   if (!iqamah || iqamah.jumuah || iqamah.at <= at) return '';
-  const time = i18n.time(iqamah.at);
+  const time = timeToldIn(i18n, iqamah.at, iqamah.zone);
   if (at < start) return i18n.t('card.iqamahAt', { time });
   return i18n.t('card.iqamahIn', { time, duration: i18n.duration(Number(iqamah.at) - Number(at)) });
 }

@@ -3,6 +3,7 @@ import { homeIqamahAt } from '@/core/masjid/stand';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
+import { timeToldIn } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { placeLabel } from './calculation';
 
@@ -78,7 +79,7 @@ function timesRow(
     return { ...row, classes: start < at ? ['is-secondary', 'is-past'] : ['is-secondary'] };
 
   const stand = homeIqamahAt(name, start, settings);
-  const iqamah = stand ? i18n.time(stand.at) : '';
+  const iqamah = stand ? timeToldIn(i18n, stand.at, stand.zone) : '';
   if (isIts(current)) return { ...row, iqamah, tag: i18n.t('times.tag.now'), classes: ['is-now'] };
   if (isIts(next)) {
     const duration = i18n.duration(Number(start) - Number(at)).toUpperCase();

@@ -58,7 +58,8 @@ export function railView(
         gem: day.cur === prayer ? 'on' : state,
       };
     }),
-    iqamahs: settings.ambient.railIqamah && day.hasIqamah,
+    // The line has no room to say that those times stand on another clock.
+    iqamahs: settings.ambient.railIqamah && day.hasIqamah && !day.otherClock,
     sunrise: {
       at: railPosition(context, today.sunrise),
       time: i18n.clockTime(today.sunrise),

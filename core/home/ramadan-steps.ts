@@ -29,7 +29,7 @@ export function ramadanHero(input: HeroInput): HomeHero | null {
   const steps = stepsOf([
     [prayer === 'maghrib' ? 'iftar' : 'suhoorEnds', start],
     ['adhan', homeAdhanAt(prayer, start, settings)],
-    ...(iqamah ? [['iqamah', iqamah.at] as const] : []),
+    ...(iqamah?.inTime ? [['iqamah', iqamah.at] as const] : []),
   ]);
   const ahead = steps.findIndex(({ at }) => at > context.at);
   if (ahead < 0) return null;
@@ -58,7 +58,7 @@ function awaitedPrayer({ context, day, settings }: HeroInput): AwaitedPrayer | n
   const { cur, curStart, next, nextAt, shownIqamah } = day;
   if (!cur || !curStart || cur === 'dhuhr') return null;
   if (cur === 'maghrib' || cur === 'fajr') return { prayer: cur, start: curStart, iqamah: shownIqamah };
-  const prayedAt = shownIqamah ? Number(shownIqamah.at) : Number(curStart) + PRAYED_AFTER_MS;
+  const prayedAt = shownIqamah?.inTime ? Number(shownIqamah.at) : Number(curStart) + PRAYED_AFTER_MS;
   if (Number(context.at) < prayedAt) return null;
   return { prayer: next, start: nextAt, iqamah: homeIqamahAt(next, nextAt, settings) };
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { fridayOf } from '@/core/document/masjid-times';
@@ -15,7 +15,7 @@ import { type HomeView, homeView } from './view';
 
 const MINUTE = 60_000;
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
-movePhoneTo('Europe/London');
+beforeEach(() => movePhoneTo('Europe/London'));
 
 const after = (minutes: number) => ({ mode: 'after', minutes });
 const settings = (more: Partial<Settings> = {}): Settings => ({
@@ -157,11 +157,11 @@ test.each([
     'Now Isha 19:53 | Iqamah 20:00 | Fajr begins in 7h 22m | past past past past on',
   ],
 
-  // The phone in London shows Oslo's night an hour early: there it is past midnight, and isha's iqamah still to come.
+  // For a phone in London it is 23:05. In Oslo it is past midnight, and isha's iqamah still to come by the masjid's clock.
   [
     '2026-06-20T22:05',
     oslo,
-    'Now Isha 22:28 | Iqamah 23:13 | Iqamah in 8 min | then Fajr 02:09 | next - - - -',
+    'Now Isha 22:28 | Iqamah · Oslo time 00:13 | Iqamah in 8 min | then Fajr 02:09 | next - - - -',
   ],
 ])('at %s UTC the home says what holds', (clock, of, words) => {
   expect(told(viewAt(new Date(`${clock}:00Z`), of))).toBe(words);
@@ -202,6 +202,7 @@ test.each([
   ['no sunrise', tromso, '2026-12-20'],
 ])('minute by minute, words, countdown, rail and picture agree: %s', (_name, of, date: CivilDate) => {
   const zone = of.location.zone ?? '';
+  movePhoneTo(zone);
   const start = zoneInstant(date, 0, zone);
   const end = zoneInstant(addDays(date, 1), 0, zone);
   const wrong: string[] = [];

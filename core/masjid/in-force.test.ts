@@ -73,7 +73,7 @@ test('a masjid for today is in force through its last day at the place, with the
     ...noMasjid(),
     iqamah: { ...noMasjid().iqamah, isha: fixed },
     chimeMinutes: 20,
-    place: settings.masjid.place,
+    place: { id: 'm2', name: 'Madinah Centre', lat: -36.9, lng: 174.8, website: null },
     zone: 'Pacific/Auckland',
   });
   expect(withEffectiveMasjid(visiting, new Date(now.getTime() + 30 * 60_000))).toBe(visiting);

@@ -17,9 +17,12 @@ export type EffectiveMasjid = {
 };
 
 /** The masjid whose times hold at an instant: today's, or the user's own, or none while they are away from it. */
-export function effectiveMasjid(settings: Settings, now: Date): EffectiveMasjid {
+export const effectiveMasjid = (settings: Settings, now: Date): EffectiveMasjid =>
+  effectiveMasjidOn(settings, placeDateAt(now, settings.location.zone ?? ''));
+
+function effectiveMasjidOn(settings: Settings, date: CivilDate): EffectiveMasjid {
   const { masjid, friday } = settings;
-  const today = masjidTodayActive(settings, now);
+  const today = masjidTodayOn(settings, date);
   if (today) {
     const name = today.friday?.masjid || today.name;
     const sessions = today.friday?.sessions ?? [];
@@ -39,8 +42,12 @@ export function effectiveMasjid(settings: Settings, now: Date): EffectiveMasjid 
 }
 
 /** The settings as if the masjid in force were the user's own; the very same ones when it is. */
-export function withEffectiveMasjid(settings: Settings, now: Date): Settings {
-  const { masjid, friday } = effectiveMasjid(settings, now);
+export const withEffectiveMasjid = (settings: Settings, now: Date): Settings =>
+  withMasjidOn(settings, placeDateAt(now, settings.location.zone ?? ''));
+
+/** The same for the prayers of a date, of which isha may be prayed after midnight. */
+export function withMasjidOn(settings: Settings, date: CivilDate): Settings {
+  const { masjid, friday } = effectiveMasjidOn(settings, date);
   return masjid === settings.masjid ? settings : { ...settings, masjid, friday };
 }
 
@@ -51,9 +58,11 @@ export function asStored(settings: Settings): Settings {
     : settings;
 }
 
-export function masjidTodayActive({ masjidToday, location }: Settings, now: Date): MasjidToday | null {
-  return masjidToday && placeDateAt(now, location.zone ?? '') <= masjidToday.until ? masjidToday : null;
-}
+export const masjidTodayActive = (settings: Settings, now: Date): MasjidToday | null =>
+  masjidTodayOn(settings, placeDateAt(now, settings.location.zone ?? ''));
+
+const masjidTodayOn = ({ masjidToday }: Settings, date: CivilDate) =>
+  masjidToday && date <= masjidToday.until ? masjidToday : null;
 
 /** The masjid that the user goes to today, or "". */
 export const masjidName = (settings: Settings, now: Date): string =>
@@ -73,7 +82,7 @@ export function masjidOutOfReach({ followLocation, masjid, location }: Settings)
 }
 
 /** The zone of the masjid's clock; "" is the phone's own. */
-export function masjidZone(settings: Settings, masjid: MasjidState = settings.masjid): string {
+export function masjidZone(settings: Settings, masjid: Pick<MasjidState, 'zone'> = settings.masjid): string {
   return masjid.zone && zoneKnown(masjid.zone) ? masjid.zone : (settings.location.zone ?? '');
 }
 
@@ -119,16 +128,17 @@ export function masjidKey(masjid: MasjidState, friday: Pick<FridaySettings, 'mas
 
 export const savedMasjidKey = ({ masjid, friday }: SavedMasjid) => masjidKey(masjid, friday);
 
-/** Today's masjid in the place of the user's own, whose chime and whereabouts stay. */
-function asOwn(today: MasjidToday, { chimeMinutes, place }: MasjidState): MasjidState {
+/** Today's masjid in the place of the user's own, whose chime stays. */
+function asOwn(today: MasjidToday, { chimeMinutes }: MasjidState): MasjidState {
   const { iqamah, changes, source, eidPrayer, listedAdhan, eid, zone } = today.masjid ?? noMasjid();
+  const { id, name, lat, lng, website } = today;
   return {
     iqamah,
     changes,
     source,
     chimeMinutes,
     eidPrayer,
-    place,
+    place: { id, name, lat, lng, website },
     ...(listedAdhan && { listedAdhan }),
     ...(eid && { eid }),
     ...((zone ?? today.zone) && { zone: zone ?? today.zone }),

@@ -1,13 +1,14 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
-import { prayersAt } from '@/core/document/updaters';
-import { type CivilDate, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { ifCalculable } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
+import { timeIn } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { asStored, iqamahKnown, iqamahRuleOn, listedAdhanOn, masjidZone } from './in-force';
-import { homeIqamahAt } from './stand';
+import { masjidDateAt } from './day';
+import { asStored, iqamahKnown, masjidZone } from './in-force';
+import { announcedIqamah } from './iqamah';
+import { standOn } from './stand';
 
 export type IqamahCell = {
   prayer: FardPrayer;
@@ -18,7 +19,7 @@ export type IqamahCell = {
   outside: boolean;
 };
 
-/** Today's iqamahs of any masjid, as if it were the user's; null when none can be told. */
+/** The iqamahs of a masjid's own day, on its own clock; null when none can be told. */
 export function iqamahCells(
   settings: Settings,
   { masjid, friday }: { masjid: MasjidState; friday: FridaySettings },
@@ -27,26 +28,18 @@ export function iqamahCells(
 ): IqamahCell[] | null {
   if (!settings.setupComplete || !iqamahKnown(masjid)) return null;
   const own = asStored({ ...settings, masjid, friday, masjidToday: null });
-  const date = placeDateAt(now, settings.location.zone ?? '');
+  const date = masjidDateAt(now, own);
   return ifCalculable(() => {
-    const { today } = prayersAt(now, settings);
     const cells = FARD.map((prayer): IqamahCell => {
-      const stand = homeIqamahAt(prayer, today[prayer], own)?.at;
-      const at = stand ?? announcedAt(own, prayer, date);
+      const stand = standOn(prayer, date, own);
+      const at = stand ?? announcedIqamah(prayer, date, own);
       return {
         prayer,
         label: i18n.prayer(prayer),
-        iqamah: at ? i18n.time(at) : '',
+        iqamah: at ? timeIn(i18n, at, masjidZone(own)) : '',
         outside: !stand && at !== null,
       };
     });
     return cells.some(({ iqamah }) => iqamah) ? cells : null;
   });
-}
-
-/** When the masjid itself says that it stands, whether or not the user's prayer has begun by then. */
-function announcedAt(settings: Settings, prayer: FardPrayer, date: CivilDate): Date | null {
-  const { mode, minutes } = iqamahRuleOn(settings, prayer, date);
-  const from = { off: null, at: 0, after: listedAdhanOn(settings.masjid, prayer, date) }[mode];
-  return from === null ? null : zoneInstant(date, from + minutes, masjidZone(settings));
 }

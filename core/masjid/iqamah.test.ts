@@ -43,7 +43,7 @@ test('a Friday has its sessions in the place of dhuhr’s iqamah', () => {
   const day = (date: CivilDate) =>
     iqamahEvents(zoneInstant(date, 0, zone), zoneInstant(date, 1439, zone), settings);
   const start = startOf(settings, '2026-07-03', 'dhuhr');
-  const common = { prayer: 'dhuhr', start, jumuah: true };
+  const common = { prayer: 'dhuhr', start, zone, jumuah: true };
   expect(day('2026-07-03')).toEqual([
     { ...common, key: '2026-07-03:dhuhr', at: new Date('2026-07-03T17:20:00Z'), session: 0 },
     { ...common, key: '2026-07-03:dhuhr:2', at: new Date('2026-07-03T18:30:00Z'), session: 1 },
@@ -82,7 +82,13 @@ test('isha’s iqamah can fall after midnight', () => {
   const soonAfterMidnight = [5, 60].map((minute) => zoneInstant('2026-06-22', minute, zone));
   const found = iqamahEvents(soonAfterMidnight[0], soonAfterMidnight[1], settings);
   expect(found).toMatchObject([{ key: '2026-06-21:isha', at: minutesAfter(start, 90) }]);
-  expect(iqamahOf('isha', start, settings)).toEqual(found[0]);
+  expect(iqamahOf('isha', start, settings)).toEqual({ ...found[0], inTime: true });
+
+  // A masjid followed for that evening only is still the one to go to.
+  const visited = { id: 'm2', name: 'Salaam', lat: 40.72, lng: -74.01, website: null, friday: null };
+  const today = { ...visited, until: '2026-06-21', masjid: masjidOf(masjid) };
+  const visiting = { ...settings, masjid: masjidOf({}), masjidToday: today };
+  expect(iqamahEvents(soonAfterMidnight[0], soonAfterMidnight[1], visiting)).toEqual(found);
 });
 
 test('a fixed time outside its prayer is no iqamah, and is told', () => {
@@ -107,8 +113,9 @@ test('a masjid out of reach has no iqamah, one for today has its own', () => {
   const date = '2026-07-04';
   expect(iqamah({ ...settings, followLocation: true }, date, 'asr')).toBeNull();
   const masjid = masjidOf({ iqamah: { asr: after(25) } });
-  const masjidToday = { ...place, id: 'm2', website: null, until: date, masjid, friday: null };
-  const visiting = { ...settings, masjidToday };
+  const visited = { id: 'm2', name: 'Salaam', lat: 40.72, lng: -74.01, website: null };
+  const masjidToday = { ...visited, until: date, masjid, friday: null };
+  const visiting = { ...settingsWith({ iqamah: { asr: after(10) } }), masjidToday };
   const minutes = [date, addDays(date, 1)].map(
     (day) => (Number(iqamah(visiting, day, 'asr')) - Number(startOf(visiting, day, 'asr'))) / 60_000,
   );
@@ -122,5 +129,5 @@ test('a fajr that begins before midnight has its iqamah too', () => {
   expect(start.toISOString()).toMatch(/^2026-06-21T0[0-3]/); // still the 20th on that clock
   const event = iqamahOf('fajr', start, settings);
   expect(event?.at).toEqual(minutesAfter(start, 20));
-  expect(iqamahEvents(start, minutesAfter(start, 30), settings)).toEqual([event]);
+  expect(iqamahEvents(start, minutesAfter(start, 30), settings)).toMatchObject([{ key: event?.key }]);
 });

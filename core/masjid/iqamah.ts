@@ -1,41 +1,40 @@
 import type { Settings } from '@/core/document/document';
 import { type IqamahRule, jumuahSessionStart } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
+import { addDays, type CivilDate, deviceZoneEpoch, placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
+import { type PrayerEventKey, type ValidityWindow, validityWindow } from '@/core/prayer/context';
+import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
+import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
+import { masjidDateAt, masjidPrayers, masjidTimeOn, masjidWindows } from './day';
 import {
   iqamahRuleOn,
   listedAdhanOn,
   masjidMarked,
-  masjidTodayActive,
   masjidZone,
   withEffectiveMasjid,
-} from '@/core/masjid/in-force';
-import {
-  addDays,
-  type CivilDate,
-  deviceZoneEpoch,
-  placeDateAt,
-  weekdayOf,
-  zoneInstant,
-} from '@/core/prayer/civil-date';
-import { type PrayerEventKey, validityWindow } from '@/core/prayer/context';
-import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
-import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
+  withMasjidOn,
+} from './in-force';
 
 /** A congregation at the masjid: the iqamah of a prayer, or a Friday session in the place of dhuhr's. */
 export type IqamahEvent = {
   /** The second and third Friday sessions have their number behind it. */
   key: PrayerEventKey | `${PrayerEventKey}:${number}`;
   prayer: FardPrayer;
-  /** When the prayer begins. */
+  /** When the prayer begins there. */
   start: Date;
   at: Date;
+  /** Of the clock that its time stands on. */
+  zone: string;
   jumuah: boolean;
   /** The place of a Friday session in the masjid's list. */
   session?: number;
 };
 
+/** `inTime` when the user can pray at it: a masjid elsewhere may stand before their own prayer begins, or after it. */
+export type IqamahOfPrayer = IqamahEvent & { inTime: boolean };
+
 /** A fixed iqamah that falls before its prayer begins or after it ends, with that end. */
-export type IqamahOutside = { prayer: FardPrayer; at: Date; edgeAt: Date } & (
+export type IqamahOutside = { prayer: FardPrayer; at: Date; zone: string; edgeAt: Date } & (
   | { side: 'before'; edge: FardPrayer }
   | { side: 'after'; edge: PrayerEnd }
 );
@@ -47,27 +46,38 @@ const FRIDAY = 5;
 const LISTED_ADHAN_SPAN_MS = 90 * MINUTE_MS;
 
 /** The iqamahs between two instants, both included. Throws `CalcError` when a day can't be calculated. */
-export const iqamahEvents = (from: Date, to: Date, settings: Settings): IqamahEvent[] =>
-  iqamahsAround(from, to, settings)
+export function iqamahEvents(from: Date, to: Date, settings: Settings): IqamahEvent[] {
+  const inForce = withEffectiveMasjid(settings, from);
+  const last = masjidDateAt(to, inForce);
+  const events: IqamahEvent[] = [];
+  // Isha's may fall after midnight, and fajr begin before it.
+  for (let date = addDays(masjidDateAt(from, inForce), -1); date <= last; date = addDays(date, 1)) {
+    events.push(...iqamahsOn(date, settings));
+  }
+  return events
+    .concat(ifCalculable(() => iqamahsOn(addDays(last, 1), settings)) ?? [])
     .filter(({ at }) => at >= from && at <= to)
     .sort((a, b) => Number(a.at) - Number(b.at));
-
-/** The iqamah of the prayer that begins at `start`. */
-export const iqamahOf = (prayer: FardPrayer, start: Date, settings: Settings): IqamahEvent | null =>
-  iqamahsAround(start, start, settings).find(
-    (event) => event.prayer === prayer && Number(event.start) === Number(start) && event.at >= start,
-  ) ?? null;
-
-/** Those of all days that can have a prayer in that time: isha's may fall after midnight, and fajr begin before it. */
-function iqamahsAround(from: Date, to: Date, settings: Settings): IqamahEvent[] {
-  const zone = settings.location.zone ?? '';
-  const last = placeDateAt(to, zone);
-  const events: IqamahEvent[] = [];
-  for (let date = addDays(placeDateAt(from, zone), -1); date <= last; date = addDays(date, 1)) {
-    events.push(...iqamahsOn(date, settings, from));
-  }
-  return events.concat(ifCalculable(() => iqamahsOn(addDays(last, 1), settings, from)) ?? []);
 }
+
+/** The iqamah of the user's prayer that begins at `start`: the one of the same date at the masjid. */
+export function iqamahOf(prayer: FardPrayer, start: Date, settings: Settings): IqamahOfPrayer | null {
+  return ifCalculable(() => {
+    const calc = toCalcSettings(settings);
+    const around = placeDateAt(start, calc.location.zone ?? '');
+    const date = [0, -1, 1]
+      .map((days) => addDays(around, days))
+      .find((day) => Number(dayEvents(day, calc)[prayer]) === Number(start));
+    const event = date && iqamahOn(prayer, date, settings);
+    if (!event) return null;
+    const { end } = validityWindow(prayer, dayEvents(date, calc), dayEvents(addDays(date, 1), calc), calc);
+    return { ...event, inTime: event.at >= start && event.at < end };
+  });
+}
+
+/** The iqamah of a prayer on a date at the masjid. */
+export const iqamahOn = (prayer: FardPrayer, date: CivilDate, settings: Settings): IqamahEvent | null =>
+  iqamahsOn(date, settings).find((event) => event.prayer === prayer && event.at >= event.start) ?? null;
 
 /** The fixed iqamahs of a date that can't be prayed at; `typed` are rules to try in the place of the stored ones. */
 export function iqamahOutside(
@@ -75,66 +85,79 @@ export function iqamahOutside(
   date: CivilDate,
   typed: Partial<PerPrayer<IqamahRule>> = {},
 ): IqamahOutside[] {
-  const calc = toCalcSettings(settings);
-  const today = dayEvents(date, calc);
-  const tomorrow = dayEvents(addDays(date, 1), calc);
+  const today = masjidPrayers(date, settings);
+  const windows = masjidWindows(date, settings);
+  if (!today || !windows) return [];
   return FARD.flatMap((prayer): IqamahOutside[] => {
     const rule = typed[prayer] ?? iqamahRuleOn(settings, prayer, date);
     if (rule.mode !== 'at' || (prayer === 'dhuhr' && hasJumuah(settings, date))) return [];
-    const { start, end } = validityWindow(prayer, today, tomorrow, calc);
-    const at = zoneInstant(date, rule.minutes, masjidZone(settings));
-    if (at < start) return [{ prayer, at, side: 'before', edge: prayer, edgeAt: start }];
-    return at < end ? [] : [{ prayer, at, side: 'after', edge: endName(prayer, end, today), edgeAt: end }];
+    const { start, end } = windows[prayer];
+    const its = { prayer, at: masjidTimeOn(date, rule.minutes, settings), zone: masjidZone(settings) };
+    if (its.at < start) return [{ ...its, side: 'before', edge: prayer, edgeAt: start }];
+    if (its.at < end) return [];
+    return [{ ...its, side: 'after', edge: endName(prayer, end, today), edgeAt: end }];
   });
 }
 
 const known = new WeakMap<Settings, Map<string, IqamahEvent[]>>();
 
 /** The screens ask for the same few days again each minute, so they are kept for as long as the settings stand. */
-function iqamahsOn(date: CivilDate, settings: Settings, now: Date): IqamahEvent[] {
+function iqamahsOn(date: CivilDate, settings: Settings): IqamahEvent[] {
   const days = known.get(settings) ?? new Map<string, IqamahEvent[]>();
   known.set(settings, days);
-  const key = `${date} ${deviceZoneEpoch()} ${masjidTodayActive(settings, now)?.id ?? ''}`;
-  const events = days.get(key) ?? congregations(date, withEffectiveMasjid(settings, now));
+  const key = `${date} ${deviceZoneEpoch()}`;
+  const events = days.get(key) ?? congregations(date, withMasjidOn(settings, date));
   days.set(key, events);
   return events;
 }
 
 function congregations(date: CivilDate, settings: Settings): IqamahEvent[] {
-  const calc = toCalcSettings(settings);
-  const today = dayEvents(date, calc);
-  const tomorrow = dayEvents(addDays(date, 1), calc);
+  const zone = masjidZone(settings);
+  const prayers = masjidPrayers(date, settings);
+  const windows = masjidWindows(date, settings);
   return FARD.flatMap((prayer): IqamahEvent[] => {
-    const { start, end } = validityWindow(prayer, today, tomorrow, calc);
     const key: PrayerEventKey = `${date}:${prayer}`;
+    const start = prayers?.[prayer];
     if (prayer === 'dhuhr' && hasJumuah(settings, date)) {
-      return settings.friday.sessions.map((times, session) => ({
-        key: session === 0 ? key : `${key}:${session + 1}`,
-        prayer,
-        start,
-        at: zoneInstant(date, jumuahSessionStart(times), masjidZone(settings)),
-        jumuah: true,
-        session,
-      }));
+      return settings.friday.sessions.map((times, session) => {
+        const at = masjidTimeOn(date, jumuahSessionStart(times), settings);
+        const order = session === 0 ? key : (`${key}:${session + 1}` as const);
+        return { key: order, prayer, start: start ?? at, at, zone, jumuah: true, session };
+      });
     }
-    const at = iqamahAt(prayer, date, start, settings);
-    return at && at >= start && at < end ? [{ key, prayer, start, at, jumuah: false }] : [];
+    const at = iqamahAt(prayer, date, settings, start, windows?.[prayer]);
+    // By the masjid's own method a prayer may begin earlier than by the user's.
+    return at ? [{ key, prayer, start: start && start < at ? start : at, at, zone, jumuah: false }] : [];
   });
 }
 
 const hasJumuah = ({ friday }: Settings, date: CivilDate) =>
   weekdayOf(date) === FRIDAY && friday.sessions.length > 0;
 
-function iqamahAt(prayer: FardPrayer, date: CivilDate, start: Date, settings: Settings): Date | null {
+/** Where the user prays, the iqamah has to lie in its prayer's time. Of a masjid elsewhere, all that it says holds. */
+function iqamahAt(
+  prayer: FardPrayer,
+  date: CivilDate,
+  settings: Settings,
+  start?: Date,
+  window?: ValidityWindow,
+): Date | null {
   const { mode, minutes } = iqamahRuleOn(settings, prayer, date);
-  const zone = masjidZone(settings);
-  if (mode === 'off') return null;
-  if (mode === 'at') return zoneInstant(date, minutes, zone);
+  const announced = announcedIqamah(prayer, date, settings);
+  const counted = mode === 'after' && start ? new Date(Number(start) + minutes * MINUTE_MS) : null;
+  if (!window) return announced ?? counted;
+  const mistaken =
+    announced && counted && Math.abs(Number(announced) - Number(counted)) > LISTED_ADHAN_SPAN_MS;
+  const at = mistaken ? counted : (announced ?? counted);
+  return at && at >= window.start && at < window.end ? at : null;
+}
 
-  const minute = masjidMarked(settings, prayer) ? null : listedAdhanOn(settings.masjid, prayer, date);
-  const listed = minute === null ? start : zoneInstant(date, minute, zone);
-  const near = Math.abs(Number(listed) - Number(start)) <= LISTED_ADHAN_SPAN_MS;
-  return new Date(Number(near ? listed : start) + minutes * MINUTE_MS);
+/** When the masjid itself says that it stands, whatever the sun does. */
+export function announcedIqamah(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
+  const { mode, minutes } = iqamahRuleOn(settings, prayer, date);
+  if (mode === 'at') return masjidTimeOn(date, minutes, settings);
+  const adhan = masjidMarked(settings, prayer) ? null : listedAdhanOn(settings.masjid, prayer, date);
+  return mode === 'off' || adhan === null ? null : masjidTimeOn(date, adhan + minutes, settings);
 }
 
 /** What ends a prayer's time, where that is the beginning of the next event of the day. */

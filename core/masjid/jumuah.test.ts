@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { fridayWith, type JumuahSession } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
-import { atMinutes, jumuahSessionName, jumuahSessions, jumuahTimes } from '@/core/masjid/jumuah';
+import { jumuahSessionName, jumuahSessions, jumuahTimes } from '@/core/masjid/jumuah';
 import { computePrayerContext } from '@/core/prayer/context';
 import { createI18n } from '@/core/text/i18n';
 
@@ -13,9 +13,8 @@ const withSessions = (sessions: JumuahSession[]) => ({ ...settings, friday: frid
 
 test('jumuah is at dhuhr until the masjid names its sessions', () => {
   expect(jumuahSessions(context, settings)).toEqual([
-    { khutbah: null, prayer: context.today.dhuhr, prayerSet: false, label: '' },
+    { khutbah: null, prayer: context.today.dhuhr, prayerSet: false, label: '', zone: '' },
   ]);
-  expect(atMinutes(new Date(2026, 2, 13, 9, 15), 810)).toEqual(new Date(2026, 2, 13, 13, 30));
   const sessions = [
     { khutbah: 780, prayer: 810, label: 'Main hall' },
     { khutbah: 870, prayer: null, label: '' },
@@ -30,12 +29,14 @@ test('jumuah is at dhuhr until the masjid names its sessions', () => {
       prayer: new Date('2026-03-13T18:30Z'),
       prayerSet: true,
       label: 'Main hall',
+      zone: 'America/Chicago',
     },
     {
       khutbah: new Date('2026-03-13T19:30Z'),
       prayer: new Date('2026-03-13T19:30Z'),
       prayerSet: false,
       label: '',
+      zone: 'America/Chicago',
     },
   ]);
 });

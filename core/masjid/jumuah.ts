@@ -1,20 +1,19 @@
 import type { Settings } from '@/core/document/document';
-import { type CivilDate, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
+import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
+import { masjidTimeOn } from './day';
 import { masjidZone, withEffectiveMasjid } from './in-force';
 
 /** `prayer` is the khutbah's instant where the masjid names no other; `prayerSet` tells the two apart. */
-export type JumuahSessionTimes = { khutbah: Date | null; prayer: Date; prayerSet: boolean; label: string };
-
-/** The instant of a minute on the masjid's clock. */
-export function masjidTimeOn(date: CivilDate, minute: number, settings: Settings): Date {
-  return zoneInstant(date, minute, masjidZone(settings));
-}
-
-/** The same on the phone's clock, on the day of a date. */
-export const atMinutes = (date: Date, minutes: number) =>
-  new Date(date.getFullYear(), date.getMonth(), date.getDate(), 0, minutes);
+export type JumuahSessionTimes = {
+  khutbah: Date | null;
+  prayer: Date;
+  prayerSet: boolean;
+  label: string;
+  /** Of the clock that the times stand on. */
+  zone: string;
+};
 
 /** The Friday sessions of the masjid in force, on the context's day. Without any, jumuah is at dhuhr. */
 export function jumuahSessions(
@@ -23,7 +22,8 @@ export function jumuahSessions(
 ): JumuahSessionTimes[] {
   const inForce = withEffectiveMasjid(settings, at);
   const { sessions } = inForce.friday;
-  if (sessions.length === 0) return [{ khutbah: null, prayer: today.dhuhr, prayerSet: false, label: '' }];
+  if (sessions.length === 0)
+    return [{ khutbah: null, prayer: today.dhuhr, prayerSet: false, label: '', zone: '' }];
 
   const date = placeDateAt(at, inForce.location.zone ?? '');
   const timeOf = (minute: number | null) => (minute === null ? null : masjidTimeOn(date, minute, inForce));
@@ -35,6 +35,7 @@ export function jumuahSessions(
       prayer: prayer ?? khutbah ?? today.dhuhr,
       prayerSet: prayer !== null,
       label: session.label,
+      zone: masjidZone(inForce),
     };
   });
 }

@@ -11,7 +11,6 @@ import { clockParts, sessionsText } from './times-text';
 
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const settings = inLondon();
-const zone = 'Europe/London';
 const { maghrib } = dayEvents('2026-03-05', toCalcSettings(settings));
 
 test.each([
@@ -23,7 +22,7 @@ test.each([
   ['Friday after asr', '2026-03-06T16:00:00Z', [], false],
   ['Saturday', '2026-03-07T12:00:00Z', [780], false],
 ] as const)('jumuah leads on %s: %s', (_, now, ends, leads) => {
-  expect(jumuahLeads(settings, new Date(now), ends, zone)).toBe(leads);
+  expect(jumuahLeads(settings, new Date(now), ends)).toBe(leads);
 });
 
 describe('the first thing told of a masjid', () => {

@@ -1,13 +1,15 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import { type FridaySettings, jumuahSessionStart } from '@/core/document/masjid-times';
-import { toCalcSettings } from '@/core/document/updaters';
-import { placeDateAt, weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
-import { minutesLabel } from '@/core/text/date-forms';
+import { weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
+import { ifCalculable } from '@/core/prayer/day';
+import { minutesLabel, onClock, timeToldIn } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { masjidDateAt, masjidPrayers } from './day';
+import type { DirectoryMasjid } from './directory';
 import { asStored, masjidZone } from './in-force';
 import { iqamahEvents } from './iqamah';
+import { masjidListed } from './saved';
 
 const JUMUAH_KHUTBAH_MIN = 30;
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -15,14 +17,15 @@ const [THURSDAY, FRIDAY] = [4, 5];
 
 /**
  * Whether Friday's prayer is what one asks a masjid for: from the evening before until its last session ends, or until
- * asr where nobody knows when that is. `ends` are minutes on the clock of the masjid's zone.
+ * asr where nobody knows when that is. `ends` are minutes on its clock, and the masjid is the user's in these settings.
  */
-export function jumuahLeads(settings: Settings, now: Date, ends: readonly number[], zone: string): boolean {
-  const date = placeDateAt(now, settings.location.zone ?? '');
+export function jumuahLeads(settings: Settings, now: Date, ends: readonly number[] = []): boolean {
+  const zone = masjidZone(settings);
+  const date = masjidDateAt(now, settings);
   const weekday = weekdayOf(date);
   if (weekday !== THURSDAY && weekday !== FRIDAY) return false;
   if (weekday === FRIDAY && ends.length > 0) return Math.floor(zoneMinutesAt(now, zone)) <= Math.max(...ends);
-  const times = ifCalculable(() => dayEvents(date, toCalcSettings(settings)));
+  const times = ifCalculable(() => masjidPrayers(date, settings));
   if (!times) return weekday === FRIDAY;
   return weekday === THURSDAY ? now >= times.maghrib : now < times.asr;
 }
@@ -37,31 +40,29 @@ export function ownLead(
   const { sessions } = friday;
   const own = asStored({ ...settings, masjid, friday, masjidToday: null });
   const ends = sessions.map(({ khutbah, prayer }) => prayer ?? (khutbah ?? 0) + JUMUAH_KHUTBAH_MIN);
-  if (sessions.length > 0 && jumuahLeads(settings, now, ends, masjidZone(own))) {
-    return jumuahLead(sessions.map(jumuahSessionStart), i18n);
+  if (sessions.length > 0 && jumuahLeads(own, now, ends)) {
+    return jumuahLead(sessions.map(jumuahSessionStart), own, now, i18n);
   }
   const until = new Date(now.getTime() + DAY_MS);
   const next = ifCalculable(() => iqamahEvents(now, until, own))?.find(({ jumuah }) => !jumuah);
   return next
-    ? i18n.t('mtab.lead.iqamah', { prayer: i18n.prayer(next.prayer), time: i18n.time(next.at) })
+    ? i18n.t('mtab.lead.iqamah', {
+        prayer: i18n.prayer(next.prayer),
+        time: timeToldIn(i18n, next.at, next.zone),
+      })
     : i18n.t('mtab.lead.none');
 }
 
 /** The same for a masjid of which only the directory tells. */
-export const directoryLead = (
-  settings: Settings,
-  { jumuah, zone }: { jumuah: readonly number[]; zone: string },
-  now: Date,
-  i18n: I18n,
-): string =>
-  jumuah.length > 0 && jumuahLeads(settings, now, jumuah, zone)
-    ? jumuahLead(jumuah, i18n)
+export function directoryLead(settings: Settings, entry: DirectoryMasjid, now: Date, i18n: I18n): string {
+  const { jumuah } = entry;
+  const own = { ...settings, masjid: masjidListed(entry) };
+  return jumuah.length > 0 && jumuahLeads(own, now, jumuah)
+    ? jumuahLead(jumuah, own, now, i18n)
     : i18n.t('mtab.lead.unread');
+}
 
-const jumuahLead = (minutes: readonly number[], i18n: I18n) =>
-  i18n.t('mtab.lead.jumuah', {
-    times: [...minutes]
-      .sort((a, b) => a - b)
-      .map((minute) => minutesLabel(i18n, minute))
-      .join(' · '),
-  });
+function jumuahLead(minutes: readonly number[], own: Settings, now: Date, i18n: I18n): string {
+  const clocks = [...minutes].sort((a, b) => a - b).map((minute) => minutesLabel(i18n, minute));
+  return i18n.t('mtab.lead.jumuah', { times: onClock(i18n, clocks.join(' · '), masjidZone(own), now) });
+}

@@ -1,15 +1,16 @@
 import type { Settings } from '@/core/document/document';
 import type { IqamahRule } from '@/core/document/masjid-times';
 import { type IqamahOutside, iqamahOutside } from '@/core/masjid/iqamah';
-import { addDays, type CivilDate, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { ifCalculable } from '@/core/prayer/day';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { MONTH_DAY } from '@/core/text/date-forms';
+import { MONTH_DAY, timeToldIn } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { masjidDateAt } from './day';
 
 /** Tells of an iqamah that lies outside of its prayer's time. */
-export function iqamahOutsideLine(i18n: I18n, { prayer, at, side, edge }: IqamahOutside): string {
-  const values = { time: i18n.time(at), prayer: i18n.prayer(prayer) };
+export function iqamahOutsideLine(i18n: I18n, { prayer, at, zone, side, edge }: IqamahOutside): string {
+  const values = { time: timeToldIn(i18n, at, zone), prayer: i18n.prayer(prayer) };
   if (side === 'before') return i18n.t('iqamah.outside.before', values);
   if (edge === 'sunrise') return i18n.t('iqamah.outside.afterSunrise', values);
   if (edge === 'end') return i18n.t('iqamah.outside.afterEnd', values);
@@ -18,7 +19,7 @@ export function iqamahOutsideLine(i18n: I18n, { prayer, at, side, edge }: Iqamah
 
 /** Warns of a fixed iqamah that can't be prayed at today; "" when there is nothing to say. */
 export function iqamahWarner(settings: Settings, now: Date, i18n: I18n) {
-  const today = placeDateAt(now, settings.location.zone ?? '');
+  const today = masjidDateAt(now, settings);
   return (prayer: FardPrayer, rule: IqamahRule): string => {
     const outside = rule.mode === 'at' && outsideOn(settings, today, prayer, rule.minutes);
     return outside ? iqamahOutsideLine(i18n, outside) : '';
@@ -36,7 +37,7 @@ export function iqamahEndsLine(
   prayer: FardPrayer,
   minutes: number,
 ): string {
-  const today = placeDateAt(now, settings.location.zone ?? '');
+  const today = masjidDateAt(now, settings);
   const isOutside = (ahead: number) => outsideOn(settings, addDays(today, ahead), prayer, minutes) !== null;
   let ahead = 0;
   while (ahead < 365 && !isOutside(ahead)) ahead += STRIDE_DAYS;

@@ -7,7 +7,7 @@ import { applyMasjidRecord, withReadUnderTyped } from './apply';
 import { type DirectoryMasjid, type MasjidPack, masjidById, pointOf } from './directory';
 import { effectiveMasjid, hasMasjid, masjidKey, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidRecord } from './record';
-import { type DirectoryChoice, withDefaultFromSaved, withSavedDefault } from './saved';
+import { type DirectoryChoice, masjidListed, withDefaultFromSaved, withSavedDefault } from './saved';
 import { normalizeMasjidUrl } from './web-address';
 
 type Own = { masjid: MasjidState; friday: FridaySettings };
@@ -187,13 +187,9 @@ export function withSavedToday(settings: Settings, key: string, now: Date): Sett
 export type MasjidRead = { url: string; record: MasjidRecord };
 
 /** What the site of a masjid that nobody follows tells of its times. */
-export function timesOf(
-  { name, zone }: DirectoryMasjid,
-  { url, record }: MasjidRead,
-  settings: Settings,
-): Own {
-  const masjid = { ...noMasjid(), ...(zone && { zone }) };
-  return applyMasjidRecord({ ...settings, masjid, friday: fridayWith(name, []) }, url, record);
+export function timesOf(entry: DirectoryMasjid, { url, record }: MasjidRead, settings: Settings): Own {
+  const unread = { ...settings, masjid: masjidListed(entry), friday: fridayWith(entry.name, []) };
+  return applyMasjidRecord(unread, url, record);
 }
 
 /** Puts a reading into the masjid of today, if that is still the one that was asked for. */

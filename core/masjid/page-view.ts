@@ -3,11 +3,19 @@ import type { MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SUPPORT_EMAIL } from '@/core/text/addresses';
+import { clockNote } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { masjidSiteName } from './apply';
 import { directionsUrl } from './directions';
 import type { MasjidPack } from './directory';
-import { addedMasjidStatus, asStored, masjidMarked, masjidMaySend, masjidTodayActive } from './in-force';
+import {
+  addedMasjidStatus,
+  asStored,
+  masjidMarked,
+  masjidMaySend,
+  masjidTodayActive,
+  masjidZone,
+} from './in-force';
 import { type IqamahCell, iqamahCells } from './iqamah-cells';
 import { type PageTarget, siteOf } from './own';
 import { type MasjidSourceView, masjidSourceView } from './source-line';
@@ -30,6 +38,8 @@ export type PageTimesRow = {
 
 export type MasjidPageView = {
   place: string;
+  /** Whose clock the page's times stand on, where that isn't the phone's. */
+  clock: string;
   siteName: string;
   links: { directions: string | null; call: string | null; website: string | null };
   rows: PageTimesRow[] | null;
@@ -68,6 +78,7 @@ export function masjidPageView(
       distance,
       status && t(`masjid.added.${status}`),
     ]),
+    clock: clockNote(i18n, masjidZone(settings, own?.masjid ?? { zone: entry?.zone }), now),
     siteName: own ? masjidSiteName(own.masjid, target.name) : '',
     links: {
       directions: point && directionsUrl(point, 'android'),

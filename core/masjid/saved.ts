@@ -80,6 +80,12 @@ export function isDirectoryMasjid(
   return onlyAddress && Boolean(entry.website) && masjid.source?.url === entry.website;
 }
 
+type Listed = Pick<DirectoryChoice, 'id' | 'name' | 'lat' | 'lng' | 'website' | 'zone'>;
+
+/** A masjid of the directory before anything is known of its times. */
+export const masjidListed = (entry: Listed): MasjidState =>
+  withZone({ ...noMasjid(), ...whereabouts(entry) }, zoneNameOf(entry.zone));
+
 export function withDirectoryDefault(settings: Settings, choice: DirectoryChoice, at: Date): Settings {
   const zone = zoneNameOf(choice.zone);
   const { masjid, friday } = settings;
@@ -100,7 +106,7 @@ export function withDirectoryDefault(settings: Settings, choice: DirectoryChoice
   return withNewDefault(
     settings,
     fridayWith(nameOf(choice), sanitizeJumuahSessions({ sessions: choice.jumuah })),
-    withZone({ ...noMasjid(), ...whereabouts(choice) }, zone),
+    masjidListed(choice),
     at,
   );
 }
@@ -167,7 +173,7 @@ const nameOf = ({ name }: DirectoryChoice) => cutTrimmed(name, MASJID_NAME_MAX);
 const withZone = (masjid: MasjidState, zone: string): MasjidState =>
   masjid.zone || !zone ? masjid : { ...masjid, zone };
 
-function whereabouts(choice: DirectoryChoice): Pick<MasjidState, 'place' | 'unplaced'> {
+function whereabouts(choice: Listed): Pick<MasjidState, 'place' | 'unplaced'> {
   const place: MasjidPlace | null = masjidPlace(choice);
   return place ? { place } : { place, unplaced: { id: choice.id, website: choice.website } };
 }

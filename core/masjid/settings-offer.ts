@@ -1,10 +1,10 @@
 import type { Settings } from '@/core/document/document';
-import { toCalcSettings } from '@/core/document/updaters';
 import { type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
-import { addDays, placeDateAt, zoneMinutesAt } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { addDays, zoneMinutesAt } from '@/core/prayer/civil-date';
+import { ifCalculable } from '@/core/prayer/day';
 import { type FardPrayer, METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
+import { masjidDateAt, masjidPrayers } from './day';
 import { listedAdhanOn, masjidZone } from './in-force';
 
 /** Settings by which the user's own times would come closer to those that their masjid lists. */
@@ -47,8 +47,8 @@ function meanError(
   const zone = masjidZone(settings);
   const errors: number[] = [];
   for (let ahead = 0; ahead < DAYS; ahead += 1) {
-    const date = addDays(placeDateAt(now, settings.location.zone ?? ''), ahead);
-    const times = ifCalculable(() => dayEvents(date, { ...toCalcSettings(settings), method, school }));
+    const date = addDays(masjidDateAt(now, settings), ahead);
+    const times = ifCalculable(() => masjidPrayers(date, { ...settings, method, school }));
     if (!times) return null;
     for (const prayer of prayers) {
       const listed = listedAdhanOn(settings.masjid, prayer, date);

@@ -1,20 +1,31 @@
 import type { Settings } from '@/core/document/document';
-import { ifCalculable } from '@/core/prayer/day';
+import type { CivilDate } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { withEffectiveMasjid } from './in-force';
-import { iqamahOf } from './iqamah';
-import { masjidTimeOn } from './jumuah';
+import { masjidTimeOn } from './day';
+import { withMasjidOn } from './in-force';
+import { type IqamahEvent, type IqamahOfPrayer, iqamahOf, iqamahOn } from './iqamah';
 
 /** When the congregation stands. On a Friday that is the first session's prayer. */
-export type IqamahStand = { at: Date; jumuah: boolean };
+export type IqamahStand = Pick<IqamahOfPrayer, 'at' | 'zone' | 'jumuah' | 'inTime'>;
 
-/** The congregation of the prayer that begins at `start`; none where its day can't be calculated. */
+/** The congregation of the user's prayer that begins at `start`; none where its day can't be calculated. */
 export function homeIqamahAt(prayer: FardPrayer, start: Date, settings: Settings): IqamahStand | null {
-  const event = ifCalculable(() => iqamahOf(prayer, start, settings));
-  if (!event?.jumuah) return event && { at: event.at, jumuah: false };
+  const event = iqamahOf(prayer, start, settings);
+  if (!event) return null;
+  const { zone, jumuah, inTime } = event;
+  return { at: standOf(event, settings), zone, jumuah, inTime };
+}
 
-  const inForce = withEffectiveMasjid(settings, start);
+/** The same for a date at the masjid. */
+export function standOn(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
+  const event = iqamahOn(prayer, date, settings);
+  return event && standOf(event, settings);
+}
+
+function standOf({ at, jumuah, key }: IqamahEvent, settings: Settings): Date {
+  if (!jumuah) return at;
+  const date = key.slice(0, 'yyyy-mm-dd'.length);
+  const inForce = withMasjidOn(settings, date);
   const minute = inForce.friday.sessions[0]?.prayer ?? null;
-  const date = event.key.slice(0, 'yyyy-mm-dd'.length);
-  return { at: minute === null ? event.at : masjidTimeOn(date, minute, inForce), jumuah: true };
+  return minute === null ? at : masjidTimeOn(date, minute, inForce);
 }

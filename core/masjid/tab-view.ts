@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import { noMasjid } from '@/core/document/masjid';
 import { isShiaMethod } from '@/core/prayer/day';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
@@ -147,7 +148,9 @@ export function nearView(
     : [];
   const { text } = distancesFrom(origin, settings, pack, i18n);
   const place = origin.label || t('settings.location.custom');
-  const first = jumuahLeads(settings, now, [], '') ? 'mtab.near.jumuahFirst' : 'mtab.near.iqamahFirst';
+  const first = jumuahLeads({ ...settings, masjid: noMasjid() }, now)
+    ? 'mtab.near.jumuahFirst'
+    : 'mtab.near.iqamahFirst';
   const from = { phone: 'mtab.near.fromPhone', home: 'mtab.near.fromHome' } as const;
   const emptyText = () => {
     if (!pack || hits.length > 0 || !(searching || origin.point)) return '';

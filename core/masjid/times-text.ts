@@ -1,6 +1,8 @@
+import type { Settings } from '@/core/document/document';
 import type { JumuahSession } from '@/core/document/masjid-times';
-import { minutesLabel } from '@/core/text/date-forms';
+import { minutesLabel, timeToldIn } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { masjidZone } from './in-force';
 
 /** The times of one session that are known: "Khutbah 1:00 PM · Prayer 1:30 PM". */
 export const sessionText = (i18n: I18n, { khutbah, prayer }: Pick<JumuahSession, 'khutbah' | 'prayer'>) =>
@@ -8,6 +10,10 @@ export const sessionText = (i18n: I18n, { khutbah, prayer }: Pick<JumuahSession,
     khutbah !== null && i18n.t('masjid.jumuah.khutbah', { time: minutesLabel(i18n, khutbah) }),
     prayer !== null && i18n.t('masjid.jumuah.prayer', { time: minutesLabel(i18n, prayer) }),
   ]);
+
+/** An instant on the clock of the masjid that is the user's in these settings. */
+export const masjidTimeText = (i18n: I18n, at: Date, settings: Settings) =>
+  timeToldIn(i18n, at, masjidZone(settings));
 
 /** All Friday sessions in one line. */
 export function sessionsText(i18n: I18n, sessions: readonly JumuahSession[]): string {

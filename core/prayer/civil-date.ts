@@ -152,6 +152,12 @@ export function datesLag(now: Date): boolean {
   return offset !== null && offset !== -now.getTimezoneOffset();
 }
 
+/** Whether a zone's clock shows another time than the phone's. */
+export function clockDiffers(zone: string, now: Date): boolean {
+  const offset = isDeviceZone(zone) ? null : zoneOffsetMinutes(zone, now);
+  return offset !== null && offset !== -now.getTimezoneOffset();
+}
+
 function isDeviceZone(zone: string): boolean {
   return !zone || zone === deviceZoneName() || !zoneKnown(zone);
 }

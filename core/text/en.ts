@@ -6,6 +6,7 @@ import { calendar } from '@/core/text/en/calendar';
 import { car } from '@/core/text/en/car';
 import { card } from '@/core/text/en/card';
 import { city } from '@/core/text/en/city';
+import { clock } from '@/core/text/en/clock';
 import { companion } from '@/core/text/en/companion';
 import { content } from '@/core/text/en/content';
 import { contrib } from '@/core/text/en/contrib';
@@ -91,6 +92,7 @@ export const en = {
   ...car,
   ...card,
   ...city,
+  ...clock,
   ...companion,
   ...content,
   ...contrib,

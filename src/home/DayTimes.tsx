@@ -4,6 +4,7 @@ import { todayAdhans } from '@/core/adhan/sound';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { masjidSourceView } from '@/core/masjid/source-line';
+import { joined } from '@/core/masjid/times-text';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useFastRow } from '@/src/companion/use-fast-row';
 import { openPlace } from '@/src/state/openers';
@@ -49,14 +50,15 @@ export function DayTimes({ onSound, ...panel }: Props) {
     [records, fast.row],
   );
   const forToday = useView((now, settings) => effectiveMasjid(settings, now).today !== null);
-  const { name } = view.masjid;
+  const { name, clock } = view.masjid;
+  const followed = name && forToday ? t('home.times.masjid.today', { masjid: name }) : name;
   return (
     <>
       <OpenTimes
         {...panel}
         pages={pages}
         view={view}
-        masjidLine={name && forToday ? t('home.times.masjid.today', { masjid: name }) : name}
+        masjidLine={joined([followed, clock])}
         sourceAmber={amber}
         onMasjid={() => openPlace('/masjid')}
         onPlace={() => router.push('/location')}

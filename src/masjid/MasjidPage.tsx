@@ -96,6 +96,7 @@ function Content({ target }: { target: PageTarget }) {
           {name}
         </Text>
         {view.place !== '' && <Text style={text.detail}>{view.place}</Text>}
+        {view.clock !== '' && <Text style={text.detail}>{view.clock}</Text>}
         {view.siteName !== '' && (
           <Text style={text.detail}>{t('mtab.page.siteName', { name: view.siteName })}</Text>
         )}

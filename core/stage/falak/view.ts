@@ -3,6 +3,7 @@ import { iqamahOf } from '@/core/masjid/iqamah';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { type TimelineSlot, timelineView } from '@/core/stage/timeline';
+import { headingOnClock, timeIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import {
   falakEarthFrame,
@@ -76,7 +77,7 @@ export function falakView(
   const event = iqamahOf(prayer, start, settings);
   const sample =
     !event && sampleIqamahMinutes ? new Date(Number(start) + sampleIqamahMinutes * MINUTE_MS) : null;
-  const iqamah = event?.at ?? sample;
+  const iqamah = event?.inTime ? event.at : sample;
   const jumuah = event?.jumuah === true;
 
   const opens = iqamah ? Math.max(Number(start), Number(iqamah) - FALAK_WINDOW_MS) : 0;
@@ -105,8 +106,13 @@ export function falakView(
     name: i18n.prayer(prayer),
     begins: i18n.time(start),
     beginsLabel: i18n.t(current ? 'falak.began' : 'falak.begins'),
-    iqamah: iqamah && i18n.time(iqamah),
-    iqamahLabel: i18n.t(sample ? 'falak.sampleIqamah' : jumuah ? 'falak.jumuah' : 'falak.iqamah'),
+    iqamah: event ? timeIn(i18n, event.at, event.zone) : sample && i18n.time(sample),
+    iqamahLabel: headingOnClock(
+      i18n,
+      i18n.t(sample ? 'falak.sampleIqamah' : jumuah ? 'falak.jumuah' : 'falak.iqamah'),
+      event?.zone ?? '',
+      at,
+    ),
     iqamahLive: ahead || arrived,
     line: line(),
     stage: open ? 'window' : 'dial',
@@ -129,7 +135,7 @@ export function falakMomentView(context: PrayerContext, settings: Settings, i18n
   const current = currentOf(context);
   if (!current) return view;
   const iqamah = iqamahOf(current.prayer, current.start, settings);
-  if (!iqamah) return { ...view, stage: 'window' };
+  if (!iqamah?.inTime) return { ...view, stage: 'window' };
   const [from, to] = [Number(current.start), Number(iqamah.at)];
   return {
     ...view,

@@ -112,8 +112,13 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       stopGlide();
       const { context, eff } = present();
       const start = context.today[prayer];
-      const iqamah = iqamahOf(prayer, start, eff)?.at ?? null;
-      const at = falakGemMoment(start, iqamah, SAMPLE_IQAMAH_MINUTES, FALAK_WINDOW_MS);
+      const iqamah = iqamahOf(prayer, start, eff);
+      const at = falakGemMoment(
+        start,
+        iqamah?.inTime ? iqamah.at : null,
+        SAMPLE_IQAMAH_MINUTES,
+        FALAK_WINDOW_MS,
+      );
       setPreview({ kind: 'tap', id: Date.now(), at });
       back.start(PREVIEW_HOLD_MS, actions.backToNow);
     },
