@@ -104,7 +104,7 @@ describe.each([
         const { pages, masjid } = dayPages(now, settings, i18n);
         const rows = pages[0].rows.filter(({ fard }) => fard);
         expect([how, rows.map(({ iqamah }) => iqamah)]).toEqual([how, clocks]);
-        expect(masjid.clock).toBe(away);
+        expect(masjid.clock).toBe(away && `iqamah in ${away}`);
       }
       const next = minutes.findIndex((minute) => zoneInstant(date, minute, zone) >= now);
       const { masjid, friday } = following.linked;

@@ -17,8 +17,9 @@ import { chooseEidSession } from '@/core/masjid/marks';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import type { Point } from '@/core/prayer/geo';
-import { minutesLabel, onClock, SHORT_DATE } from '@/core/text/date-forms';
+import { minutesLabel, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { onClock } from '@/core/text/other-clock';
 import { dayAhead, todayAt } from './ramadan';
 import { type EidDay, eidOn, eidSessionsOn } from './season';
 

@@ -10,8 +10,8 @@ import { computeNight, type NightSpan } from '@/core/prayer/context';
 import type { PrayerDay } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import type { SlotState } from '@/core/stage/timeline';
-import { otherClock, timeIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
+import { otherClock, timeIn } from '@/core/text/other-clock';
 import { homeAdhanAt, homeSound } from './adhan';
 
 /** A line of a day's page: a prayer, or another moment of the day. */

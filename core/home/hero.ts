@@ -7,8 +7,8 @@ import type { IqamahStand } from '@/core/masjid/stand';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { headingOnClock, timeIn, timeToldIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
+import { onClock, timeIn, timeToldIn } from '@/core/text/other-clock';
 import { homeAdhanAt, pendingAdhanAt } from './adhan';
 import { type HomeDay, homeCountdown } from './day';
 
@@ -76,10 +76,11 @@ export function heroAbout(
   iqamah: IqamahStand | null,
   { context, settings, i18n, device }: HeroInput,
 ): Omit<HomeHero, 'line' | 'extra'> {
-  const now = context.at >= start;
+  const { at } = context;
+  const now = at >= start;
   const name = i18n.prayer(prayer);
   const adhanAt = homeAdhanAt(prayer, start, settings);
-  const sound = adhanSignAt(settings, device ?? defaultDeviceRecords(), context.at, prayer, adhanAt);
+  const sound = adhanSignAt(settings, device ?? defaultDeviceRecords(), at, prayer, adhanAt);
   return {
     now,
     label: i18n.t(now ? 'home.now' : 'home.next'),
@@ -87,12 +88,7 @@ export function heroAbout(
     name,
     begins: { label: i18n.t(now ? 'home.began' : 'home.begins'), time: i18n.time(start) },
     iqamah: iqamah && {
-      label: headingOnClock(
-        i18n,
-        i18n.t(iqamah.jumuah ? 'home.jumuah' : 'home.iqamah'),
-        iqamah.zone,
-        iqamah.at,
-      ),
+      label: onClock(i18n, i18n.t(`home.${iqamah.jumuah ? 'jumuah' : 'iqamah'}`), iqamah.zone, at, 'heading'),
       time: timeIn(i18n, iqamah.at, iqamah.zone),
     },
     sign: {

@@ -7,8 +7,8 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
-import { timeToldIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
+import { timeToldIn } from '@/core/text/other-clock';
 import { pendingAdhanAt } from './adhan';
 import { fridayLine, joined } from './hero';
 

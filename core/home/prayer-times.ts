@@ -3,8 +3,8 @@ import { homeIqamahAt } from '@/core/masjid/stand';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
-import { timeToldIn } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { timeToldIn } from '@/core/text/other-clock';
 import { placeLabel } from './calculation';
 
 const ROWS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;

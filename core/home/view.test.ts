@@ -161,7 +161,7 @@ test.each([
   [
     '2026-06-20T22:05',
     oslo,
-    'Now Isha 22:28 | Iqamah · Oslo time 00:13 | Iqamah in 8 min | then Fajr 02:09 | next - - - -',
+    'Now Isha 22:28 | Iqamah · Oslo 00:13 | Iqamah in 8 min | then Fajr 02:09 | next - - - -',
   ],
 ])('at %s UTC the home says what holds', (clock, of, words) => {
   expect(told(viewAt(new Date(`${clock}:00Z`), of))).toBe(words);

@@ -4,8 +4,9 @@ import { type IqamahOutside, iqamahOutside } from '@/core/masjid/iqamah';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { ifCalculable } from '@/core/prayer/day';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { MONTH_DAY, timeToldIn } from '@/core/text/date-forms';
+import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { timeToldIn } from '@/core/text/other-clock';
 import { masjidDateAt } from './day';
 
 /** Tells of an iqamah that lies outside of its prayer's time. */

@@ -3,8 +3,8 @@ import type { MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SUPPORT_EMAIL } from '@/core/text/addresses';
-import { clockNote } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { otherClock } from '@/core/text/other-clock';
 import { masjidSiteName } from './apply';
 import { directionsUrl } from './directions';
 import type { MasjidPack } from './directory';
@@ -78,7 +78,7 @@ export function masjidPageView(
       distance,
       status && t(`masjid.added.${status}`),
     ]),
-    clock: clockNote(i18n, masjidZone(settings, own?.masjid ?? { zone: entry?.zone }), now),
+    clock: otherClock(i18n, masjidZone(settings, own?.masjid ?? { zone: entry?.zone }), now, 'now'),
     siteName: own ? masjidSiteName(own.masjid, target.name) : '',
     links: {
       directions: point && directionsUrl(point, 'android'),

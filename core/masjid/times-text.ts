@@ -1,7 +1,8 @@
 import type { Settings } from '@/core/document/document';
 import type { JumuahSession } from '@/core/document/masjid-times';
-import { minutesLabel, timeToldIn } from '@/core/text/date-forms';
+import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { timeToldIn } from '@/core/text/other-clock';
 import { masjidZone } from './in-force';
 
 /** The times of one session that are known: "Khutbah 1:00 PM · Prayer 1:30 PM". */

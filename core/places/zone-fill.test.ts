@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { CITIES } from '@/core/places/sample';
-import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
+import {
+  lookPlaceZones,
+  placeZoneToFill,
+  withMasjidZoneFilled,
+  withPlaceZoneFilled,
+} from '@/core/places/zone-fill';
 
 const now = new Date('2026-03-10T18:00Z');
 const detroit = { lat: 42.33, lng: -83.05 };
@@ -27,4 +32,11 @@ test('a zone is filled in only for the place it was looked up for', () => {
   expect(withPlaceZoneFilled(filled, detroit, 'America/Toronto')).toBe(filled);
   expect(withPlaceZoneFilled(settings, { ...detroit, lat: 42.3301 }, 'America/Detroit')).toBe(settings);
   expect(withPlaceZoneFilled(settings, detroit, 'not a zone')).toBe(settings);
+
+  const place = { id: null, name: 'Corner musalla', website: null, ...detroit };
+  const following = { ...settings, masjid: { ...settings.masjid, place } };
+  const known = withMasjidZoneFilled(following, detroit, 'America/Detroit');
+  expect(known.masjid.zone).toBe('America/Detroit');
+  expect(withMasjidZoneFilled(known, detroit, 'America/Toronto')).toBe(known);
+  expect(withMasjidZoneFilled(settings, detroit, 'America/Detroit')).toBe(settings);
 });

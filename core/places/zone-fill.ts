@@ -26,3 +26,11 @@ export function withPlaceZoneFilled(settings: Settings, place: Point, name: stri
   if (!setupComplete || !zone || location.zone || !isAt(location, place)) return settings;
   return { ...settings, location: { ...location, zone } };
 }
+
+/** The same for the user's masjid, of which nobody else may have said on which clock its times stand. */
+export function withMasjidZoneFilled(settings: Settings, place: Point, name: string): Settings {
+  const { masjid } = settings;
+  const zone = zoneNameOf(name);
+  if (!zone || masjid.zone || !masjid.place || !isAt(masjid.place, place)) return settings;
+  return { ...settings, masjid: { ...masjid, zone } };
+}

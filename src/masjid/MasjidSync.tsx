@@ -1,15 +1,39 @@
+import { useEffect } from 'react';
+import { log } from '@/core/document/log';
 import { masjidSync } from '@/core/masjid/sync';
+import { lookPlaceZones, placeZoneToFill, withMasjidZoneFilled } from '@/core/places/zone-fill';
+import type { Point } from '@/core/prayer/geo';
+import { openCities } from '@/src/places/cities';
 import { settings } from '@/src/state/settings';
 import { useTick } from '@/src/ui/clock';
 import { lookupSite } from './lookup';
 
 const sync = masjidSync(lookupSite);
+/** After the start the screens come first. */
+const SETTLED_MS = 1500;
 
-/** Keeps the timetables of the followed masjids fresh. */
+/** Keeps the timetables of the followed masjids fresh, and the user's own on its clock. */
 export function MasjidSync() {
   useTick(async (now) => {
     const change = await sync.tick(settings.read(), now);
     if (change) settings.update(change);
   });
+
+  const place = settings.use(({ masjid }) => (masjid.zone ? null : masjid.place));
+  useEffect(() => {
+    if (!place) return;
+    const fill = () => fillZone(place).catch((error) => log('masjid-zone-failed', error));
+    const timer = setTimeout(fill, SETTLED_MS);
+    return () => clearTimeout(timer);
+  }, [place]);
   return null;
+}
+
+/** The user's own zone where it has the masjid's clock, else that of the nearest city. */
+async function fillZone(place: Point) {
+  const now = new Date();
+  const listed = lookPlaceZones(await openCities(), place, now);
+  settings.update((latest) =>
+    withMasjidZoneFilled(latest, place, placeZoneToFill(latest.location.zone ?? '', listed, now)),
+  );
 }

@@ -3,8 +3,8 @@ import { iqamahOf } from '@/core/masjid/iqamah';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { type TimelineSlot, timelineView } from '@/core/stage/timeline';
-import { headingOnClock, timeIn } from '@/core/text/date-forms';
 import type { I18n, TextPart } from '@/core/text/i18n';
+import { onClock, timeIn } from '@/core/text/other-clock';
 import {
   falakEarthFrame,
   falakEarthSet,
@@ -107,11 +107,12 @@ export function falakView(
     begins: i18n.time(start),
     beginsLabel: i18n.t(current ? 'falak.began' : 'falak.begins'),
     iqamah: event ? timeIn(i18n, event.at, event.zone) : sample && i18n.time(sample),
-    iqamahLabel: headingOnClock(
+    iqamahLabel: onClock(
       i18n,
       i18n.t(sample ? 'falak.sampleIqamah' : jumuah ? 'falak.jumuah' : 'falak.iqamah'),
       event?.zone ?? '',
       at,
+      'heading',
     ),
     iqamahLive: ahead || arrived,
     line: line(),

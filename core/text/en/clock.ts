@@ -1,6 +1,7 @@
 export const clock = {
-  'clock.heading': '{heading} · {city} time',
-  'clock.note': 'Times on this page are {city} time. It is {time} there now.',
+  'clock.heading': '{text} · {city}',
+  'clock.iqamah': 'iqamah in {city} time',
+  'clock.now': '{city} time · {time} there now',
   'clock.of': '{city} time',
-  'clock.timeOf': '{time} {city} time',
+  'clock.time': '{text} {city} time',
 } as const;
