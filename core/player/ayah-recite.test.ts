@@ -78,7 +78,7 @@ test('single words are said, and those after a repeat or a sign are found', () =
   const words = timings.words(2, 2);
   expect(recite.sayWords(2, 2, 3, 2)).toBe(true); // the fourth, and the sign after it
   expect(heard).toEqual([`2@${words[3][0]}`]);
-  expect(quiet()).toBe(0);
+  expect(quiet()).toBe(1);
   advance(words[4][0] - words[3][0] + 100);
   expect(recite.recital).toMatchObject({ status: 'playing', key: '2:2@3', word: null });
   advance(100);

@@ -26,7 +26,7 @@ export type RecitalPorts = {
   timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
   media(): MediaPlayerPort;
   timers: TimersPort;
-  /** Before ayahs are heard: pauses what else is recited. */
+  /** Before anything is heard: whatever else sounds gives way. */
   quiet(): void;
   tell(recital: Recital): void;
 };
@@ -125,7 +125,6 @@ export class AyahRecite {
     const first = cues[from - 1];
     if (!timings || !first) return this.fail({ surah, from, to }, 'no cue');
     const last = cues[to - 1] ?? first;
-    this.ports.quiet();
     log('ayah-recite', { surah, from, to });
     this.sound(surah, first.startMs, last.endMs, (at) => {
       const ahead = at + LEAD_MS;
@@ -139,6 +138,7 @@ export class AyahRecite {
 
   private sound(surah: number, startMs: number, endMs: number, follow: (at: number) => void = () => {}) {
     const { ports } = this;
+    ports.quiet();
     const media = ports.media();
     this.media = media;
     media.load(ports.files(ports.pack()).url(surah), {

@@ -5,6 +5,7 @@ import {
   type DockPlace,
   dockView,
   followsPlayer,
+  isElsewhere,
   nextDockSpeed,
   playPress,
   steppedCursor,
@@ -72,6 +73,8 @@ test('steps move the reader only within its surah, and surahs end at the first a
   expect(steppedCursor(player({ status: 'playing', ayah: 286 }), PLACE, 1)).toBeNull();
   expect(steppedCursor(player({ status: 'playing', surah: 3 }), PLACE, 1)).toBeNull();
   expect(steppedCursor(player({ status: 'idle', surah: 3 }), PLACE, -1)).toBe(4);
+  const left = player({ status: 'paused', surah: 3, ayah: 80 });
+  expect([steppedCursor(left, PLACE, 1), isElsewhere(left, PLACE)]).toEqual([6, true]);
   expect(steppedSurah(player({ status: 'playing', surah: 114 }), PLACE, 1)).toMatchObject({
     from: 114,
     surah: null,
@@ -84,7 +87,7 @@ test('steps move the reader only within its surah, and surahs end at the first a
 });
 
 test('its line tells what is in the way before anything else, and lets it be tried again', () => {
-  const next = { from: 2, surah: 3, why: 'offline', since: 0 } as const;
+  const next = { from: 2, surah: 3, ayah: 1, why: 'offline', since: 0 } as const;
   expect(view({ status: 'ended' }, { nextWait: next }).line).toMatchObject({ retry: true, long: true });
   expect(view({ status: 'playing' }, { nextWait: next }).line.text).toBe('Idris Rovask');
   const waiting = { surah: 18, ayah: 1, why: 'full' } as const;

@@ -47,10 +47,15 @@ export function playPress(player: PlayerState, place: DockPlace): PlayPress {
   return status === 'paused' && there ? 'toggle' : 'play';
 }
 
+/** Whether the player is paused at a place that the reader has left: what is pressed here is not meant for it. */
+export const isElsewhere = (player: PlayerState, place: DockPlace) =>
+  isActive(player) && !followsPlayer(player, place);
+
 /** Where a step by an ayah leaves the reader; null when it stays. */
 export function steppedCursor(player: PlayerState, place: DockPlace, step: number): number | null {
-  if (isActive(player) && player.surah !== place.surah) return null;
-  const ayah = (isActive(player) ? Math.max(player.ayah, 1) : dockCursor(place)) + step;
+  const follows = followsPlayer(player, place);
+  if (follows && player.surah !== place.surah) return null;
+  const ayah = (follows ? Math.max(player.ayah, 1) : dockCursor(place)) + step;
   return ayah >= 1 && ayah <= ayahsOf(place.surah) ? ayah : null;
 }
 

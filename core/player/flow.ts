@@ -8,6 +8,7 @@ import {
   isActive,
   type NextWait,
   type PendingPlay,
+  type Play,
   type PlayerState,
   type WaitReason,
 } from '@/core/player/state';
@@ -23,10 +24,11 @@ export type QuranFlowPorts = {
   server: string;
   /** How large the server says a file is; null when it doesn't say. */
   sizeAt(address: string): Promise<number | null>;
-  open(surah: number, ayah: number, mode: OpeningMode, stopAfter: number): void;
+  open(play: Play, mode: OpeningMode): void;
   silence(): void;
   player(): PlayerState;
-  stopAfter(): number;
+  /** What the player is at, as it would have to be asked for to go on there. */
+  here(): Play;
   offline(): Promise<boolean>;
   now(): number;
   /** Told when something waits, or waits no more. */
@@ -70,18 +72,22 @@ export class QuranFlow {
     },
   });
 
-  async play(surah: number, ayah: number, stopAfter = 0) {
+  async play(play: Play) {
     const { ports } = this;
+    const { surah } = play;
     this.cancel();
-    if (ports.isPrepared() && ports.has(surah)) return ports.open(surah, ayah, 'fresh', stopAfter);
+    if (ports.isPrepared() && ports.has(surah)) return ports.open(play, 'fresh');
     const pack = ports.pack();
-    const pending = await this.holdForTables(surah, ayah, stopAfter);
-    if (!pending) return;
+    const pending: PendingPlay = { ...play, why: 'coming' };
+    this.wait({ pending });
+    const prepared = await ports.prepare();
+    if (this.pending !== pending) return;
+    if (!prepared) return this.checkNetwork(pending);
     if (ports.has(surah)) return this.openPending(pending);
 
     const manifest = await ports.downloads.manifest(pack);
     if (this.pending !== pending) return;
-    if (!manifest) return this.wait({ pending: { ...pending, why: 'offline' } });
+    if (!manifest) return this.missed(pending, 'offline');
     ports.downloads.add(pack, [surah]);
     this.asked = pending;
     this.downloadMoved();
@@ -92,16 +98,6 @@ export class QuranFlow {
     this.openPending(pending);
   }
 
-  /** Shows that something waits while the voice is made ready; null when that failed, or another wish came in between. */
-  async holdForTables(surah: number, ayah: number, stopAfter = 0): Promise<PendingPlay | null> {
-    const pending: PendingPlay = { surah, ayah, why: 'coming', ...(stopAfter > 0 && { stopAfter }) };
-    this.wait({ pending });
-    const ready = await this.ports.prepare();
-    if (this.pending !== pending) return null;
-    if (!ready) this.fail(pending);
-    return ready ? pending : null;
-  }
-
   /** What is awaited begins so many ayahs further on. */
   stepPending(by: number) {
     if (this.pending) this.pending.ayah += by;
@@ -110,9 +106,8 @@ export class QuranFlow {
   /** Tries again what had failed. */
   retry() {
     const { pending, next } = this;
-    if (next) void this.goOn(next.from, next.surah);
-    else if (pending && pending.why !== 'coming')
-      void this.play(pending.surah, pending.ayah, pending.stopAfter);
+    if (next) void this.goOn(next);
+    else if (pending && pending.why !== 'coming') void this.play(pending);
   }
 
   /** To be called when the network is back: after a short gap, such as a tunnel, the recitation goes on. */
@@ -148,9 +143,8 @@ export class QuranFlow {
     const { notice } = state;
     if (notice?.kind !== 'next-missing' || state.status !== 'ended' || notice === this.seenNotice) return;
     this.seenNotice = notice;
-    const { surah } = notice.items[0];
-    if (this.ports.has(surah)) return this.ports.open(surah, 1, 'next', 0);
-    void this.goOn(state.surah, surah);
+    const { surah, from: ayah } = notice.items[0];
+    void this.goOn({ surah, ayah, queue: this.ports.here().queue, from: state.surah });
   }
 
   /** To be called whenever a download has got on, or has stopped. */
@@ -159,32 +153,46 @@ export class QuranFlow {
     if (pending && ports.isPrepared() && ports.has(pending.surah)) {
       if (pending.why === 'coming') this.openPending(pending);
       else this.wait({ pending: null });
-    } else if (pending?.why === 'coming' && this.asked === pending)
-      this.explain(pending, (why) => this.pending === pending && this.wait({ pending: { ...pending, why } }));
+    } else if (pending?.why === 'coming' && this.asked === pending) this.explain(pending);
 
     for (const surah of [...this.streams.keys()]) this.streamMoved(surah);
 
     if (next?.why !== 'coming') return;
     if (ports.has(next.surah)) this.nextCame(next);
-    else this.explain(next, (why) => this.next === next && this.wait({ next: { ...next, why } }));
+    else this.explain(next);
   }
 
+  /** The surah to come that isn't here yet, or 0. */
   private nextSurahWanted({ status, surah, queue }: PlayerState, continueNext: boolean): number {
-    if (!continueNext || queue || !isActive({ status }) || surah < 1 || surah >= 114) return 0;
-    return this.ports.has(surah + 1) ? 0 : surah + 1;
+    if (!isActive({ status })) return 0;
+    if (queue)
+      return (
+        this.ports
+          .here()
+          .queue?.items.slice(queue.index + 1)
+          .find(this.isAway)?.surah ?? 0
+      );
+    return continueNext && surah < 114 && !this.ports.has(surah + 1) ? surah + 1 : 0;
   }
 
-  private openPending({ surah, ayah, stopAfter = 0 }: PendingPlay) {
+  private isAway = ({ surah }: { surah: number }) => !this.ports.has(surah);
+
+  private openPending(pending: PendingPlay) {
     this.wait({ pending: null });
-    this.ports.open(surah, ayah, 'fresh', stopAfter);
+    this.ports.open(pending, 'fresh');
   }
 
-  private nextCame({ surah, since }: NextWait) {
-    const { ports } = this;
+  private openNext(next: NextWait) {
     this.wait({ next: null });
-    if (isActive(ports.player())) return;
-    if (ports.now() - since > SILENCE_LIMIT_MS) return log('quran-next-late', { surah });
-    ports.open(surah, 1, 'next', 0);
+    this.ports.open(next, 'next');
+  }
+
+  private nextCame(next: NextWait) {
+    const { ports } = this;
+    const late = ports.now() - next.since > SILENCE_LIMIT_MS;
+    if (!late && !isActive(ports.player())) return this.openNext(next);
+    this.wait({ next: null });
+    if (late) log('quran-next-late', { surah: next.surah });
   }
 
   // Streams
@@ -200,19 +208,19 @@ export class QuranFlow {
   }
 
   /** Goes on into a surah that isn't on the phone: at once where it can stream, else when it is there. */
-  private async goOn(from: number, surah: number) {
+  private async goOn({ surah, ayah, queue, from }: Pick<NextWait, 'surah' | 'ayah' | 'queue' | 'from'>) {
     const { ports } = this;
     const pack = ports.pack();
-    const next: NextWait = { from, surah, why: 'coming', since: ports.now() };
+    const next: NextWait = { surah, ayah, queue, from, why: 'coming', since: ports.now() };
     this.wait({ next });
+    if (ports.has(surah)) return this.openNext(next);
     ports.downloads.add(pack, [surah]);
     const address = await this.streamAddress(pack, surah, ports.downloads.cachedManifest(pack.id));
     if (this.next !== next || !address) return;
     this.streams.set(surah, address);
     this.streamsOn = surah;
-    this.wait({ next: null });
     log('quran-stream-next', { pack: pack.id, from, surah });
-    ports.open(surah, 1, 'next', 0);
+    this.openNext(next);
   }
 
   private streamMoved(surah: number) {
@@ -225,7 +233,7 @@ export class QuranFlow {
       const waits = player.status === 'loading' || (player.status === 'playing' && !player.durationMs);
       if (!plays || player.prelude || !waits) return;
       log('quran-stream-to-file', { surah, ayah: player.ayah });
-      ports.open(surah, Math.max(player.ayah, 1), 'next', ports.stopAfter());
+      ports.open(ports.here(), 'next');
     } else if (plays && this.isRefused(surah)) {
       // What streams may not be what it should be, either.
       this.streamFailed(player, 'failed');
@@ -239,47 +247,48 @@ export class QuranFlow {
     return status === 'error' && failed === packFileName(pack, surah);
   }
 
-  private streamFailed({ surah, ayah, reason }: PlayerState, why: WaitReason = 'coming') {
+  private streamFailed({ surah, reason }: PlayerState, why: WaitReason = 'coming') {
     const { ports } = this;
+    const here = ports.here();
     const onward = this.streamsOn === surah;
     log('quran-stream-failed', { surah, reason });
     this.streams.delete(surah);
     this.streamsOn = 0;
-    if (onward) this.wait({ next: { from: surah - 1, surah, why, since: ports.now() } });
+    const wait = { ...here, why };
+    if (onward && !here.queue) this.wait({ next: { ...wait, ayah: 1, from: surah - 1, since: ports.now() } });
     else {
-      const stopAfter = ports.stopAfter();
-      const pending: PendingPlay = {
-        surah,
-        ayah: Math.max(ayah, 1),
-        why,
-        ...(stopAfter && { stopAfter }),
-      };
-      this.wait({ pending });
-      this.asked = pending;
+      this.wait({ pending: wait });
+      this.asked = wait;
     }
     if (why === 'coming') ports.downloads.add(ports.pack(), [surah]);
   }
 
   // Reasons
 
-  private explain(of: PendingPlay | NextWait, apply: (why: WaitReason) => void) {
+  private explain(of: PendingPlay | NextWait) {
     const { downloads, pack } = this.ports;
     const why = downloads.queued(pack(), of.surah) ? null : stopReason(downloads.progress(pack().id));
-    if (why === 'failed') this.checkNetwork(of, apply);
-    else if (why) apply(why);
+    if (why === 'failed') void this.checkNetwork(of);
+    else if (why) this.missed(of, why);
   }
 
-  private fail(pending: PendingPlay) {
-    this.checkNetwork(
-      pending,
-      (why) => this.pending === pending && this.wait({ pending: { ...pending, why } }),
-    );
-  }
-
-  private async checkNetwork(of: object, apply: (why: WaitReason) => void) {
+  private async checkNetwork(of: PendingPlay | NextWait) {
     if (this.checking.has(of)) return;
     this.checking.add(of);
-    apply((await this.ports.offline()) ? 'offline' : 'failed');
+    this.missed(of, (await this.ports.offline()) ? 'offline' : 'failed');
+  }
+
+  /** Tells why it can't be had. Of a playlist the parts that are here are heard all the same. */
+  private missed(of: PendingPlay | NextWait, why: WaitReason) {
+    const { pending, next } = this;
+    const others = of.queue?.items.slice(of.queue.index).some((part) => !this.isAway(part));
+    if (of === pending) {
+      if (others) this.openPending(pending);
+      else this.wait({ pending: { ...pending, why } });
+    } else if (of === next) {
+      if (others) this.openNext(next);
+      else this.wait({ next: { ...next, why } });
+    }
   }
 
   private wait(change: { pending?: PendingPlay | null; next?: NextWait | null }) {

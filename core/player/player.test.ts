@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { evenTimings, filesOf, soundStage } from '@/core/player/fake-sound';
 import { QuranPlayer } from '@/core/player/player';
-import type { PlayerOptions, PlayerState } from '@/core/player/state';
+import type { PlayerOptions, PlayerState, Queue } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
-import { PAGE_STARTS, SAJDAHS } from '@/core/quran/units';
+import { PAGE_STARTS, type Portion, SAJDAHS } from '@/core/quran/units';
 
 const OPENING_MS = 400;
 /** Every surah has its real number of ayahs, a second each. */
@@ -33,8 +33,9 @@ function start({
     return address === 'broken' ? undefined : OPENING_MS;
   });
   const states: PlayerState[] = [];
+  const voice = stage.media('');
   const player = new QuranPlayer(
-    { voice: stage.media(''), second: stage.media('ur '), timers: stage.timers },
+    { voice, second: stage.media('ur '), timers: stage.timers },
     {
       meta: { kind: 'recitation', leadMs },
       timings: evenTimings('x', COUNTS),
@@ -57,8 +58,10 @@ function start({
   };
   const place = ({ surah, ayah, status, gap }: PlayerState) =>
     `${surah}:${ayah}${gap ? ' …' : status === 'playing' || status === 'loading' ? '' : ` ${status}`}`;
-  return { ...stage, player, states, trace, places: () => trace(place) };
+  return { ...stage, voice, player, states, trace, places: () => trace(place) };
 }
+
+const list = (items: Portion[], index = 0): Queue => ({ items, index, label: 'Mine', id: 'u1' });
 
 test.each([
   [2, 1, 'fresh', ['istiadhah', 'basmala', '2']],
@@ -195,6 +198,19 @@ test('the translation is said after each ayah, before a repeat and before the ne
   expect(player.state).toMatchObject({ surah: 109, voice: 'recitation' }); // has no translation
 });
 
+test('what the lock screen jumps over isn’t said', () => {
+  const { player, advance, voice, heard } = start({ translated: [2] });
+  player.open(2, 10);
+  advance(500);
+  voice.seek(20_300);
+  heard.length = 0;
+  advance(1100);
+  expect(heard).toEqual([`ur ur/2@${20 * 300}`, '2@21000']);
+  voice.seek(11_300);
+  advance(300);
+  expect(player.state.ayah).toBe(12);
+});
+
 test('a playlist passes over what is missing, starts inside a part, and ends', () => {
   const parts = [
     { surah: 2, from: 1, to: 5 },
@@ -202,7 +218,7 @@ test('a playlist passes over what is missing, starts inside a part, and ends', (
     { surah: 36, from: 2, to: 3 },
   ];
   const { player, advance, places } = start({ has: [112, 36] });
-  player.openQueue(parts, 0, 'Mine', 'u1', 3);
+  player.openQueue(list(parts), 3);
   expect(player.state).toMatchObject({
     ayah: 1,
     queue: { id: 'u1', label: 'Mine', index: 1, count: 3 },
@@ -214,13 +230,13 @@ test('a playlist passes over what is missing, starts inside a part, and ends', (
   advance(2100);
   expect(player.state).toMatchObject({ status: 'ended', queue: null, notice: { kind: 'queue-ended' } });
 
-  player.openQueue(parts, 1, 'Mine', 'u1', 3);
+  player.openQueue(list(parts, 1), 3);
   expect(player.state.ayah).toBe(3);
-  player.openQueue([parts[0]]);
+  player.openQueue(list([parts[0]]));
   expect(player.state).toMatchObject({
     status: 'unavailable',
     surah: 2,
-    notice: { kind: 'queue-unavailable' },
+    notice: { kind: 'queue-skipped' },
   });
 });
 
@@ -249,7 +265,7 @@ test('jumps land where they were sent, also in an opening and in a silence', () 
   player.open(2, 1, 'fresh', 3);
   player.seekAyah(255);
   expect(player.state).toMatchObject({ ayah: 255, prelude: null, status: 'playing' });
-  expect(player.pendingStop).toBe(0);
+  expect(player.here.stopAfter).toBe(0);
   advance(1500);
   expect(player.state.gap).toBe(true);
   player.seekFraction(0.5);
@@ -285,7 +301,7 @@ test('translation, repeat, silence, the end of a part and sleep meet in this ord
     { surah: 108, from: 1, to: 2 },
     { surah: 112, from: 1, to: 4 },
   ];
-  player.openQueue(parts);
+  player.openQueue(list(parts));
   player.setSleep('surah');
   advance(10_000);
   const said = trace(({ ayah, gap, voice, status }) => {

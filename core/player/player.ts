@@ -12,10 +12,12 @@ import {
   DEFAULT_PLAYER_OPTIONS,
   IDLE_PLAYER_STATE,
   isActive,
+  type Play,
   type PlayerNotice,
   type PlayerOptions,
   type PlayerSleep,
   type PlayerState,
+  type Queue,
   type SleepChoice,
 } from '@/core/player/state';
 import { type Portion, pageOf } from '@/core/quran/units';
@@ -38,6 +40,8 @@ type Target = number | 'next';
 const POLL_MS = 50;
 /** A word lights up this long before it sounds: drawing it takes about as long. */
 const WORD_LEAD_MS = 50;
+/** So far from the ayah that was playing the sound gets by a jump alone. */
+const JUMP_MS = 3000;
 /** How far the told position may fall behind when nothing else changes. */
 const DRIFT_MS = 1000;
 
@@ -83,9 +87,10 @@ export class QuranPlayer {
     this.sleepAlarm = new Alarm(ports.timers);
   }
 
-  /** The ayah after which this surah is to stop, or 0. */
-  get pendingStop() {
-    return this.stopAfter;
+  /** What plays, as it would have to be asked for to go on here. */
+  get here(): Play {
+    const { surah, ayah } = this.state;
+    return { surah, ayah: Math.max(ayah, 1), stopAfter: this.stopAfter, queue: this.queue?.rest };
   }
 
   configure(change: Partial<PlayerOptions>) {
@@ -119,38 +124,59 @@ export class QuranPlayer {
     this.openSurah(surah, ayah, mode);
   }
 
-  openQueue(parts: readonly Portion[], index = 0, label = '', id: string | null = null, startAyah = 0) {
-    const queue = new PlayQueue(parts, index, label, id);
-    const { item, skipped } = queue.settle(this.plays);
+  /** Plays a list from an ayah of its present part on. Parts without a sound are passed over, and named. */
+  openQueue(list: Queue, ayah = 0, mode: OpeningMode = 'fresh') {
+    const queue = new PlayQueue(list);
+    const skipped = queue.settle(this.plays);
+    const { item } = queue;
+    const notice: PlayerNotice | null = skipped.length ? { kind: 'queue-skipped', items: skipped } : null;
     this.stopAfter = 0;
     if (!item) {
       this.halt();
-      const { sleep, voice, surah } = this.state;
-      const notice = { kind: 'queue-unavailable', items: skipped } as const;
-      this.replace({ status: 'unavailable', surah: skipped[0]?.surah ?? surah, voice, sleep, notice });
+      const { sleep, surah } = this.state;
+      this.replace({ status: 'unavailable', surah: skipped[0]?.surah ?? surah, sleep, notice });
       return;
     }
     this.queue = queue;
-    const inside = !skipped.length && startAyah >= item.from && startAyah <= item.to;
-    this.openItem(item, inside ? startAyah : item.from, 'fresh', skipped);
+    const inside = !skipped.length && ayah >= item.from && ayah <= item.to;
+    this.openItem(item, inside ? ayah : item.from, mode, notice ?? undefined);
   }
 
   private readonly plays = ({ surah }: Portion) => this.pack.files.has(surah);
 
-  private openItem({ surah, to }: Portion, ayah: number, mode: OpeningMode, skipped: readonly Portion[]) {
-    this.openSurah(surah, ayah, mode, skipped.length ? { kind: 'queue-skipped', items: skipped } : undefined);
+  private openItem({ surah, to }: Portion, ayah: number, mode: OpeningMode, notice?: PlayerNotice) {
+    this.openSurah(surah, ayah, mode, notice);
     this.until = Math.min(to, this.cues.length);
   }
 
   private advanceQueue() {
-    if (!this.queue) return;
     if (this.state.sleep?.kind === 'surah') return this.sleepStop();
-    const { item, skipped } = this.queue.next(this.plays);
-    if (item) return this.openItem(item, item.from, 'next', skipped);
-    log('quran-queue-ended', { label: this.queue.info.label });
+    this.queue?.next();
+    this.playPart();
+  }
+
+  private playPart() {
+    const { queue } = this;
+    if (!queue) return;
+    const { item } = queue;
+    if (item && this.plays(item)) return this.openItem(item, item.from, 'next');
+    if (item) return this.awaitNext(item);
+    log('quran-queue-ended', { label: queue.info.label });
     this.halt();
-    const notice = { kind: 'queue-ended', items: skipped } as const;
+    const notice = { kind: 'queue-ended', items: [] } as const;
     this.publish({ status: 'ended', gap: false, word: 0, queue: null, notice });
+  }
+
+  /** Ends for now: somebody has to bring what comes next. */
+  private awaitNext(part: Portion) {
+    log('quran-next-missing', { surah: part.surah });
+    this.pulse.stop();
+    this.second.drop();
+    this.ports.voice.pause();
+    const notice = { kind: 'next-missing', items: [part] } as const;
+    const positionMs = this.ports.voice.position() ?? this.state.positionMs;
+    const queue = this.queue?.info ?? null;
+    this.publish({ status: 'ended', positionMs, gap: false, word: 0, queue, notice });
   }
 
   private openSurah(surah: number, ayah: number, mode: OpeningMode, notice = this.state.notice) {
@@ -243,6 +269,7 @@ export class QuranPlayer {
     }
     const at = this.ports.voice.position();
     if (!state.durationMs || at === null) return this.pulse.dueIn(POLL_MS);
+    this.heedJump(at);
     // The last ayah ends with its file.
     while (this.passed + 1 < this.cues.length && at >= this.cues[this.passed].endMs) {
       this.passed += 1;
@@ -258,6 +285,16 @@ export class QuranPlayer {
     }
     if (ayah !== state.ayah || word !== state.word || Math.abs(at - state.positionMs) >= DRIFT_MS)
       this.publish({ ayah, word, positionMs: at });
+  }
+
+  /** The lock screen moves the sound without asking: what it left out is not to be said. */
+  private heedJump(at: number) {
+    const playing = this.passed + 1;
+    const sounds = Math.max(ayahAt(this.cues, at), 1);
+    const cue = this.cues[this.passed];
+    if (!cue || sounds === playing || Math.max(cue.startMs - at, at - cue.endMs) < JUMP_MS) return;
+    this.leave(sounds);
+    this.publish({ reps: 0 });
   }
 
   /** The next ayah shows a little early, unless it won't simply follow. */
@@ -347,14 +384,9 @@ export class QuranPlayer {
       const { pauseAfterMs, rate } = this.options;
       return this.goTo('next', quietMs(pauseAfterMs, rate, this.cues.at(-1)));
     }
+    if (wanted) return this.awaitNext({ surah: next, from: 1, to: 1 });
     this.pulse.stop();
-    const ended = { status: 'ended', positionMs: durationMs, gap: false } as const;
-    if (!wanted) return this.publish(ended);
-    log('quran-next-missing', { surah: next });
-    this.publish({
-      ...ended,
-      notice: { kind: 'next-missing', items: [{ surah: next, from: 1, to: 1 }] },
-    });
+    this.publish({ status: 'ended', positionMs: durationMs, gap: false });
   }
 
   // The translation in between
@@ -420,7 +452,9 @@ export class QuranPlayer {
     const { status, surah } = this.state;
     if (status === 'playing') this.pause();
     else if (status === 'paused') this.resume();
-    else if (status === 'ended') this.open(surah, 1);
+    else if (status !== 'ended') return;
+    else if (this.queue) this.playPart();
+    else this.open(surah, 1);
   }
 
   pause() {

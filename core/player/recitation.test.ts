@@ -25,7 +25,8 @@ type Setting = {
   quran?: Partial<Settings['quran']>;
 };
 
-function start({ here = [], manifest = null, served = SIZE, offline = false, quran }: Setting = {}) {
+function start({ here = [], quran, ...network }: Setting = {}) {
+  const net = { manifest: null as unknown, served: SIZE as number | null, offline: false, ...network };
   const surahOf = (address: string) => Number(/(\d+)\.mp3$/.exec(address)?.[1]);
   const stage = soundStage((address) => COUNTS[surahOf(address)] * 1000);
   let settings = defaultSettings();
@@ -37,7 +38,7 @@ function start({ here = [], manifest = null, served = SIZE, offline = false, qur
   const asked: string[] = [];
 
   const downloads = new PackDownloads({
-    ask: async () => manifest,
+    ask: async () => net.manifest,
     has: (pack, name) => stored.has(`${pack}/${name}`),
     get: (pack, { name }) => {
       asked.push(name);
@@ -78,7 +79,7 @@ function start({ here = [], manifest = null, served = SIZE, offline = false, qur
     timings: { read: (id) => evenTimings(id, COUNTS), open: async () => true },
     files: (pack: QuranPack) => packFiles({ ...pack, location: 'download', preludes: undefined }, store),
     downloads,
-    network: { server: 'https://packs', sizeAt: async () => served, offline: async () => offline },
+    network: { server: 'https://packs', sizeAt: async () => net.served, offline: async () => net.offline },
     now: stage.now,
     prepareSound: () => {},
     tell: (state) => told.push(state),
@@ -92,6 +93,7 @@ function start({ here = [], manifest = null, served = SIZE, offline = false, qur
   const heard = () => stage.heard.splice(0);
   return {
     ...stage,
+    net,
     recitation,
     change,
     saved,
@@ -228,19 +230,70 @@ test('the time to sleep holds when another voice takes over', async () => {
   expect(recitation.state.player).toMatchObject({ status: 'paused', sleep: null });
 });
 
-test('a playlist without files waits for them all', async () => {
-  const { recitation, heard, lands, settled } = start({ manifest: { files: ALL_FILES } });
+/** What was said before a surah aside. */
+const surahs = (heard: string[]) => heard.map((sound) => sound.replace(/^.*rovask.(.*).mp3/, '$1'));
+
+test('a playlist is heard from its first part on, and the rest comes in time', async () => {
+  const { recitation, heard, settled, lands, advance, asked } = start({
+    manifest: { files: ALL_FILES },
+    here: ['rovask/113'],
+  });
+  recitation.playPlaylist('prayer');
+  expect(recitation.state.waiting).toMatchObject({ surah: 112, why: 'coming', queue: { id: 'prayer' } });
+  await settled();
+  expect(surahs(heard())).toEqual(['112@0']);
+  advance(100);
+  await lands('done');
+  expect(asked).toEqual(['112.mp3', '114.mp3']);
+  advance(4010);
+  expect(surahs(heard())).toEqual(['113@0']);
+  advance(5010);
+  await settled();
+  expect(surahs(heard())).toEqual(['114@0']);
+  expect(recitation.state.player.queue).toMatchObject({ id: 'prayer', index: 2 });
+  advance(6010);
+  expect(recitation.state.player).toMatchObject({ status: 'ended', queue: null });
+});
+
+test('without a network a playlist plays what is there and names the rest', async () => {
+  const { recitation, heard, settled, advance } = start({ offline: true, here: ['rovask/113'] });
   recitation.playPlaylist('prayer');
   await settled();
-  expect(recitation.state.player).toMatchObject({
-    status: 'unavailable',
-    notice: { kind: 'queue-unavailable' },
+  expect(surahs(heard())).toEqual(['113@0']);
+  const left = (surah: number) => ({ kind: 'queue-skipped', items: [expect.objectContaining({ surah })] });
+  expect(recitation.state.player).toMatchObject({ notice: left(112), queue: { index: 1 } });
+  advance(5010);
+  await settled();
+  expect(recitation.state).toMatchObject({
+    player: { status: 'ended' },
+    nextWait: { surah: 114, why: 'offline' },
   });
-  await lands('done');
-  await lands('done');
-  expect(heard()).toEqual([]);
-  await lands('done');
-  expect(heard()).toEqual(['rovask/112.mp3@0']);
+});
+
+test('a playlist of which nothing is there starts as a playlist when the network is back', async () => {
+  const { recitation, heard, settled, net } = start({ offline: true });
+  recitation.playPlaylist('prayer', 1);
+  await settled();
+  expect(recitation.state).toMatchObject({
+    player: { status: 'idle' },
+    waiting: { surah: 113, why: 'offline' },
+  });
+  Object.assign(net, { offline: false, manifest: { files: ALL_FILES } });
+  recitation.networkBack();
+  await settled();
+  expect(surahs(heard())).toEqual(['113@0']);
+  expect(recitation.state.player.queue).toMatchObject({ id: 'prayer', index: 1, count: 3 });
+});
+
+test('a range that was chosen for another surah than the paused one is repeated there', () => {
+  const { recitation, advance, heard } = start({ here: ['rovask/108', 'rovask/109', 'rovask/112'] });
+  recitation.play(112);
+  recitation.pause();
+  recitation.setRepeat({ what: 'range', count: 2, range: { surah: 108, from: 1, to: 2 } });
+  recitation.play(108);
+  advance(4100);
+  expect(recitation.state.player).toMatchObject({ surah: 108, ayah: 3 });
+  expect(surahs(heard())).toEqual(['112@0', '108@0', '108@0']);
 });
 
 test('a repeat that is done turns itself off, and so does a range that is left', () => {

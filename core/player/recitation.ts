@@ -1,12 +1,11 @@
 import type { PackDownloads } from '@/core/content/pack-downloads';
-import { isRunning } from '@/core/content/pack-downloads';
 import type { PackFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import type { VoiceMode } from '@/core/document/terms';
 import { QuranFlow, type QuranFlowPorts } from '@/core/player/flow';
-import { QuranPlayer } from '@/core/player/player';
+import { type OpeningMode, QuranPlayer } from '@/core/player/player';
 import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import { speakersOf } from '@/core/player/speakers';
@@ -15,8 +14,10 @@ import {
   isActive,
   type NextWait,
   type PendingPlay,
+  type Play,
   type PlayerOptions,
   type PlayerState,
+  type Queue,
   type RepeatSetting,
   type SleepChoice,
 } from '@/core/player/state';
@@ -52,14 +53,6 @@ export type RecitationPorts = {
   tell(recited: Recited): void;
 };
 
-type Queue = {
-  items: readonly Portion[];
-  index: number;
-  label: string;
-  id: string | null;
-  startAyah: number;
-};
-
 const OFF = { what: 'off', range: null } as const;
 
 /** Hears the Quran as the settings say: builds the player for the chosen voice, and drops it when another is chosen. */
@@ -76,9 +69,6 @@ export class Recitation {
   private seenNotice: PlayerState['notice'] = null;
   /** A play beside the listener's own place, such as the ayah of the day. */
   private apart = false;
-  private waitingQueue: Queue | null = null;
-  /** Counts the wishes to play: a late answer belongs to the wish that asked. */
-  private wish = 0;
 
   constructor(private readonly ports: RecitationPorts) {
     const { repeat, repeatCount } = this.settings.player;
@@ -87,7 +77,7 @@ export class Recitation {
       player: IDLE_PLAYER_STATE,
       waiting: null,
       nextWait: null,
-      repeat: { what: repeat, count: repeat === 'off' ? 0 : repeatCount, range: null, gapMs: 0 },
+      repeat: { what: repeat, count: repeatCount, range: null, gapMs: 0 },
       voice: this.settings.player.voice,
       pack: this.pack.id,
     };
@@ -99,10 +89,10 @@ export class Recitation {
       has: (surah) => ports.files(this.pack).has(surah),
       downloads: ports.downloads,
       now: ports.now,
-      open: (surah, ayah, mode, stopAfter) => this.player()?.open(surah, ayah, mode, stopAfter),
+      open: (play, mode) => this.open(play, mode),
       silence: () => this.built?.player.stop(),
       player: () => this.recited.player,
-      stopAfter: () => this.built?.player.pendingStop ?? 0,
+      here: () => this.built?.player.here ?? { surah: 1, ayah: 1 },
       tell: ({ pending, next }) => this.tell({ waiting: pending, nextWait: next }),
     });
   }
@@ -125,23 +115,31 @@ export class Recitation {
   /** `apart` leaves the listener's own place alone. */
   play(surah: number, ayah = 1, { stopAfter = 0, apart = false } = {}) {
     this.speak(null);
-    this.start(surah, ayah, stopAfter, apart);
+    this.start({ surah, ayah, stopAfter }, apart);
   }
 
-  private start(surah: number, ayah: number, stopAfter = 0, apart = false) {
-    this.wish += 1;
+  private start(play: Play, apart = false) {
     this.apart = apart;
-    this.waitingQueue = null;
-    void this.flow.play(surah, ayah, stopAfter);
+    void this.flow.play(play);
   }
 
+  private open({ surah, ayah, stopAfter, queue }: Play, mode: OpeningMode) {
+    const player = this.player();
+    this.configure(); // a range may have been chosen for the surah that comes
+    if (queue) player?.openQueue(queue, ayah, mode);
+    else player?.open(surah, ayah, mode, stopAfter);
+  }
+
+  /** Parts that aren't on the phone are brought in time, the first one before anything is heard. */
   playQueue(
     items: readonly Portion[],
-    { index = 0, label = '', id = null, startAyah = 0 }: Partial<Omit<Queue, 'items'>> = {},
+    { index = 0, label = '', id = null, startAyah = 0 }: Partial<Queue> & { startAyah?: number } = {},
   ) {
     const settings = this.ports.settings.read();
+    const part = items[Math.max(index, 0)];
+    if (!part) return;
     this.speak(findPlaylist(id, settings.quran.playlists) && id ? playlistVoice(settings, id) : null);
-    void this.startQueue({ items, index, label, id, startAyah });
+    this.start({ surah: part.surah, ayah: startAyah || part.from, queue: { items, index, label, id } });
   }
 
   /** False when there is no such list, or nothing in it. */
@@ -162,47 +160,14 @@ export class Recitation {
     else this.play(heard.surah, heard.ayah);
   }
 
-  private async startQueue(queue: Queue) {
-    this.apart = false;
-    this.waitingQueue = null;
-    this.flow.cancel();
-    this.wish += 1;
-    const { wish } = this;
-    const part = queue.items[Math.max(queue.index, 0)];
-    if (!this.isPrepared && part) {
-      const here = await this.flow.holdForTables(part.surah, queue.startAyah || part.from);
-      if (!here || wish !== this.wish) return;
-      this.flow.cancel();
-    }
-    this.player()?.openQueue(queue.items, queue.index, queue.label, queue.id, queue.startAyah);
-    const rest = this.remaining(queue);
-    if (!rest.length || rest.some(this.isHere)) return;
-    this.waitingQueue = queue;
-    this.fetchSurahs([...new Set(rest.map(({ surah }) => surah))]);
-  }
-
   /** Brings surahs of the speaking voice to the phone. */
   fetchSurahs = (surahs: readonly number[]) => this.ports.downloads.add(this.pack, surahs);
-
-  private remaining = ({ items, index }: Queue) => items.slice(Math.max(index, 0));
-  private isHere = ({ surah }: Portion) => this.ports.files(this.pack).has(surah);
-
-  /** A list without any file starts when all have come, or when no more will. */
-  private queueMoved() {
-    const queue = this.waitingQueue;
-    if (!queue) return;
-    const rest = this.remaining(queue);
-    const over = !isRunning(this.ports.downloads.progress(this.pack.id));
-    if (!over && !rest.every(this.isHere)) return;
-    this.waitingQueue = null;
-    if (rest.some(this.isHere)) void this.startQueue(queue);
-  }
 
   /** The surah that plays now, or 0 when there is none that far away. */
   stepSurah(offset: number): number {
     const target = this.recited.player.surah + offset;
     if (!isActive(this.recited.player) || target < 1 || target > 114) return 0;
-    this.start(target, 1);
+    this.start({ surah: target, ayah: 1 });
     return target;
   }
 
@@ -228,8 +193,6 @@ export class Recitation {
   networkBack = () => this.flow.networkBack();
 
   stop = () => {
-    this.wish += 1;
-    this.waitingQueue = null;
     this.flow.reset();
     this.built?.player.stop();
     this.sleep = null;
@@ -273,17 +236,15 @@ export class Recitation {
   };
 
   /** To be called when a download has got on, or has stopped. */
-  downloadMoved = () => {
-    this.flow.downloadMoved();
-    this.queueMoved();
-  };
+  downloadMoved = () => this.flow.downloadMoved();
 
   private playerMoved(player: PlayerState) {
     const before = this.recited.player;
     this.tell({ player });
     if (player.status === 'idle') this.apart = false;
     const { repeat } = this.recited;
-    const left = repeat.range && isActive(player) && player.surah !== repeat.range.surah;
+    // Another surah may sound on while the one with the range is on its way.
+    const left = before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
     const finished = player.notice?.kind === 'repeat-finished' && player.notice !== this.seenNotice;
     this.seenNotice = player.notice;
     if (finished || (left && repeat.what === 'range')) this.tell({ repeat: { ...repeat, ...OFF } });

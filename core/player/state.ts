@@ -7,11 +7,17 @@ export type PlayerStatus = 'idle' | 'loading' | 'playing' | 'paused' | 'ended' |
 /** Why a recitation is not there yet. */
 export type WaitReason = 'coming' | 'offline' | 'full' | 'failed';
 
-/** The next surah of a continuous recitation, awaited. */
-export type NextWait = { from: number; surah: number; why: WaitReason; since: number };
+/** Parts to play one after the other, from `index` on. */
+export type Queue = { items: readonly Portion[]; index: number; label: string; id: string | null };
+
+/** What to hear: a surah from an ayah on, or a playlist from an ayah of its present part on. */
+export type Play = { surah: number; ayah: number; stopAfter?: number; queue?: Queue };
+
+/** What is to follow what has ended, awaited. */
+export type NextWait = Play & { from: number; why: WaitReason; since: number };
 
 /** A play that was asked for and waits for its file. */
-export type PendingPlay = { surah: number; ayah: number; why: WaitReason; stopAfter?: number };
+export type PendingPlay = Play & { why: WaitReason };
 
 export type SleepChoice = number | 'page' | 'surah';
 /** Minutes, or the end of the page or surah. */
@@ -32,7 +38,6 @@ export type QueueInfo = { id: string | null; label: string; index: number; count
 export type PlayerNotice = {
   kind:
     | 'queue-skipped'
-    | 'queue-unavailable'
     | 'queue-ended'
     | 'next-missing'
     | 'sleep-stopped'

@@ -31,16 +31,16 @@ export function noticeText({ kind, items }: PlayerNotice, i18n: I18n): string {
       return i18n.t('player.notice.sleepStopped');
     case 'queue-skipped':
       return i18n.t('player.notice.skipped', { parts });
-    case 'queue-unavailable':
-      return i18n.t('player.notice.unavailable', { parts });
     default:
       return '';
   }
 }
 
 /** Why the next surah isn't heard yet. */
-export const nextWaitText = ({ from, surah, why }: NextWait, { t }: I18n) =>
-  t(`quran.next.${why}`, { surah: surahName(from), next: surahName(surah) });
+export const nextWaitText = (next: NextWait, i18n: I18n) =>
+  next.queue
+    ? (waitingText(next, i18n) ?? i18n.t('player.mini.loading'))
+    : i18n.t(`quran.next.${next.why}`, { surah: surahName(next.from), next: surahName(next.surah) });
 
 /** Why a surah can't be heard; null while it is on its way. */
 export const waitingText = ({ surah, why }: PendingPlay, { t }: I18n) =>

@@ -99,9 +99,14 @@ test('a visit and a playlist leave the reading place alone, until one reads on f
   expect(open.writes).toEqual([]);
   open.reader.readOnFromHere();
   expect(open.writes).toEqual(['97:3']);
-  open.hear(97, 4, { queue: { id: 'night', label: '', index: 0, count: 1 } });
+  const queue = { id: 'night', label: '', index: 0, count: 1 };
+  open.hear(97, 4, { queue });
   open.wait(2000);
   expect(open.writes).toEqual(['97:3']);
+  open.hear(97, 4, { queue, status: 'paused' });
+  open.reader.settle(2); // what one reads oneself counts, whatever is paused
+  open.wait(2000);
+  expect(open.writes).toEqual(['97:3', '97:2']);
 });
 
 test('turning back is looking, turning on is reading', () => {

@@ -270,6 +270,7 @@ export class Reader {
 
   /** Of the pages in sight, the one that an action is about. */
   thePage = (): number => {
+    if (this.state.mode === 'verse') return pageOf(this.state.place.surah, this.state.place.ayah);
     const shown = this.pagesAt(this.state.page);
     const places = [this.heard(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
     return places.find((page) => shown.includes(page)) ?? shown[0];
@@ -343,7 +344,7 @@ export class Reader {
   }
 
   private notePlace(place: AyahRef) {
-    if (!this.state.visit && !this.ports.player.read().queue) this.places.note(place);
+    if (!this.state.visit) this.places.note(place);
   }
 
   /** The ayah that the player stands at. */
@@ -381,7 +382,8 @@ export class Reader {
       ...(mode === 'verse' &&
         place.surah !== here.surah && { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
     });
-    this.notePlace(place);
+    // What a playlist recites is heard, not read.
+    if (!this.ports.player.read().queue) this.notePlace(place);
     this.ports.feel();
   }
 }

@@ -14,7 +14,7 @@ const PLAYING = {
   durationMs: 90_000,
 } as const;
 const COMING = { current: { name: '18.mp3', received: 50, bytes: 200 } } as PackProgress;
-const next = { from: 36, surah: 37, since: 0 };
+const next = { from: 36, surah: 37, ayah: 1, since: 0 };
 
 const view = (input: Partial<MiniInput>) =>
   miniView(

@@ -11,6 +11,7 @@ import { DuaCard, NameCard, PhraseCard } from '@/src/adhan/cards';
 import { type AdhanCall, type AdhanMoment, adhanPosition, playAdhan } from '@/src/adhan/play-adhan';
 import { useBack } from '@/src/platform/back';
 import { notices } from '@/src/platform/notices';
+import { soundBegins } from '@/src/platform/one-sound';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
@@ -107,6 +108,7 @@ function Adhan({ call, open, close }: Props) {
 function useMoment({ call, open, close }: Props): AdhanMoment {
   const [moment, tell] = useState<AdhanMoment>(() => ({ phase: 'adhan', positionMs: adhanPosition(call) }));
   const play = useEffectEvent(() => {
+    soundBegins(close);
     ensureAudioMode((error) => log('audio-mode-error', error));
     const duaSource = require('@/src/assets/audio/dua-after-adhan.mp3');
     const { dua } = settings.read().adhan;

@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { listOf } from '@/core/document/fields';
 import { log } from '@/core/document/log';
 import { type Notice, type NoticeResponse, type Notices, PLAIN_TAP } from './notices.types';
+import { soundBegins } from './one-sound';
 
 type Waiting = Notice & { at: number };
 
@@ -113,5 +114,6 @@ function show({ id, title, body, data, sound }: Notice) {
 function play(id: string, sound: string) {
   const audio = new Audio(`/sounds/${sound}`);
   sounding.set(id, audio);
+  soundBegins(() => audio.pause());
   audio.play().catch(() => {}); // a page that was never touched must stay silent
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { whyText } from '@/core/player/for-now';
 import { isActive } from '@/core/player/state';
-import { noticeText } from '@/core/player/texts';
+import { waitingText } from '@/core/player/texts';
 import { Text } from '@/src/platform/text';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
@@ -13,6 +13,7 @@ import { text } from '@/src/ui/text-styles';
 import { color, panel, radius } from '@/src/ui/theme';
 import { requestPlaylistSheet } from './playlist-request';
 import { quran } from './quran';
+import { startPlaylist } from './start-playlist';
 import { useForNow } from './use-for-now';
 
 /** The playlist that suits the hour: one tap plays it, another opens it among the playlists. */
@@ -20,20 +21,15 @@ export function ForNowRow() {
   const i18n = useI18n();
   const { t } = i18n;
   const { now, list } = useForNow();
-  const { mine, playing, missing } = quran.use(({ player }) => {
+  const { mine, playing, waits } = quran.use(({ player, waiting }) => {
     const mine = player.queue?.id === list.id && isActive(player);
-    const { notice, status } = player;
-    const waits = !mine && status === 'unavailable' && notice?.kind === 'queue-unavailable';
-    const missing = waits && notice.items.some(({ surah }) => !quran.hasAudio(surah));
-    return { mine, playing: mine && status === 'playing', missing: missing ? noticeText(notice, i18n) : '' };
+    const waits = waiting?.queue?.id === list.id && (waitingText(waiting, i18n) ?? t('player.mini.loading'));
+    return { mine, playing: mine && player.status === 'playing', waits };
   });
   const [ref] = list.ref.split(' · ');
-  const detail = missing || t('player.now.row', { why: whyText(now.why, i18n), ref });
+  const detail = waits || t('player.now.row', { why: whyText(now.why, i18n), ref });
 
-  const play = () => {
-    if (mine) return quran.toggle();
-    if (quran.playPlaylist(list.id)) toast(t('player.list.playing', { name: list.name }));
-  };
+  const play = () => (mine ? quran.toggle() : toast(startPlaylist(list, i18n)));
   const open = () => {
     settings.update((at) =>
       at.quran.side === 'listen' ? at : { ...at, quran: { ...at.quran, side: 'listen' } },

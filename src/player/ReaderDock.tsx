@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { quranPacks } from '@/core/content/list';
 import {
@@ -6,11 +6,12 @@ import {
   type DockView,
   dockCursor,
   dockView,
+  isElsewhere,
   steppedCursor,
   steppedSurah,
 } from '@/core/player/dock-view';
 import { isActive } from '@/core/player/state';
-import { noticeText, surahName } from '@/core/player/texts';
+import { surahName } from '@/core/player/texts';
 import { voices } from '@/src/content/voices';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
@@ -58,13 +59,13 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   const [sheet, setSheet] = useState<'repeat' | 'sleep' | 'reciter' | null>(null);
   const view = useDockView(place);
   const close = () => setSheet(null);
-  useNotices();
   useYourTurn(view.gap);
   useMissingTranslation();
 
   const step = (by: 1 | -1) => {
-    const cursor = steppedCursor(quran.read().player, place, by);
-    quran.stepAyah(by);
+    const { player } = quran.read();
+    const cursor = steppedCursor(player, place, by);
+    if (!isElsewhere(player, place)) quran.stepAyah(by);
     if (cursor !== null) onCursor(cursor);
   };
   const stepSurah = (by: 1 | -1) => {
@@ -219,18 +220,6 @@ function useSleepMinutes() {
     const timer = setInterval(() => draw((times) => times + 1), 15_000);
     return () => clearInterval(timer);
   }, [timed]);
-}
-
-/** Says what the player has to say, once; what was said before the dock came is old. */
-function useNotices() {
-  const i18n = useI18n();
-  const notice = quran.use(({ player }) => player.notice);
-  const said = useRef(notice);
-  useEffect(() => {
-    if (!notice || notice === said.current) return;
-    said.current = notice;
-    toast(noticeText(notice, i18n));
-  }, [notice, i18n]);
 }
 
 function useYourTurn(gap: boolean) {

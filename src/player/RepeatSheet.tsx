@@ -35,19 +35,15 @@ type Props = Place & {
 };
 
 /** What to hear again, how often, and with how much quiet to recite it back. */
-export function RepeatSheet({ open, onClose, ...props }: Props) {
-  const { t } = useI18n();
-  return (
-    <Sheet open={open} onClose={onClose} title={t('player.repeat.title')} subtitle={t('player.repeat.sub')}>
-      <Choice onClose={onClose} {...props} />
-    </Sheet>
-  );
-}
-
-function Choice({ surah, cursor, onClose, onSaid }: Omit<Props, 'open'>) {
+export function RepeatSheet({ open, onClose, surah, cursor, onSaid }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
   const [repeat, setRepeat] = useState<RepeatSetting>(() => quran.read().repeat);
+  const [wasOpen, setWasOpen] = useState(open);
+  if (wasOpen !== open) {
+    setWasOpen(open);
+    if (open) setRepeat(quran.read().repeat);
+  }
   const { what, count, gapMs, range } = repeat;
   const change = (next: Partial<RepeatSetting>) => setRepeat({ ...repeat, ...next });
 
@@ -60,48 +56,58 @@ function Choice({ surah, cursor, onClose, onSaid }: Omit<Props, 'open'>) {
     else if (start) quran.play(start.surah, start.ayah);
     onSaid?.(repeatSaid(next, i18n));
   };
-
-  return (
-    <View testID="repeat" style={styles.body}>
-      <Label icon="repeat" words={t('player.repeat.what')} />
-      <Chips
-        label={t('player.repeat.what')}
-        value={what}
-        onChange={(next) => change({ what: next, range: next === 'range' ? rangeFrom(surah, cursor) : null })}
-        options={REPEAT_WHATS.map((value) => ({ value, label: t(`player.repeat.${value}`) }))}
-      />
-      {what === 'range' && range && <Range range={range} onChange={(next) => change({ range: next })} />}
-      <Label icon="hash" words={t('player.repeat.times')} />
-      <Segmented
-        label={t('player.repeat.times')}
-        value={count}
-        onChange={(next) => change({ count: next })}
-        options={REPEAT_COUNTS.map((value) => ({
-          value: value as number,
-          label: value ? number(value) : t('player.repeat.untilStop'),
-        }))}
-      />
-      <Label icon="hourglass" words={t('player.repeat.gap')} />
-      <Segmented
-        label={t('player.repeat.gap')}
-        value={gapMs}
-        onChange={(next) => change({ gapMs: next })}
-        options={PASSAGE_GAP_OPTIONS.map((value) => ({ value: value as number, label: gapLabel(value) }))}
-      />
-      <Button
-        testID="repeat.save"
-        icon="repeat"
-        label={t(isRepeating(repeat) ? 'player.repeat.start' : 'player.repeat.done')}
-        onPress={save}
-        style={styles.save}
-      />
-    </View>
-  );
-
-  function gapLabel(ms: number) {
+  const gapLabel = (ms: number) => {
     if (ms === 0) return t('player.repeat.gap.none');
     return ms < 0 ? t('player.repeat.gap.same') : t('player.repeat.gap.seconds', { n: number(ms / 1000) });
-  }
+  };
+
+  return (
+    <Sheet
+      open={open}
+      onClose={onClose}
+      title={t('player.repeat.title')}
+      subtitle={t('player.repeat.sub')}
+      footer={
+        <Button
+          testID="repeat.save"
+          icon="repeat"
+          label={t(isRepeating(repeat) ? 'player.repeat.start' : 'player.repeat.done')}
+          onPress={save}
+          style={styles.save}
+        />
+      }
+    >
+      <View testID="repeat">
+        <Label icon="repeat" words={t('player.repeat.what')} />
+        <Chips
+          label={t('player.repeat.what')}
+          value={what}
+          onChange={(next) =>
+            change({ what: next, range: next === 'range' ? rangeFrom(surah, cursor) : null })
+          }
+          options={REPEAT_WHATS.map((value) => ({ value, label: t(`player.repeat.${value}`) }))}
+        />
+        {what === 'range' && range && <Range range={range} onChange={(next) => change({ range: next })} />}
+        <Label icon="hash" words={t('player.repeat.times')} />
+        <Segmented
+          label={t('player.repeat.times')}
+          value={count}
+          onChange={(next) => change({ count: next })}
+          options={REPEAT_COUNTS.map((value) => ({
+            value: value as number,
+            label: value ? number(value) : t('player.repeat.untilStop'),
+          }))}
+        />
+        <Label icon="hourglass" words={t('player.repeat.gap')} />
+        <Segmented
+          label={t('player.repeat.gap')}
+          value={gapMs}
+          onChange={(next) => change({ gapMs: next })}
+          options={PASSAGE_GAP_OPTIONS.map((value) => ({ value: value as number, label: gapLabel(value) }))}
+        />
+      </View>
+    </Sheet>
+  );
 }
 
 function Range({ range, onChange }: { range: Portion; onChange: (range: Portion) => void }) {
@@ -151,10 +157,9 @@ const Label = ({ icon, words }: { icon: IconName; words: string }) => (
 );
 
 const styles = StyleSheet.create({
-  body: { paddingBottom: 6 },
   label: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 22, marginBottom: 10 },
   range: { flexDirection: 'row', flexWrap: 'wrap', gap: 14, marginTop: 16 },
   end: { flexGrow: 1, flexBasis: 168, gap: 6 },
   line: { flexBasis: '100%' },
-  save: { marginTop: 26 },
+  save: { marginTop: 18 },
 });

@@ -7,6 +7,7 @@ import { type PlayerControl, runCommand, type SoundEvent, SystemHold } from '@/c
 import { createI18n } from '@/core/text/i18n';
 import { onHeadphonesOut } from '@/src/platform/headphones';
 import { onNowPlayingCommand, publishNowPlaying, stayAwake } from '@/src/platform/media';
+import { soundBegins } from '@/src/platform/one-sound';
 import { settings } from '@/src/state/settings';
 
 /** Lets the recitation live with the rest of the phone: calls, headphones, other players, the lock screen. */
@@ -21,6 +22,11 @@ export function besideSystem(control: PlayerControl) {
     const did = hold.system(event);
     if (did) log('now-playing-system', { event, did });
   };
+  /** Another sound of the app begins: only the listener goes on from here. */
+  const giveWay = () => {
+    happened('focus-lost');
+    control.pause(); // also what is still on its way
+  };
   onHeadphonesOut(() => happened('headphones-out'));
   onNowPlayingCommand((command) => {
     log('now-playing-command', { action: command.action });
@@ -34,6 +40,7 @@ export function besideSystem(control: PlayerControl) {
     /** To be told of all that changes. */
     heed({ player, pack }: Recited) {
       hold.status(player.status);
+      if (player.status === 'playing') soundBegins(giveWay);
       const silent = player.gap && player.status === 'playing';
       if (silent !== gap) stayAwake(silent);
       gap = silent;

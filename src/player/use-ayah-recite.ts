@@ -1,12 +1,14 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { reciterPack } from '@/core/content/list';
+import { log } from '@/core/document/log';
 import { AyahRecite, type Recital } from '@/core/player/ayah-recite';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { openMedia } from '@/src/platform/media';
+import { soundBegins } from '@/src/platform/one-sound';
+import { ensureAudioMode } from '@/src/platform/sound';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { settings } from '@/src/state/settings';
 import { platformMediaPlayer } from './platform-media-player';
-import { quran } from './quran';
 import { timings } from './timings';
 
 type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'prepare' | 'sayWords' | 'stop'>;
@@ -34,14 +36,18 @@ export function useAyahRecite(): Recital & Controls {
 
 function open() {
   const listeners = new Set<() => void>();
+  const stop = () => recite.stop();
   const recite = new AyahRecite({
     pack: () => reciterPack(settings.read().quran.reciter),
     files: voiceFiles,
     downloads: voiceDownloads,
     timings,
-    media: () => platformMediaPlayer(openMedia, steadyTimers, () => {}),
+    media: () => {
+      ensureAudioMode((error) => log('audio-mode-error', error));
+      return platformMediaPlayer(openMedia, steadyTimers, () => {});
+    },
     timers: steadyTimers,
-    quiet: () => quran.read().player.status === 'playing' && quran.pause(),
+    quiet: () => soundBegins(stop),
     tell: () => {
       for (const tell of [...listeners]) tell();
     },

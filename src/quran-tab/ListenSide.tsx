@@ -8,8 +8,8 @@ import { Text } from '@/src/platform/text';
 import { onPlaylistRequest, takePlaylistRequest } from '@/src/player/playlist-request';
 import { NewPlaylistSheet } from '@/src/player/playlists/NewPlaylistSheet';
 import { PlaylistSheet } from '@/src/player/playlists/PlaylistSheet';
-import { quran } from '@/src/player/quran';
 import { ReciterRows, ReciterSheet } from '@/src/player/ReciterSheet';
+import { startPlaylist } from '@/src/player/start-playlist';
 import { useForNow } from '@/src/player/use-for-now';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -48,9 +48,7 @@ export function ListenSide() {
     return onPlaylistRequest(take);
   }, []);
 
-  const play = ({ id, name }: { id: string; name: string }) => {
-    if (quran.playPlaylist(id)) toast(t('player.list.playing', { name }));
-  };
+  const play = (list: { id: string; name: string }) => toast(startPlaylist(list, i18n));
   const cards = READY_PLAYLISTS.filter((list) => list !== forNow);
   const columns = wide ? 5 : kind === 'tablet' ? 3 : 2;
   const narrow = kind === 'tablet' && { maxWidth: PAGE_WIDTH };

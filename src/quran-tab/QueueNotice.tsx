@@ -15,7 +15,7 @@ export function QueueNotice() {
   const { t, number } = i18n;
   const { notice, pack } = quran.use(({ player: { notice }, pack }) => ({ notice, pack }));
   voices.use(({ progress, storeVersion }) => [progress[pack], storeVersion]);
-  if (notice?.kind !== 'queue-skipped' && notice?.kind !== 'queue-unavailable') return null;
+  if (notice?.kind !== 'queue-skipped') return null;
   const missing = [...new Set(notice.items.map(({ surah }) => surah))].filter(
     (surah) => !quran.hasAudio(surah),
   );

@@ -131,8 +131,14 @@ export function ReaderView({ params, pane }: Props) {
     else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
   };
   const pageMarked = settings.use((all) => isPageBookmarked(all, reader.thePage()));
-  const waits = quran.use(({ nextWait, player }) => nextWait !== null || player.sajdah);
-  const dockShown = barsShown || waits; // it says what for
+  const speaks = quran.use(
+    ({ nextWait, waiting, player }) =>
+      nextWait !== null ||
+      player.sajdah ||
+      player.status === 'error' ||
+      (waiting !== null && waiting.why !== 'coming'),
+  );
+  const dockShown = barsShown || speaks; // it says what is in the way
   const foot = bottom + (dockShown ? dock : 16);
   const inPane = pane !== undefined;
   useReaderToasts(mode, foot, inPane);

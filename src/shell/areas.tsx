@@ -22,6 +22,7 @@ import { openPlanReading } from '@/src/plans/open';
 import { PlanNotice } from '@/src/plans/PlanNotice';
 import { PlanSheets } from '@/src/plans/PlanSheets';
 import { PlanSync } from '@/src/plans/PlanSync';
+import { PlayerNotices } from '@/src/player/PlayerNotices';
 import { ReciterSheet } from '@/src/player/ReciterSheet';
 import { QuranSync } from '@/src/quran/QuranSync';
 import { HifzSideContext } from '@/src/quran-tab/sides';
@@ -94,7 +95,7 @@ const AREAS = {
     syncs: [QuranSync],
     sheets: { reading: ReadingSheet },
   },
-  player: { sheets: { reciter: ReciterSheet } },
+  player: { sheets: { reciter: ReciterSheet }, syncs: [PlayerNotices] },
   car: { routes: [{ route: 'car', title: 'car.title' }], syncs: [CarSync] },
   listening: {
     routes: [

@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
-import { useContext, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { useIsFocused } from 'expo-router';
+import { useContext, useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { reckoningOf } from '@/core/masjid/reckoning';
@@ -14,6 +15,7 @@ import { SCRIPT_FONT, useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
 import { quranText } from '@/src/quran/text';
 import { openReader } from '@/src/state/openers';
+import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
@@ -63,6 +65,16 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   const view = useVerse();
   const script = useScript(view?.verse ?? null, onStage);
   const recital = useAyahRecite();
+  // The other tabs have no button to stop it.
+  const focused = useIsFocused();
+  const leave = useEffectEvent(() => recital.stop());
+  useEffect(() => {
+    if (!focused) leave();
+  }, [focused]);
+  const { failed } = recital;
+  useEffect(() => {
+    if (failed) toast(i18n.t('quran.audioFailed'));
+  }, [failed, i18n]);
   const { factor, fit } = useFit(frame, view?.verse.ref ?? '');
   const scale = useTextScale();
   const sides = useSidePadding();

@@ -132,7 +132,6 @@ export const player = {
   'player.notice.skipped': 'Not on this phone yet: {parts}',
   'player.notice.sleepPaused': 'Sleep timer · paused',
   'player.notice.sleepStopped': 'Sleep timer · stopped',
-  'player.notice.unavailable': 'Not on this phone yet: {parts}. It plays once it is downloaded.',
   'player.now.open': 'Open {name} in Listen',
   'player.now.play': 'Play {name}',
   'player.now.row': 'For now · {why} · {ref}',

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
+import { soundBegins } from '@/src/platform/one-sound';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
-import { quran } from '@/src/player/quran';
 import { settings } from '@/src/state/settings';
 
 /** Brings what a lesson lets be heard to the phone, while one still reads. */
@@ -54,7 +54,7 @@ function soundSequence() {
   const play = (files: readonly string[]) => {
     stop();
     if (files.length === 0) return;
-    if (quran.read().player.status === 'playing') quran.pause();
+    soundBegins(stop);
     ensureAudioMode((error) => log('audio-mode-error', error));
     log('hifz-opening', { files: files.length });
     next(files);

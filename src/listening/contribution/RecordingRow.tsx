@@ -4,6 +4,7 @@ import { portionText } from '@/core/hifz/route';
 import { receiptOf } from '@/core/listening/contribution/sending';
 import { recordingDetail, recordingLength } from '@/core/listening/contribution/texts';
 import { onForeground } from '@/src/platform/app-state';
+import { soundBegins } from '@/src/platform/one-sound';
 import { openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
 import { Text } from '@/src/platform/text';
@@ -94,8 +95,10 @@ function usePlayer(id: string) {
     sound.current = null;
     setState(next);
   };
+  const [hush] = useState(() => () => end('silent'));
   const play = () => {
     let loaded = false;
+    soundBegins(hush);
     const opened = openSound(recordings.recordingUri(id), (status) => {
       if (sound.current !== opened) return;
       if (status.loaded && !loaded) {
@@ -111,17 +114,12 @@ function usePlayer(id: string) {
     }, LOAD_MS);
   };
   useEffect(() => {
-    const hush = () => {
-      sound.current?.release();
-      sound.current = null;
-      setState('silent');
-    };
     const leave = onForeground((active) => active || hush());
     return () => {
       leave();
       hush();
     };
-  }, []);
+  }, [hush]);
   return {
     playing: state === 'playing',
     failed: state === 'failed',

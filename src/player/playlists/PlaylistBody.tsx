@@ -26,6 +26,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
 import { quran } from '../quran';
+import { startPlaylist } from '../start-playlist';
 import { VoiceRow } from './VoiceRow';
 
 type Props = {
@@ -51,7 +52,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
   const acts: PartActs = useSteady({
     play: (at) => {
       onClose();
-      if (quran.playPlaylist(id, at)) onSaid(t('player.list.playing', { name }));
+      onSaid(startPlaylist(list, i18n, at));
     },
     move: (from, to) =>
       void settings.update((now) => withPlaylists(now, (lists) => movePlaylistPart(lists, id, from, to))),

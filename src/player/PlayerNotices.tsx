@@ -1,0 +1,18 @@
+import { useEffect, useRef } from 'react';
+import { noticeText } from '@/core/player/texts';
+import { toast } from '@/src/state/toast';
+import { useI18n } from '@/src/ui/i18n';
+import { quran } from './quran';
+
+/** Says what the recitation has to say, wherever one is in the app. */
+export function PlayerNotices() {
+  const i18n = useI18n();
+  const notice = quran.use(({ player }) => player.notice);
+  const said = useRef(notice);
+  useEffect(() => {
+    if (!notice || notice === said.current) return;
+    said.current = notice;
+    toast(noticeText(notice, i18n));
+  }, [notice, i18n]);
+  return null;
+}
