@@ -116,6 +116,21 @@ test('a tap on the notice opens the adhan at the word that is being called, unti
   expect(await heard(page)).toEqual([]);
 });
 
+test('a recitation gives way to the adhan and its screen', async ({ page }) => {
+  const settings = { quran: { ...LONDONER.quran, side: 'listen' } } as const;
+  await open(page, '/quran', { at: minutesBefore(5), settings });
+  await armed(page);
+  await page.getByRole('button', { name: 'Play After each prayer' }).click();
+  await expect.poll(() => heard(page)).toHaveLength(1);
+  await page.clock.fastForward('05:00');
+  const adhan = () =>
+    page.evaluate(() => told.sounds.filter(({ paused }) => !paused).map(({ src }) => src.includes('adhan')));
+  await expect.poll(adhan).toEqual([true]);
+  await page.evaluate(() => told.notices[0].onclick?.(new Event('click')));
+  await expect(page).toHaveURL(/\/adhan\?prayer=maghrib/);
+  await expect.poll(adhan).toEqual([true]);
+});
+
 test('once the adhan is over its notice leads home', async ({ page }) => {
   await tapAfter(page, 250_000);
   await expect(page).toHaveURL('/');

@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 import { ayahWords } from '@/core/quran/units';
-import { expect, open, test } from './kit';
-import { hearSurah, openRecitation, wordLags } from './recitation';
+import { drag, expect, LONDONER, open, test } from './kit';
+import { hearSurah, listenIn, openRecitation, sounding, wordLags } from './recitation';
 
 const IKHLAS = 112;
 const WORDS = [1, 2, 3, 4].reduce((sum, ayah) => sum + ayahWords(IKHLAS, ayah), 0);
@@ -35,6 +35,82 @@ test('what is heard in the reader goes on elsewhere, and is steered there', asyn
   await expect(mini).toBeHidden(); // paused, it leaves the picture free
 });
 
+const ON_LISTEN = { quran: { ...LONDONER.quran, side: 'listen' } } as const;
+
+test('on a slow network a playlist is heard within 3 seconds, and goes on into what comes later', async ({
+  page,
+}) => {
+  await listenIn(page);
+  await open(page, '/quran', { settings: ON_LISTEN });
+  const list = page.getByRole('button', { name: 'Play After each prayer' });
+  await expect(list).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  const network = await page.context().newCDPSession(page);
+  await network.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: 50,
+    downloadThroughput: 500_000,
+    uploadThroughput: 500_000,
+  });
+  await list.click();
+  await expect.poll(() => sounding(page), { timeout: 3000, intervals: [50] }).toHaveLength(1);
+  const mini = page.getByTestId('mini').filter({ visible: true });
+  await expect(mini).toContainText('After each prayer · 1 of 3');
+  await expect(mini).toContainText('After each prayer · 2 of 3', { timeout: 30_000 });
+});
+
+test('one sound is heard at a time, and none that can’t be stopped where one is', async ({ page }) => {
+  await listenIn(page);
+  const ambient = { ...LONDONER.ambient, stageMode: 'ayah' } as const;
+  await open(page, '/', { settings: { ambient, ...ON_LISTEN } });
+  const recite = page.getByTestId('home.ayah.recite');
+  await recite.click();
+  await expect.poll(() => sounding(page)).toHaveLength(1);
+  await page.getByTestId('capsule.quran').click();
+  await expect.poll(() => sounding(page)).toEqual([]);
+
+  await page.getByRole('button', { name: 'Play After each prayer' }).click();
+  await expect.poll(() => sounding(page)).toHaveLength(1);
+  await page.getByTestId('capsule.index').click();
+  const paused = page.getByTestId('mini').filter({ visible: true });
+  await expect(paused).toBeVisible();
+  await recite.click();
+  await expect(paused).toBeHidden();
+  await expect.poll(() => sounding(page)).toHaveLength(1);
+});
+
+test('whoever pauses and reads on elsewhere steps and repeats there', async ({ page }) => {
+  await open(page, '/surah/112');
+  const play = page.getByTestId('dock.play');
+  await play.click();
+  await expect(play).toHaveAccessibleName('Pause');
+  await page.getByTestId('dock.chevronUp').click();
+  await play.click();
+  await expect(play).toHaveAccessibleName('Play');
+  await page.getByTestId('dock.prevSurah').click();
+  const dock = page.getByTestId('dock.wrap');
+  await expect(dock).toContainText('Al-Masad · ayah 1 of 5');
+  await page.getByTestId('dock.nextAyah').dblclick();
+  await expect(dock).toContainText('Al-Masad · ayah 3 of 5');
+
+  // A drag that begins on the scrub bar is the bar's, wherever it leads.
+  const scrub = await page.getByTestId('dock.scrub').boundingBox();
+  const { x = 0, y = 0 } = scrub ?? {};
+  await drag(page, 'mouse', [
+    [x + 50, y + 8],
+    [x + 60, y + 90],
+  ]);
+  await expect(page.getByTestId('dock.repeat')).toBeVisible();
+
+  await page.getByTestId('dock.repeat').click();
+  await expect(page.getByTestId('repeat.save')).toBeInViewport({ ratio: 1 });
+  await expect(page.getByRole('radio', { name: '3', exact: true })).toBeChecked();
+  await page.getByRole('radio', { name: 'A range' }).click();
+  await page.getByTestId('repeat.save').click();
+  await expect(dock).toContainText('Al-Masad · ayah 3 of 5');
+  await expect(page.getByTestId('dock.repeat')).toHaveAccessibleName('Repeat, 3 left');
+});
+
 test('of two tabs the one that began last is heard', async ({ page, context }) => {
   const play = (tab: Page) => tab.getByTestId('dock.play');
   await open(page, '/surah/112');
@@ -55,6 +131,14 @@ test.describe('a bad network', () => {
     ['with an error page', (route) => route.fulfill({ body: '<h1>Welcome</h1>', contentType: 'text/html' })],
     ['with another file in its place', (route) => route.fulfill({ body: 'x'.repeat(77_184) })],
   ];
+  test('speaks up also while the bars are away', async ({ page }) => {
+    await page.route('**/recitations/**', (route) => route.abort());
+    await open(page, '/surah/112');
+    await page.getByTestId('verse.2').click();
+    await page.getByTestId('verse.2').getByRole('button', { name: 'Play' }).click();
+    await expect(page.getByTestId('dock.retry')).toBeVisible();
+  });
+
   for (const [what, answer] of broken) {
     test(`${what} costs a message and another try`, async ({ page }) => {
       await page.route('**/recitations/rovask/112.mp3', answer);

@@ -13,8 +13,28 @@ declare global {
     heard: number[];
     seen: Seen[];
     now(): number;
+    played: Set<HTMLMediaElement>;
   }
 }
+
+/** Lets `sounding` hear the sounds of the app that is opened after this. */
+export const listenIn = (page: Page) =>
+  page.addInitScript(() => {
+    const { play } = HTMLMediaElement.prototype;
+    window.played = new Set();
+    HTMLMediaElement.prototype.play = function () {
+      window.played.add(this);
+      return play.call(this);
+    };
+  });
+
+/** The files that are heard just now. */
+export const sounding = (page: Page) =>
+  page.evaluate(() =>
+    [...window.played]
+      .filter(({ paused, currentTime }) => !paused && currentTime > 0)
+      .map(({ src }) => src.slice(src.lastIndexOf('/') + 1)),
+  );
 
 let script: Promise<string> | undefined;
 

@@ -11,6 +11,7 @@ import {
   steppedCursor,
   steppedSurah,
 } from '@/core/player/dock-view';
+import { repeatStart } from '@/core/player/repeat';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { createI18n } from '@/core/text/i18n';
 
@@ -42,7 +43,6 @@ const view = (
       pack: QURAN_PACKS[0],
       progress: null,
       streaming: false,
-      here: true,
       rate: 1,
       now: 0,
       ...input,
@@ -97,6 +97,12 @@ test('its line tells what is in the way before anything else, and lets it be tri
   expect(view({ status: 'error' }).line.text).toBe('The recitation could not be played.');
   const coming = view({ status: 'idle' }, { waiting: { ...waiting, why: 'coming' } });
   expect(coming).toMatchObject({ loads: true, line: { text: 'Loading the recitation…', retry: false } });
+});
+
+test('a repeat begins where one reads, or goes on where it was paused', () => {
+  const page = { what: 'page', count: 3, range: null, gapMs: 0 } as const;
+  const at = (surah: number) => repeatStart(page, player({ status: 'paused', surah }), 2, 5);
+  expect([at(2), at(112)]).toEqual(['resume', { surah: 2, ayah: 5 }]);
 });
 
 test('repeats and sleep are counted down', () => {

@@ -72,8 +72,6 @@ export type DockInput = {
   pack: QuranPack;
   progress: PackProgress | null;
   streaming: boolean;
-  /** Whether the reader's surah is on the phone. */
-  here: boolean;
   rate: number;
   now: number;
 };
@@ -134,7 +132,7 @@ type DockLine = { text: string; retry: boolean; long: boolean };
 
 /** What the dock says under its title: why something isn't heard, what is being fetched, or else who recites. */
 function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
-  const { recited, place, pack, progress, streaming, here } = input;
+  const { recited, place, pack, progress, streaming } = input;
   const { player, nextWait, waiting } = recited;
   const { t, number } = i18n;
   const line = (text: string, long = false, retry = false): DockLine => ({ text, retry, long });
@@ -149,9 +147,11 @@ function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
     const percent = progress ? filePercent(progress, packFileName(pack, player.surah)) : 0;
     return line(t('quran.stream.playing', { percent: number(percent) }));
   }
-  const fetching = !here && progress && isRunning(progress) && !progress.ahead;
-  if (fetching) return line(t('player.dock.downloading', { surah: surahName(place.surah) }));
-  return line(waiting ? t('quran.loadingAudio') : pack.voice);
+  if (!waiting) return line(pack.voice);
+  const comes = progress && isRunning(progress);
+  return line(
+    comes ? t('player.dock.downloading', { surah: surahName(waiting.surah) }) : t('quran.loadingAudio'),
+  );
 }
 
 function sleepLabel(sleep: PlayerSleep | null, now: number, { t, number }: I18n): string {

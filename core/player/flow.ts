@@ -80,12 +80,13 @@ export class QuranFlow {
     const pack = ports.pack();
     const pending: PendingPlay = { ...play, why: 'coming' };
     this.wait({ pending });
+    const told = ports.has(surah) ? null : ports.downloads.manifest(pack);
     const prepared = await ports.prepare();
     if (this.pending !== pending) return;
     if (!prepared) return this.checkNetwork(pending);
     if (ports.has(surah)) return this.openPending(pending);
 
-    const manifest = await ports.downloads.manifest(pack);
+    const manifest = await told;
     if (this.pending !== pending) return;
     if (!manifest) return this.missed(pending, 'offline');
     ports.downloads.add(pack, [surah]);

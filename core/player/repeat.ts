@@ -1,5 +1,5 @@
 import type { RepeatMode } from '@/core/document/terms';
-import type { PlayerStatus, RepeatSetting } from '@/core/player/state';
+import type { PlayerState, RepeatSetting } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef, Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
@@ -33,14 +33,15 @@ export const withTo = (range: Portion, to: number): Portion => ({
 /** What a new choice starts: a place, the paused player, or nothing. */
 export function repeatStart(
   repeat: RepeatSetting,
-  status: PlayerStatus,
+  player: Pick<PlayerState, 'status' | 'surah'>,
   surah: number,
   cursor: number,
 ): AyahRef | 'resume' | null {
   if (!isRepeating(repeat)) return null;
   if (repeat.what === 'range' && repeat.range) return { surah: repeat.range.surah, ayah: repeat.range.from };
-  if (status === 'playing' || status === 'loading') return null;
-  return status === 'paused' ? 'resume' : { surah, ayah: within(surah, cursor) };
+  if (player.status === 'playing' || player.status === 'loading') return null;
+  const here = player.status === 'paused' && player.surah === surah;
+  return here ? 'resume' : { surah, ayah: within(surah, cursor) };
 }
 
 export function repeatSaid(repeat: RepeatSetting, { t, number }: I18n): string {

@@ -25,7 +25,7 @@ import { color } from '@/src/ui/theme';
 import { Pill, Play, Repeat, Retry, Round, Speed } from './dock/Buttons';
 import { Panel, setDockForm, useDockForm } from './dock/Panel';
 import { ProgressLine, ScrubBar } from './dock/ScrubBar';
-import { quran, useHasAudio } from './quran';
+import { quran } from './quran';
 import { ReciterSheet } from './ReciterSheet';
 import { RepeatSheet } from './RepeatSheet';
 import { SleepSheet } from './SleepSheet';
@@ -198,7 +198,6 @@ function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
 
 function useDockView(place: DockPlace): DockView {
   const i18n = useI18n();
-  const here = useHasAudio(place.surah);
   const rate = settings.use(({ quran: { player } }) => player.rate);
   const progress = voices.use(({ progress }) => progress);
   useSleepMinutes();
@@ -206,7 +205,7 @@ function useDockView(place: DockPlace): DockView {
     const packs = quranPacks();
     const pack = packs.find(({ id }) => id === recited.pack) ?? packs[0];
     const streaming = quran.isStreaming(recited.player.surah);
-    const input = { recited, place, pack, streaming, here, rate, now: Date.now() };
+    const input = { recited, place, pack, streaming, rate, now: Date.now() };
     return dockView({ ...input, progress: progress[pack.id] ?? null }, i18n);
   });
 }

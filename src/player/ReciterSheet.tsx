@@ -60,8 +60,7 @@ export function ReciterRows() {
           ? t(sounds ? 'player.reciter.playing' : 'player.reciter.inUse')
           : t('player.reciter.use');
         const press = () => {
-          if (act === 'stop') voiceDownloads.cancel(pack.id);
-          else if (act === 'retry') bring(pack, more.missingBytes);
+          if (act) steer(pack, act, more.missingBytes);
           else if (!on) choose(pack.id);
         };
         return (
@@ -109,12 +108,13 @@ function Translation() {
     translation: t('player.reciter.translation.alone'),
   };
   const toggle = () => {
+    if (more.act) return steer(pack, more.act, missingBytes);
     const next = voice === 'recitation' ? 'both' : 'recitation';
     settings.update((now) => ({
       ...now,
       quran: { ...now.quran, player: { ...now.quran.player, voice: next } },
     }));
-    if (next === 'both' && !have && !more.act) bring(pack, pack.downloadBytes);
+    if (next === 'both' && !have) bring(pack, pack.downloadBytes);
   };
   return (
     <>
@@ -141,6 +141,10 @@ function Translation() {
     </>
   );
 }
+
+/** What the row of a download promises for a tap. */
+const steer = (pack: QuranPack, act: 'stop' | 'retry', missingBytes: number) =>
+  act === 'stop' ? voiceDownloads.cancel(pack.id) : bring(pack, missingBytes);
 
 /** Large downloads start at the gate that minds the Wi-Fi. */
 const bring = (pack: QuranPack, bytes: number) =>

@@ -51,7 +51,7 @@ export function RepeatSheet({ open, onClose, surah, cursor, onSaid }: Props) {
     const next = isRepeating(repeat) ? repeat : { ...repeat, what: 'off' as const, range: null };
     onClose();
     quran.setRepeat(next);
-    const start = repeatStart(next, quran.read().player.status, surah, cursor);
+    const start = repeatStart(next, quran.read().player, surah, cursor);
     if (start === 'resume') quran.toggle();
     else if (start) quran.play(start.surah, start.ayah);
     onSaid?.(repeatSaid(next, i18n));

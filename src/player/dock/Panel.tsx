@@ -16,6 +16,9 @@ const DOCK_FULL_HEIGHT = 216;
 const DOCK_LOW_HEIGHT = 160;
 export const DOCK_BOTTOM = 12;
 const SIDE = 10;
+const TOP = 6;
+/** The bar on top of the full form, whose drags are its own. */
+export const SCRUB_HEIGHT = 22;
 const MAX_WIDTH = 720;
 /** What is left of the way after the drag was taken. */
 const SWIPE = 14;
@@ -48,8 +51,9 @@ export function Panel({ full, children }: { full: boolean; children: ReactNode }
   const swipe = useDrag(
     {
       testID: 'dock.swipe',
-      owns: ({ x, y }) => {
+      owns: ({ x, y }, down) => {
         'worklet';
+        if (full && down.y < TOP + SCRUB_HEIGHT) return false;
         if (Math.abs(x) < 10 && Math.abs(y) < 10) return null;
         return Math.abs(y) > 1.5 * Math.abs(x);
       },
@@ -87,7 +91,7 @@ export function Panel({ full, children }: { full: boolean; children: ReactNode }
 const styles = StyleSheet.create({
   wrap: { position: 'absolute', pointerEvents: 'box-none' },
   panel: {
-    paddingTop: 6,
+    paddingTop: TOP,
     paddingHorizontal: 12,
     overflow: 'hidden',
     borderRadius: 28,

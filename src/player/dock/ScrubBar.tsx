@@ -12,6 +12,7 @@ import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
+import { SCRUB_HEIGHT } from './Panel';
 
 /** With more ayahs than this their marks would run into one another. */
 const TICKS_MAX = 80;
@@ -136,7 +137,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
 
 const styles = StyleSheet.create({
   slim: { height: 12, marginHorizontal: 22, justifyContent: 'center' },
-  full: { height: 22, marginHorizontal: 6, justifyContent: 'center', userSelect: 'none' },
+  full: { height: SCRUB_HEIGHT, marginHorizontal: 6, justifyContent: 'center', userSelect: 'none' },
   rail: { height: 2, borderRadius: 2, backgroundColor: color.glassEdge, overflow: 'hidden' },
   thick: { height: 4 },
   fill: { height: '100%', backgroundColor: color.aqua },
