@@ -101,7 +101,7 @@ export function invitationView(
     heading: t(kind === 'question' ? 'companion.question.verse' : 'companion.verse.heading'),
     // Some verses are a question as a whole.
     question: question === thought.meaning ? '' : question,
-    verse: verseOf(thought, i18n),
+    verse: thoughtVerse(thought, i18n),
     go: { does: 'read', label: go(t('companion.readOn')) },
   };
 }
@@ -182,7 +182,7 @@ export function iftarLineView(
   };
 }
 
-const verseOf = ({ verse, arabic, meaning }: Thought, i18n: I18n): InvitationVerse => ({
+export const thoughtVerse = ({ verse, arabic, meaning }: Thought, i18n: I18n): InvitationVerse => ({
   arabic: withoutRubAlHizb(arabic),
   meaning,
   reference: verseReference(verse, i18n),

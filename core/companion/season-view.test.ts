@@ -97,6 +97,10 @@ test('Eid has the prayers of the masjid, and the way to where they are held', ()
     { label: 'Dhuhr', time: clock('2026-03-20', 'dhuhr') },
   ]);
 
+  const eve = card(from('2026-03-19', 'maghrib', 5), settings);
+  expect(eve).toMatchObject({ title: 'Eid al-Fitr tomorrow', subtitle: 'Friday · 1 Shawwal 1447 AH' });
+  expect(eve.panel.rows).toEqual(view.panel.rows.slice(0, 2));
+
   const unknown = card(at('2026-03-20', 7));
   expect([unknown.panel.rows.length, unknown.eid]).toEqual([1, undefined]);
   const nowhere = { ...venue, notes: '', lat: 10, lng: -0.00001 };

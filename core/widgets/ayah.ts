@@ -1,10 +1,11 @@
 import { widgetLink } from '@/core/adhan/links';
-import { beyondTheApp, companionLevel } from '@/core/companion/companion';
-import { invitationView, nightCardView } from '@/core/companion/prayer-cards';
+import { beyondTheApp, companionLevel, thoughtOfDay } from '@/core/companion/companion';
+import { nightCardView, thoughtVerse } from '@/core/companion/prayer-cards';
+import { todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
-import type { DeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { addDays } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
@@ -25,7 +26,7 @@ export type AyahWidget = {
   link: string;
 };
 
-export type AyahSources = { verses: readonly CuratedVerse[]; text: QuranText; device: DeviceRecords };
+export type AyahSources = { verses: readonly CuratedVerse[]; text: QuranText };
 
 /**
  * What the ayah widget shows at a moment: the ayah of the day; for those who want the companion's word outside of the
@@ -35,13 +36,13 @@ export function ayahWidget(
   now: Date,
   settings: Settings,
   i18n: I18n,
-  { verses, text, device }: AyahSources,
+  { verses, text }: AyahSources,
 ): AyahWidget {
   const context = settings.setupComplete ? ifCalculable(() => prayersAt(now, settings)) : null;
   const word =
     context &&
     beyondTheApp(companionLevel(now, settings)) &&
-    (ofTheNight(context, settings, i18n) ?? ofTheDay(context, settings, i18n, device));
+    (ofTheNight(context, settings, i18n) ?? ofTheDay(context, settings, i18n));
   if (word) return word;
 
   const day = placeDay(now, settings.location.zone ?? '');
@@ -72,22 +73,18 @@ function ofTheNight(context: PrayerContext, settings: Settings, i18n: I18n): Aya
   return { heading, arabic, mushaf: false, text: meaning, reference, link };
 }
 
-function ofTheDay(
-  context: PrayerContext,
-  settings: Settings,
-  i18n: I18n,
-  device: DeviceRecords,
-): AyahWidget | null {
-  const invitation = invitationView(context, settings, device, i18n);
-  if (!invitation) return null;
-  const { kind, verse, question, when } = invitation;
-  if (kind === 'question') {
-    const heading = i18n.t('companion.question.heading');
+/** The question of the morning, and from dhuhr until the next fajr the verse that answers it. */
+function ofTheDay({ at, today }: PrayerContext, settings: Settings, i18n: I18n): AyahWidget {
+  const { t } = i18n;
+  const date = todayAt(at, settings);
+  const thought = thoughtOfDay(at < today.fajr ? addDays(date, -1) : date);
+  if (at >= today.fajr && at < today.dhuhr) {
+    const reference = t('companion.question.when', { time: i18n.time(today.dhuhr) });
     const link = widgetLink('ayahQuestion');
-    return { heading, arabic: '', mushaf: false, text: question, reference: when, link };
+    const heading = t('companion.question.heading');
+    return { heading, arabic: '', mushaf: false, text: thought.question, reference, link };
   }
-  if (!verse) return null;
-  const { arabic, meaning, reference, surah, ayah } = verse;
+  const { arabic, meaning, reference, surah, ayah } = thoughtVerse(thought, i18n);
   const link = widgetLink('ayahThoughtVerse', `${surah}:${ayah}`);
-  return { heading: invitation.heading, arabic, mushaf: false, text: meaning, reference, link };
+  return { heading: t('companion.verse.heading'), arabic, mushaf: false, text: meaning, reference, link };
 }

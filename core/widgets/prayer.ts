@@ -1,8 +1,8 @@
-import { inRamadan } from '@/core/companion/ramadan';
+import { inRamadan, todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, placeDateAt } from '@/core/prayer/civil-date';
+import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import type { PrayerStart } from '@/core/prayer/context';
 import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
@@ -51,6 +51,17 @@ export function prayerWidget(now: Date, settings: Settings, i18n: I18n): PrayerW
       };
     }) ?? t('card.unavailable')
   );
+}
+
+/** When the widgets have something else to say next: a prayer begins, or has begun a while ago, or the day does. */
+export function nextRedraw(now: Date, settings: Settings): Date | null {
+  if (!settings.setupComplete) return null;
+  return ifCalculable(() => {
+    const { previous, next } = prayersAt(now, settings);
+    const midnight = zoneInstant(addDays(todayAt(now, settings), 1), 0, settings.location.zone ?? '');
+    const moments = [Number(previous.start) + NOW_MINUTES * 60_000, Number(next.start), Number(midnight)];
+    return new Date(Math.min(...moments.filter((moment) => moment > Number(now))));
+  });
 }
 
 /** Isha may begin after midnight and still belong to the day before, and fajr before it. */

@@ -11,7 +11,7 @@ import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { ayahWidget } from './ayah';
 import { planCountdowns, tappedAdhan } from './countdowns';
-import { prayerWidget } from './prayer';
+import { nextRedraw, prayerWidget } from './prayer';
 import { tasbihWidget, withWidgetTap } from './tasbih';
 
 const MINUTE = 60_000;
@@ -70,6 +70,21 @@ test.each(PLACES)('in $location.label the prayer widget is right at every minute
   expect(wrong.slice(0, 3)).toEqual([]);
 });
 
+test.each(PLACES)('in $location.label the prayer widget never grows old between two drawings', (settings) => {
+  movePhoneTo(settings.location.zone ?? 'UTC');
+  const counting = { ...settings, hijriAtMaghrib: true };
+  let drawnAt = new Date('2026-02-14T12:00Z'); // four days before Ramadan
+  const end = Number(drawnAt) + 7 * 24 * 60 * MINUTE;
+  while (Number(drawnAt) < end) {
+    const next = nextRedraw(drawnAt, counting) ?? drawnAt;
+    expect(Number(next)).toBeGreaterThan(Number(drawnAt));
+    const lastMoment = new Date(Number(next) - 1);
+    expect(prayerWidget(lastMoment, counting, i18n)).toEqual(prayerWidget(drawnAt, counting, i18n));
+    drawnAt = next;
+  }
+  expect(nextRedraw(drawnAt, { ...counting, setupComplete: false })).toBeNull();
+});
+
 test('without a place, or times for it, the widgets say so', () => {
   const fresh = defaultSettings();
   const nowhere = { ...CAIRO, location: { label: '', lat: 99, lng: 0 } };
@@ -82,14 +97,14 @@ test('without a place, or times for it, the widgets say so', () => {
     rest: 'Open Velmo to set your city',
     next: '',
   });
-  const sources = { verses: curatedVerses(), text, device: defaultDeviceRecords() };
+  const sources = { verses: curatedVerses(), text };
   expect(ayahWidget(now, nowhere, i18n, sources).heading).toBe('AYAH OF THE DAY');
   expect(ayahWidget(now, fresh, i18n, { ...sources, verses: [] }).link).toBe('velmo://?mode=ayah');
 });
 
 test('the ayah widget has the companion’s word in its hours, and each opens what it shows', () => {
   movePhoneTo('Africa/Cairo');
-  const sources = { verses: curatedVerses(), text, device: defaultDeviceRecords() };
+  const sources = { verses: curatedVerses(), text };
   const shown = (date: CivilDate, hour: number, settings = CAIRO) => {
     const at = zoneInstant(date, hour * 60, 'Africa/Cairo');
     const { heading, link, reference } = ayahWidget(at, settings, i18n, sources);
@@ -99,7 +114,12 @@ test('the ayah widget has the companion’s word in its hours, and each opens wh
   expect([9, 13, 18].map((hour) => shown('2026-05-10', hour))).toEqual([
     ['After Fajr · a question to carry', 'velmo://'],
     ['After Dhuhr · this morning’s question', true],
-    ['AYAH OF THE DAY', true],
+    ['After Dhuhr · this morning’s question', true],
+  ]);
+  // The verse stays until fajr, when the next question comes.
+  expect([shown('2026-05-11', 3), shown('2026-05-11', 5)]).toEqual([
+    shown('2026-05-10', 18),
+    ['After Fajr · a question to carry', 'velmo://'],
   ]);
   // The 21st night of Ramadan 1447; its dua leads to the surah of that night.
   expect(shown('2026-03-09', 22)[0]).toBe('Tonight · the 21st night');

@@ -1,3 +1,4 @@
+import { requireOptionalNativeModule } from 'expo';
 import { log } from '@/core/document/log';
 import { WIDGETS, type WidgetName, type Widgets } from './widgets.types';
 
@@ -18,7 +19,17 @@ export const widgets = {
       requestWidgetUpdate({ widgetName, renderWidget: (info) => draw(widgetName, info) });
     await Promise.all(WIDGETS.map(each));
   },
+  redrawAt: (moment) => {
+    try {
+      clock?.redrawAt(Number(moment));
+    } catch (error) {
+      log('widgets-clock-failed', error);
+    }
+  },
 } satisfies Widgets;
+
+/** Null in a build without the app's own Android module, `modules/phone`: they are then drawn each half hour. */
+const clock = requireOptionalNativeModule<{ redrawAt(moment: number): void }>('VelmoWidgets');
 
 /** Loaded when it is first asked, so that a build without it still starts. */
 const kit = () => require('react-native-android-widget') as typeof import('react-native-android-widget');

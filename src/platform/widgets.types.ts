@@ -14,4 +14,6 @@ export type Widgets = {
   serve(draw: DrawWidget, tapped: (data: Record<string, unknown>) => void): void;
   /** Draws all widgets that stand on the home screen anew. */
   redraw(draw: DrawWidget): Promise<void>;
+  /** Has the phone ask for them again at a moment, in the place of the one named before. */
+  redrawAt(moment: Date): void;
 };

@@ -3,7 +3,7 @@ import { curatedVerses } from '@/core/quran/verses';
 import { createI18n } from '@/core/text/i18n';
 import { ayahWidget } from '@/core/widgets/ayah';
 import { planCountdowns } from '@/core/widgets/countdowns';
-import { prayerWidget } from '@/core/widgets/prayer';
+import { nextRedraw, prayerWidget } from '@/core/widgets/prayer';
 import { tasbihWidget, withWidgetTap } from '@/core/widgets/tasbih';
 import { CHANNEL } from '@/src/adhan/channels';
 import { countdowns } from '@/src/platform/countdowns';
@@ -27,11 +27,13 @@ const texts = () => {
 
 const draw: DrawWidget = (name, size) => {
   const [now, chosen, i18n] = [new Date(), settings.read(), texts()];
+  const next = nextRedraw(now, chosen);
+  if (next) widgets.redrawAt(next);
   switch (name) {
     case 'Prayers':
       return PrayerDrawing({ view: prayerWidget(now, chosen, i18n), size });
     case 'Ayah': {
-      const sources = { verses: curatedVerses(), text: quranText, device: device.read() };
+      const sources = { verses: curatedVerses(), text: quranText };
       return AyahDrawing({ view: ayahWidget(now, chosen, i18n, sources), size });
     }
     case 'Tasbih':

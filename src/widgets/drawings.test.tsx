@@ -51,10 +51,13 @@ function pictures(): string[] {
   );
   const some = [0, 0.5, 0.9, 1].map((part) => verses[Math.floor(part * (verses.length - 1))]);
   const at = (moment: string) => new Date(`2026-${moment}Z`);
-  const question = ayahWidget(at('05-10T08:00'), settings, i18n, { verses, text, device });
-  const ayahs = some.map((verse) =>
-    ayahWidget(at('05-10T17:30'), settings, i18n, { verses: [verse], text, device }),
-  );
+  const quiet = { ...settings, companion: { ...settings.companion, level: 'quiet' as const } };
+  const question = ayahWidget(at('05-10T08:00'), settings, i18n, { verses, text });
+  const answer = ayahWidget(at('05-10T17:30'), settings, i18n, { verses, text });
+  const ayahs = [
+    answer,
+    ...some.map((verse) => ayahWidget(at('05-10T17:30'), quiet, i18n, { verses: [verse], text })),
+  ];
   return SIZES.flatMap((size) => [
     ...['05-10T12:20', '03-01T15:00'].map((moment) =>
       PrayerDrawing({ view: prayerWidget(at(moment), settings, i18n), size }),
@@ -64,7 +67,7 @@ function pictures(): string[] {
       TasbihDrawing({ view: tasbihWidget(at(moment), settings, counted, i18n), size }),
     ),
   ]).map((drawing, n) => {
-    const { width, height } = SIZES[Math.floor(n / 9)];
+    const { width, height } = SIZES[Math.floor(n / 10)];
     return `<div class="widget" style="width: ${width}px; height: ${height}px">${renderToStaticMarkup(drawing)}</div>`;
   });
 }

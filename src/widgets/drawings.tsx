@@ -26,6 +26,9 @@ const card = {
 } as const;
 
 const caps = { fontFamily: font.caps, fontSize: 11, letterSpacing: 1.5, color: color.gold } as const;
+/** The mean width of a letter in `caps`. */
+const CAPS_LETTER = 7;
+const smallCaps = { ...caps, fontSize: 9, letterSpacing: 0.5 };
 const small = { fontFamily: font.ui, fontSize: 12, color: color.cream3 } as const;
 const body = { fontFamily: font.text, fontSize: 15, color: color.cream } as const;
 
@@ -102,7 +105,7 @@ export function AyahDrawing({ view, size }: { view: AyahWidget; size: WidgetSize
       {...opens(link)}
       accessibilityLabel={[heading, text, reference].filter(Boolean).join('. ')}
     >
-      <Line text={heading} style={caps} />
+      <Line text={heading} style={width / heading.length < CAPS_LETTER ? smallCaps : caps} />
       {loneArabic && (
         <Words
           text={arabic}

@@ -17,7 +17,7 @@ export const settings = {
     'When the adhan comes. Its sound (Adhan, Vibrate or Silent) is set in The adhan at each prayer.',
   'settings.adhan.windowNotice': 'Countdown before each prayer',
   'settings.adhan.windowNotice.help':
-    'For the half hour before a prayer, a quiet countdown on the lock screen, the way the TV turns to the prayer. When the prayer begins it says NOW, and it leaves twenty minutes later. The home screen widget shows the same.',
+    'For the half hour before a prayer, a quiet countdown on the lock screen, the way the TV turns to the prayer. When the prayer begins it says NOW, and it leaves twenty minutes later. The home screen widget names the next prayer and its time, and says NOW as long.',
   'settings.adhan.withSound': '{timing} · {sound}',
   'settings.adhanFor': '{prayer} adhan',
   'settings.adhanSound': 'The adhan at each prayer',
