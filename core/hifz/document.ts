@@ -18,9 +18,9 @@ const number = v.custom<number>((value) => typeof value === 'number');
 const wholeNumber = v.custom<number>(Number.isInteger);
 
 /** A run of ayahs with its other fields; one that can't be is no run. */
-const run = <Entries extends v.ObjectEntries>(entries: Entries, bound = wholeNumber) =>
+const run = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
-    v.object({ surah: bound, from: bound, to: bound, ...entries }),
+    v.object({ surah: wholeNumber, from: wholeNumber, to: wholeNumber, ...entries }),
     v.check((value) => {
       const { surah, from, to } = value as unknown as Portion;
       return surah >= 1 && surah <= 114 && from >= 1 && to >= from;
@@ -57,7 +57,7 @@ const progressSchema = learnedRun({
 /** Where an unfinished lesson goes on, on the same day. */
 export type LessonProgress = v.InferOutput<typeof progressSchema>;
 
-const strengthSchema = run({ box: number, due: number, lastAt: v.any(), sessions: v.any() }, number);
+const strengthSchema = run({ box: number, due: number, lastAt: v.any(), sessions: v.any() });
 /** How well a portion sits. */
 export type ReviewStrength = Portion & {
   box: number;
@@ -69,7 +69,7 @@ export type ReviewStrength = Portion & {
 const sessionSchema = v.object({
   id: v.string(),
   report: v.custom<TasmiReport>(
-    (report) => isFields(report) && Array.isArray(report.ayahs) && v.is(run({}, number), report.range),
+    (report) => isFields(report) && Array.isArray(report.ayahs) && v.is(run({}), report.range),
   ),
 });
 export type TasmiRecord = v.InferOutput<typeof sessionSchema>;

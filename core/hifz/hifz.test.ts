@@ -152,6 +152,7 @@ test('a damaged entry costs itself alone; a damaged document is set aside', () =
     ],
     rev: { '2026-01-01': { old: 'clean' }, 101: { old: 'clean', recent: 'known' } },
     sessions: [{ id: 'a', report: { ...report(), range: part('115:1-2') } }],
+    strengths: [{ surah: 1.5, from: 1, to: 2, box: 1, due: 0, lastAt: 0, sessions: 1 }],
     at: { ...part('2:1-5'), day: 1, step: 4, index: 0 },
   };
   expect(parseHifz(damaged)).toEqual({

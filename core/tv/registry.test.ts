@@ -246,10 +246,11 @@ test('a stale change is made once more on what the TV has meanwhile', async () =
   expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
 });
 
-test('a pairing whose secret could not be kept is kept whole the next time', async () => {
+test('a pairing whose secret could not be kept is kept whole the next time, and none is lost while they can’t be read', async () => {
   const values = new Map([['velmo.tvs', JSON.stringify([pairing, { tv: 'no secret' }])]]);
   const safe = new Map<string, string>();
   let opens = true;
+  let readable = true;
   const open = async () => {
     const kept = keptPairings(
       {
@@ -258,12 +259,16 @@ test('a pairing whose secret could not be kept is kept whole the next time', asy
         remove: (key) => void values.delete(key),
       },
       {
-        get: (name) => safe.get(name) ?? null,
+        open: async () => {},
+        get: (name) => {
+          if (!readable) throw new Error('locked');
+          return safe.get(name) ?? null;
+        },
         set: async (name, secret) => opens && !!safe.set(name, secret),
         remove: async (name) => safe.delete(name),
       },
     );
-    await kept.open();
+    await kept.open().catch(() => {});
     return kept;
   };
   const kept = await open();
@@ -276,7 +281,16 @@ test('a pairing whose secret could not be kept is kept whole the next time', asy
   opens = true;
   expect(await kept.save(both)).toBe(true);
   expect((await open()).read()).toEqual(both);
-  await kept.save([]);
+
+  readable = false;
+  const locked = await open();
+  const third = { ...pairing, tv: '0000000000000000' };
+  expect([locked.read(), await locked.save([third])]).toEqual([[], false]);
+  readable = true;
+  expect(await locked.save([third])).toBe(true); // beside those that it couldn't see
+  expect((await open()).read()).toEqual([...both, third]);
+
+  await (await open()).save([]);
   expect(safe.size).toBe(0);
 });
 

@@ -32,22 +32,28 @@ const registry = new TvRegistry({
   mailbox: mailbox(TV_MAILBOX, request, Date.now),
   timers: steadyTimers,
   now: Date.now,
-  tell: () => {
-    version += 1;
-    for (const tell of [...listeners]) tell();
-  },
+  tell,
 });
+
+function tell() {
+  version += 1;
+  for (const listener of [...listeners]) listener();
+}
+
+/** The protected store of a phone that has just been started may need a while. */
+const AGAIN_MS = [1000, 5000, 30_000];
 
 /** Reads which TVs are paired; until then there are none. */
 export async function openTvs() {
-  try {
-    await secrets.open();
-    await pairings.open();
-  } catch (error) {
-    log('tvs-not-read', error);
+  for (const wait of [...AGAIN_MS, null]) {
+    try {
+      await pairings.open();
+      return tell();
+    } catch (error) {
+      log('tvs-not-read', error);
+    }
+    if (wait) await new Promise((later) => setTimeout(later, wait));
   }
-  version += 1;
-  for (const tell of [...listeners]) tell();
 }
 
 const all = {
