@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { type CatalogEnvelope, type CatalogKeys, catalogToVerify, parsedJson } from './envelope';
-import { setContentCatalog } from './list';
+import { contentList, setContentCatalog } from './list';
 import type { ContentAbilities } from './merge';
 import { acceptCatalog, type CatalogPayload, type CatalogRefusal } from './payload';
 
@@ -227,6 +227,8 @@ export class CatalogKeeper {
     this.applied = catalog !== null;
     try {
       setContentCatalog(catalog ?? undefined, this.options.abilities);
+      const { refused } = contentList();
+      if (refused.length > 0) this.ports.log('content-entries-refused', refused);
     } catch (error) {
       this.ports.log('content-catalog-listener-failed', { error: String(error) });
     }

@@ -39,6 +39,8 @@ export type ContentList = {
   /** In the catalog, but only for a newer app. */
   held: readonly HeldContent[];
   withdrawn: readonly ContentRef[];
+  /** What only the app itself may bring. */
+  refused: readonly ContentRef[];
   added: readonly ContentRef[];
   data: { packs: ReadonlyMap<string, PackData>; layers: ReadonlyMap<string, LayerData> };
 };
@@ -64,6 +66,7 @@ export function mergeContent(
     layers: layers.kept,
     held: [...packs.held, ...layers.held] as HeldContent[],
     withdrawn: [...packs.withdrawn, ...layers.withdrawn],
+    refused: [...packs.refused, ...layers.refused],
     added: [...packs.added, ...layers.added],
     data: { packs: packs.data, layers: layers.data },
   };
@@ -92,10 +95,15 @@ function mergeOne<Meta extends { id: string }, Data>(
   const kept = own.filter((meta) => stays(meta.id) || !withdrawnIds.has(meta.id));
   const held: { id: string; of: ContentKind; why: 'needs' | 'app'; meta: Meta }[] = [];
   const added: ContentRef[] = [];
+  const refused: ContentRef[] = [];
   const data = new Map<string, Data>();
   for (const entry of entries) {
-    if (withdrawnIds.has(entry.id) || ownById.has(entry.id) || !isAddable(entry)) continue;
     const { id } = entry;
+    if (withdrawnIds.has(id) || ownById.has(id)) continue;
+    if (!isAddable(entry)) {
+      refused.push({ id, of });
+      continue;
+    }
     const meta = withoutTerms(entry);
     const why = lacking(entry, abilities);
     if (why) {
@@ -107,7 +115,7 @@ function mergeOne<Meta extends { id: string }, Data>(
     if (entry.data) data.set(id, entry.data);
   }
   const withdrawn = [...withdrawnIds].filter((id) => !stays(id)).map((id) => ({ id, of }));
-  return { kept, held, withdrawn, added, data };
+  return { kept, held, withdrawn, refused, added, data };
 }
 
 function lacking({ needs = [], minApp = {} }: ContentTerms, abilities: ContentAbilities) {

@@ -47,7 +47,7 @@ export const leftVoices = (offered: readonly QuranPack[]): LeftVoice[] =>
     .filter(({ folder, name }) => folder && !offered.some(({ id }) => id === name))
     .map(({ name: id }) => {
       const here = files.list(recitationDir(id));
-      const have = here.filter(({ name }) => /\d/.test(name)).length;
+      const have = here.filter(({ name }) => /\d\./.test(name)).length;
       return {
         id,
         voice: formerVoice(id),
