@@ -267,3 +267,65 @@ for (const [way, width, height] of [
     }
   });
 }
+
+/** Words whose boxes lie over one another or leave the screen, of all that the home shows while its deck is down. */
+const collisions = (page: Page) =>
+  page.evaluate(() => {
+    const texts = Array.from(document.querySelectorAll('[dir="auto"]'))
+      .filter((text) => text.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
+      .filter((text) => !text.closest('[data-testid="home.sheet"]'))
+      .map((text) => ({ text: text.textContent?.trim(), box: text.getBoundingClientRect() }))
+      .filter(({ text, box }) => text && box.width > 0);
+    const over = (a: DOMRect, b: DOMRect) =>
+      Math.min(a.right, b.right) - Math.max(a.left, b.left) > 1 &&
+      Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > 1;
+    const screen = new DOMRect(-0.5, -0.5, innerWidth + 1, innerHeight + 1);
+    const outside = ({ left, right, top, bottom }: DOMRect) =>
+      left < screen.left || right > screen.right || top < screen.top || bottom > screen.bottom;
+    return texts.flatMap(({ text, box }, at) => [
+      ...(outside(box) ? [`${text} leaves the screen`] : []),
+      ...texts.slice(at + 1).flatMap((other) => (over(box, other.box) ? [`${text} / ${other.text}`] : [])),
+    ]);
+  });
+
+const RAMADAN = '2026-03-03T16:00:00Z';
+const BARS = { top: 24, bottom: 48 };
+
+for (const { name, width, height, bars, at, playing = false } of [
+  { name: 'a small phone with its own bars', width: 360, height: 640, bars: BARS },
+  { name: 'a small phone with its own bars in Ramadan', width: 360, height: 640, bars: BARS, at: RAMADAN },
+  { name: 'a small phone that recites', width: 360, height: 580, playing: true },
+  { name: 'half a screen', width: 390, height: 500 },
+  { name: 'half a screen in Ramadan', width: 390, height: 500, at: RAMADAN },
+  { name: 'less than half a screen', width: 390, height: 440 },
+])
+  test(`on ${name} no words of the home lie on others`, async ({ page }) => {
+    await page.setViewportSize({ width, height });
+    const devtools = await page.context().newCDPSession(page);
+    await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: bars ?? {} });
+    const source = { url: 'https://masjid.test', vendor: 'page', name: 'Masjid At-Taqwa of East London' };
+    const named = { ...masjid, source: { ...source, fetchedAt: RAMADAN, confidence: 'page' as const } };
+    for (const [followed, textSize] of [
+      [masjid, 'standard'],
+      [named, 'larger'],
+      [LONDONER.masjid, 'standard'],
+    ] as const) {
+      const display = { ...LONDONER.display, textSize };
+      await openHome(page, { at, settings: { masjid: followed, display } });
+      if (playing) {
+        await page.goto('/surah/2');
+        await page.getByTestId('dock.play').click();
+        await page.getByTestId('reader.back').click();
+        await page.getByRole('tab', { name: 'Home' }).click();
+        await expect(page.getByTestId('mini').filter({ visible: true })).toBeVisible();
+      }
+      await expect(page.getByTestId('home.hero.times')).toBeVisible();
+      await expect.poll(() => collisions(page)).toEqual([]);
+      const begins = page
+        .getByTestId('home.hero.times')
+        .getByText(/^\d+:\d\d [AP]M$/)
+        .first();
+      const size = await begins.evaluate((time) => Number.parseFloat(getComputedStyle(time).fontSize));
+      expect(size, 'a time to be read at a glance').toBeGreaterThan(22);
+    }
+  });

@@ -7,6 +7,8 @@ import {
   dotsDrop,
   lineRulesShow,
   lineWordsKey,
+  UPRIGHT_GIVES_WAY,
+  uprightFit,
 } from '@/core/home/hero-fit';
 import { createI18n } from '@/core/text/i18n';
 
@@ -50,6 +52,21 @@ test('the countdown moves under the name before anything is hidden', () => {
     lineUnderName: true,
   });
   expect(compactHeight(tall, show)).toBe(39 + 95 + 60);
+});
+
+test.each([
+  [400, 'air extra chips place label line rail'],
+  [350, 'extra chips place label line rail'],
+  [330, 'chips place label line rail'],
+  [310, 'extra place label line rail'],
+  [230, 'label line rail'],
+  [210, 'line rail'],
+  [180, 'rail'],
+  [100, ''],
+])('in %i px an upright hero keeps %s', (room, rows) => {
+  const heights = { place: 49, chips: 35, label: 15, name: 46, times: 58, line: 26, extra: 20, rail: 61 };
+  const show = uprightFit(room, heights);
+  expect(UPRIGHT_GIVES_WAY.filter((part) => show[part]).join(' ')).toBe(rows);
 });
 
 test('the rules beside the countdown leave when the text is large or has wrapped', () => {

@@ -13,6 +13,22 @@ export const CHROME_USUAL = 46;
 export const COMPACT_GIVES_WAY = ['place', 'extra', 'label', 'line', 'rail'] as const;
 type GivesWay = (typeof COMPACT_GIVES_WAY)[number];
 
+/**
+ * The same where the lines stand one under the other: first the air between them, and what comes after the next
+ * prayer, which the rail tells as well.
+ */
+export const UPRIGHT_GIVES_WAY = ['air', 'extra', 'chips', 'place', 'label', 'line', 'rail'] as const;
+export type UprightShow = Record<(typeof UPRIGHT_GIVES_WAY)[number], boolean>;
+/** Heights of the parts, without the gaps between them. */
+export type UprightHeights = Record<Exclude<keyof UprightShow, 'air'> | 'name' | 'times', number>;
+
+/** The gap above each line of an upright hero; `place` and `chips` have theirs below, where one of them is the last. */
+export const HERO_GAPS = {
+  phone: { place: 26, chips: 22, name: 14, times: 18, line: 14, extra: 10 },
+  tablet: { place: 26, chips: 22, name: 16, times: 18, line: 26, extra: 10 },
+  tight: { place: 10, chips: 8, name: 4, times: 8, line: 6, extra: 2 },
+} as const;
+
 /** Heights of the parts, each with its gap. `lineUnder` is the countdown where it stands under the name. */
 export type CompactHeights = Record<GivesWay | 'name' | 'times' | 'lineUnder', number>;
 /** The name and the times always show. */
@@ -71,27 +87,51 @@ export function compactHeight(heights: CompactHeights, show: CompactShow): numbe
 
 /** Hides rows until the rest fits, then brings back those that still find room. */
 export function compactFit(room: number, heights: CompactHeights): CompactShow {
-  const fitting = (show: CompactShow) =>
+  const all = { place: true, extra: heights.extra > 0, label: true, line: true, rail: true };
+  return giveWay<GivesWay, CompactShow>(COMPACT_GIVES_WAY, { ...all, lineUnderName: false }, (show) =>
     [false, show.line]
       .map((lineUnderName) => ({ ...show, lineUnderName }))
-      .find((each) => compactHeight(heights, each) <= room);
+      .find((each) => compactHeight(heights, each) <= room),
+  );
+}
 
-  const exists = (part: GivesWay) => part !== 'extra' || heights.extra > 0;
-  let show: CompactShow = {
-    place: true,
-    extra: exists('extra'),
-    label: true,
-    line: true,
-    rail: true,
-    lineUnderName: false,
-  };
-  for (const part of COMPACT_GIVES_WAY) {
+/** The same on an upright stage. Chips that there are none of have no height. */
+export function uprightFit(room: number, heights: UprightHeights, tablet = false): UprightShow {
+  const chips = heights.chips > 0;
+  const all = { air: true, extra: true, chips, place: true, label: true, line: true, rail: true };
+  return giveWay(UPRIGHT_GIVES_WAY, all, (show) =>
+    uprightHeight(heights, show, tablet) <= room ? show : undefined,
+  );
+}
+
+export const heroGaps = (airy: boolean, tablet: boolean) =>
+  HERO_GAPS[airy ? (tablet ? 'tablet' : 'phone') : 'tight'];
+
+function uprightHeight(heights: UprightHeights, show: UprightShow, tablet: boolean): number {
+  const gaps = heroGaps(show.air, tablet);
+  const above = show.chips ? gaps.chips : show.place ? gaps.place : 0;
+  const rows = (['place', 'chips', 'label', 'line', 'extra', 'rail'] as const).filter((row) => show[row]);
+  const gapOf = { line: gaps.line, extra: gaps.extra, place: 0, chips: 0, label: gaps.name, rail: 0 };
+  return rows.reduce(
+    (sum, row) => sum + heights[row] + gapOf[row],
+    above + heights.name + gaps.times + heights.times,
+  );
+}
+
+/** What shows of `all`: the rows that don't fit give way in their order, and the last ones return first. */
+function giveWay<Row extends string, Show extends Record<Row, boolean>>(
+  order: readonly Row[],
+  all: Show,
+  fitting: (show: Show) => Show | undefined,
+): Show {
+  let show = all;
+  for (const row of order) {
     if (fitting(show)) break;
-    show = { ...show, [part]: false };
+    show = { ...show, [row]: false };
   }
   show = fitting(show) ?? show;
-  for (const part of COMPACT_GIVES_WAY.toReversed()) {
-    if (!show[part] && exists(part)) show = fitting({ ...show, [part]: true }) ?? show;
+  for (const row of order.toReversed()) {
+    if (all[row] && !show[row]) show = fitting({ ...show, [row]: true }) ?? show;
   }
   return show;
 }

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { useIsFocused } from 'expo-router';
-import { useContext, useEffect, useEffectEvent, useMemo, useState, useSyncExternalStore } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { useContext, useEffect, useEffectEvent, useMemo, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { recitalKey } from '@/core/player/ayah-recite';
@@ -9,7 +9,6 @@ import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import { CARD_SCRIPT, SCRIPT_LAYER, scriptVerse } from '@/core/quran/script-verse';
 import { quranCardView } from '@/core/quran/verse-card';
 import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
-import { ayahFit } from '@/core/stage/world-fit';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { SCRIPT_FONT, useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
@@ -27,6 +26,7 @@ import { StageAwake } from './frame';
 import { useSidePadding } from './hero-parts';
 import { Layer, Ornament, StageText, spaced } from './pieces';
 import { AYAH_GLOW, AYAH_VIGNETTE } from './skies';
+import { useFit } from './use-fit';
 import type { WorldProps } from './worlds';
 
 /** A quiet night with the app's mark, large and faint, turning in it. */
@@ -75,7 +75,7 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   useEffect(() => {
     if (failed) toast(i18n.t('quran.audioFailed'));
   }, [failed, i18n]);
-  const { factor, fit } = useFit(frame, view?.verse.ref ?? '');
+  const { factor, fit } = useFit(frame, view?.verse.ref ?? '', height - top - 4 - bottom - 6);
   const scale = useTextScale();
   const sides = useSidePadding();
   if (!view) return null;
@@ -105,7 +105,7 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
       <View
         testID="home.ayah.words"
         pointerEvents="box-none"
-        onLayout={fit(height - top - 4 - bottom - 6)}
+        onLayout={fit}
         style={[styles.words, { paddingHorizontal: tablet ? Math.max(26, width / 2 - 360) : 26 }]}
       >
         <Layer shift={shift} depth={1}>
@@ -230,20 +230,6 @@ function litWord({ ayah, word }: { ayah: number; word: number }, { arabic, from 
   if (script) return script.index(ayah, word);
   const before = arabic.slice(0, ayah - from).map((text) => text.split(' ').filter(Boolean).length + 1);
   return before.reduce((sum, count) => sum + count, 0) + word - 1;
-}
-
-/** Shrinks the words until they fit, and begins anew with another verse, stage or text size. */
-function useFit({ width, height, top, bottom }: WorldProps['frame'], ref: string) {
-  const key = [width, height, top, bottom, ref, useTextScale()(100)].join('|');
-  const [found, setFound] = useState({ key, factor: 1 });
-  const factor = found.key === key ? found.factor : 1;
-  const fit =
-    (room: number) =>
-    ({ nativeEvent }: LayoutChangeEvent) => {
-      const next = ayahFit(factor, nativeEvent.layout.height, room);
-      if (next !== factor) setFound({ key, factor: next });
-    };
-  return { factor, fit };
 }
 
 const styles = StyleSheet.create({

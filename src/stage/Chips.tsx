@@ -60,7 +60,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 8,
     marginTop: 8,
-    marginBottom: 22,
   },
   chip: {
     flexDirection: 'row',

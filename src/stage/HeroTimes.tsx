@@ -6,7 +6,6 @@ import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
-import { useLayout } from '@/src/ui/layout';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { Dissolve } from './Dissolve';
 import { StageText, spaced } from './pieces';
@@ -19,6 +18,8 @@ type Props = {
   tablet: boolean;
   /** How far the text follows the phone's text size. */
   cap: number;
+  /** How much of the stage is theirs. */
+  width: number;
   /** Without it no sound is shown. */
   sign?: SignHandle;
 };
@@ -90,6 +91,7 @@ function Columns({
   big,
   tablet,
   cap,
+  width,
   sign,
   testID,
 }: Omit<Props, 'hero'> & { columns: readonly Column[]; sizes: Sizes; testID?: string }) {
@@ -97,7 +99,7 @@ function Columns({
   const signSize = SIGN_SIZES[columns.length > 2 ? 'narrow' : tablet ? 'tablet' : 'phone'];
   // A sign between two columns keeps clear of both their times.
   const room = sign && columns.length > 1 ? Math.max(side, signSize.box / 2 + 5) : side;
-  const time = Math.min(full, useSharedSize(columns, room, cap));
+  const time = Math.min(full, useSharedSize(columns, width, room, cap));
   const keyStyle = { ...spaced(key * sizes.spacing), fontSize: key, lineHeight: Math.round(key * 1.4) };
   const timeStyle = { fontSize: time, lineHeight: Math.round(time * 1.12) };
   return (
@@ -130,11 +132,10 @@ const TIME_EM = { hour12: 4.35, hour24: 2.7 };
 const SIDES = 36;
 
 /** The size at which each column has room for its time, so that all are of one. */
-function useSharedSize(columns: readonly Column[], room: number, cap: number) {
-  const { width, compact } = useLayout();
+function useSharedSize(columns: readonly Column[], width: number, room: number, cap: number) {
   const scale = Math.min(useFontScale(), cap);
   const hour12 = columns.some(({ time }) => /\p{L}/u.test(time));
-  const each = ((compact ? width / 2 : width) - SIDES) / columns.length - 2 * room;
+  const each = (width - SIDES) / columns.length - 2 * room;
   return Math.floor(each / scale / TIME_EM[hour12 ? 'hour12' : 'hour24']);
 }
 

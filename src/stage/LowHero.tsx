@@ -1,5 +1,4 @@
-import { useCallback, useState } from 'react';
-import { type LayoutChangeEvent, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { COMPACT_TEXT_CAP, compactFit, compactGuess, fittedLineBox } from '@/core/home/hero-fit';
 import { railGuess } from '@/core/home/rail';
 import { FitText } from '@/src/platform/fit-text';
@@ -22,6 +21,7 @@ import {
 } from './hero-parts';
 import { Layer, StageText } from './pieces';
 import { LOW_POOL } from './skies';
+import { useHeight } from './use-height';
 import { useHero, useHome } from './use-home';
 import type { WorldProps } from './worlds';
 
@@ -96,7 +96,7 @@ export function LowHero(world: WorldProps) {
                   <StageText
                     numberOfLines={1}
                     maxFontSizeMultiplier={cap}
-                    style={[words.label, onPhone.label, styles.label]}
+                    style={[words.label, onPhone.label]}
                   >
                     {label.toUpperCase()}
                   </StageText>
@@ -140,7 +140,7 @@ export function LowHero(world: WorldProps) {
         </View>
         <View style={styles.half}>
           <Layer shift={shift} depth={2} testID="home.hero.times" onLayout={measureTimes}>
-            <MainTimes hero={hero} tablet={false} cap={cap} sign={signOf(world, hero)} />
+            <MainTimes hero={hero} tablet={false} cap={cap} sign={signOf(world, hero)} width={width / 2} />
           </Layer>
           {!show.lineUnderName && countdown}
         </View>
@@ -154,26 +154,12 @@ export function LowHero(world: WorldProps) {
   );
 }
 
-/** A height measured under this key, in whole px; null until then. */
-function useHeight(key = '') {
-  const [measured, setMeasured] = useState<{ key: string; height: number } | null>(null);
-  const measure = useCallback(
-    ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-      const height = Math.ceil(layout.height);
-      setMeasured((known) => (known?.key === key && known.height === height ? known : { key, height }));
-    },
-    [key],
-  );
-  return [measured?.key === key ? measured.height : null, measure] as const;
-}
-
 const styles = StyleSheet.create({
   world: { flex: 1 },
   place: { marginBottom: 8, paddingHorizontal: 18 },
   placeRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
   placeText: { flexShrink: 1, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
-  chips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0, marginBottom: 0 },
+  chips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0 },
   hero: { flex: 1, paddingHorizontal: 18 },
   half: { flex: 1, minWidth: 0 },
-  label: { lineHeight: 15 },
 });

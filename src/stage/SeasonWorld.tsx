@@ -8,22 +8,28 @@ import { useView } from '@/src/state/use-view';
 import { useTextScale } from '@/src/ui/display';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
-import { CalendarGround, useMoonPlace } from './calendar/CalendarGround';
+import { CalendarGround, MOON_SIZE, MOON_TOP, useMoonPlace } from './calendar/CalendarGround';
 import { useSidePadding } from './hero-parts';
 import { Layer, StageText, spaced } from './pieces';
+import { useFit } from './use-fit';
 import type { WorldProps } from './worlds';
 
 /** The night of the season, with its Moon. */
-export const SeasonSky = ({ frame: { width, top, tablet } }: WorldProps) => (
-  <CalendarGround width={width} top={top} tablet={tablet} />
+export const SeasonSky = ({ frame }: WorldProps) => (
+  <CalendarGround width={frame.width} top={frame.top} tablet={frame.tablet} moonSize={moonSize(frame)} />
 );
+
+/** On a small phone the Moon leaves the height to the words below it. */
+const moonSize = ({ height, top, bottom, tablet }: WorldProps['frame']) =>
+  height - top - bottom < 440 ? 54 : MOON_SIZE[tablet ? 'tablet' : 'phone'];
 
 /** What the season asks for today, and the way to its page. */
 export function SeasonWorld({ frame, model }: WorldProps) {
-  const { width, top, bottom, tablet, shift, compact } = frame;
+  const { width, height, top, bottom, tablet, shift, compact } = frame;
   const scale = useTextScale();
   const sides = useSidePadding();
-  const moon = useMoonPlace(width, tablet);
+  const moon = { ...useMoonPlace(width, tablet), size: moonSize(frame) };
+  const above = top + (compact ? 4 : MOON_TOP + moon.size + 4);
   const records = person.use();
   const view = useView(
     (now, _, i18n) => {
@@ -32,19 +38,25 @@ export function SeasonWorld({ frame, model }: WorldProps) {
     },
     [model, records],
   );
+  const { factor, fit } = useFit(frame, JSON.stringify(view), height - above - bottom - 6);
   if (!view) return null;
   const { kicker, title, subtitle, hero, rows } = view;
-  const size = (phone: number, large: number) => scale(tablet ? large : phone);
+  const size = (phone: number, large: number) => scale(tablet ? large : phone) * factor;
+  /** A type size with its line, which leaves room for the tail of a y. */
+  const type = (phone: number, large: number, leading: number) => {
+    const fontSize = (tablet ? large : phone) * factor;
+    return { fontSize, lineHeight: Math.round(fontSize * leading) };
+  };
   const side = tablet ? Math.max(22, width / 2 - 340) : 22;
   return (
     <Tap
       testID="home.season"
       aria-label={[kicker, title, subtitle].filter(Boolean).join('. ')}
       onPress={() => router.push('/season')}
-      style={[styles.world, { paddingTop: top + 24, paddingBottom: bottom + 6 }]}
+      style={[styles.world, { paddingTop: above, paddingBottom: bottom + 6 }]}
       pressedStyle={styles.pressed}
     >
-      <View aria-hidden style={[sides, compact && styles.row]}>
+      <View aria-hidden onLayout={fit} style={[sides, compact && styles.row]}>
         <View style={[{ paddingHorizontal: side }, compact && styles.half]}>
           {kicker !== '' && (
             <Layer shift={shift} depth={1} style={styles.kicker}>
@@ -52,11 +64,7 @@ export function SeasonWorld({ frame, model }: WorldProps) {
             </Layer>
           )}
           <Layer shift={shift} depth={3}>
-            <FitText
-              lines={2}
-              scaleCap={UPRIGHT_TEXT_CAP}
-              style={[styles.title, tablet && styles.largeTitle]}
-            >
+            <FitText lines={2} scaleCap={UPRIGHT_TEXT_CAP} style={[styles.title, type(38, 52, 1.26)]}>
               {title}
             </FitText>
           </Layer>
@@ -68,9 +76,9 @@ export function SeasonWorld({ frame, model }: WorldProps) {
             </Layer>
           )}
           {hero && (
-            <Layer shift={shift} depth={2} style={styles.hero}>
+            <Layer shift={shift} depth={2} style={{ marginTop: 22 * factor, alignItems: 'center' }}>
               <StageText style={styles.label}>{hero.label.toUpperCase()}</StageText>
-              <StageText style={[styles.time, tablet && styles.largeTime]}>{hero.time}</StageText>
+              <StageText style={[styles.time, type(64, 84, 1.12)]}>{hero.time}</StageText>
             </Layer>
           )}
         </View>
@@ -84,9 +92,9 @@ export function SeasonWorld({ frame, model }: WorldProps) {
           ]}
         >
           {rows.map(({ label, time }) => (
-            <View key={`${label} ${time}`} style={styles.line}>
-              <StageText style={[styles.rowLabel, { fontSize: scale(tablet ? 20 : 18) }]}>{label}</StageText>
-              <StageText style={[styles.rowTime, { fontSize: scale(tablet ? 22 : 19) }]}>{time}</StageText>
+            <View key={`${label} ${time}`} style={[styles.line, { paddingVertical: 11 * factor }]}>
+              <StageText style={[styles.rowLabel, { fontSize: size(18, 20) }]}>{label}</StageText>
+              <StageText style={[styles.rowTime, { fontSize: size(19, 22) }]}>{time}</StageText>
             </View>
           ))}
         </Layer>
@@ -105,15 +113,11 @@ const styles = StyleSheet.create({
     ...stageEdge,
     ...tabular,
     fontFamily: font.title,
-    fontSize: 38,
-    lineHeight: 48, // a lower line would cut off the tail of a y
     color: color.gold,
     textAlign: 'center',
   },
-  largeTitle: { fontSize: 52, lineHeight: 65 },
   subtitle: { marginTop: 6 },
   words: { fontFamily: font.text, color: color.cream2, textAlign: 'center' },
-  hero: { marginTop: 22, alignItems: 'center' },
   label: {
     ...spaced(4),
     fontFamily: font.caps,
@@ -122,15 +126,13 @@ const styles = StyleSheet.create({
     color: color.cream2,
     textAlign: 'center',
   },
-  time: { ...tabular, fontFamily: font.numeral, fontSize: 64, lineHeight: 72 },
-  largeTime: { fontSize: 84, lineHeight: 92 },
+  time: { ...tabular, fontFamily: font.numeral },
   rows: { marginTop: 18 },
   line: {
     flexDirection: 'row',
     alignItems: 'baseline',
     justifyContent: 'space-between',
     gap: 16,
-    paddingVertical: 11,
     borderTopWidth: 1,
     borderColor: 'rgba(246, 236, 216, 0.16)',
   },

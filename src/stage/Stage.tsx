@@ -29,6 +29,9 @@ import { Around, Seen } from './Seen';
 import type { StageModel } from './use-stage';
 import type { HomeDoors, WorldProps } from './worlds';
 
+/** From this width on a low stage has room for two columns of words. */
+const HALVES_WIDTH = 560;
+
 type WorldsProps = HomeDoors &
   Pick<WorldFrame, 'width' | 'height' | 'top' | 'bottom' | 'tablet' | 'still'> & {
     model: StageModel;
@@ -56,7 +59,7 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
   const curves = useMemo(() => Array.from({ length: count }, (_, at) => curvesOf(count, at)), [count]);
 
   const chips = homeChips({ travel, chooseMasjid, ...pills }, i18n);
-  const { compact } = layoutOf(width, height);
+  const compact = layoutOf(width, height).compact && width >= HALVES_WIDTH;
   const shared = { ...doors, model, chips };
   const around = useMemo(
     () => ({ width, height, top, bottom, tablet, compact, still }),

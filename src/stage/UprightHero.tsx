@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
+import { heroGaps, timesRoom, UPRIGHT_TEXT_CAP, uprightFit } from '@/core/home/hero-fit';
+import { railGuess } from '@/core/home/rail';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
@@ -21,61 +22,96 @@ import {
 } from './hero-parts';
 import { Layer, StageText } from './pieces';
 import { HERO_POOL } from './skies';
-import { useHero } from './use-home';
+import { useHeight } from './use-height';
+import { useHero, useHome } from './use-home';
 import type { WorldProps } from './worlds';
 
-/** One line under the other, from the place down to the day's rail. */
+const PADDING = { top: 8, bottom: 10 };
+/** On a stage lower than this the day of Ramadan is left to the date above it. */
+const ROOM_FOR_DAY = 440;
+
+/** One line under the other, from the place down to the day's rail; on a small phone lines give way to the others. */
 export function UprightHero(world: WorldProps) {
-  const { frame, model, chips, masjid, place } = world;
+  const { frame, model, masjid, place } = world;
   const { shift, tablet, width } = frame;
   const hero = useHero(model);
   const textScale = useTextScale();
+  const fontScale = useFontScale();
   const look = tablet ? onTablet : onPhone;
   const cap = UPRIGHT_TEXT_CAP;
-  const scale = Math.min(useFontScale(), cap);
+  const scale = Math.min(fontScale, cap);
   const lineHeight = textScale(tablet ? 23 : 20);
+
+  const room = frame.height - frame.top - frame.bottom;
+  const chips = world.chips.filter(({ id }) => id !== 'day' || room >= ROOM_FOR_DAY);
+  const iqamahs = useHome(model, ({ rail }) => rail.iqamahs);
+  const fast = useHome(model, ({ rail }) => rail.fast !== null);
+  const texts = [width, fontScale, textScale(100)].join('|');
+  const [placeHeight, measurePlace] = useHeight(`${texts}|${masjid}|${place}`);
+  const [chipsHeight, measureChips] = useHeight(`${texts}|${chips.map(({ text }) => text)}`);
+  const [lineHeightNow, measureLine] = useHeight(texts);
+  const [railHeight, measureRail] = useHeight(`${texts}|${iqamahs}|${fast}`);
+  const show = uprightFit(
+    room - PADDING.top - PADDING.bottom,
+    {
+      place: placeHeight ?? 27 * scale,
+      chips: chips.length && (chipsHeight ?? 35),
+      label: look.label.lineHeight * scale,
+      name: look.name.lineHeight * scale,
+      times: timesRoom(scale, tablet),
+      line: lineHeightNow ?? textScale(26) * scale,
+      extra: lineHeight * scale,
+      rail: railHeight ?? railGuess(fontScale, { iqamahs, fast }),
+    },
+    tablet,
+  );
+  const gaps = heroGaps(show.air, tablet);
   return (
     <View
       style={[
         styles.world,
         useSidePadding(),
-        { paddingTop: frame.top + 8, paddingBottom: frame.bottom + 10 },
+        { paddingTop: frame.top + PADDING.top, paddingBottom: frame.bottom + PADDING.bottom },
       ]}
     >
       <View style={styles.column}>
         <Gradient spec={HERO_POOL} pointerEvents="none" style={styles.pool} />
         <View style={styles.above} />
-        {masjid !== '' && (
-          <Layer shift={shift} depth={1}>
-            <MasjidLine masjid={masjid} lines={2} style={look.title} />
-          </Layer>
+        {show.place && (
+          <View onLayout={measurePlace} style={styles.place}>
+            {masjid !== '' && (
+              <Layer shift={shift} depth={1}>
+                <MasjidLine masjid={masjid} lines={2} style={look.title} />
+              </Layer>
+            )}
+            <Layer shift={shift} depth={1}>
+              <StageText
+                testID="home.hero.place"
+                numberOfLines={1}
+                style={[words.title, masjid ? look.place : look.title]}
+              >
+                {place}
+              </StageText>
+            </Layer>
+          </View>
         )}
-        <Layer shift={shift} depth={1} style={styles.place}>
-          <StageText
-            testID="home.hero.place"
-            numberOfLines={1}
-            style={[
-              words.title,
-              masjid ? look.place : look.title,
-              styles.apart,
-              chips.length > 0 && styles.close,
-            ]}
-          >
-            {place}
-          </StageText>
-        </Layer>
-        {chips.length > 0 && (
-          <Layer shift={shift} depth={1}>
+        {show.chips && (
+          <Layer shift={shift} depth={1} onLayout={measureChips}>
             <Chips chips={chips} doors={doorsOf(world)} cap={cap} />
           </Layer>
         )}
-        <HeroButton {...world} style={styles.hero}>
-          <Layer shift={shift} depth={1} testID="home.hero.label">
-            <Dissolve of={hero.label}>
-              {(label) => <StageText style={[words.label, look.label]}>{label.toUpperCase()}</StageText>}
-            </Dissolve>
-          </Layer>
-          <Layer shift={shift} depth={3} testID="home.hero.name" style={look.nameRow}>
+        <HeroButton
+          {...world}
+          style={[styles.hero, { marginTop: show.chips ? gaps.chips : show.place ? gaps.place : 0 }]}
+        >
+          {show.label && (
+            <Layer shift={shift} depth={1} testID="home.hero.label" style={{ marginBottom: gaps.name }}>
+              <Dissolve of={hero.label}>
+                {(label) => <StageText style={[words.label, look.label]}>{label.toUpperCase()}</StageText>}
+              </Dissolve>
+            </Layer>
+          )}
+          <Layer shift={shift} depth={3} testID="home.hero.name">
             <Dissolve of={hero.name}>
               {(name) => (
                 <FitText scaleCap={cap} style={[words.name, look.name]}>
@@ -84,43 +120,47 @@ export function UprightHero(world: WorldProps) {
               )}
             </Dissolve>
           </Layer>
-          <Layer shift={shift} depth={2} style={styles.times} testID="home.hero.times">
-            <MainTimes hero={hero} tablet={tablet} cap={cap} sign={signOf(world, hero)} />
+          <Layer shift={shift} depth={2} style={{ marginTop: gaps.times }} testID="home.hero.times">
+            <MainTimes hero={hero} tablet={tablet} cap={cap} sign={signOf(world, hero)} width={width} />
           </Layer>
-          <Layer shift={shift} depth={2} style={look.line}>
-            <Countdown model={model} width={width} tablet={tablet} compact={false} cap={cap} />
-          </Layer>
-          <Layer shift={shift} depth={1} style={[styles.extraRow, { minHeight: lineHeight * scale }]}>
-            <Dissolve of={hero.extra}>
-              {(extra) => (
-                <FitText
-                  scaleCap={cap}
-                  style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5), lineHeight }]}
-                >
-                  {extra}
-                </FitText>
-              )}
-            </Dissolve>
-          </Layer>
+          {show.line && (
+            <Layer shift={shift} depth={2} style={{ marginTop: gaps.line }} onLayout={measureLine}>
+              <Countdown model={model} width={width} tablet={tablet} compact={false} cap={cap} />
+            </Layer>
+          )}
+          {show.extra && (
+            <Layer shift={shift} depth={1} style={{ marginTop: gaps.extra, minHeight: lineHeight * scale }}>
+              <Dissolve of={hero.extra}>
+                {(extra) => (
+                  <FitText
+                    scaleCap={cap}
+                    style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5), lineHeight }]}
+                  >
+                    {extra}
+                  </FitText>
+                )}
+              </Dissolve>
+            </Layer>
+          )}
         </HeroButton>
         <View style={styles.below} />
       </View>
-      <RailBlock {...world} />
+      {show.rail && (
+        <View onLayout={measureRail}>
+          <RailBlock {...world} />
+        </View>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  place: { maxWidth: '100%' },
   world: { flex: 1 },
   column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
   pool: { position: 'absolute', top: 0, bottom: 0, width: '132%', maxWidth: 900 },
   // A little above the middle, so that more of the land below stays free.
   above: { flexGrow: 2 },
   below: { flexGrow: 3 },
-  apart: { marginBottom: 26 },
-  close: { marginBottom: 0 },
+  place: { maxWidth: '100%' },
   hero: { width: '100%' },
-  times: { marginTop: 18 },
-  extraRow: { marginTop: 10 },
 });

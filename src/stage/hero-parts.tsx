@@ -123,19 +123,15 @@ export const words = StyleSheet.create({
 export const onPhone = StyleSheet.create({
   title: { fontSize: 23, lineHeight: 27 },
   place: { fontSize: 15, lineHeight: 19, marginTop: 3 },
-  label: { ...spaced(4.6), fontSize: 11 },
-  nameRow: { marginTop: 14 },
+  label: { ...spaced(4.6), fontSize: 11, lineHeight: 15 },
   name: { ...spaced(13.6), fontSize: 40, lineHeight: 46 },
-  line: { marginTop: 14 },
   rail: { marginHorizontal: 14 },
 });
 
 export const onTablet = StyleSheet.create({
   title: { fontSize: 31, lineHeight: 36 },
   place: { fontSize: 18, lineHeight: 23, marginTop: 3 },
-  label: { ...spaced(5.5), fontSize: 13 },
-  nameRow: { marginTop: 16 },
+  label: { ...spaced(5.5), fontSize: 13, lineHeight: 18 },
   name: { ...spaced(19.7), fontSize: 58, lineHeight: 64 },
-  line: { marginTop: 26 },
   rail: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingHorizontal: 14 },
 });

@@ -17,18 +17,32 @@ export const useMoon = (peek: CivilDate | null = null) =>
     [peek],
   );
 
+export const MOON_SIZE = { phone: 84, tablet: 120 };
+/** How far it stands below the home's bars. */
+export const MOON_TOP = 14;
+
 /** Where the Moon stands on the stage, from the right edge. */
 export function useMoonPlace(width: number, tablet: boolean) {
   const { right } = useSides().column;
-  return { size: tablet ? 120 : 84, right: Math.max(22 + right, tablet ? width / 2 - 340 : 0) };
+  return {
+    size: MOON_SIZE[tablet ? 'tablet' : 'phone'],
+    right: Math.max(22 + right, tablet ? width / 2 - 340 : 0),
+  };
 }
 
-type Props = { width: number; top: number; tablet: boolean; peek?: CivilDate | null; still?: boolean };
+type Props = {
+  width: number;
+  top: number;
+  tablet: boolean;
+  peek?: CivilDate | null;
+  still?: boolean;
+  moonSize?: number;
+};
 
 /** A night sky with the Moon. */
-export function CalendarGround({ width, top, tablet, peek = null, still = true }: Props) {
+export function CalendarGround({ width, top, tablet, peek = null, still = true, moonSize }: Props) {
   const { elongation, turned, label } = useMoon(peek);
-  const { size, right } = useMoonPlace(width, tablet);
+  const { size: usual, right } = useMoonPlace(width, tablet);
   return (
     <View style={styles.sky}>
       <Gradient spec={CALENDAR_SKY} style={styles.fill} />
@@ -45,8 +59,8 @@ export function CalendarGround({ width, top, tablet, peek = null, still = true }
           {label.toUpperCase()}
         </StageText>
       )}
-      <View testID="home.calendar.moon" style={[styles.moon, { top: top + 14, right }]}>
-        <MoonDisc elongation={elongation} turned={turned} size={size} still={still} />
+      <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }]}>
+        <MoonDisc elongation={elongation} turned={turned} size={moonSize ?? usual} still={still} />
       </View>
     </View>
   );

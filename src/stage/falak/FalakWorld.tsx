@@ -60,7 +60,13 @@ export function FalakWorld({ frame, model }: WorldProps) {
             </FitText>
           </Layer>
           <Layer shift={shift} depth={2} style={styles.times}>
-            <HeroTimes hero={hero} big={false} tablet={tablet} cap={UPRIGHT_TEXT_CAP} />
+            <HeroTimes
+              hero={hero}
+              big={false}
+              tablet={tablet}
+              cap={UPRIGHT_TEXT_CAP}
+              width={compact ? width / 2 : width}
+            />
           </Layer>
           <Layer shift={shift} depth={2}>
             <StageText style={[styles.line, { fontSize: scale(tablet ? 21 : 18) }]}>

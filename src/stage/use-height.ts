@@ -1,0 +1,15 @@
+import { useCallback, useState } from 'react';
+import type { LayoutChangeEvent } from 'react-native';
+
+/** A height measured under this key, in whole px; null until then. */
+export function useHeight(key = '') {
+  const [measured, setMeasured] = useState<{ key: string; height: number } | null>(null);
+  const measure = useCallback(
+    ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+      const height = Math.ceil(layout.height);
+      setMeasured((known) => (known?.key === key && known.height === height ? known : { key, height }));
+    },
+    [key],
+  );
+  return [measured?.key === key ? measured.height : null, measure] as const;
+}
