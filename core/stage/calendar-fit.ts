@@ -16,7 +16,8 @@ export const CALENDAR_EVENTS_ROOM = 2;
 /** What the buttons beside the month add to its heading. */
 export const CALENDAR_NAV_EXTRA = 27;
 
-const WEEK_GAP = 3;
+/** Between two weeks. */
+export const WEEK_GAP = 3;
 const EVENTS_GAP = 12;
 
 /** Guessed heights, until the real ones are measured. */
@@ -108,6 +109,10 @@ export function calendarFit(
     inline: cell < CALENDAR_CELL_NEED.phone,
   };
 }
+
+/** The height of a day in a month of so many weeks, where it fills the room of six. */
+export const calendarFilled = (cell: number, weeks: number) =>
+  (CALENDAR_GRID_WEEKS * (cell + WEEK_GAP)) / weeks - WEEK_GAP;
 
 /** How far a scrolling month is scrolled to show the week of today, `row`. */
 export function calendarScrollTo(

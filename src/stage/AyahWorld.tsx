@@ -60,7 +60,7 @@ export const AyahSky = ({ frame: { width, height, still } }: WorldProps) => (
 
 /** The verse of the day, to read and to hear. */
 export function AyahWorld({ frame, onStage }: WorldProps) {
-  const { width, height, top, bottom, tablet, shift, compact } = frame;
+  const { width, height, top, bottom, tablet, shift } = frame;
   const i18n = useI18n();
   const view = useVerse();
   const script = useScript(view?.verse ?? null, onStage);
@@ -75,7 +75,8 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   useEffect(() => {
     if (failed) toast(i18n.t('quran.audioFailed'));
   }, [failed, i18n]);
-  const { factor, fit } = useFit(frame, view?.verse.ref ?? '', height - top - 4 - bottom - 6);
+  const room = height - top - 4 - bottom - 10;
+  const { factor, fit, key } = useFit(frame, view?.verse.ref ?? '', room);
   const scale = useTextScale();
   const sides = useSidePadding();
   if (!view) return null;
@@ -92,17 +93,19 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
     fontSize: scale(tablet ? 26 : 21) * factor,
     lineHeight: scale(tablet ? 36 : 29) * factor,
   };
+  const low = room < ROOM_FOR_ORNAMENTS;
   const ornament = (
-    <Layer shift={shift} depth={1} style={compact && styles.low}>
-      {!compact && <Ornament />}
+    <Layer shift={shift} depth={1} style={low && styles.low}>
+      {!low && <Ornament />}
     </Layer>
   );
   return (
     <View
       pointerEvents="box-none"
-      style={[styles.world, sides, { paddingTop: top + 4, paddingBottom: bottom + 6 }]}
+      style={[styles.world, sides, { paddingTop: top + 4, paddingBottom: bottom + 10 }]}
     >
       <View
+        key={key}
         testID="home.ayah.words"
         pointerEvents="box-none"
         onLayout={fit}
@@ -171,6 +174,9 @@ const Arabic = ({ words, lit, size, family, leading }: ArabicProps & { family: s
 const InMushaf = (props: ArabicProps) => (
   <Arabic {...props} family={useQuranFonts() ? SCRIPT_FONT[CARD_SCRIPT] : font.arabic} leading={2} />
 );
+
+/** On a lower stage the verse itself takes their room. */
+const ROOM_FOR_ORNAMENTS = 420;
 
 const SIZES = { small: 0.66, medium: 0.82, large: 1 } as const;
 const RECITE_LABELS = {

@@ -38,7 +38,7 @@ export function SeasonWorld({ frame, model }: WorldProps) {
     },
     [model, records],
   );
-  const { factor, fit } = useFit(frame, JSON.stringify(view), height - above - bottom - 6);
+  const { factor, fit, key } = useFit(frame, JSON.stringify(view), height - above - bottom - 6);
   if (!view) return null;
   const { kicker, title, subtitle, hero, rows } = view;
   const size = (phone: number, large: number) => scale(tablet ? large : phone) * factor;
@@ -56,7 +56,7 @@ export function SeasonWorld({ frame, model }: WorldProps) {
       style={[styles.world, { paddingTop: above, paddingBottom: bottom + 6 }]}
       pressedStyle={styles.pressed}
     >
-      <View aria-hidden onLayout={fit} style={[sides, compact && styles.row]}>
+      <View key={key} aria-hidden onLayout={fit} style={[sides, compact && styles.row]}>
         <View style={[{ paddingHorizontal: side }, compact && styles.half]}>
           {kicker !== '' && (
             <Layer shift={shift} depth={1} style={styles.kicker}>

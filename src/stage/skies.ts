@@ -84,16 +84,19 @@ export const CALENDAR_SKY: GradientSpec = {
   ],
 };
 
-/** x and y in % of the sky. */
+/**
+ * Stars beside the words, where no letter takes one for its dot: x in parts of the left margin (below 0) or of the
+ * right one, from the edge; y in % of the sky.
+ */
 export const STAR_FIELD = [
-  { x: 12, y: 18, radius: 0.5, opacity: 0.53 },
-  { x: 31, y: 9, radius: 0.5, opacity: 0.4 },
-  { x: 47, y: 22, radius: 0.75, opacity: 0.47 },
-  { x: 8, y: 41, radius: 0.5, opacity: 0.33 },
-  { x: 92, y: 37, radius: 0.5, opacity: 0.4 },
-  { x: 64, y: 6, radius: 0.5, opacity: 0.33 },
-  { x: 22, y: 63, radius: 0.75, opacity: 0.27 },
-  { x: 86, y: 71, radius: 0.5, opacity: 0.27 },
-  { x: 55, y: 84, radius: 0.5, opacity: 0.2 },
-  { x: 38, y: 92, radius: 0.5, opacity: 0.2 },
+  { x: -0.35, y: 18, radius: 0.5, opacity: 0.53 },
+  { x: -0.7, y: 33, radius: 0.75, opacity: 0.4 },
+  { x: -0.2, y: 47, radius: 0.5, opacity: 0.33 },
+  { x: -0.55, y: 63, radius: 0.75, opacity: 0.27 },
+  { x: -0.3, y: 81, radius: 0.5, opacity: 0.2 },
+  { x: 0.6, y: 15, radius: 0.75, opacity: 0.47 },
+  { x: 0.25, y: 37, radius: 0.5, opacity: 0.4 },
+  { x: 0.65, y: 54, radius: 0.5, opacity: 0.33 },
+  { x: 0.4, y: 71, radius: 0.5, opacity: 0.27 },
+  { x: 0.2, y: 92, radius: 0.5, opacity: 0.2 },
 ] as const;

@@ -5,7 +5,10 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import type { WorldFrame } from './frame';
 
-/** Shrinks a world's words until they fit into `room`, and begins anew with other words, another stage or text size. */
+/**
+ * Shrinks a world's words until they fit into `room`. Other words, another stage or text size begin anew: the measured
+ * view takes `key` as its own, for one that is as high as before would not tell its height again.
+ */
 export function useFit({ width, height }: WorldFrame, words: string, room: number) {
   const key = [width, height, room, words, useFontScale(), useTextScale()(100)].join('|');
   const [found, setFound] = useState({ key, factor: 1 });
@@ -14,5 +17,5 @@ export function useFit({ width, height }: WorldFrame, words: string, room: numbe
     const next = ayahFit(factor, nativeEvent.layout.height, room);
     if (next !== factor) setFound({ key, factor: next });
   };
-  return { factor, fit };
+  return { factor, fit, key };
 }

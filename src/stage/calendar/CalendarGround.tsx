@@ -30,6 +30,9 @@ export function useMoonPlace(width: number, tablet: boolean) {
   };
 }
 
+/** Between the words and the sky's edge. */
+export const skyMargin = (width: number, tablet: boolean) => (tablet ? Math.max(14, width / 2 - 340) : 14);
+
 type Props = {
   width: number;
   top: number;
@@ -43,11 +46,12 @@ type Props = {
 export function CalendarGround({ width, top, tablet, peek = null, still = true, moonSize }: Props) {
   const { elongation, turned, label } = useMoon(peek);
   const { size: usual, right } = useMoonPlace(width, tablet);
+  const margin = skyMargin(width, tablet);
   return (
     <View style={styles.sky}>
       <Gradient spec={CALENDAR_SKY} style={styles.fill} />
       {STAR_FIELD.map(({ x, y, radius, opacity }) => (
-        <View key={`${x} ${y}`} style={[styles.star, starAt(x, y, 2.8 * radius), { opacity }]} />
+        <View key={`${x} ${y}`} style={[styles.star, starAt(x * margin, y, 2.8 * radius), { opacity }]} />
       ))}
       {label && (
         <StageText
@@ -67,12 +71,11 @@ export function CalendarGround({ width, top, tablet, peek = null, still = true, 
 }
 
 const starAt = (x: number, y: number, size: number) => ({
-  left: `${x}%` as const,
+  [x < 0 ? 'left' : 'right']: Math.abs(x) - size / 2,
   top: `${y}%` as const,
   width: size,
   height: size,
   borderRadius: size / 2,
-  marginLeft: -size / 2,
   marginTop: -size / 2,
 });
 

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { calendarFastView } from '@/core/companion/fast-day';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import type { CalendarCell } from '@/core/stage/calendar';
+import { calendarFilled } from '@/core/stage/calendar-fit';
 import { Text } from '@/src/platform/text';
 import { leaveScreen } from '@/src/state/openers';
 import { person } from '@/src/state/records';
@@ -127,20 +128,21 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
           tablet={wide}
           clear={{ ...CLEAR, room: Math.min(width, PAGE_WIDTH) - 32 - CLEAR.end - 8 }}
         />
-        <MonthGrid
-          month={month}
-          cell={wide ? 56 : 44}
-          big={wide}
-          tablet={wide}
-          slide={slide}
-          peek={calendar.peek}
-          onDate={press}
-          labelOf={told}
-          marks={marks}
-          hint={i18n.t('calendar.moon.hint')}
-          style={styles.grid}
-        />
-        <MarksLegend lines={legend} kept={Object.values(marks).some(({ kept }) => kept)} />
+        <View style={styles.grid}>
+          <MonthGrid
+            month={month}
+            cell={calendarFilled(wide ? 56 : 44, month.cells.length / 7)}
+            big={wide}
+            tablet={wide}
+            slide={slide}
+            peek={calendar.peek}
+            onDate={press}
+            labelOf={told}
+            marks={marks}
+            hint={i18n.t('calendar.moon.hint')}
+          />
+          <MarksLegend lines={legend} kept={Object.values(marks).some(({ kept }) => kept)} />
+        </View>
         <SightingLine line={month.sighting} onPress={calendar.openSighting} />
       </View>
       {month.showToday && (
@@ -186,7 +188,7 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 16, gap: 12 },
   month: { paddingTop: 24 },
   moon: { position: 'absolute' },
-  /** Keeps the small figures readable over a bright sky. */
+  /** Keeps the small figures and what they mean readable over a bright sky. */
   grid: { marginTop: 10, paddingTop: 8, backgroundColor: 'rgba(4, 16, 26, 0.5)', borderRadius: 12 },
   today: { paddingVertical: 14, paddingHorizontal: 18 },
   civil: { marginTop: 2 },

@@ -4,6 +4,7 @@ import {
   CALENDAR_EVENTS_ROOM,
   CALENDAR_GRID_WEEKS,
   type CalendarSizes,
+  calendarFilled,
   calendarFit,
   calendarLineGuess,
   calendarMonthParts,
@@ -13,9 +14,10 @@ import {
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
+import { useSides } from '@/src/ui/layout';
 import { UnderStageTurn, useWorldScroll } from '../frame';
 import type { AroundProps, WorldProps } from '../worlds';
-import { CalendarGround, useMoonPlace } from './CalendarGround';
+import { CalendarGround, skyMargin, useMoonPlace } from './CalendarGround';
 import { MonthEvents } from './MonthEvents';
 import { MonthGrid } from './MonthGrid';
 import { MonthHeading } from './MonthHeading';
@@ -53,22 +55,21 @@ export function CalendarWorld({ frame }: WorldProps) {
   const { marks } = useMarks(month);
   const labelOf = useCellLabel();
   const { sizes, line, note } = useSizes(tablet);
-  const fit = calendarFit(
-    height,
-    top,
-    bottom,
-    CALENDAR_EVENTS_ROOM,
-    CALENDAR_GRID_WEEKS,
-    tablet,
-    sizes,
-    width > height,
-  );
+  const weeks = month.cells.length / 7;
+  const fitting = (rows: number) =>
+    calendarFit(height, top, bottom, CALENDAR_EVENTS_ROOM, rows, tablet, sizes, width > height);
+  const six = fitting(CALENDAR_GRID_WEEKS);
+  // Every month is as high as one of six weeks, so nothing below it moves, unless that would have to be scrolled.
+  const fit = six.scroll ? fitting(weeks) : { ...six, cell: calendarFilled(six.cell, weeks) };
   const moon = useMoonPlace(width, tablet);
-  const side = tablet ? Math.max(14, width / 2 - 340) : 14;
+  const { left, right } = useSides().column;
+  const margin = skyMargin(width, tablet);
+  const sides = { paddingLeft: margin + left, paddingRight: margin + right };
+  const across = width - sides.paddingLeft - sides.paddingRight;
   const room = height - top - bottom - 6;
   const week = Math.floor(month.cells.findIndex(({ classes }) => classes.includes('today')) / 7);
   const scrollTo = calendarScrollTo(fit, { ...sizes, heading: sizes.heading - line }, week, room);
-  const besideMoon = Math.max(0, moon.right + moon.size + 8 - side);
+  const besideMoon = Math.max(0, moon.right + moon.size + 8 - sides.paddingRight);
   const slide = monthSlide(calendar, still);
 
   const title = (
@@ -82,9 +83,7 @@ export function CalendarWorld({ frame }: WorldProps) {
       shift={shift}
       onHeight={note.heading}
       clear={
-        fit.beside
-          ? undefined
-          : { end: besideMoon, above: moon.size - 4, room: width - 2 * side - besideMoon - 8 }
+        fit.beside ? undefined : { end: besideMoon, above: moon.size - 4, room: across - besideMoon - 8 }
       }
     />
   );
@@ -123,10 +122,10 @@ export function CalendarWorld({ frame }: WorldProps) {
 
   const pieces = fit.beside ? (
     <View testID="home.calendar.beside" style={[styles.beside, !fit.scroll && { height: room - 24 }]}>
-      <View style={{ width: Math.round((width - 2 * side) * 0.36) }}>
+      <View style={{ width: Math.round(across * 0.4) }}>
         {title}
         {sighting}
-        {events}
+        {(fit.events > 0 || fit.scroll) && events}
       </View>
       {grid}
     </View>
@@ -144,7 +143,7 @@ export function CalendarWorld({ frame }: WorldProps) {
         <Scroll
           top={top}
           bottom={bottom + 6}
-          side={side}
+          sides={sides}
           to={scrollTo}
           of={`${width} ${height} ${month.title}`}
         >
@@ -153,7 +152,7 @@ export function CalendarWorld({ frame }: WorldProps) {
       ) : (
         <View
           pointerEvents="box-none"
-          style={[styles.world, { paddingTop: top + 24, paddingBottom: bottom + 6, paddingHorizontal: side }]}
+          style={[styles.world, sides, { paddingTop: top + 24, paddingBottom: bottom + 6 }]}
         >
           {pieces}
         </View>
@@ -166,7 +165,7 @@ export function CalendarWorld({ frame }: WorldProps) {
 type ScrollProps = PropsWithChildren<{
   top: number;
   bottom: number;
-  side: number;
+  sides: { paddingLeft: number; paddingRight: number };
   /** The week of today. */
   to: number;
   /** What it shows: with another month or stage it begins there anew. */
@@ -174,7 +173,7 @@ type ScrollProps = PropsWithChildren<{
 }>;
 
 /** Where the stage is too low for a month. */
-function Scroll({ top, bottom, side, to, of, children }: ScrollProps) {
+function Scroll({ top, bottom, sides, to, of, children }: ScrollProps) {
   const list = useRef<ScrollView>(null);
   const shown = useRef('');
   const { onContentSizeChange, ...scroll } = useWorldScroll('calendar', to);
@@ -187,7 +186,7 @@ function Scroll({ top, bottom, side, to, of, children }: ScrollProps) {
           bounces={false}
           overScrollMode="never"
           contentOffset={{ x: 0, y: to }}
-          contentContainerStyle={{ paddingTop: 24, paddingBottom: 6, paddingHorizontal: side }}
+          contentContainerStyle={[sides, { paddingTop: 24, paddingBottom: 6 }]}
           {...scroll}
           onContentSizeChange={(width, height) => {
             onContentSizeChange(width, height);

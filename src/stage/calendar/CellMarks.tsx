@@ -44,7 +44,7 @@ const styles = StyleSheet.create({
   night: { position: 'absolute', top: 4, left: 5 },
   ring: { width: 6, height: 6, borderWidth: 1, borderRadius: 3, borderColor: color.cream },
   kept: { position: 'absolute', top: 5, right: 6 },
-  legend: { marginTop: 8, alignItems: 'center', gap: 4 },
+  legend: { marginVertical: 10, paddingHorizontal: 12, alignItems: 'center', gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 7 },
   words: { flexShrink: 1, fontFamily: font.text, fontSize: 14, lineHeight: 18, color: color.cream3 },
 });

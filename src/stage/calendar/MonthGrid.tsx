@@ -4,7 +4,7 @@ import Animated from 'react-native-reanimated';
 import type { CalendarMark } from '@/core/companion/calendar-marks';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import type { CalendarCell, CalendarMonthView } from '@/core/stage/calendar';
-import { CALENDAR_GRID_WEEKS } from '@/core/stage/calendar-fit';
+import { WEEK_GAP } from '@/core/stage/calendar-fit';
 import { civilDay } from '@/core/stage/month-words';
 import { Text } from '@/src/platform/text';
 import { color, font, tabular } from '@/src/ui/theme';
@@ -33,7 +33,7 @@ type Props = {
   onWeekdaysHeight?: (height: number) => void;
 };
 
-/** Six weeks of days, whatever the month needs: so nothing below them moves from month to month. */
+/** The weeks of a month, day by day. */
 export function MonthGrid(props: Props) {
   const { month, cell, slide, peek, onDate, labelOf, hint, marks, shift, style, onWeekdaysHeight } = props;
   const { inline = false, big = false, tablet = false } = props;
@@ -55,10 +55,10 @@ export function MonthGrid(props: Props) {
           </StageText>
         ))}
       </View>
-      <View testID="calendar.grid" style={[styles.grid, { height: gridHeight(cell) }]}>
+      <View testID="calendar.grid" style={[styles.grid, { height: weeks.length * (cell + WEEK_GAP) + 1 }]}>
         <Animated.View testID="home.calendar.weeks" style={[styles.weeks, slide]}>
-          {weeks.map((days, week) => (
-            <View key={days[0].date} style={[styles.week, { height: cell + (week < 5 ? WEEK_GAP : 0) }]}>
+          {weeks.map((days) => (
+            <View key={days[0].date} style={[styles.week, { height: cell + WEEK_GAP }]}>
               {days.map((day, at) => (
                 <Day
                   key={day.date}
@@ -82,8 +82,6 @@ export function MonthGrid(props: Props) {
 
 /** Lower days are drawn closer. */
 const CELL_ROOMY = 42;
-const WEEK_GAP = 3;
-const gridHeight = (cell: number) => CALENDAR_GRID_WEEKS * cell + (CALENDAR_GRID_WEEKS - 1) * WEEK_GAP + 1;
 
 /** How far today's square stands off the edges of its day, and its corners. */
 const SQUARES = {

@@ -3,10 +3,11 @@ import Animated from 'react-native-reanimated';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import type { CalendarMonthView } from '@/core/stage/calendar';
 import { monthNameSize } from '@/core/stage/calendar-motion';
+import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { color, font, tabular } from '@/src/ui/theme';
+import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import type { Shift } from '../frame';
 import { StageText } from '../pieces';
 import { type MonthSlide, Part } from './pieces';
@@ -68,9 +69,13 @@ export function MonthHeading(props: Props) {
       </View>
       <Part shift={shift} depth={2} style={styles.subRow}>
         <Animated.View style={[styles.sub, slide]}>
-          <StageText numberOfLines={1} style={[styles.subText, tablet && styles.largeSub]}>
+          <FitText
+            least={0.7}
+            scaleCap={UPRIGHT_TEXT_CAP}
+            style={[styles.subText, tablet && styles.largeSub]}
+          >
             {sub}
-          </StageText>
+          </FitText>
         </Animated.View>
         <Arrow
           testID="calendar.prev"
@@ -127,7 +132,14 @@ const styles = StyleSheet.create({
   name: { fontFamily: font.title },
   subRow: { minHeight: 38, flexDirection: 'row', alignItems: 'center', gap: 10 },
   sub: { flex: 1 },
-  subText: { ...tabular, fontFamily: font.text, fontSize: 16, lineHeight: 21, color: color.cream2 },
+  subText: {
+    ...stageEdge,
+    ...tabular,
+    fontFamily: font.text,
+    fontSize: 16,
+    lineHeight: 21,
+    color: color.cream2,
+  },
   largeSub: { fontSize: 18, lineHeight: 24 },
   arrow: {
     width: 38,
