@@ -17,7 +17,7 @@ test('the dial spans the stage, and shrinks where its words need the room', () =
   expect(short.wordsTop).toBeCloseTo(410);
 
   // Too low for any dial above the words: it keeps most of its size.
-  expect(falakStageFit({ w: 412, h: 500 }, frame, dial, 120, 90, 196).scale).toBeCloseTo((0.62 * 412) / 1080);
+  expect(falakStageFit({ w: 412, h: 480 }, frame, dial, 120, 90, 196).scale).toBeCloseTo((0.62 * 412) / 1080);
 });
 
 test('on a low stage the whole dial stands beside its words', () => {

@@ -1,7 +1,7 @@
 // How the falak's picture and the ayah's words find room on the stage.
 
 /** The lowest dial that is worth fitting above the words; on a smaller stage the words may cover some of it. */
-export const FALAK_MIN_DIAL = 120;
+export const FALAK_MIN_DIAL = 80;
 const FALAK_LEAST_SHARE = 0.62;
 export const AYAH_FIT_MIN = 0.55;
 

@@ -76,3 +76,48 @@ export function falakMoonLabel(
   const aside = toRight ? x + w + gap + width / 2 : x - gap - width / 2;
   return { x: within(aside), y: middle, above, beside: true };
 }
+
+/** How a label turns round its gem, in degrees, and how far it moves off, until it lies on nothing. */
+const TURNS = [0, 25, -25, 50, -50, 80, -80, 110, -110, 145, -145, 180];
+const FARTHER = [0, 8, 16, 24, 36, 48, 64];
+const FROM_GEM = 14;
+const CLEARANCE = 10;
+
+/**
+ * The middles of labels that lie neither on one another nor on a gem, each near its own. Needed where the rules of
+ * the render fail: in the far north maghrib, isha and fajr fall into one hour.
+ */
+export function falakGemLabels(
+  gems: readonly Point[],
+  centre: Point,
+  label: { w: number; h: number },
+  bounds: FalakBox,
+  obstacles = gems,
+): Point[] {
+  const within = ({ x, y }: Point): Point => ({
+    x: Math.max(bounds.x + label.w / 2, Math.min(x, bounds.x + bounds.w - label.w / 2)),
+    y: Math.max(bounds.y + label.h / 2, Math.min(y, bounds.y + bounds.h - label.h / 2)),
+  });
+  const near = (a: Point, b: Point, x: number, y: number) =>
+    Math.abs(a.x - b.x) < x && Math.abs(a.y - b.y) < y;
+  const labels: Point[] = [];
+  for (const gem of gems) {
+    const length = Math.hypot(gem.x - centre.x, gem.y - centre.y) || 1;
+    const out = { x: (gem.x - centre.x) / length, y: (gem.y - centre.y) / length };
+    const places = TURNS.flatMap((degrees) => {
+      const [sin, cos] = [Math.sin, Math.cos].map((of) => of((degrees * Math.PI) / 180));
+      const way = { x: out.x * cos - out.y * sin, y: out.x * sin + out.y * cos };
+      return FARTHER.map((more) => {
+        const away = FROM_GEM + more + (Math.abs(way.x) * label.w) / 2 + (Math.abs(way.y) * label.h) / 2;
+        return within({ x: gem.x + way.x * away, y: gem.y + way.y * away });
+      });
+    });
+    const alone = places.filter((place) => !labels.some((placed) => near(place, placed, label.w, label.h)));
+    const free = alone.find(
+      (place) =>
+        !obstacles.some((other) => near(place, other, label.w / 2 + CLEARANCE, label.h / 2 + CLEARANCE)),
+    );
+    labels.push(free ?? alone[0] ?? places[0]);
+  }
+  return labels;
+}

@@ -2,7 +2,7 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { type FalakFit, falakStageFit } from '@/core/stage/world-fit';
 import { type FalakBox, falakOnFrame, type Size } from './camera';
 import { falakPlacePoint, falakRingPoint, falakRingSpan, onStage } from './dial';
-import { type FalakLabel, falakRuleLabels } from './labels';
+import { type FalakLabel, falakGemLabels, falakRuleLabels } from './labels';
 import { type FalakRegion, falakRegionCity } from './regions';
 import { FALAK_INSTRUMENTS, type FalakRender } from './render';
 import type { FalakGem } from './view';
@@ -27,11 +27,11 @@ export type HourMarks = {
   progress: Point[] | null;
 };
 
-/** In px of the stage. */
 const LABEL_BESIDE = 9;
-const LABEL_OVER = 27;
-const LABEL_APART = 39;
-const LABEL_LINE = 19;
+/** In parts of the type size that the names have. */
+const LABEL_OVER = 1.8;
+const LABEL_APART = 2.6;
+const LABEL_LINE = 1.25;
 
 /** Where the dial stands above its words. On a small one the name over the highest gem needs room of its own. */
 export function dialFit(
@@ -40,15 +40,16 @@ export function dialFit(
   top: number,
   bottom: number,
   words: number,
+  type: number,
 ): FalakFit {
   const from = (y: number) => falakStageFit(stage, render.frame, render.dialBox, y, bottom, words);
-  return from(top + Math.max(0, top - highestLabel(render, from(top))));
+  return from(top + Math.max(0, top - highestLabel(render, from(top), type)));
 }
 
 /** Dhuhr's gem is the highest of the ring, and its name stands over it. */
-export function highestLabel(render: FalakRender, fit: Fit): number {
+export function highestLabel(render: FalakRender, fit: Fit, type: number): number {
   const gem = onStage(falakRingPoint(render, 0), fit);
-  return gem.y - Math.max(render.labels.over * fit.scale, LABEL_OVER) - LABEL_LINE;
+  return gem.y - Math.max(render.labels.over * fit.scale, LABEL_OVER * type) - LABEL_LINE * type;
 }
 
 export function dialMarks(
@@ -56,6 +57,9 @@ export function dialMarks(
   fit: Fit,
   gems: readonly FalakGem[],
   sunrise: number,
+  /** Where names may stand, and the type size that they have there. */
+  room: FalakBox,
+  type: number,
 ): DialMarks {
   const { camera, earthCentre, labels } = render;
   const at = (angle: number, ring?: number) => onStage(falakRingPoint(render, angle, ring), fit);
@@ -64,18 +68,49 @@ export function dialMarks(
   const rules = {
     ...labels,
     besideGap: Math.max(labels.besideGap, LABEL_BESIDE / fit.scale),
-    over: Math.max(labels.over, LABEL_OVER / fit.scale),
-    apart: Math.max(labels.apart, LABEL_APART / fit.scale),
+    over: Math.max(labels.over, (LABEL_OVER * type) / fit.scale),
+    apart: Math.max(labels.apart, (LABEL_APART * type) / fit.scale),
   };
   const centre = onStage({ x: earthCentre[0], y: earthCentre[1] }, fit);
+  const ruled = falakRuleLabels(placed, centre, labels.halfWidth * fit.scale, rules, fit.scale);
+  const size = { w: LABEL_EM.w * type, h: LABEL_EM.h * type };
+  const earth = discPoints(centre, (labels.halfWidth / camera.ring) * fit.scale);
   return {
     gems: placed,
-    labels: falakRuleLabels(placed, centre, labels.halfWidth * fit.scale, rules, fit.scale),
+    labels: collide(ruled, size, room.y + room.h)
+      ? falakGemLabels(placed, centre, size, room, [...placed, ...earth]).map((middle) => ({
+          ...middle,
+          align: 'center',
+        }))
+      : ruled,
     sunrise: [
       at(sunrise, camera.ring - FALAK_INSTRUMENTS.sunriseTickIn),
       at(sunrise, camera.ring + FALAK_INSTRUMENTS.sunriseTickOut),
     ],
   };
+}
+
+/** Points all over a disc: what keeps clear of them lies beside it. */
+const discPoints = ({ x, y }: Point, radius: number): Point[] =>
+  [0, 0.7].flatMap((part) =>
+    Array.from({ length: part ? 8 : 1 }, (_, at) => ({
+      x: x + part * radius * Math.cos((at * Math.PI) / 4),
+      y: y + part * radius * Math.sin((at * Math.PI) / 4),
+    })),
+  );
+
+/** A label's size in parts of its type's: "12:34 PM" under a name. */
+const LABEL_EM = { w: 4.6, h: 2.5 };
+
+/** Whether one lies on another, or reaches below `lowest`. */
+function collide(labels: readonly FalakLabel[], { w, h }: { w: number; h: number }, lowest: number): boolean {
+  const aside = { left: w / 2, center: 0, right: -w / 2 };
+  const middles = labels.map(({ x, y, align }) => ({ x: x + aside[align], y }));
+  return middles.some(
+    (a, at) =>
+      a.y + h / 2 > lowest ||
+      middles.slice(at + 1).some((b) => Math.abs(a.x - b.x) < w && Math.abs(a.y - b.y) < h - 1),
+  );
 }
 
 export function hourMarks(

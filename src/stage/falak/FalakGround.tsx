@@ -15,6 +15,7 @@ import { ArcMarks, PLACE_TICK } from './ArcMarks';
 import { DialMarks } from './DialMarks';
 import { DiveClip } from './DiveClip';
 import { useShown } from './FalakHolder';
+import { LABEL_SIZE } from './use-falak-home';
 
 /** The Earth with the ring of the day round it, the Moon beside it, and the dive. */
 export function FalakGround({ frame, model }: WorldProps) {
@@ -163,11 +164,13 @@ const LABEL_WIDTH = 120;
 const SIDES = { right: LABEL_WIDTH, center: LABEL_WIDTH / 2, left: 0 } as const;
 
 function useLabelSize() {
-  const fontSize = useTextScale()(15);
+  const fontSize = useTextScale()(LABEL_SIZE);
   return { fontSize, lineHeight: Math.round(1.25 * fontSize) };
 }
 
-/** A letter or digit is so many type sizes wide, with a little air at the edge. */
+/** Free at the stage's edge. */
+const EDGE = 6;
+/** A letter or digit is so many type sizes wide. */
 const LETTER = 0.54;
 
 /** The prayers' names and times by their gems. */
@@ -175,7 +178,7 @@ function Labels({ width }: { width: number }) {
   const { marks } = useShown();
   const wanted = useLabelSize();
   const fitting = marks?.labels.map(({ x, align }, at) => {
-    const room = { right: x, left: width - x, center: width }[align];
+    const room = { right: x, left: width - x, center: width }[align] - EDGE;
     return room / (LETTER * marks.gems[at].time.length);
   });
   const fontSize = Math.min(wanted.fontSize, ...(fitting ?? []));

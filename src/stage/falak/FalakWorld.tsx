@@ -6,12 +6,18 @@ import { FitText } from '@/src/platform/fit-text';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { useSides } from '@/src/ui/layout';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { HeroTimes } from '../HeroTimes';
 import { Layer, StageText, spaced } from '../pieces';
 import { useHome } from '../use-home';
 import type { WorldProps } from '../worlds';
 import { useShown } from './FalakHolder';
+
+/** Words that are drawn smaller do without the hint. */
+const HINT_FROM = 0.8;
+/** Half of the deck's handle, which stands in the middle below the stage. */
+const HANDLE = 20;
 
 /** The words under the dial. A finger anywhere on the stage reaches the dial; the buttons are for screen readers. */
 export function FalakWorld({ frame, model }: WorldProps) {
@@ -20,7 +26,8 @@ export function FalakWorld({ frame, model }: WorldProps) {
   const scale = useTextScale();
   const falak = useShown();
   const hero = useHero(model);
-  const { previewTime, hint, marks, fit, edgeFit, diving, gesture } = falak;
+  const { previewTime, hint, marks, fit, edgeFit, wordsScale, diving, gesture } = falak;
+  const { right } = useSides().column;
   const { wordsTop } = diving.landed ? edgeFit : fit;
   const hinted = hint ? i18n.t('stage.falak.hint') : '';
   const line = hero.line.map(({ text }) => text).join('');
@@ -41,7 +48,11 @@ export function FalakWorld({ frame, model }: WorldProps) {
           aria-label={`${spoken}. ${hinted}`.trim()}
           pointerEvents="none"
           onLayout={({ nativeEvent }) => falak.onWordsHeight(Math.ceil(nativeEvent.layout.height))}
-          style={[styles.words, { top: wordsTop, left: compact && !diving.landed ? width / 2 : 0 }]}
+          style={[
+            styles.words,
+            { top: wordsTop, transform: [{ scale: wordsScale }], transformOrigin: 'top' },
+            compact && !diving.landed && { left: width / 2 + HANDLE, right },
+          ]}
         >
           <Layer shift={shift} depth={1} style={styles.labelRow}>
             <StageText style={styles.label}>{hero.label.toUpperCase()}</StageText>
@@ -78,7 +89,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
               ))}
             </StageText>
           </Layer>
-          {hint && (
+          {hint && wordsScale > HINT_FROM && (
             <Layer shift={shift} depth={1} style={styles.wide}>
               <FitText least={0.7} scaleCap={UPRIGHT_TEXT_CAP} style={styles.hint}>
                 {hinted}

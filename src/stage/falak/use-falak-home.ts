@@ -19,6 +19,7 @@ import { feel } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { ClockContext } from '@/src/ui/clock';
+import { useTextScale } from '@/src/ui/display';
 import { useSteady } from '@/src/ui/steady';
 import { useTimer } from '@/src/ui/use-timer';
 import { StageAwake } from '../frame';
@@ -30,6 +31,8 @@ import { useEarth } from './use-earth';
 import { useFits } from './use-fits';
 import { useGlide } from './use-glide';
 
+/** The type size of the prayers' names. */
+export const LABEL_SIZE = 15;
 /** How long a previewed moment stays, also after the last move of a finger, and a landed dive. */
 const PREVIEW_HOLD_MS = 6000;
 const PREVIEW_DIVE_HOLD_MS = 10_000;
@@ -47,8 +50,9 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   // A low stage has no room for the region's picture above the words.
   const inRegion = region !== null && !frame.compact;
   const { lat, lng } = settings.use(({ location }) => location);
-  const fits = useFits(frame);
-  const { fit, edgeFit } = fits;
+  const labelType = useTextScale()(LABEL_SIZE);
+  const fits = useFits(frame, labelType);
+  const { fit, edgeFit, labelRoom } = fits;
 
   const [preview, setPreview] = useState<FalakPreview | null>(null);
   const [moment, setMoment] = useState<FalakMoment | null>(null);
@@ -78,8 +82,8 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const hour = gliding ?? (preview?.kind === 'drag' ? preview.hourAngle : view.cityHourAngle);
 
   const marks = useMemo(
-    () => (dialShown ? dialMarks(FALAK, fit, gems, sunrise) : null),
-    [dialShown, fit, gems, sunrise],
+    () => (dialShown ? dialMarks(FALAK, fit, gems, sunrise, labelRoom, labelType) : null),
+    [dialShown, fit, gems, sunrise, labelRoom, labelType],
   );
   const running = gems.find(({ state }) => state === 'on');
   const moving = useMemo(
