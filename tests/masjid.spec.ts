@@ -48,7 +48,12 @@ test('times typed by hand hold against the masjid’s site, and come back with t
   const listed = await timeOf(page, 'Isha');
   await button(page, /^Isha/).click();
   await button(page, 'Change it for me').click();
-  await page.getByRole('textbox', { name: /^Isha iqamah/ }).fill('1007');
+  const part = (name: string) => page.getByRole('textbox', { name: `Isha iqamah, ${name}` });
+  await part('Hour').fill('10');
+  await expect(part('Minutes')).toBeFocused();
+  await part('Minutes').fill('75');
+  await expect(button(page, 'Done')).toBeDisabled();
+  await part('Minutes').fill('7');
   await button(page, 'Minutes later').click();
   await button(page, 'Done').click();
   const typed = await timeOf(page, 'Isha');

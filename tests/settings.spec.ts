@@ -103,5 +103,5 @@ test('the larger text enlarges all words of the settings, but no digits that fil
   const size = (words: Locator) =>
     words.evaluate((node) => Math.round(parseFloat(getComputedStyle(node).fontSize)));
   expect(await size(page.getByRole('heading', { name: 'Hour' }))).toBe(14);
-  expect(await size(page.getByRole('status').first())).toBe(46);
+  expect(await size(page.getByRole('textbox', { name: 'Taraweeh time, Hour' }))).toBe(44);
 });

@@ -1,13 +1,34 @@
 import { expect, test } from 'vitest';
-import { sheetStart, sheetValue, withJumuah, withJumuahPart, withLabels } from './iqamah-edit';
+import {
+  firstIqamah,
+  sheetStart,
+  sheetValue,
+  soonAfter,
+  withJumuah,
+  withJumuahPart,
+  withLabels,
+} from './iqamah-edit';
+import { inLondon } from './sample';
 
 const [khutbah, prayer] = [780, 810];
 
 test('time and offset both survive a look at the other', () => {
-  expect(sheetStart('maghrib', null)).toEqual({ mode: 'after', at: 1080, after: 5 });
-  const draft = sheetStart('isha', { mode: 'after', minutes: 25 });
+  expect(sheetStart('maghrib', null, 1080)).toEqual({ mode: 'after', at: 1080, after: 5 });
+  const draft = sheetStart('isha', { mode: 'after', minutes: 25 }, 1200);
   expect(sheetValue({ ...draft, mode: 'at' })).toEqual({ mode: 'at', minutes: 1200 });
   expect(sheetValue(draft)).toEqual({ mode: 'after', minutes: 25 });
+});
+
+test.each([
+  ['2026-01-15', '20:00', '18:15'],
+  ['2026-06-21', '22:30', '22:30'], // long after eight
+])('on %s isha begins at %s, and taraweeh is looked for from %s', (date, isha, taraweeh) => {
+  const [settings, now] = [inLondon(), new Date(`${date}T12:00Z`)];
+  const times = [firstIqamah('isha', settings, now), soonAfter('isha', settings, now) ?? 0];
+  expect(times.map((at) => `${Math.floor(at / 60)}:${String(at % 60).padStart(2, '0')}`)).toEqual([
+    isha,
+    taraweeh,
+  ]);
 });
 
 test.each([

@@ -1,6 +1,11 @@
+import type { Settings } from '@/core/document/document';
 import type { IqamahRule, JumuahSession } from '@/core/document/masjid-times';
-import type { PerPrayer } from '@/core/prayer/terms';
+import { toCalcSettings } from '@/core/document/updaters';
+import { placeDateAt, zoneMinutesAt } from '@/core/prayer/civil-date';
+import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import { inDay } from '@/core/text/time-field';
+import { iqamahFits } from './outside';
 
 // What is set of a masjid's times, and how one gives way to another.
 
@@ -25,13 +30,29 @@ const START: PerPrayer<IqamahDraft> = {
 };
 const JUMUAH_START = { khutbah: 13 * 60, prayer: 13.5 * 60 };
 const KHUTBAH_MINUTES = 30;
+const QUARTER = 15;
 export const JUMUAH_FIRST: JumuahTimes = { khutbah: JUMUAH_START.khutbah, prayer: null };
 
 export const stepAfter = (minutes: number, delta: number) =>
   Math.min(AFTER_MAX, Math.max(0, Math.round(minutes) + delta));
 
-export function sheetStart(prayer: keyof typeof START, value: IqamahValue | null): IqamahDraft {
-  const start = START[prayer];
+/** The usual time, or soon after the prayer has begun where that lies outside of it today. */
+export function firstIqamah(prayer: FardPrayer, settings: Settings, now: Date): number {
+  const usual = START[prayer].at;
+  const fits = iqamahFits(settings, now, prayer, usual);
+  return fits ? usual : (soonAfter(prayer, settings, now) ?? usual);
+}
+
+/** The quarter of an hour after a prayer begins today, or null where that isn't known. */
+export function soonAfter(prayer: FardPrayer, settings: Settings, now: Date): number | null {
+  const zone = settings.location.zone ?? '';
+  const day = ifCalculable(() => dayEvents(placeDateAt(now, zone), toCalcSettings(settings)));
+  return day && inDay(Math.ceil(zoneMinutesAt(day[prayer], zone) / QUARTER) * QUARTER);
+}
+
+/** `first` is the time to begin with where the prayer has none. */
+export function sheetStart(prayer: FardPrayer, value: IqamahValue | null, first: number): IqamahDraft {
+  const start = { ...START[prayer], at: first };
   if (!value) return start;
   const { mode, minutes } = value;
   return mode === 'at'

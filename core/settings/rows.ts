@@ -41,8 +41,8 @@ export type SettingsRow = RowBase &
         step: number;
         text: (value: number) => string;
       } & Field<number>)
-    /** A minute of the day, or null. */
-    | ({ kind: 'time' } & Field<number | null>)
+    /** A minute of the day, or null; `first` is where choosing one begins. */
+    | ({ kind: 'time'; first?: (settings: Settings, now: Date) => number | null } & Field<number | null>)
     | ({ kind: 'text'; max: number; placeholder: string } & Field<string>)
     /** An address that is looked up rather than stored as typed. */
     | {

@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { clockOf, stepHour, stepMinute, typedDigits, typedFace, typedTime, withHalf } from './time-field';
+import {
+  clockOf,
+  fieldsOf,
+  isWholeHour,
+  readTime,
+  stepHour,
+  stepMinute,
+  typedDigits,
+  withHalf,
+  wrongParts,
+} from './time-field';
 
 const minute = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3));
 const written = (at: number) => `${clockOf(at, false).hour.padStart(2, '0')}:${clockOf(at, false).minute}`;
@@ -28,39 +38,47 @@ test('hours run over midnight, and halves keep the face of the clock', () => {
   expect(clockOf(minute('00:05'), true)).toEqual({ hour: '12', minute: '05', pm: false });
 });
 
-test('every time can be typed as it is written', () => {
+test('every time stands in the field as it is read from it', () => {
   for (const halves of [true, false]) {
-    for (let at = 0; at < 1440; at++) {
-      const { hour, minute } = clockOf(at, halves);
-      expect(typedTime(typedDigits(`${hour}:${minute}`), at, halves), `${hour}:${minute}`).toBe(at);
-    }
+    for (let at = 0; at < 1440; at++) expect(readTime(fieldsOf(at, halves, true), halves)).toBe(at);
   }
 });
 
-test.each([
-  ['5', '05:00', '17:00'],
-  ['12', '00:00', '12:00'],
-  ['54', null, null], // the minutes have begun
-  ['130', '01:30', '13:30'],
-  ['0545', '05:45', '17:45'],
-  ['17.45', '17:45', '17:45'], // only one half of the day has this hour
-  ['0010', '00:10', '00:10'],
-  ['٥٤٥', '05:45', '17:45'],
-  ['195', null, null], // on the way to 19:55
-  ['', null, null],
-])(
-  '"%s" on a clock of twelve hours is %s in the morning, %s in the afternoon',
-  (text, morning, afternoon) => {
-    const typed = ['09:00', '21:00'].map((now) => typedTime(typedDigits(text), minute(now), true));
-    expect(typed.map((at) => (at === null ? null : written(at)))).toEqual([morning, afternoon]);
-  },
-);
+const typed = (text: string, pm: boolean) => {
+  const [hour, minute = ''] = text.split(':');
+  return { hour: typedDigits(hour), minute: typedDigits(minute), pm };
+};
 
-test('what no time begins with is no part of one', () =>
-  expect(['97', '57', '2500', '1260', '24'].map((digits) => typedFace(digits) !== null)).toEqual([
-    false,
-    false,
-    false,
-    false,
-    true,
-  ]));
+test.each([
+  ['5', '05:00', '17:00', '05:00'],
+  ['12:30', '00:30', '12:30', '12:30'],
+  ['1:5', '01:05', '13:05', '01:05'],
+  ['٥:٤٥', '05:45', '17:45', '05:45'],
+  ['', null, null, null],
+  ['0:10', 'hour', 'hour', '00:10'],
+  ['17:45', 'hour', 'hour', '17:45'],
+  ['24:00', 'hour', 'hour', 'hour'],
+  [':30', 'hour', 'hour', 'hour'],
+  ['7:75', 'minute', 'minute', 'minute'],
+])('"%s" is %s in the morning, %s in the afternoon, and %s on a clock of 24 hours', (text, ...expected) => {
+  const clocks = [
+    [typed(text, false), true],
+    [typed(text, true), true],
+    [typed(text, true), false],
+  ] as const;
+  const read = clocks.map(([fields, halves]) => {
+    const time = readTime(fields, halves);
+    if (time !== undefined) return time === null ? null : written(time);
+    const wrong = wrongParts(fields, halves);
+    return (['hour', 'minute'] as const).filter((part) => wrong[part]).join();
+  });
+  expect(read).toEqual(expected);
+});
+
+test('the minutes are next once no digit can follow the hour', () => {
+  const next = (halves: boolean) => ['1', '2', '3', '10'].filter((hour) => isWholeHour(hour, halves));
+  expect([next(true), next(false)]).toEqual([
+    ['2', '3', '10'],
+    ['3', '10'],
+  ]);
+});

@@ -31,27 +31,32 @@ export function clockOf(minutes: number, twelveHour: boolean) {
   };
 }
 
-/** The digits of what was typed, with or without a colon between them. */
-export const typedDigits = (text: string) => foldDigits(text).replace(/\D/g, '').slice(0, 4);
+/** What stands in the field: up to two digits each, and the half of the day. */
+export type TimeFields = { hour: string; minute: string; pm: boolean };
 
-const HOUR = '(\\d|[01]\\d|2[0-3])';
-/** An hour; all of a time; one whose minutes have begun. */
-const FACES = ['', '([0-5]\\d)', '([0-5])'].map((minute) => new RegExp(`^${HOUR}${minute}$`));
+export const fieldsOf = (time: number | null, twelveHour: boolean, defaultPm: boolean): TimeFields =>
+  time === null ? { hour: '', minute: '', pm: defaultPm } : clockOf(time, twelveHour);
 
-/** Where typed digits stand on the clock: 1, 12, 1:23, 12:30. Null for those that no time begins with. */
-export function typedFace(digits: string): { hour: string; minute: string } | null {
-  for (const face of FACES) {
-    const [, hour, minute = ''] = face.exec(digits) ?? [];
-    if (hour) return { hour, minute };
-  }
-  return null;
+export const typedDigits = (text: string) => foldDigits(text).replace(/\D/g, '').slice(0, 2);
+
+/** No second digit can follow, so the minutes are next. */
+export const isWholeHour = (hour: string, twelveHour: boolean) =>
+  hour.length === 2 || Number(hour) > (twelveHour ? 1 : 2);
+
+/** Which parts no time has. A field that is empty as a whole has none, and nothing wrong. */
+export function wrongParts({ hour, minute }: TimeFields, twelveHour: boolean) {
+  const [least, most] = twelveHour ? [1, 12] : [0, 23];
+  return {
+    hour: hour === '' ? minute !== '' : Number(hour) < least || Number(hour) > most,
+    minute: Number(minute) > 59,
+  };
 }
 
-/** The time that typed digits say, or null. On a clock of twelve hours it lies in the same half of the day as `now`. */
-export function typedTime(digits: string, now: number, twelveHour: boolean): number | null {
-  const { hour, minute } = typedFace(digits) ?? { hour: '', minute: '' };
-  if (!hour || minute.length === 1) return null;
-  const time = Number(hour) * 60 + Number(minute);
-  const named = twelveHour && Number(hour) >= 1 && Number(hour) <= 12;
-  return named ? withHalf(time, inDay(now) >= HALF_DAY) : time;
+/** Null for an empty field, undefined where a part is wrong. Without minutes it is the full hour. */
+export function readTime(fields: TimeFields, twelveHour: boolean): number | null | undefined {
+  const wrong = wrongParts(fields, twelveHour);
+  if (wrong.hour || wrong.minute) return undefined;
+  if (fields.hour === '') return null;
+  const time = Number(fields.hour) * 60 + Number(fields.minute);
+  return twelveHour ? withHalf(time, fields.pm) : time;
 }

@@ -44,6 +44,7 @@ export function EidEditor({ open, name, onClose }: Props) {
   const choices = useView((now, of) => eidDayChoices(now, of));
   const [draft, setDraft] = useState(() => eidDraft(settings.read()));
   const [refused, setRefused] = useState(false);
+  const [wrong, setWrong] = useState(false);
   const placeName = useRef<TextInput>(null);
   const [opened, setOpened] = useState(open);
   if (opened !== open) {
@@ -77,12 +78,12 @@ export function EidEditor({ open, name, onClose }: Props) {
       footer={
         <View style={styles.buttons}>
           <Button ghost label={t('eid.edit.clear')} onPress={() => write([])} style={styles.lesser} />
-          <Button label={t('eid.edit.save')} onPress={save} style={styles.greater} />
+          <Button label={t('eid.edit.save')} disabled={wrong} onPress={save} style={styles.greater} />
         </View>
       }
     >
       <View style={styles.body}>
-        <Prayers draft={draft} onChange={(prayers) => change({ prayers })} />
+        <Prayers draft={draft} onChange={(prayers) => change({ prayers })} onWrong={setWrong} />
         <Text style={text.label}>{t('eid.edit.where')}</Text>
         <Segmented
           label={t('eid.edit.where')}
@@ -121,10 +122,15 @@ export function EidEditor({ open, name, onClose }: Props) {
   );
 }
 
-type PrayersProps = { draft: EidDraft; onChange: (prayers: EidDraft['prayers']) => void };
+type PrayersProps = {
+  draft: EidDraft;
+  onChange: (prayers: EidDraft['prayers']) => void;
+  /** Whether a time is being typed that is none. */
+  onWrong: (wrong: boolean) => void;
+};
 
 /** One prayer at a time is open to be changed. */
-function Prayers({ draft, onChange }: PrayersProps) {
+function Prayers({ draft, onChange, onWrong }: PrayersProps) {
   const i18n = useI18n();
   const { t } = i18n;
   const { prayers } = draft;
@@ -164,9 +170,11 @@ function Prayers({ draft, onChange }: PrayersProps) {
             {shown === index && (
               <>
                 <TimeField
+                  needed
                   label={title}
                   value={at}
-                  onChange={(next) => onChange(prayers.with(index, { at: next, venue }))}
+                  onChange={(next) => next !== null && onChange(prayers.with(index, { at: next, venue }))}
+                  onWrong={onWrong}
                 />
                 <SmallButton
                   kind="quiet"

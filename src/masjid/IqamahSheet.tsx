@@ -1,6 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AFTER_MAX, AFTER_QUICK, type IqamahValue, sheetStart, sheetValue } from '@/core/masjid/iqamah-edit';
+import {
+  AFTER_MAX,
+  AFTER_QUICK,
+  firstIqamah,
+  type IqamahValue,
+  sheetStart,
+  sheetValue,
+} from '@/core/masjid/iqamah-edit';
 import { iqamahEndsLine } from '@/core/masjid/outside';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { Text } from '@/src/platform/text';
@@ -31,12 +38,14 @@ type Props = {
 /** Sets the iqamah of one prayer. */
 export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
   const { t, prayer: nameOf } = useI18n();
-  const [draft, setDraft] = useState(() => sheetStart(edited.prayer, edited.value));
-  const [opened, setOpened] = useState({ open: false, prayer: edited.prayer });
   const { prayer, value, warn } = edited;
+  const first = useView((now, of) => firstIqamah(prayer, of, now), [prayer]);
+  const [draft, setDraft] = useState(() => sheetStart(prayer, value, first));
+  const [wrong, setWrong] = useState(false);
+  const [opened, setOpened] = useState({ open: false, prayer });
   if (opened.open !== open || opened.prayer !== prayer) {
     setOpened({ open, prayer });
-    if (open) setDraft(sheetStart(prayer, value));
+    if (open) setDraft(sheetStart(prayer, value, first));
   }
   const title = t('masjidAdd.sheet.title', { prayer: nameOf(prayer) });
   const warning = warn?.(prayer, sheetValue(draft)) ?? '';
@@ -50,7 +59,9 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
       onClose={onClose}
       title={title}
       subtitle={t('masjidAdd.sheet.sub')}
-      footer={<SheetButtons onClear={() => onDone(null)} onDone={() => onDone(sheetValue(draft))} />}
+      footer={
+        <SheetButtons wrong={wrong} onClear={() => onDone(null)} onDone={() => onDone(sheetValue(draft))} />
+      }
     >
       <View style={styles.body}>
         <Segmented
@@ -64,7 +75,13 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
         />
         {draft.mode === 'at' ? (
           <>
-            <TimeField label={title} value={draft.at} onChange={(at) => setDraft({ ...draft, at })} />
+            <TimeField
+              needed
+              label={title}
+              value={draft.at}
+              onChange={(at) => at !== null && setDraft({ ...draft, at })}
+              onWrong={setWrong}
+            />
             <Text
               aria-live="polite"
               style={[text.help, styles.middle, warning !== '' && { color: color.gold }]}

@@ -84,6 +84,7 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
   const [part, setPart] = useState<keyof JumuahTimes>('khutbah');
   /** The times before this part was moved, so that the other one gives way only to where it ends up. */
   const [before, setBefore] = useState(times);
+  const [wrong, setWrong] = useState(false);
   const [opened, setOpened] = useState(false);
   const begin = (from: JumuahTimes, at = part) => {
     setDraft(from);
@@ -103,7 +104,7 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
       onClose={onClose}
       title={title}
       subtitle={t('masjidAdd.jumuah.sub')}
-      footer={<SheetButtons onClear={() => onDone(null)} onDone={() => onDone(draft)} />}
+      footer={<SheetButtons wrong={wrong} onClear={() => onDone(null)} onDone={() => onDone(draft)} />}
     >
       <View style={styles.body}>
         <Segmented
@@ -129,9 +130,11 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
           <>
             <TimeField
               key={part}
+              needed
               label={t(`jumuah.${part}`)}
               value={minutes}
-              onChange={(at) => setDraft(withJumuah(before, part, at))}
+              onChange={(at) => at !== null && setDraft(withJumuah(before, part, at))}
+              onWrong={setWrong}
             />
             {other !== null && (
               <Button

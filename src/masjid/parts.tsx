@@ -102,12 +102,13 @@ export const EditRow = ({ name, value, missing = '', spoken, warning, onPress }:
 );
 
 /** Under a sheet in which something is set. */
-export function SheetButtons({ onClear, onDone }: { onClear: () => void; onDone: () => void }) {
+export function SheetButtons(props: { wrong: boolean; onClear: () => void; onDone: () => void }) {
+  const { wrong, onClear, onDone } = props;
   const { t } = useI18n();
   return (
     <View style={styles.buttons}>
       <Button ghost label={t('masjidAdd.sheet.clear')} onPress={onClear} style={styles.lesser} />
-      <Button label={t('masjidAdd.sheet.done')} onPress={onDone} style={styles.greater} />
+      <Button label={t('masjidAdd.sheet.done')} disabled={wrong} onPress={onDone} style={styles.greater} />
     </View>
   );
 }

@@ -4,6 +4,7 @@ import { enlarged } from './text-size';
 
 type Props = TextInputProps & { ref?: React.Ref<PlainInput> };
 
-export function TextInput({ style, ...input }: Props) {
-  return <PlainInput style={enlarged(style, useFontScale())} {...input} />;
+export function TextInput({ style, maxFontSizeMultiplier, ...input }: Props) {
+  const scale = Math.min(useFontScale(), maxFontSizeMultiplier || Number.POSITIVE_INFINITY);
+  return <PlainInput style={enlarged(style, scale)} {...input} />;
 }

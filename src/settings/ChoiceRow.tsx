@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Help, Lines } from '@/src/settings/kit';
 import { Chevron } from '@/src/ui/Chevron';
@@ -11,12 +12,14 @@ type Props = {
   onPress: () => void;
   /** It goes on to another screen. */
   more?: boolean;
+  ref?: Ref<View>;
   testID?: string;
 };
 
 /** One of several choices, with its mark. */
-export const ChoiceRow = ({ label, help, warning, selected, onPress, more, testID }: Props) => (
+export const ChoiceRow = ({ label, help, warning, selected, onPress, more, ref, testID }: Props) => (
   <Pressable
+    ref={ref}
     role="radio"
     aria-checked={selected}
     aria-label={[label, help, warning].filter(Boolean).join('. ')}

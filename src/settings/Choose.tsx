@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
-import { Fragment, useMemo, useState } from 'react';
+import { Fragment, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { type ScrollView, useWindowDimensions, type View } from 'react-native';
 import { type Choice, rowChoices } from '@/core/settings/choices';
 import type { SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
@@ -10,6 +11,9 @@ import { SettingsPage } from '@/src/settings/SettingsPage';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
 import { Nowhere } from '@/src/ui/Nowhere';
+
+/** The share of the window in which a row is seen without scrolling. */
+const IN_SIGHT = 0.8;
 
 /** Lets one choose the value of a row from a list, and goes back. */
 export function Choose({ row: id }: { row: string }) {
@@ -27,6 +31,14 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
   const [refused, setRefused] = useState<string | null>(null);
   // An adhan's delays are worked out over a whole year.
   const list = useMemo(() => rowChoices(context, row, settings), [context, row, settings]);
+  const page = useRef<ScrollView>(null);
+  const chosen = useRef<View>(null);
+  const { height } = useWindowDimensions();
+  const show = useEffectEvent((y: number) => {
+    if (y > height * IN_SIGHT) page.current?.scrollTo({ y: y - height / 3, animated: false });
+  });
+  // A long list opens where the chosen row is.
+  useEffect(() => chosen.current?.measureInWindow((_, y) => show(y)), []);
   if (!list) return <Nowhere />;
 
   const choose = ({ key, set, asksTime }: Choice) => {
@@ -35,12 +47,13 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
     else setRefused(key);
   };
   return (
-    <SettingsPage title={list.title} testID="settings.choose">
+    <SettingsPage title={list.title} testID="settings.choose" list={page}>
       {list.help && <Lead>{list.help}</Lead>}
       <SettingsGroup>
         {list.choices.map((choice) => (
           <Fragment key={choice.key}>
             <ChoiceRow
+              ref={choice.selected ? chosen : undefined}
               label={choice.label}
               warning={choice.warning}
               selected={choice.selected}

@@ -1,27 +1,40 @@
 import { Stack } from 'expo-router';
-import type { PropsWithChildren } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import type { PropsWithChildren, ReactNode, Ref } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
+import { Foot } from '@/src/ui/Foot';
 import { GUTTER, page } from '@/src/ui/page';
 
+type Props = PropsWithChildren<{
+  title: string;
+  testID: string;
+  /** Stays in sight under the page. */
+  footer?: ReactNode;
+  list?: Ref<ScrollView>;
+}>;
+
 /** A page of settings under its title. */
-export function SettingsPage({
-  title,
-  testID,
-  children,
-}: PropsWithChildren<{ title: string; testID: string }>) {
+export function SettingsPage({ title, testID, footer, list, children }: Props) {
   const { bottom } = useSafeAreaInsets();
   return (
     <>
       <Stack.Screen options={{ title }} />
       <ScrollView
+        ref={list}
         testID={testID}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}
+        contentContainerStyle={[page, styles.content, { paddingBottom: 32 + (footer ? 0 : bottom) }]}
       >
         <ChosenTextSize>{children}</ChosenTextSize>
       </ScrollView>
+      {footer && (
+        <Foot on="night">
+          <View style={[page, styles.content, { paddingBottom: 14 + bottom }]}>
+            <ChosenTextSize>{footer}</ChosenTextSize>
+          </View>
+        </Foot>
+      )}
     </>
   );
 }

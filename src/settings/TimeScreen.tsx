@@ -1,6 +1,8 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import type { Settings } from '@/core/document/document';
+import { firstIqamah } from '@/core/masjid/iqamah-edit';
 import { iqamahEndsLine, iqamahWarner } from '@/core/masjid/outside';
 import { iqamahTime } from '@/core/settings/choices';
 import { type Field, rowHelp, type SettingsRow } from '@/core/settings/rows';
@@ -21,42 +23,86 @@ import { color } from '@/src/ui/theme';
 
 const ONE_PM = 13 * 60;
 const TIME_STEP_MINUTES = 5;
+/** No chip has it. */
+const NONE = -1;
 
 /** Lets one choose the time of a row, or take it away, and goes back. */
 export function TimeScreen({ row: id }: { row: string }) {
   const target = useTarget();
   if (!target) return null;
   const row = findRow(target.sections, id);
-  if (row?.kind === 'time') return <TimeOf target={target} row={row} time={row} />;
+  if (row?.kind === 'time') return <TimeOf target={target} row={row} time={row} first={row.first} />;
   if (row?.kind !== 'iqamah') return <Nowhere />;
-  return <TimeOf target={target} row={row} time={iqamahTime(row.prayer, target.context.now)} />;
+  const { prayer } = row;
+  return (
+    <TimeOf
+      target={target}
+      row={row}
+      time={iqamahTime(prayer, target.context.now)}
+      first={(settings, now) => firstIqamah(prayer, settings, now)}
+    />
+  );
 }
 
-type Props = { target: SettingsTarget; row: SettingsRow; time: Field<number | null> };
+type Props = {
+  target: SettingsTarget;
+  row: SettingsRow;
+  time: Field<number | null>;
+  first?: (settings: Settings, now: Date) => number | null;
+};
 
-function TimeOf({ target, row, time }: Props) {
+function TimeOf({ target, row, time, first }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { context, apply } = target;
   const settings = target.use();
-  const [minutes, setMinutes] = useState(time.get(settings) ?? ONE_PM);
+  const [minutes, setMinutes] = useState<number | null>(
+    () => time.get(settings) ?? first?.(settings, context.now()) ?? ONE_PM,
+  );
+  const [wrong, setWrong] = useState(false);
   const [refused, setRefused] = useState(false);
   const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;
-  const hour = Math.floor(minutes / 60);
-  const minute = minutes % 60;
+  const [hour, minute] = minutes === null ? [NONE, NONE] : [Math.floor(minutes / 60), minutes % 60];
   const help = rowHelp(row, settings);
   const prayer = row.kind === 'iqamah' ? row.prayer : null;
   const now = context.now();
-  const warning = prayer && iqamahWarner(settings, now, i18n)(prayer, { mode: 'at', minutes });
-  const ends = prayer && !warning && iqamahEndsLine(settings, now, i18n, prayer, minutes);
+  const iqamah = prayer && minutes !== null && { prayer, minutes };
+  const warning =
+    iqamah && iqamahWarner(settings, now, i18n)(iqamah.prayer, { mode: 'at', minutes: iqamah.minutes });
+  const ends = iqamah && !warning && iqamahEndsLine(settings, now, i18n, iqamah.prayer, iqamah.minutes);
 
   const save = (value: number | null) => {
     if (apply((now) => time.set(now, value), row)) router.back();
     else setRefused(true);
   };
   return (
-    <SettingsPage title={row.label} testID="settings.time">
-      <TimeField plain label={row.label} value={minutes} onChange={setMinutes} style={styles.time} />
+    <SettingsPage
+      title={row.label}
+      testID="settings.time"
+      footer={
+        <>
+          {refused && <FailedLine text={t('settingsR3.saveFailed')} />}
+          <View style={styles.buttons}>
+            <Button ghost label={t('settings.notSet')} onPress={() => save(null)} style={styles.button} />
+            <Button
+              label={t('settings.save')}
+              disabled={wrong}
+              onPress={() => save(minutes)}
+              style={styles.button}
+            />
+          </View>
+          {help && <Text style={[text.help, styles.centred]}>{help}</Text>}
+        </>
+      }
+    >
+      <TimeField
+        plain
+        label={row.label}
+        value={minutes}
+        onChange={setMinutes}
+        onWrong={setWrong}
+        style={styles.time}
+      />
       {warning && <Text style={[text.help, styles.centred, { color: color.gold }]}>{warning}</Text>}
       {ends && <Text style={[text.help, styles.centred]}>{ends}</Text>}
       <View style={styles.group}>
@@ -65,7 +111,7 @@ function TimeOf({ target, row, time }: Props) {
           label={t('time.hour')}
           columns={columns}
           value={hour}
-          onChange={(chosen) => setMinutes(chosen * 60 + minute)}
+          onChange={(chosen) => setMinutes(chosen * 60 + Math.max(0, minute))}
           options={Array.from({ length: 24 }, (_, value) => ({
             value,
             label: minutesLabel(i18n, value * 60).replace(':00', ''),
@@ -78,19 +124,13 @@ function TimeOf({ target, row, time }: Props) {
           label={t('time.minute')}
           columns={columns}
           value={minute}
-          onChange={(chosen) => setMinutes(hour * 60 + chosen)}
+          onChange={(chosen) => setMinutes(Math.max(0, hour) * 60 + chosen)}
           options={Array.from({ length: 60 / TIME_STEP_MINUTES }, (_, n) => ({
             value: n * TIME_STEP_MINUTES,
             label: `:${i18n.number(n * TIME_STEP_MINUTES, 2)}`,
           }))}
         />
       </View>
-      <View style={styles.buttons}>
-        <Button ghost label={t('settings.notSet')} onPress={() => save(null)} style={styles.button} />
-        <Button label={t('settings.save')} onPress={() => save(minutes)} style={styles.button} />
-      </View>
-      {refused && <FailedLine text={t('settingsR3.saveFailed')} />}
-      {help && <Text style={[text.help, styles.centred]}>{help}</Text>}
     </SettingsPage>
   );
 }
@@ -99,6 +139,6 @@ const styles = StyleSheet.create({
   time: { marginTop: 20, marginBottom: 10 },
   centred: { textAlign: 'center' },
   group: { marginTop: 24 },
-  buttons: { flexDirection: 'row', gap: 12, marginTop: 32, marginBottom: 12 },
+  buttons: { flexDirection: 'row', gap: 12, marginTop: 4, marginBottom: 8 },
   button: { flex: 1 },
 });

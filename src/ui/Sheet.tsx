@@ -32,6 +32,7 @@ import {
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
 import { useReducedMotion } from './display';
+import { Foot } from './Foot';
 import { IslandClear } from './IslandClear';
 import { useI18n } from './i18n';
 import { useSides } from './layout';
@@ -92,6 +93,8 @@ function Panel({
   const { column } = useSides();
   const { height: windowHeight } = useWindowDimensions();
   const [top, setTop] = useState(0);
+  const below = 18 + (keyboardUp ? 0 : bottom);
+  const runsOut = scroll && !panel.footer;
 
   const rise = useSharedValue(0);
   const pull = useSharedValue(0);
@@ -173,7 +176,7 @@ function Panel({
                 height.value = layout.height;
                 if (Math.abs(layout.y - top) >= 0.5) setTop(layout.y);
               }}
-              style={[styles.panel, { paddingBottom: 18 + (keyboardUp ? 0 : bottom) }, panel.style, place]}
+              style={[styles.panel, { paddingBottom: runsOut ? 0 : below }, panel.style, place]}
             >
               <View
                 testID="sheet.grip"
@@ -185,13 +188,13 @@ function Panel({
                 <Head {...panel} top={top} />
               </View>
               {scroll ? (
-                <SheetBody pan={drag} offset={scrolled} page={panel.page}>
+                <SheetBody pan={drag} offset={scrolled} page={panel.page} below={runsOut ? below : 0}>
                   {panel.children}
                 </SheetBody>
               ) : (
                 panel.children
               )}
-              {panel.footer}
+              {panel.footer && <Foot on="sheet">{panel.footer}</Foot>}
             </Animated.View>
           </View>
         </GestureDetector>

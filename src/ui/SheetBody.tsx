@@ -19,11 +19,13 @@ type Props = {
   /** Told how far the body is scrolled. */
   offset: SharedValue<number>;
   page?: string;
+  /** Kept free at the end, where nothing stands under the body. */
+  below: number;
   children: ReactNode;
 };
 
 /** Scrolls, but for a pull at its top, which is the sheet's. */
-export function SheetBody({ pan, offset, page, children }: Props) {
+export function SheetBody({ pan, offset, page, below, children }: Props) {
   const list = useRef<Animated.ScrollView>(null);
   const held = useRef(false);
   const { holdEnd, keepEnd } = useMemo(() => {
@@ -61,6 +63,7 @@ export function SheetBody({ pan, offset, page, children }: Props) {
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         style={styles.body}
+        contentContainerStyle={{ paddingBottom: below }}
       >
         <HoldContext value={holdEnd}>{children}</HoldContext>
       </Animated.ScrollView>

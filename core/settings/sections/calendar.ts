@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { planComplete, planDate, planDayOf } from '@/core/document/plan';
 import { FASTING_REMINDERS } from '@/core/document/terms';
 import { toCalcSettings } from '@/core/document/updaters';
+import { soonAfter } from '@/core/masjid/iqamah-edit';
 import { setTaraweeh } from '@/core/masjid/marks';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { activePlan } from '@/core/plans/list';
@@ -68,6 +69,7 @@ export function ramadanRows(context: RowsContext, actions: SettingsActions): Set
       kind: 'time',
       label: t('settings.ramadan.taraweeh'),
       help: t('settings.ramadan.taraweeh.help'),
+      first: (settings, now) => soonAfter('isha', settings, now),
       ...field(
         ({ ramadan }) => ramadan.taraweeh,
         (settings, minute) => setTaraweeh(settings, minute, context.now()),

@@ -7,6 +7,7 @@ import {
   MASJID_URL_MAX,
 } from '@/core/document/masjid-terms';
 import type { JumuahSession } from '@/core/document/masjid-times';
+import { nextEidTime } from '@/core/masjid/eid-draft';
 import { masjidName } from '@/core/masjid/in-force';
 import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
 import { vendorName } from '@/core/masjid/source-line';
@@ -70,6 +71,7 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
       kind: 'time',
       label: t('settings.masjid.eid'),
       help: say('settings.masjid.eid.help'),
+      first: () => nextEidTime([]),
       ...field(
         ({ masjid }) => masjid.eidPrayer,
         (settings, minute) => setEidPrayer(settings, minute, now()),

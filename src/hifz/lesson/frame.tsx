@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
+import { Foot } from '@/src/ui/Foot';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout, useSides } from '@/src/ui/layout';
 import { READING_WIDTH } from '@/src/ui/page';
@@ -66,7 +67,9 @@ export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
   const pointerEvents = useSettled(of) ? 'auto' : 'none';
   return (
-    <View style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>{children}</View>
+    <Foot on="night" style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>
+      {children}
+    </Foot>
   );
 }
 

@@ -21,7 +21,7 @@ type Props = {
 
 /** A pill across the whole width. */
 export function Button({ label, onPress, ghost, icon, busy, disabled, caps, testID, style }: Props) {
-  const ink = ghost ? color.cream : color.night;
+  const ink = disabled ? color.cream3 : ghost ? color.cream : color.night;
   return (
     <Pressable
       role="button"
@@ -33,9 +33,8 @@ export function Button({ label, onPress, ghost, icon, busy, disabled, caps, test
       testID={testID}
       style={({ pressed }) => [
         styles.pill,
-        ghost ? styles.ghost : styles.plain,
+        ghost ? styles.ghost : disabled ? styles.off : styles.plain,
         pressed && { opacity: 0.85 },
-        disabled && { opacity: 0.45 },
         style,
       ]}
     >
@@ -69,6 +68,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   plain: { backgroundColor: color.aqua, borderColor: color.aqua },
+  /** Its words often say what is missing. */
+  off: { backgroundColor: 'rgba(111, 224, 239, 0.12)', borderColor: color.glassEdge },
   ghost: { borderColor: color.glassEdge },
   label: { flexShrink: 1, textAlign: 'center' },
   caps: { letterSpacing: 1, textTransform: 'uppercase' },

@@ -1,15 +1,17 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { hasHalves, minutesLabel } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import {
-  clockOf,
+  fieldsOf,
+  isWholeHour,
+  readTime,
   stepHour,
   stepMinute,
+  type TimeFields,
   typedDigits,
-  typedFace,
-  typedTime,
   withHalf,
+  wrongParts,
 } from '@/core/text/time-field';
 import { Text } from '@/src/platform/text';
 import { TextInput } from '@/src/platform/text-input';
@@ -21,10 +23,16 @@ import { Segmented } from './Segmented';
 import { StepButton } from './StepButton';
 
 type Props = {
-  /** A minute of the day. */
-  value: number;
-  onChange: (minutes: number) => void;
+  /** A minute of the day, or null for none. */
+  value: number | null;
+  onChange: (minutes: number | null) => void;
   label: string;
+  /** The half of the day that an empty field begins in. */
+  defaultPm?: boolean;
+  /** There has to be a time, so an empty field is marked as well. */
+  needed?: boolean;
+  /** Tells whether what stands there is no time, and `value` still the one before. */
+  onWrong?: (wrong: boolean) => void;
   /** Without plus and minus, where something else moves the time. */
   plain?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -57,61 +65,97 @@ const LOW: typeof UPRIGHT = [
 ];
 
 /** A time of the day. It is typed into its digits, or moved by the plus and minus of its hour and its minutes. */
-export function TimeField({ value, onChange, label, plain, style }: Props) {
+export function TimeField({
+  value,
+  onChange,
+  label,
+  defaultPm = true,
+  needed,
+  onWrong,
+  plain,
+  style,
+}: Props) {
   const i18n = useI18n();
   const { compact } = useLayout();
   const halves = hasHalves(i18n);
-  /** What is being typed, and the time that it takes the place of. */
-  const [typing, setTyping] = useState<{ digits: string; before: number } | null>(null);
-  // A fast hold steps again before the owner has passed the new time back.
-  const latest = useRef(value);
+  const minuteBox = useRef<TextInput>(null);
+  const [fields, setFields] = useState(() => fieldsOf(value, halves, defaultPm));
+  const [known, setKnown] = useState(value);
+  if (value !== known) {
+    setKnown(value);
+    const typed = readTime(fields, halves);
+    if (typed !== undefined && typed !== value) setFields(fieldsOf(value, halves, defaultPm));
+  }
+
+  const parts = wrongParts(fields, halves);
+  const wrong = { ...parts, hour: parts.hour || (needed === true && fields.hour === '') };
+  const tell = useEffectEvent((is: boolean) => onWrong?.(is));
+  const isWrong = wrong.hour || wrong.minute;
   useEffect(() => {
-    latest.current = value;
+    tell(isWrong);
+    return () => tell(false);
+  }, [isWrong]);
+
+  // A fast hold steps again before the owner has passed the new time back.
+  const latest = useRef(0);
+  useEffect(() => {
+    latest.current = value ?? withHalf(0, defaultPm);
   });
   const move = (next: number) => {
     latest.current = next;
-    setTyping(typing && { digits: '', before: next });
+    setFields(fieldsOf(next, halves, defaultPm));
     onChange(next);
   };
-  const type = (text: string) => {
-    const digits = typedDigits(text);
-    if (digits && !typedFace(digits)) return;
-    const before = typing?.before ?? value;
-    setTyping({ digits, before });
-    const next = digits ? typedTime(digits, before, halves) : before;
-    if (next !== null && next !== value) onChange(next);
+  const edit = (change: Partial<TimeFields>) => {
+    const next = { ...fields, ...change };
+    setFields(next);
+    const time = readTime(next, halves);
+    if (time !== undefined && time !== value) onChange(time);
   };
 
-  const digits = typing?.digits ?? '';
-  const face = typedFace(digits) ?? clockOf(value, halves);
-  const time = minutesLabel(i18n, value);
   const [first, second] = (compact ? LOW : UPRIGHT).map(
     (names) => !plain && <Steps names={names} low={compact} from={latest} onMove={move} />,
   );
+  const box = (part: 'hour' | 'minute') => ({
+    ...BIG,
+    'aria-label': `${label}, ${i18n.t(`time.${part}`)}`,
+    'aria-invalid': wrong[part],
+    inputMode: 'numeric' as const,
+    selectTextOnFocus: true,
+    placeholder: '--',
+    placeholderTextColor: wrong[part] ? color.error : color.cream3,
+    selectionColor: color.aqua,
+    value: fields[part],
+    style: [styles.digits, wrong[part] && styles.wrong],
+  });
   return (
-    <View style={[styles.row, style]}>
+    <View role="group" aria-label={label} style={[styles.row, style]}>
       <View style={[styles.clock, compact && styles.low]}>
         {first}
-        <View style={[styles.face, typing && styles.typing]}>
-          <Text {...BIG} role="status" aria-label={time} aria-live="polite" style={styles.digits}>
-            {face.hour}
+        <View style={styles.face}>
+          <Text role="status" aria-live="polite" style={styles.said}>
+            {value === null ? '' : minutesLabel(i18n, value)}
           </Text>
+          <TextInput
+            {...box('hour')}
+            returnKeyType="next"
+            submitBehavior="submit"
+            onSubmitEditing={() => minuteBox.current?.focus()}
+            onChangeText={(text) => {
+              const hour = typedDigits(text);
+              edit({ hour });
+              if (isWholeHour(hour, halves)) minuteBox.current?.focus();
+            }}
+          />
           <Text {...BIG} aria-hidden style={styles.colon}>
             :
           </Text>
-          <Text {...BIG} aria-hidden style={[styles.digits, styles.minute, !face.minute && styles.open]}>
-            {face.minute || '00'}
-          </Text>
           <TextInput
-            aria-label={`${label}, ${time}`}
-            inputMode="numeric"
+            {...box('minute')}
+            ref={minuteBox}
             returnKeyType="done"
-            caretHidden
-            value={digits}
-            onChangeText={type}
-            onFocus={() => setTyping({ digits: '', before: value })}
-            onBlur={() => setTyping(null)}
-            style={styles.input}
+            onChangeText={(text) => edit({ minute: typedDigits(text) })}
+            onBlur={() => fields.minute.length === 1 && edit({ minute: `0${fields.minute}` })}
           />
         </View>
         {second}
@@ -122,8 +166,8 @@ export function TimeField({ value, onChange, label, plain, style }: Props) {
             { value: false, label: i18n.t('kit.time.am') },
             { value: true, label: i18n.t('kit.time.pm') },
           ]}
-          value={clockOf(value, true).pm}
-          onChange={(pm) => move(withHalf(value, pm))}
+          value={fields.pm}
+          onChange={(pm) => edit({ pm })}
           label={label}
           style={styles.halves}
         />
@@ -182,36 +226,32 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   pressed: { backgroundColor: color.aquaGlow },
-  face: {
-    width: 148,
-    flexDirection: 'row',
-    justifyContent: 'center',
+  face: { flexDirection: 'row', alignItems: 'center' },
+  /** Only for a screen reader, which hears there what plus and minus do. */
+  said: { position: 'absolute', color: 'transparent', pointerEvents: 'none' },
+  digits: {
+    ...tabular,
+    width: 72,
     paddingVertical: 4,
+    paddingHorizontal: 0,
     borderRadius: 18,
     borderWidth: 1,
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
-  },
-  typing: { borderColor: color.gold },
-  digits: {
-    ...tabular,
+    textAlign: 'center',
     fontFamily: font.numeral,
-    fontSize: 46,
+    fontSize: 44,
     lineHeight: 54,
     color: color.cream,
   },
-  minute: { width: 52 },
+  wrong: { borderColor: color.error, color: color.error },
   colon: {
     width: 16,
     textAlign: 'center',
     fontFamily: font.numeral,
-    fontSize: 46,
+    fontSize: 44,
     lineHeight: 54,
     color: color.cream,
   },
-  /** Not typed yet. */
-  open: { opacity: 0.4 },
-  /** Lies over the digits, which stand for its text. */
-  input: { ...StyleSheet.absoluteFill, borderRadius: 18, color: 'transparent' },
   halves: { width: 118 },
 });
