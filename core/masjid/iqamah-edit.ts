@@ -1,10 +1,11 @@
 import type { Settings } from '@/core/document/document';
 import type { IqamahRule, JumuahSession } from '@/core/document/masjid-times';
-import { toCalcSettings } from '@/core/document/updaters';
-import { placeDateAt, zoneMinutesAt } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { zoneMinutesAt } from '@/core/prayer/civil-date';
+import { ifCalculable } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import { inDay } from '@/core/text/time-field';
+import { masjidDateAt, masjidPrayers } from './day';
+import { masjidZone } from './in-force';
 import { iqamahFits } from './outside';
 
 // What is set of a masjid's times, and how one gives way to another.
@@ -45,9 +46,8 @@ export function firstIqamah(prayer: FardPrayer, settings: Settings, now: Date): 
 
 /** The quarter of an hour after a prayer begins today, or null where that isn't known. */
 export function soonAfter(prayer: FardPrayer, settings: Settings, now: Date): number | null {
-  const zone = settings.location.zone ?? '';
-  const day = ifCalculable(() => dayEvents(placeDateAt(now, zone), toCalcSettings(settings)));
-  return day && inDay(Math.ceil(zoneMinutesAt(day[prayer], zone) / QUARTER) * QUARTER);
+  const day = ifCalculable(() => masjidPrayers(masjidDateAt(now, settings), settings));
+  return day && inDay(Math.ceil(zoneMinutesAt(day[prayer], masjidZone(settings)) / QUARTER) * QUARTER);
 }
 
 /** `first` is the time to begin with where the prayer has none. */

@@ -29,7 +29,7 @@ export function iqamahWarner(settings: Settings, now: Date, i18n: I18n) {
 
 /** Whether an iqamah at that minute can be prayed today, as far as the prayer's time is known. */
 export const iqamahFits = (settings: Settings, now: Date, prayer: FardPrayer, minutes: number) =>
-  outsideOn(settings, placeDateAt(now, settings.location.zone ?? ''), prayer, minutes) === null;
+  outsideOn(settings, masjidDateAt(now, settings), prayer, minutes) === null;
 
 /** Not a week, or it would only ever look at Fridays. */
 const STRIDE_DAYS = 5;

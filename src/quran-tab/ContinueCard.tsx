@@ -11,6 +11,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
@@ -25,31 +26,57 @@ const GROUND: GradientSpec = {
   ],
 };
 
+const LOW_WIDTH = 560;
+
 /** Where the user reads, one tap away, and the other readings beside it. */
 export function ContinueCard({ large, onReadings }: { large: boolean; onReadings: () => void }) {
   const { t } = useI18n();
   const open = useOpenPlace();
   const view = useView((_, settings, i18n) => continueCardView(settings, i18n));
   const { surah, ayah, readings } = view;
+  // A low window has no room for the buttons under the words.
+  const { compact, width } = useLayout();
+  const low = compact && width >= LOW_WIDTH;
   const ink = READING_INK[view.color];
   const share = `${Math.min(1, Math.max(0, view.fraction)) * 100}%` as const;
+  const buttons = (
+    <View style={[styles.buttons, low && styles.upright]}>
+      <Button
+        testID="quran.continue.go"
+        icon="book"
+        label={view.go}
+        onPress={() => open({ surah, ayah })}
+        style={styles.go}
+      />
+      <Button
+        ghost
+        icon="play"
+        label={t('qtab.continue.listen')}
+        onPress={() => open({ surah, ayah }, true)}
+        style={styles.listen}
+      />
+    </View>
+  );
   return (
     <View testID="quran.continue" style={[styles.card, { borderColor: `${ink}88` }]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      <SurahName decorative surah={surah} style={look.cornerName} />
-      <View accessible role="group" aria-label={view.label} style={styles.words}>
-        <Text style={[text.label, { color: ink }]}>{view.kicker}</Text>
-        <Text numberOfLines={1} style={[text.heading, large && styles.large]}>
-          {view.name}
-        </Text>
-        <Text style={text.detail}>{view.detail}</Text>
-        <View style={styles.bar}>
-          <View style={[styles.read, { width: share, backgroundColor: ink }]} />
+      <SurahName decorative surah={surah} style={[look.cornerName, low && styles.besideButtons]} />
+      <View style={low && styles.row}>
+        <View accessible role="group" aria-label={view.label} style={[styles.words, low && styles.shares]}>
+          <Text style={[text.label, { color: ink }]}>{view.kicker}</Text>
+          <Text numberOfLines={1} style={[text.heading, large && styles.large]}>
+            {view.name}
+          </Text>
+          <Text style={text.detail}>{view.detail}</Text>
+          <View style={styles.bar}>
+            <View style={[styles.read, { width: share, backgroundColor: ink }]} />
+          </View>
+          <View style={styles.under}>
+            <Text style={[text.help, tabular]}>{view.pageLine}</Text>
+            <Text style={[text.help, tabular]}>{view.percentLine}</Text>
+          </View>
         </View>
-        <View style={styles.under}>
-          <Text style={[text.help, tabular]}>{view.pageLine}</Text>
-          <Text style={[text.help, tabular]}>{view.percentLine}</Text>
-        </View>
+        {low && buttons}
       </View>
       <View style={styles.readings}>
         {readings.map(({ id, name, color: own, active, plan }) => (
@@ -85,22 +112,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
           )}
         </Tap>
       </View>
-      <View style={styles.buttons}>
-        <Button
-          testID="quran.continue.go"
-          icon="book"
-          label={view.go}
-          onPress={() => open({ surah, ayah })}
-          style={styles.go}
-        />
-        <Button
-          ghost
-          icon="play"
-          label={t('qtab.continue.listen')}
-          onPress={() => open({ surah, ayah }, true)}
-          style={styles.listen}
-        />
-      </View>
+      {!low && buttons}
     </View>
   );
 
@@ -112,7 +124,10 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
 
 const styles = StyleSheet.create({
   card: { overflow: 'hidden', gap: 14, padding: 18, borderWidth: 1, borderRadius: radius.card },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 20 },
   words: { gap: 3 },
+  shares: { flex: 1 },
+  besideButtons: { right: 220 },
   large: { fontSize: 38, lineHeight: 44 },
   bar: {
     height: 5,
@@ -127,19 +142,20 @@ const styles = StyleSheet.create({
   shrinks: { flexShrink: 1 },
   readings: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   reading: {
-    minHeight: 38,
+    minHeight: 44,
     maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
     paddingHorizontal: 14,
     borderWidth: 1,
-    borderRadius: 19,
+    borderRadius: 22,
     borderColor: color.glassEdge,
   },
   more: { borderStyle: 'dashed' },
   dot: { width: 9, height: 9, borderRadius: 5 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
-  go: { flexGrow: 2, flexBasis: 150, alignSelf: 'auto' },
-  listen: { flexGrow: 1, flexBasis: 110, alignSelf: 'auto', borderColor: color.aqua },
+  upright: { width: 180, flexDirection: 'column', flexWrap: 'nowrap' },
+  go: { flexGrow: 2, minWidth: 150, alignSelf: 'auto' },
+  listen: { flexGrow: 1, minWidth: 110, alignSelf: 'auto', borderColor: color.aqua },
 });
