@@ -1,18 +1,23 @@
 import type { Settings } from '@/core/document/document';
 import { MASJID_AWAY_KM, MASJID_HOME_KM } from '@/core/document/masjid-terms';
+import type { IqamahRule } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { addDays, type CivilDate, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type ValidityWindow, validityWindow } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
 import { distanceKm } from '@/core/prayer/geo';
-import { type CalcSettings, type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import { masjidZone } from './in-force';
+import { type CalcSettings, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import { iqamahRuleOn, masjidZone } from './in-force';
 
 // A masjid's day is its own: a date and minutes on its own clock, and prayers by the sun where it stands. All of this
 // is asked of settings in which that masjid is the user's.
 
 export const masjidDateAt = (now: Date, settings: Settings): CivilDate =>
   placeDateAt(now, masjidZone(settings));
+
+/** The rule by which a prayer's iqamah goes at present. */
+export const iqamahRuleAt = (now: Date, settings: Settings, prayer: FardPrayer): IqamahRule =>
+  iqamahRuleOn(settings, prayer, masjidDateAt(now, settings));
 
 /** The instant at which the masjid's clock shows that minute of the date. */
 export const masjidTimeOn = (date: CivilDate, minute: number, settings: Settings): Date =>

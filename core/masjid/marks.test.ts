@@ -3,6 +3,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { MASJID_MARK_PARTS } from '@/core/document/masjid-terms';
 import { type EidSession, fridayWith } from '@/core/document/masjid-times';
+import { iqamahRuleAt } from './day';
 import { eidOf, reconcileEid } from './eid';
 import {
   chooseEidSession,
@@ -66,6 +67,17 @@ test('what the user types stands until they follow the masjid again, which bring
   const again = MASJID_MARK_PARTS.reduce(followMasjidAgain, mine);
   expect(again).toStrictEqual(read);
   expect(MASJID_MARK_PARTS.reduce(followMasjidAgain, again)).toBe(again);
+});
+
+test('the rule of a dated change, once it holds, is the one to edit, and confirming it changes nothing', () => {
+  const later = new Date(2026, 2, 10, 9);
+  const rule = iqamahRuleAt(later, read, 'fajr');
+  expect(rule).toEqual({ mode: 'after', minutes: 25 });
+  expect(setIqamahRule(read, 'fajr', rule, later)).toBe(read);
+  expect(setIqamahRule(read, 'fajr', { mode: 'after', minutes: 20 }, later).masjid.marks).toHaveProperty(
+    'fajr',
+  );
+  expect(setIqamahRule(read, 'asr', { mode: 'off', minutes: 5 }, later)).toBe(read);
 });
 
 test('without a site there is nothing to follow again', () => {

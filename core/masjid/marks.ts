@@ -12,6 +12,7 @@ import {
 } from '@/core/document/masjid-times';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
+import { iqamahRuleAt } from './day';
 import { eidOf, eidSessionsAgree, withEidPrayer, withEidSessions, writeEid } from './eid';
 
 // The user's hand wins over the masjid's site. A part that they type is marked: later readings of the site no
@@ -24,8 +25,10 @@ export function markMasjidPart(settings: Settings, part: MasjidPart, since: Civi
   return withMasjid(settings, { marks: { ...marks, [part]: mark } });
 }
 
+/** The rule that holds anyway types over nothing, and leaves the masjid's coming changes alone. */
 export function setIqamahRule(settings: Settings, prayer: FardPrayer, rule: IqamahRule, at: Date): Settings {
-  const { iqamah, changes } = settings.masjid;
+  const { iqamah, changes, marks } = settings.masjid;
+  if (!marks?.[prayer] && sameRule(rule, iqamahRuleAt(at, settings, prayer))) return settings;
   return withMasjid(markMasjidPart(settings, prayer, civilDateAt(at)), {
     iqamah: { ...iqamah, [prayer]: rule },
     changes: changes.filter((change) => change.prayer !== prayer),
@@ -87,6 +90,9 @@ export function disconnectMasjidSource(settings: Settings): Settings {
     return since ? markMasjidPart(result, part, since) : result;
   }, alone);
 }
+
+const sameRule = (a: IqamahRule, b: IqamahRule) =>
+  a.mode === b.mode && (a.mode === 'off' || a.minutes === b.minutes);
 
 const withMasjid = (settings: Settings, fields: Partial<MasjidState>): Settings => ({
   ...settings,

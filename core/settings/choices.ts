@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES } from '@/core/document/masjid-terms';
 import { toCalcSettings } from '@/core/document/updaters';
+import { iqamahRuleAt } from '@/core/masjid/day';
 import { setIqamahRule } from '@/core/masjid/marks';
 import { iqamahWarner } from '@/core/masjid/outside';
 import { placeDateAt } from '@/core/prayer/civil-date';
@@ -90,7 +91,7 @@ function longestDelay(settings: Settings, prayer: FardPrayer, now: Date): number
 
 function iqamahChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings: Settings): Choice[] {
   const { t } = i18n;
-  const rule = settings.masjid.iqamah[prayer];
+  const rule = iqamahRuleAt(now(), settings, prayer);
   const after = steps(IQAMAH_STEP_MINUTES, IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES);
   return [
     {
@@ -121,7 +122,10 @@ function iqamahChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings:
 
 /** A prayer's fixed iqamah as a minute of the day; null takes the iqamah away and keeps its minutes. */
 export const iqamahTime = (prayer: FardPrayer, now: () => Date): Field<number | null> => ({
-  get: ({ masjid }) => (masjid.iqamah[prayer].mode === 'at' ? masjid.iqamah[prayer].minutes : null),
+  get: (settings) => {
+    const { mode, minutes } = iqamahRuleAt(now(), settings, prayer);
+    return mode === 'at' ? minutes : null;
+  },
   set: (settings, minutes) =>
     setIqamahRule(
       settings,

@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { adhanSoundOf } from '@/core/document/updaters';
+import { iqamahRuleAt } from '@/core/masjid/day';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { QuranCollection } from '@/core/quran/verses';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
@@ -147,7 +148,7 @@ export function rowValueText(context: RowsContext, row: SettingsRow, settings: S
     case 'adhan':
       return adhanValue(context, row.prayer, settings);
     case 'iqamah': {
-      const { mode, minutes } = settings.masjid.iqamah[row.prayer];
+      const { mode, minutes } = iqamahRuleAt(context.now(), settings, row.prayer);
       if (mode === 'after') return i18n.t('settings.iqamah.after', { minutes });
       return mode === 'at'
         ? i18n.t('settings.iqamah.at', { time: minutesLabel(i18n, minutes) })

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { iqamahRuleAt } from '@/core/masjid/day';
 import { type IqamahValue, iqValueOf } from '@/core/masjid/iqamah-edit';
 import { followMasjidAgain, setIqamahRule } from '@/core/masjid/marks';
 import { iqamahWarner } from '@/core/masjid/outside';
@@ -30,7 +31,7 @@ export function PageTimes({ target, report, view }: Props) {
   const mine = target.kind === 'default';
   const [prayer, setPrayer] = useState<FardPrayer>('fajr');
   const [sheet, setSheet] = useState<'time' | 'edit' | null>(null);
-  const rule = settings.use(({ masjid }) => masjid.iqamah[prayer]);
+  const rule = useView((now, of) => iqamahRuleAt(now, of, prayer), [prayer]);
   const hasSource = settings.use(({ masjid }) => masjid.source !== null);
   const warn = useView((now, of, texts) => iqamahWarner(of, now, texts));
   const row = view.rows?.find((each) => each.prayer === prayer);
@@ -43,12 +44,13 @@ export function PageTimes({ target, report, view }: Props) {
     setSheet(mine && !pressed.clock ? 'edit' : 'time');
   };
   const change = (value: IqamahValue | null) => {
+    const before = settings.read();
     const saved = settings.update((now) => {
       const next = value ?? { mode: 'off' as const, minutes: now.masjid.iqamah[prayer].minutes };
       return setIqamahRule(now, prayer, next, new Date());
     });
     close();
-    if (saved && hasSource) toast(t('mtab.time.changed', { prayer: name }));
+    if (saved && hasSource && settings.read() !== before) toast(t('mtab.time.changed', { prayer: name }));
   };
   const follow = () => {
     close();
