@@ -4,8 +4,9 @@ import { fridayWith } from '@/core/document/masjid-times';
 import { createI18n } from '@/core/text/i18n';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
 import { setIqamahRule } from './marks';
-import { withDirectoryToday } from './own';
+import { choiceOf, withDirectoryToday } from './own';
 import { after, inLondon, listed, recordOf } from './sample';
+import { withDirectoryDefault } from './saved';
 import { masjidSourceView, readFailedText } from './source-line';
 
 const read = new Date('2026-03-03T09:00:00Z');
@@ -15,6 +16,7 @@ const iqamah = { fajr: after(20), isha: after(10) };
 const url = 'https://noor.example';
 const feed = applyMasjidRecord(inLondon(), url, recordOf({ vendor: 'ics', confidence: 'feed', iqamah }));
 const page = applyMasjidRecord(inLondon(), url, recordOf({ iqamah, validUntil: { fajr: '2026-03-31' } }));
+const ofDirectory = withDirectoryDefault(inLondon(), choiceOf(listed('huda', { jumuah: [780] })), read);
 const added = { at: '2026-02-01T09:00:00.000Z', shared: false, submission: null };
 
 test.each([
@@ -67,6 +69,14 @@ test.each([
     inLondon({ friday: fridayWith('Ours', [{ khutbah: 780, prayer: null, label: '' }]) }),
     0,
     'Typed by you',
+    'plain',
+  ],
+  ['a masjid whose Friday prayer the directory tells', ofDirectory, 0, undefined, undefined],
+  [
+    'the same with a time that the user typed',
+    setIqamahRule(ofDirectory, 'isha', after(5), later(1)),
+    1,
+    'Typed by you · Mar 4',
     'plain',
   ],
   [

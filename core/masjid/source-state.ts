@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import type { MasjidState } from '@/core/document/masjid';
 import type { MasjidPart } from '@/core/document/masjid-terms';
 import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
@@ -35,6 +36,12 @@ const KINDS: Record<string, MasjidFailureKind> = {
 
 export const masjidFailureKind = (code: string): MasjidFailureKind => KINDS[code] ?? 'unreadable';
 
+/** The directory tells Friday's sessions of its masjids. All other times without a source come from the user. */
+function isTyped(masjid: MasjidState | null): boolean {
+  const listed = !masjid || masjid.place?.id || masjid.unplaced;
+  return !listed || [...FARD, 'jumuah' as const].some((part) => masjid?.marks?.[part]);
+}
+
 export function masjidSourceState(settings: Settings, now: Date): MasjidSourceState {
   const { masjid, friday, today, away } = effectiveMasjid(settings, now);
   const { source } = masjid;
@@ -43,7 +50,8 @@ export function masjidSourceState(settings: Settings, now: Date): MasjidSourceSt
   const since = yours.flatMap((part) => marks[part]?.since ?? []).sort();
   const typed = { yours, yoursSince: since.at(-1) ?? null };
   if (!source) {
-    const kind = iqamahKnown(masjid) || friday.sessions.length > 0 ? 'typed' : 'none';
+    const known = iqamahKnown(masjid) || friday.sessions.length > 0;
+    const kind = known && isTyped(today ? today.masjid : settings.masjid) ? 'typed' : 'none';
     const nothing = { failure: null, stale: false, lastKnown: [], held: false };
     return { kind, vendor: '', fetchedAt: null, ...typed, ...nothing };
   }
