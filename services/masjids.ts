@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type DirectoryMasjid, parseMasjidPack, pointOf } from '@/core/masjid/directory';
-import { normalizeMasjidUrl } from '@/core/masjid/web-address';
+import { normalizeMasjidUrl, siteKey } from '@/core/masjid/web-address';
 import { refuse, type Service } from './service';
 import { timetable } from './timetables';
 
@@ -17,7 +17,7 @@ export function masjidLookup(packs: string): Service {
     const day = searchParams.get('day') ?? '';
     if (!site || !/^\d{4}-\d{2}-\d{2}$/.test(day)) return refuse(400, 'bad-url');
     sites ??= websites(packs);
-    const masjid = (await sites).get(plain(site));
+    const masjid = (await sites).get(siteKey(site));
     if (!masjid) return Response.json({ error: 'unreachable', message: 'No such site' });
     if (!masjid.timetable) return Response.json({ error: 'unsupported' });
     const point = pointOf(masjid);
@@ -28,12 +28,5 @@ export function masjidLookup(packs: string): Service {
 async function websites(packs: string) {
   const text = await readFile(join(packs, 'masjids/v1/index.json'), 'utf8').catch(() => 'null');
   const masjids = parseMasjidPack(JSON.parse(text))?.masjids ?? [];
-  return new Map(masjids.flatMap((masjid) => (masjid.website ? [[plain(masjid.website), masjid]] : [])));
+  return new Map(masjids.flatMap((masjid) => (masjid.website ? [[siteKey(masjid.website), masjid]] : [])));
 }
-
-/** Two ways to write one address are one site. */
-const plain = (address: string) =>
-  address
-    .toLowerCase()
-    .replace(/^https?:\/\/(www\.)?/, '')
-    .replace(/\/$/, '');

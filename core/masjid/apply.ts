@@ -7,6 +7,7 @@ import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { eidSessionsAgree, reconcileEid } from './eid';
 import { markMasjidPart } from './marks';
 import type { MasjidRecord } from './record';
+import { sameSite } from './web-address';
 
 // A reading of the masjid's site fills the parts that the user didn't type. For the others it goes into their marks, so
 // that they can be given back to the masjid later. What the site doesn't tell stays as it was.
@@ -14,7 +15,7 @@ import type { MasjidRecord } from './record';
 /** Puts a reading into the user's masjid. Marks only hold against the address that they were made beside. */
 export function applyMasjidRecord(settings: Settings, url: string, record: MasjidRecord): Settings {
   const { source, marks = {}, zone: _, ...masjid } = settings.masjid;
-  if (!source || source.url === url) return withRecord(settings, marks, url, record);
+  if (!source || sameSite(source.url, url)) return withRecord(settings, marks, url, record);
   return withRecord({ ...settings, masjid: { ...masjid, source } }, {}, url, record);
 }
 
@@ -26,7 +27,7 @@ export function withReadUnderTyped(
 ): Settings {
   const { masjid, friday, ramadan } = settings;
   if (!masjid.added) return settings;
-  if (masjid.source?.url === url) return applyMasjidRecord(settings, url, record);
+  if (sameSite(masjid.source?.url, url)) return applyMasjidRecord(settings, url, record);
 
   const typed = masjid.source
     ? []

@@ -3,7 +3,7 @@ import { zoneNameOf } from '@/core/prayer/civil-date';
 import { distanceKm, type Point } from '@/core/prayer/geo';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { fold, foldAll } from '@/core/text/fold';
-import { normalizeMasjidUrl } from './web-address';
+import { normalizeMasjidUrl, sameSite } from './web-address';
 
 // The directory is one long list of masjids, fetched whole: to search it, the phone tells nobody where it is.
 
@@ -88,6 +88,12 @@ const isMinute = (value: unknown) => typeof value === 'number' && value >= 0 && 
 
 export const masjidById = ({ masjids }: MasjidPack, id: string): DirectoryMasjid | null =>
   masjids.find((masjid) => masjid.id === id) ?? null;
+
+/** The masjid behind a web address; null also where several share one. */
+export function masjidOfSite({ masjids }: MasjidPack, site: string): DirectoryMasjid | null {
+  const [found, ...others] = masjids.filter(({ website }) => sameSite(website, site));
+  return found && others.length === 0 ? found : null;
+}
 
 export const pointOf = ({ lat, lng }: Pick<DirectoryMasjid, 'lat' | 'lng'>): Point | null =>
   lat === null || lng === null ? null : { lat, lng };

@@ -88,6 +88,27 @@ test('a page finds its masjid in whatever it has become', () => {
   expect(shown(after, { key })).toMatchObject({ kind: 'default', name: 'Corner' });
 });
 
+test('a masjid followed by its address is the one of the directory', () => {
+  const pack = { generatedAt: '', masjids: [noor, huda], folded: [] };
+  const linked = withLinkedDefault(inLondon(), read('noor', 10), now);
+  const page = (settings: Settings) => pageTarget(settings, pack, { id: 'noor' }, now);
+  expect(page(linked)).toMatchObject({ kind: 'default', entry: noor });
+  // Where it was followed with the directory at hand, it has its place at once.
+  expect(withLinkedDefault(inLondon(), read('noor', 10), now, noor).masjid.place).toMatchObject({
+    id: 'noor',
+  });
+  expect(rows(withLinkedDefault(choose(inLondon(), noor), read('noor', 10), now))).toEqual([
+    'default Masjid noor*',
+  ]);
+
+  const left = choose(linked, huda);
+  const target = page(left);
+  expect(target).toMatchObject({ kind: 'saved', point: { lat: noor.lat } });
+  expect(withSavedToday(left, target?.key ?? '', now)).toBe(left);
+  const visiting = withSavedToday(left, target?.key ?? '', now, noor);
+  expect(rows(visiting)).toEqual(['default Masjid huda', 'saved noor*']);
+});
+
 test('a reading that comes late is dropped when another masjid stands there', () => {
   const settings = withDirectoryToday(choose(inLondon(), noor), huda, now);
   expect(withDefaultRead(settings, 'id:huda', read('huda', 10), now)).toBe(settings);

@@ -7,8 +7,15 @@ import { applyMasjidRecord, withReadUnderTyped } from './apply';
 import { type DirectoryMasjid, type MasjidPack, masjidById, pointOf } from './directory';
 import { effectiveMasjid, hasMasjid, masjidKey, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidRecord } from './record';
-import { type DirectoryChoice, masjidListed, withDefaultFromSaved, withSavedDefault } from './saved';
-import { normalizeMasjidUrl } from './web-address';
+import {
+  type DirectoryChoice,
+  isDirectoryMasjid,
+  masjidListed,
+  withDefaultFromSaved,
+  withDirectoryDefault,
+  withSavedDefault,
+} from './saved';
+import { normalizeMasjidUrl, sameSite } from './web-address';
 
 type Own = { masjid: MasjidState; friday: FridaySettings };
 
@@ -91,11 +98,13 @@ export function pageTarget(
   now: Date,
 ): PageTarget | null {
   const all = yourMasjids(settings, now);
+  const asked = id ?? (key?.startsWith('id:') ? key.slice('id:'.length) : null);
+  const found = pack && asked ? masjidById(pack, asked) : null;
   const own =
     all.find((each) => each.key === key || (each.id !== null && each.id === id)) ??
+    all.find((each) => found && isDirectoryMasjid(each.masjid, each.friday, found)) ??
     all.find((each) => key !== undefined && wentBy(each).includes(key));
-  const listed = own?.id ?? id ?? (key?.startsWith('id:') ? key.slice('id:'.length) : null);
-  const entry = pack && listed ? masjidById(pack, listed) : null;
+  const entry = own?.id && own.id !== asked ? pack && masjidById(pack, own.id) : found;
   if (own) {
     return {
       kind: own.kind,
@@ -163,15 +172,23 @@ export function withDirectoryToday(settings: Settings, entry: DirectoryMasjid, n
   return { ...settings, masjidToday };
 }
 
-/** Follows one of the saved masjids until the end of the day; the same settings for one without a place. */
-export function withSavedToday(settings: Settings, key: string, now: Date): Settings {
+/**
+ * Follows one of the saved masjids until the end of the day, where the directory has it if the user never told. The
+ * same settings for one without a place.
+ */
+export function withSavedToday(
+  settings: Settings,
+  key: string,
+  now: Date,
+  entry: DirectoryMasjid | null = null,
+): Settings {
   const saved = settings.savedMasjids.find((each) => savedMasjidKey(each) === key);
-  const place = saved?.masjid.place;
+  const place = saved?.masjid.place ?? (entry && masjidListed(entry).place);
   if (!saved || !place) return settings;
   const { masjid, friday } = saved;
   const { name, lat, lng, website } = place;
   const masjidToday: MasjidToday = {
-    id: place.id || key,
+    id: masjid.place?.id || key,
     name: friday.masjid || name,
     lat,
     lng,
@@ -217,19 +234,32 @@ export function withDefaultRead(settings: Settings, key: string, read: MasjidRea
     : applyMasjidRecord(settings, read.url, read.record);
 }
 
-/** Makes the masjid behind a pasted address the user's own. One that they followed before comes back as it was. */
-export function withLinkedDefault(settings: Settings, { url, record }: MasjidRead, now: Date): Settings {
-  const isIts = ({ masjid }: Pick<Own, 'masjid'>) => masjid.source?.url === url;
-  const saved = settings.savedMasjids.find(isIts);
-  const { chimeMinutes } = settings.masjid;
-  const next = isIts(settings)
-    ? settings
-    : saved
-      ? withDefaultFromSaved(settings, savedMasjidKey(saved), now)
-      : {
-          ...withSavedDefault(settings, now),
-          friday: fridayWith('', []),
-          masjid: { ...noMasjid(), chimeMinutes },
-        };
+/**
+ * Makes the masjid behind a pasted address the user's own. One that they followed before comes back as it was; `entry`
+ * is the masjid's own in the directory.
+ */
+export function withLinkedDefault(
+  settings: Settings,
+  { url, record }: MasjidRead,
+  now: Date,
+  entry: DirectoryMasjid | null = null,
+): Settings {
+  const next = entry
+    ? withDirectoryDefault(settings, choiceOf(entry), now)
+    : withSiteDefault(settings, url, now);
   return applyMasjidRecord({ ...next, masjidToday: null }, url, record);
+}
+
+function withSiteDefault(settings: Settings, url: string, now: Date): Settings {
+  const isIts = ({ masjid }: Pick<Own, 'masjid'>) =>
+    sameSite(masjid.source?.url, url) || (!masjid.added && sameSite(siteOf(masjid), url));
+  if (isIts(settings)) return settings;
+  const saved = settings.savedMasjids.find(isIts);
+  if (saved) return withDefaultFromSaved(settings, savedMasjidKey(saved), now);
+  const { chimeMinutes } = settings.masjid;
+  return {
+    ...withSavedDefault(settings, now),
+    friday: fridayWith('', []),
+    masjid: { ...noMasjid(), chimeMinutes },
+  };
 }

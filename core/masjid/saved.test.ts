@@ -61,7 +61,8 @@ test('the saved list has one entry for each masjid, the latest last, twenty at m
 
 test('a masjid followed by its web address is recognised in the directory', () => {
   const website = 'https://noor.example';
-  const source = { url: website, vendor: 'page', fetchedAt: at.toISOString() };
+  // As people type and paste it.
+  const source = { url: 'http://www.Noor.example/', vendor: 'page', fetchedAt: at.toISOString() };
   const linked = {
     ...defaultSettings(),
     masjid: masjidOf({ source, iqamah: { asr: { mode: 'after', minutes: 5 } } }),
@@ -74,7 +75,9 @@ test('a masjid followed by its web address is recognised in the directory', () =
   });
   expect(found.savedMasjids).toEqual([]);
   const away = withDirectoryDefault(linked, entry('b'), at);
-  expect(withDirectoryDefault(away, entry('a', { website }), at).masjid.iqamah.asr.minutes).toBe(5);
+  const back = withDirectoryDefault(away, entry('a', { website }), at);
+  expect(back.masjid).toMatchObject({ iqamah: { asr: { minutes: 5 } }, place: { id: 'a' } });
+  expect(keys(back)).toEqual(['id:b']);
 
   const unplaced = withDirectoryDefault(found, entry('a', { website, lat: null, lng: null }), at).masjid;
   expect(unplaced).toMatchObject({

@@ -20,6 +20,7 @@ import {
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { hasMasjid, masjidKey, savedMasjidKey } from './in-force';
+import { sameSite } from './web-address';
 
 // The user follows one masjid at a time. The one they give up is saved whole, and comes back with everything that
 // they typed when they choose it again.
@@ -77,31 +78,28 @@ export function isDirectoryMasjid(
 ): boolean {
   if (masjidKey(masjid, friday) === `id:${entry.id}`) return true;
   const onlyAddress = !masjid.place && !masjid.unplaced && !masjid.added;
-  return onlyAddress && Boolean(entry.website) && masjid.source?.url === entry.website;
+  return onlyAddress && sameSite(masjid.source?.url, entry.website);
 }
 
 type Listed = Pick<DirectoryChoice, 'id' | 'name' | 'lat' | 'lng' | 'website' | 'zone'>;
 
 /** A masjid of the directory before anything is known of its times. */
-export const masjidListed = (entry: Listed): MasjidState =>
-  withZone({ ...noMasjid(), ...whereabouts(entry) }, zoneNameOf(entry.zone));
+export const masjidListed = (entry: Listed): MasjidState => asListed(noMasjid(), entry);
 
 export function withDirectoryDefault(settings: Settings, choice: DirectoryChoice, at: Date): Settings {
-  const zone = zoneNameOf(choice.zone);
   const { masjid, friday } = settings;
   if (isDirectoryMasjid(masjid, friday, choice)) {
-    const { added: _, unplaced: __, ...known } = masjid;
     return {
       ...settings,
       friday: { ...friday, masjid: nameOf(choice) },
-      masjid: withZone({ ...known, ...whereabouts(choice) }, zone),
+      masjid: asListed(masjid, choice),
       masjidToday: null,
     };
   }
   const saved = settings.savedMasjids.find((row) => isDirectoryMasjid(row.masjid, row.friday, choice));
   if (saved) {
     const back = withSavedAsDefault(settings, saved, at);
-    return { ...back, masjid: withZone(back.masjid, zone) };
+    return { ...back, masjid: asListed(back.masjid, choice) };
   }
   return withNewDefault(
     settings,
@@ -170,10 +168,14 @@ function withSavedAsDefault(settings: Settings, chosen: SavedMasjid, at: Date): 
 
 const nameOf = ({ name }: DirectoryChoice) => cutTrimmed(name, MASJID_NAME_MAX);
 
-const withZone = (masjid: MasjidState, zone: string): MasjidState =>
-  masjid.zone || !zone ? masjid : { ...masjid, zone };
-
-function whereabouts(choice: Listed): Pick<MasjidState, 'place' | 'unplaced'> {
-  const place: MasjidPlace | null = masjidPlace(choice);
-  return place ? { place } : { place, unplaced: { id: choice.id, website: choice.website } };
+/** The masjid with where the directory has it, and with its clock unless that was known better. */
+function asListed({ added: _, unplaced: __, ...masjid }: MasjidState, entry: Listed): MasjidState {
+  const place: MasjidPlace | null = masjidPlace(entry);
+  const zone = masjid.zone || zoneNameOf(entry.zone);
+  return {
+    ...masjid,
+    place,
+    ...(!place && { unplaced: { id: entry.id, website: entry.website } }),
+    ...(zone && { zone }),
+  };
 }

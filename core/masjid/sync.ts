@@ -4,7 +4,7 @@ import { fridayWith } from '@/core/document/masjid-times';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
 import { masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidLookupResult, MasjidRecord } from './record';
-import { normalizeMasjidUrl } from './web-address';
+import { normalizeMasjidUrl, sameSite } from './web-address';
 
 const HOUR_MS = 60 * 60 * 1000;
 /** A timetable is read again after this time. */
@@ -126,7 +126,7 @@ export async function lookupMasjid(address: string, settings: Settings, now: Dat
       const { zone, ...masjid } = later.masjid;
       const { source, place } = masjid;
       // The zone of a masjid that was followed without a site belongs to that masjid, not to the new address.
-      const its = source !== null || normalizeMasjidUrl(place?.website ?? '') === url;
+      const its = source !== null || sameSite(place?.website, url);
       return applyMasjidRecord(its || !zone ? later : { ...later, masjid }, url, record);
     },
   };

@@ -9,6 +9,7 @@ import { addedMasjidStatus, asStored, masjidOutOfReach, masjidTodayActive } from
 import { directoryLead, jumuahLeads, ownLead } from './lead';
 import { type MasjidFilter, masjidFiltersOffered, NEAR_LIST_KM, nearMasjidList } from './near-list';
 import { type OwnMasjid, yourMasjids } from './own';
+import { isDirectoryMasjid } from './saved';
 import { type MasjidSourceView, masjidSourceView } from './source-line';
 import { joined } from './times-text';
 
@@ -136,13 +137,17 @@ export function nearView(
   const { t } = i18n;
   const searching = query.trim() !== '';
   const offered = pack ? masjidFiltersOffered(pack) : [];
-  const own = yourMasjids(settings, now).map(({ id }) => id);
+  const own = yourMasjids(settings, now);
+  const ids = own.map(({ id }) => id);
+  const linked = own.filter(({ id }) => id === null);
   const hits = pack
     ? nearMasjidList(pack, {
         query,
         origin: origin.point,
         on: on.filter((filter) => offered.includes(filter)),
-        skip: ({ id }) => own.includes(id),
+        skip: (entry) =>
+          ids.includes(entry.id) ||
+          linked.some(({ masjid, friday }) => isDirectoryMasjid(masjid, friday, entry)),
         shiaMethod: isShiaMethod(settings.method),
       })
     : [];

@@ -11,4 +11,14 @@ export function normalizeMasjidUrl(text: string): string | null {
     : null;
 }
 
+/** What tells one site from another, however its address is written. */
+export const siteKey = (address: string) =>
+  address
+    .toLowerCase()
+    .replace(/^https?:\/\/(www\.)?/, '')
+    .replace(/\/$/, '');
+
+export const sameSite = (one?: string | null, other?: string | null) =>
+  Boolean(one && other) && siteKey(one ?? '') === siteKey(other ?? '');
+
 export const hostOf = (address: string) => address.replace(/^https?:\/\//i, '').replace(/\/.*/, '');

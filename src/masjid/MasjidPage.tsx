@@ -209,7 +209,7 @@ function TakeUp({ target, actions }: TakeUpProps) {
 
   function forToday() {
     const done = saved
-      ? settings.update((now) => withSavedToday(now, key, new Date()))
+      ? settings.update((now) => withSavedToday(now, key, new Date(), entry))
       : entry && actions.followToday(entry);
     const def = settings.read().friday.masjid || t('jumuah.masjidDefault');
     if (done) toast(t('mtab.forToday.done', { name, def }));

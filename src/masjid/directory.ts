@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { log } from '@/core/document/log';
-import { MASJID_PACK_URL, type MasjidPack, parseMasjidPack } from '@/core/masjid/directory';
+import { MASJID_PACK_URL, type MasjidPack, masjidOfSite, parseMasjidPack } from '@/core/masjid/directory';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
 import { sqliteStore } from '@/src/platform/key-value';
@@ -22,6 +22,12 @@ let opening = false;
 export function useMasjidPack(): MasjidPackState {
   useEffect(openDirectory, []);
   return directory.use();
+}
+
+/** The masjid of the directory that has this website, as far as the directory is there. */
+export function listedAt(site: string) {
+  const { pack } = directory.read();
+  return pack && masjidOfSite(pack, site);
 }
 
 /** Reads the directory when it is first needed, and fetches it when there is none or it has grown old. */
