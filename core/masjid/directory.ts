@@ -36,6 +36,8 @@ export type DirectoryMasjid = {
 
 export type MasjidPack = {
   generatedAt: string;
+  /** Where it comes from, as it has to be credited. */
+  licences: readonly string[];
   masjids: readonly DirectoryMasjid[];
   /** Name, city and region of each masjid, as the search compares them. */
   folded: readonly string[];
@@ -52,7 +54,8 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
     if (isRow(row)) masjids.push(readRow(row));
   }
   const folded = foldAll(masjids.map(({ name, city, region }) => `${name} ${city} ${region}`));
-  return { generatedAt: textOf(json.generatedAt), masjids, folded };
+  const licences = Array.isArray(json.licences) ? json.licences.map(textOf).filter(Boolean) : [];
+  return { generatedAt: textOf(json.generatedAt), licences, masjids, folded };
 }
 
 const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>

@@ -85,6 +85,7 @@ test('miles are for who has an American masjid next to them', () => {
     generatedAt: '',
     masjids: [listed('a', { country: 'US' }), listed('b', { lat: 52 })],
     folded: [],
+    licences: [],
   };
   expect(usesMiles(pack, { lat: 51.4, lng: 0 })).toBe(true);
   expect(usesMiles(pack, { lat: 53, lng: 0 })).toBe(false);

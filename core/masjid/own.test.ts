@@ -52,7 +52,7 @@ test('the own masjid comes first, then the one of today, then those of before', 
 });
 
 test('a page finds its masjid in whatever it has become', () => {
-  const pack = { generatedAt: '', masjids: [noor, huda], folded: [] };
+  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [] };
   const shown = (settings: Settings, address: { key?: string; id?: string }) =>
     pageTarget(settings, pack, address, now);
   const settings = choose(inLondon(), huda, noor);
@@ -89,7 +89,7 @@ test('a page finds its masjid in whatever it has become', () => {
 });
 
 test('a masjid followed by its address is the one of the directory', () => {
-  const pack = { generatedAt: '', masjids: [noor, huda], folded: [] };
+  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [] };
   const linked = withLinkedDefault(inLondon(), read('noor', 10), now);
   const page = (settings: Settings) => pageTarget(settings, pack, { id: 'noor' }, now);
   expect(page(linked)).toMatchObject({ kind: 'default', entry: noor });

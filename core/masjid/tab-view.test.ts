@@ -7,7 +7,7 @@ import { choiceOf, pageTarget, withDefaultRead, withDirectoryToday, withSavedTod
 import { masjidPageView, reportMail } from './page-view';
 import { after, at, inLondon, recordOf } from './sample';
 import { withAddedMasjid, withDirectoryDefault, withNoMasjid } from './saved';
-import { nearView, originOf, yoursView } from './tab-view';
+import { forTodayText, nearView, originOf, yoursView } from './tab-view';
 
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const now = new Date('2026-03-03T09:00:00Z');
@@ -29,6 +29,7 @@ const row = (id: string, lat: number | null, rest: unknown[] = []) => [
 const pack = parseMasjidPack({
   version: 1,
   generatedAt: '2026-01-15',
+  licences: ['Invented masjids'],
   masjids: [row('noor', 51.5174), row('huda', 51.6, ['bohra', 'musalla']), row('lost', null)],
 });
 const [noor, huda] = pack?.masjids ?? [];
@@ -69,6 +70,9 @@ describe('the masjids that the user follows', () => {
       own: { badge: 'Default' },
       others: [{ today: { on: true, label: 'Today’s masjid' } }],
     });
+    const told = (settings: Settings) => forTodayText(settings, 'Masjid noor', i18n);
+    expect(told(two)).toBe('Masjid noor for today; Masjid huda stays your default');
+    expect(told(withNoMasjid(two, now))).toBe('Masjid noor for today');
     expect(yours(withNoMasjid(two, now))).toMatchObject({
       own: null,
       others: [{ today: null }, { today: null }],
@@ -93,6 +97,7 @@ describe('the directory', () => {
       ['Times not read yet · London, England · Musalla · Bohra', '10 km'],
     ]);
     expect(view.note).toContain('Distance from London.');
+    expect(view.credit).toBe('Directory: 3 masjids. Invented masjids.');
     expect(near(choose(inLondon())).rows.map(({ id }) => id)).toEqual(['huda']);
   });
 

@@ -5,7 +5,7 @@ import { distanceKm, type Point } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { type DirectoryHit, type DirectoryMasjid, type MasjidPack, masjidById } from './directory';
 import { distanceText, usesMiles } from './distance';
-import { addedMasjidStatus, asStored, masjidOutOfReach, masjidTodayActive } from './in-force';
+import { addedMasjidStatus, asStored, hasMasjid, masjidOutOfReach, masjidTodayActive } from './in-force';
 import { directoryLead, jumuahLeads, ownLead } from './lead';
 import { type MasjidFilter, masjidFiltersOffered, NEAR_LIST_KM, nearMasjidList } from './near-list';
 import { type OwnMasjid, yourMasjids } from './own';
@@ -113,6 +113,12 @@ export function yoursView(
   }
 }
 
+/** What is said once a masjid is followed for today. Not everyone has one to come back to. */
+export const forTodayText = (settings: Settings, name: string, { t }: I18n): string =>
+  hasMasjid(settings)
+    ? t('mtab.forToday.done', { name, def: settings.friday.masjid || t('masjid.yours') })
+    : t('mtab.forToday.alone', { name });
+
 export type NearRow = { id: string; name: string; line: string; distance: string };
 
 export type NearView = {
@@ -168,7 +174,7 @@ export function nearView(
     note: `${t(first)} ${t(origin.from ? from[origin.from] : 'mtab.near.fromNothing', { place })}`,
     rows: hits.map(rowOf),
     empty: emptyText(),
-    credit: pack ? t('masjid.pack.credit', { count: i18n.number(pack.masjids.length) }) : '',
+    credit: pack ? creditOf(pack, i18n) : '',
   };
 
   function rowOf({ masjid, km }: DirectoryHit): NearRow {
@@ -182,6 +188,13 @@ export function nearView(
     ]);
     return { id, name, line, distance: Number.isFinite(km) ? text(km) : '' };
   }
+}
+
+function creditOf({ masjids, licences }: MasjidPack, { t, number }: I18n): string {
+  const count = number(masjids.length);
+  return licences.length > 0
+    ? t('masjid.pack.creditOf', { count, sources: licences.join('. ') })
+    : t('masjid.pack.credit', { count });
 }
 
 /** The smaller communities, which a visitor would want to know of. */

@@ -18,6 +18,7 @@ test.each([
   ['al-Qahirah', 'Cairo, EG'],
   ['halab', 'Aleppo, SY'],
   ['Kiev', 'Kyiv, Kyiv City'],
+  ['St. Petersburg', 'Saint Petersburg, St.-Petersburg'],
   ['Bombay', 'Mumbai, Maharashtra'],
   ['mekla', 'Mekla, Tizi Ouzou'],
   ['al zzzz', undefined],

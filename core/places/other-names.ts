@@ -53,7 +53,7 @@ export const OTHER_NAMES = {
   Makassar: 'ujung pandang',
   Kyiv: 'kiev, kiew',
   Moscow: 'moskva, moskau',
-  'Saint Petersburg': 'leningrad',
+  'Saint Petersburg': 'st petersburg, sankt petersburg, sankt peterburg, leningrad',
   Warsaw: 'warszawa, warschau',
   Prague: 'praha, prag',
   Vienna: 'wien',

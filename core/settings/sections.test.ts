@@ -136,6 +136,8 @@ test('Friday sessions keep the order of their times, with their labels', () => {
   const two = set(one, 'jumuahPrayer-2', 760);
   expect(two.friday.sessions.map(({ label }) => label)).toEqual(['', 'English']);
   expect(two.friday).toMatchObject({ khutbah: null, prayer: 760 });
+  // The khutbah never comes after its prayer.
+  expect(set(two, 'khutbah', 790).friday.sessions[1]).toMatchObject({ khutbah: 790, prayer: 790 });
   expect(set(two, 'jumuahPrayer', null).friday.sessions).toEqual([
     { khutbah: 780, prayer: null, label: 'English' },
   ]);

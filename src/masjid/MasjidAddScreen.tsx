@@ -38,6 +38,8 @@ import { submissionConfig } from './submissions';
 import { WhereFields } from './WhereFields';
 
 const COLUMN = 720;
+/** How long it stands what became of the masjid. */
+const TOLD_MS = 4000;
 
 /** Adds a masjid that the directory doesn't list. It is the user's from then on, and goes to review if they share it. */
 export function MasjidAddScreen() {
@@ -103,8 +105,10 @@ export function MasjidAddScreen() {
     const sent = await added.sent;
     toast(
       t(!shared ? 'masjidAdd.done.private' : sent ? 'masjidAdd.done.sent' : 'masjidAdd.done.unsent'),
-      4000,
+      TOLD_MS,
     );
+    const [read] = await Promise.all([added.read, new Promise((seen) => setTimeout(seen, TOLD_MS))]);
+    if (read) toast(t('masjidAdd.link.read'));
   };
   const known = (masjid: DirectoryMasjid) => {
     if (!makeDefault(masjid)) return;
@@ -175,7 +179,7 @@ export function MasjidAddScreen() {
             autoCapitalize="none"
             autoCorrect={false}
           />
-          <Note>{t('masjidAdd.link.note')}</Note>
+          {shared && <Note>{t('masjidAdd.link.note')}</Note>}
         </Part>
 
         <Part title={t('masjidAdd.iqamah')} hint={t('masjidAdd.ifKnown')} onPlace={jumpTo('times')}>

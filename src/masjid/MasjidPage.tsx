@@ -2,10 +2,11 @@ import { Stack, useLocalSearchParams } from 'expo-router';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { addedMasjidStatus } from '@/core/masjid/in-force';
+import { addedMasjidStatus, hasMasjid } from '@/core/masjid/in-force';
 import { type PageTarget, pageTarget, withSavedToday } from '@/core/masjid/own';
 import { masjidPageView, reportMail } from '@/core/masjid/page-view';
 import { withDefaultFromSaved } from '@/core/masjid/saved';
+import { forTodayText } from '@/core/masjid/tab-view';
 import { ask } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
@@ -176,7 +177,9 @@ type TakeUpProps = { target: PageTarget; actions: ReturnType<typeof useMasjidAct
 
 /** Follows the masjid for good or for today. It stands at the top: most come to the page for it. */
 function TakeUp({ target, actions }: TakeUpProps) {
-  const { t } = useI18n();
+  const i18n = useI18n();
+  const { t } = i18n;
+  const hasOwn = settings.use(hasMasjid);
   const { kind, key, name, entry, isToday, point } = target;
   const saved = kind === 'saved';
   if (!saved && !entry && !isToday) return null;
@@ -186,7 +189,12 @@ function TakeUp({ target, actions }: TakeUpProps) {
         <Button label={t('masjid.makeMine')} busy={actions.busy} onPress={makeMine} style={styles.choice} />
       )}
       {isToday && (
-        <Button ghost label={t('mtab.page.backDefault')} onPress={clearToday} style={styles.choice} />
+        <Button
+          ghost
+          label={t(hasOwn ? 'mtab.page.backDefault' : 'masjid.useNone')}
+          onPress={clearToday}
+          style={styles.choice}
+        />
       )}
       {!isToday && point && (
         <Button
@@ -211,8 +219,7 @@ function TakeUp({ target, actions }: TakeUpProps) {
     const done = saved
       ? settings.update((now) => withSavedToday(now, key, new Date(), entry))
       : entry && actions.followToday(entry);
-    const def = settings.read().friday.masjid || t('jumuah.masjidDefault');
-    if (done) toast(t('mtab.forToday.done', { name, def }));
+    if (done) toast(forTodayText(settings.read(), name, i18n));
   }
 }
 

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { withSavedToday } from '@/core/masjid/own';
-import { type MeasureOrigin, yoursView } from '@/core/masjid/tab-view';
+import { forTodayText, type MeasureOrigin, yoursView } from '@/core/masjid/tab-view';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -26,7 +26,8 @@ type Props = { origin: MeasureOrigin; onSearch: () => void; onLink: () => void }
 
 /** The masjids that the user follows, or the ways to one. */
 export function Yours({ origin, onSearch, onLink }: Props) {
-  const { t } = useI18n();
+  const i18n = useI18n();
+  const { t } = i18n;
   const { pack } = useMasjidPack();
   const view = useView((now, of, i18n) => yoursView(now, of, i18n, pack, origin), [pack, origin]);
   const { title, own, others } = view;
@@ -55,17 +56,16 @@ export function Yours({ origin, onSearch, onLink }: Props) {
       return;
     }
     if (!settings.update((now) => withSavedToday(now, key, new Date()))) return;
-    const def = settings.read().friday.masjid || t('jumuah.masjidDefault');
-    toast(t('mtab.forToday.done', { name, def }));
+    toast(forTodayText(settings.read(), name, i18n));
   }
 }
 
 function OwnCard({ own }: { own: NonNullable<ReturnType<typeof yoursView>['own']> }) {
   const { t } = useI18n();
-  const [sent, setSent] = useState('');
+  const [sent, setSent] = useState<boolean | null>(null);
   const send = async () => {
-    setSent('');
-    setSent(t((await sendAdded()) ? 'masjid.added.sent' : 'masjid.added.sendFailed'));
+    setSent(null);
+    setSent(await sendAdded());
   };
   return (
     <>
@@ -96,7 +96,8 @@ function OwnCard({ own }: { own: NonNullable<ReturnType<typeof yoursView>['own']
         </Glass>
       </Pressable>
       {own.unsent && <Button ghost icon="send" label={t('masjid.added.send')} onPress={send} />}
-      {sent !== '' && <Note>{sent}</Note>}
+      {sent && <Note>{t('masjid.added.sent')}</Note>}
+      {sent === false && own.unsent && <Note>{t('masjid.added.sendFailed')}</Note>}
     </>
   );
 }

@@ -36,14 +36,13 @@ export function useMasjidActions() {
   const [busy, setBusy] = useState(false);
   const [status, setStatus] = useState('');
 
-  const reading = async (read: Promise<ReadResult>, take: (read: MasjidRead) => Change) => {
+  const reading = async (read: Promise<ReadResult>, take: (read: MasjidRead) => Change, done = '') => {
     setBusy(true);
     setStatus(i18n.t('masjid.reading'));
     const result = await read;
     setBusy(false);
     if ('error' in result) return setStatus(readFailedText(result.error, i18n));
-    setStatus('');
-    settings.update(take(result.read));
+    setStatus(settings.update(take(result.read)) ? done : '');
   };
 
   return {
@@ -80,7 +79,11 @@ export function useMasjidActions() {
       const url = siteOf(now.masjid);
       if (!url || !masjidMaySend(now)) return;
       const key = masjidKey(now.masjid, now.friday);
-      void reading(readSite(url, now), (read) => (later) => withDefaultRead(later, key, read, new Date()));
+      void reading(
+        readSite(url, now),
+        (read) => (later) => withDefaultRead(later, key, read, new Date()),
+        now.masjid.added && i18n.t('masjidAdd.link.read'),
+      );
     },
   };
 }
@@ -99,8 +102,11 @@ export function leaveMasjid(): (() => boolean) | null {
   };
 }
 
-/** Saves a masjid that the user typed, as their own. `sent` tells later whether the service has it. */
-export function addMasjid(draft: MasjidAddDraft, photo: boolean): { sent: Promise<boolean> } | null {
+/** What comes of an added masjid: whether the service has it, and whether its link gave times. */
+type Added = { sent: Promise<boolean>; read: Promise<boolean> };
+
+/** Saves a masjid that the user typed, as their own. */
+export function addMasjid(draft: MasjidAddDraft, photo: boolean): Added | null {
   const at = new Date();
   if (!settings.update((now) => withAddedMasjid(now, draft, at))) return null;
   if (photo && draft.shared) holdPhoto(at.toISOString());
@@ -112,16 +118,16 @@ export function addMasjid(draft: MasjidAddDraft, photo: boolean): { sent: Promis
   const { shared, place, link, jumuah } = draft;
   log('masjid-added', { shared, place: place !== null, link: link !== null, typed, jumuah: jumuah.length });
   const url = normalizeMasjidUrl(link ?? '');
-  if (url && shared) void readAdded(url);
-  return { sent: shared ? sendAdded() : Promise.resolve(false) };
+  const no = Promise.resolve(false);
+  return { read: url && shared ? readAdded(url) : no, sent: shared ? sendAdded() : no };
 }
 
-/** The times of its site come beside those that were typed. Nobody waits for them. */
-async function readAdded(url: string) {
+/** The times of its site come beside those that were typed. */
+async function readAdded(url: string): Promise<boolean> {
   const asked = settings.read();
   const key = masjidKey(asked.masjid, asked.friday);
   const result = await readSite(url, asked);
-  if ('read' in result) settings.update((now) => withDefaultRead(now, key, result.read, new Date()));
+  return 'read' in result && settings.update((now) => withDefaultRead(now, key, result.read, new Date()));
 }
 
 /** Makes the masjid behind an address the user's own: its name, or the reason why it can't be read. */

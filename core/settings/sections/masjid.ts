@@ -9,6 +9,7 @@ import {
 import type { JumuahSession } from '@/core/document/masjid-times';
 import { nextEidTime } from '@/core/masjid/eid-draft';
 import { masjidName } from '@/core/masjid/in-force';
+import { withJumuah } from '@/core/masjid/iqamah-edit';
 import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
 import { vendorName } from '@/core/masjid/source-line';
 import { FARD } from '@/core/prayer/terms';
@@ -133,7 +134,11 @@ const sessionField = <Key extends keyof JumuahSession>({ now }: RowsContext, ind
     ({ friday }) => (friday.sessions[index] ?? NO_SESSION)[key],
     (settings, value) => {
       const { sessions } = settings.friday;
-      const session = { ...(sessions[index] ?? NO_SESSION), [key]: value };
+      const before = sessions[index] ?? NO_SESSION;
+      const session =
+        key !== 'label' && typeof value === 'number'
+          ? { ...before, ...withJumuah(before, key, value) }
+          : { ...before, [key]: value };
       const all = [...sessions.slice(0, index), session, ...sessions.slice(index + 1)];
       return setJumuahSessions(settings, all, now());
     },

@@ -41,6 +41,7 @@ export const masjid = {
   'masjid.noPoint': 'Location not known yet',
   'masjid.pack.credit':
     'Directory: {count} masjids from public records and the masjids’ own sites. Facilities shown only when read on the masjid’s site.',
+  'masjid.pack.creditOf': 'Directory: {count} masjids. {sources}.',
   'masjid.pack.loading': 'Getting the masjid directory…',
   'masjid.pack.offline': 'The masjid directory could not be fetched. Check the connection and try again.',
   'masjid.picked': '{name} is your masjid now',

@@ -38,6 +38,7 @@ export const mtab = {
   'mtab.filter.sisters': 'Women’s space',
   'mtab.filter.wheelchair': 'Wheelchair access',
   'mtab.forToday': 'For today',
+  'mtab.forToday.alone': '{name} for today',
   'mtab.forToday.back': 'Back to your default',
   'mtab.forToday.done': '{name} for today; {def} stays your default',
   'mtab.forToday.on': 'Today’s masjid',
