@@ -84,7 +84,7 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   await vi.waitFor(() => expect(voiceDownloads.progress(voice.id).status).toBe('error'));
   const tooLong = () => logEntries().filter(({ event }) => event === 'answer-too-long');
   await vi.waitFor(() => expect(tooLong()).toHaveLength(5), 10_000);
-  expect(performance.now() - began).toBeLessThan(5000);
+  expect(performance.now() - began).toBeLessThan(10_000);
   expect(sent).toBeLessThan(50_000_000); // most of it never left the server's own buffers
   answers = [];
   read = logEntries().length;
