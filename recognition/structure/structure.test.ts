@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { QuranCorpus } from '../quran/corpus';
 import { corpusJson, recited, wordsOf } from '../testing/quran';
 import { deafSession, speak } from '../testing/speaker';
+import { ayahOrderFlags } from './ayah-order';
 import { pyRound } from './rounding';
+import { StructuralRules } from './rules';
 
 /** As if 67:2 began in another ayah with the sixth word of 67:3. */
 const INDEX = { pairs: { '67:2': [[67, 3, 0, 0, 1, 5, 6]] }, ident: [] };
@@ -14,6 +17,16 @@ test.each([
   [Infinity, 2, Infinity],
 ])('%s with %i decimals is %s', (value, digits, rounded) => {
   expect(pyRound(value, digits)).toBe(rounded);
+});
+
+test('the rules can be asked without a session', () => {
+  const rules = new StructuralRules(new QuranCorpus(corpusJson), INDEX);
+  const window = rules.ayahOrderWindow({ surah: 91, ayah: 1, ayahEnd: 5 }, undefined);
+  const said = [1, 2, 4, 5].flatMap((ayah, i) =>
+    [...recited(91, ayah)].map((sym, at) => ({ sym, frame: 1000 * i + at, t: 40 * i })),
+  );
+  expect(ayahOrderFlags(rules.ayahOrderCandidate(said, window))).toMatchObject([{ surah: 91, ayah: 3 }]);
+  expect(rules.similarVerseCandidates(said, [{ surah: 67, ayah: 2 }], true, 160)).not.toEqual([]);
 });
 
 test('an ayah that was left out and a word of its twin are found at the end', async () => {

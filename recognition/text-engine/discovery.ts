@@ -1,10 +1,21 @@
 import type { AyahPlace } from '../quran/places';
 import { type SessionEvent, twoDecimals } from '../session/events';
 import { toVerseMatch } from '../session/verse-texts';
-import { compact, words } from './arabic';
+import { compact } from './arabic';
+import {
+  DISCOVERY_EXPANDED_CANDIDATES,
+  DISCOVERY_FUSION_SELECTION_GAP,
+  DISCOVERY_MAX_SPAN,
+  DISCOVERY_TOP_SINGLE_CANDIDATES,
+  DISCOVERY_TOP_SURAHS,
+  RAW_TRANSCRIPT_THRESHOLD,
+  TRACKING_WEAK_COMMIT_CONFIDENCE,
+} from './constants';
 import { scoreCtcCandidates } from './ctc-scores';
+import { tellDecision } from './diagnostics';
 import { fromEnvironment } from './environment';
 import { partialRatio, ratio, roundTo } from './measures';
+import { figuresOf, type RankedCandidate, rankCandidates } from './ranking';
 import { refKey } from './ref-key';
 import type { RecitationTracker, TranscribeResult } from './tracker';
 import {
@@ -13,18 +24,7 @@ import {
   type MatchedVerse,
   matchVerse,
   retrieveCandidates,
-  type VerseCandidate,
 } from './verse-candidates';
-
-/** A candidate weighed by its text, its sound and its length. */
-type RankedCandidate = {
-  readonly candidate: VerseCandidate;
-  readonly acousticScore: number;
-  readonly acousticMargin: number;
-  readonly feasible: boolean;
-  readonly lengthFit: number;
-  readonly fusionScore: number;
-};
 
 type Choice = {
   readonly match: MatchedVerse;
@@ -34,9 +34,7 @@ type Choice = {
 };
 
 const LEAST_TEXT = 5;
-const MATCH = { threshold: 0.25, longest: 4, runnersUp: 5 };
-/** Weights of text, sound and length; a short text says less. */
-const WEIGHTS = { long: [0.6, 0.25, 0.15], short: [0.45, 0.4, 0.15] };
+const RUNNERS_UP = 5;
 const STABILITY_GATE = fromEnvironment('DECODE_STABILITY_GATE_OFF', 0) !== 1;
 
 const lastAyah = ({ ayah, ayah_end }: MatchedVerse) => Math.max(ayah, ayah_end ?? ayah);
@@ -63,22 +61,21 @@ export async function handleDiscovery(tracker: RecitationTracker, final: boolean
   }
 
   const found =
-    result.championMatch ?? matchVerse(db, text, MATCH.threshold, MATCH.longest, last, MATCH.runnersUp);
+    result.championMatch ??
+    matchVerse(db, text, RAW_TRANSCRIPT_THRESHOLD, DISCOVERY_MAX_SPAN, last, RUNNERS_UP);
   const weak = !found || found.score < config.verseMatchThreshold + 0.1;
   const candidates = retrieveCandidates(db, text, {
-    maxSpan: MATCH.longest,
+    maxSpan: DISCOVERY_MAX_SPAN,
     hint: last,
-    singleLimit: weak ? 200 : 64,
-    topSurahs: weak ? 10 : 5,
-    spanLimit: 64,
+    singleLimit: weak ? DISCOVERY_EXPANDED_CANDIDATES : DISCOVERY_TOP_SINGLE_CANDIDATES,
+    topSurahs: weak ? 2 * DISCOVERY_TOP_SURAHS : DISCOVERY_TOP_SURAHS,
+    spanLimit: DISCOVERY_TOP_SINGLE_CANDIDATES,
   }).combined;
   const ranked = rankCandidates(candidates, result);
   tracker.emitDiagnostic('discovery_cycle', {
     text,
     final_flush: final,
-    candidates: ranked
-      .slice(0, 8)
-      .map((one) => ({ ref: refKey(one.candidate), fusion: roundTo(one.fusionScore, 3) })),
+    candidates: ranked.slice(0, 8).map(figuresOf),
   });
   const choice = choose(tracker, result, found, ranked, weak, final);
   const transcript: SessionEvent = {
@@ -110,56 +107,21 @@ export async function handleDiscovery(tracker: RecitationTracker, final: boolean
   const refused = jumps && (!final || hasty);
   if (jumps && !final)
     blocked(tracker, last, refKey(choice.match), 'live non-continuation discovery blocked');
-  if (refused || !((clear && !gated) || repeated || final)) {
+  const stands = clear && !gated;
+  if (refused || !(stands || repeated || final)) {
     tracker.lastRaw = result.rawPhonemes;
     return [...events, transcript];
   }
   if (last && refKey(last) === refKey({ ...choice.match, ayah_end: null })) return events;
   tracker.lastRaw = result.rawPhonemes;
-  return [...events, ...commit(tracker, choice, clear, final)];
-}
-
-function rankCandidates(
-  candidates: readonly VerseCandidate[],
-  { acoustic, text, tokenIds }: TranscribeResult,
-): RankedCandidate[] {
-  if (!acoustic) {
-    const none = { acousticScore: 0, acousticMargin: 0, feasible: false, lengthFit: 1 };
-    return candidates
-      .map((candidate) => ({ candidate, ...none, fusionScore: candidate.stage_a_score }))
-      .sort((one, other) => other.fusionScore - one.fusionScore);
-  }
-  const short = words(text).length <= 4 || words(text).join('').length <= 18;
-  const [byText, bySound, byLength] = WEIGHTS[short ? 'short' : 'long'];
-  const scored = scoreCtcCandidates(
-    acoustic,
-    candidates.map((meta) => ({ ids: meta.phoneme_token_ids, meta, priorScore: meta.stage_a_score })),
-  );
-  const scores = scored.filter(({ feasible }) => feasible).map(({ acousticScore }) => acousticScore);
-  const [low, high] = scores.length ? [scores[0], scores[scores.length - 1]] : [0, 1];
-  const range = Math.max(high - low, 1e-6);
-  return scored
-    .map(({ meta, ids, acousticScore, feasible }, i) => {
-      const [own, heard] = [Math.max(1, ids.length), Math.max(1, tokenIds.length)];
-      const lengthFit = Math.min(own, heard) / Math.max(own, heard);
-      const sound = feasible ? 1 - (acousticScore - low) / range : 0;
-      const fusion = byText * meta.stage_a_score + bySound * sound + byLength * lengthFit;
-      const acousticMargin = i + 1 < scored.length ? scored[i + 1].acousticScore - acousticScore : 0;
-      return {
-        candidate: meta,
-        acousticScore,
-        acousticMargin,
-        feasible,
-        lengthFit,
-        fusionScore: Math.min(1, fusion),
-      };
-    })
-    .sort(
-      (one, other) =>
-        other.fusionScore - one.fusionScore ||
-        other.candidate.stage_a_score - one.candidate.stage_a_score ||
-        one.acousticScore - other.acousticScore,
-    );
+  const grounds = {
+    threshold,
+    clear_margin: stands,
+    repeated_leader: repeated,
+    final_flush_commit: final,
+    is_continuation: continues,
+  };
+  return [...events, ...commit(tracker, choice, clear, ranked, grounds)];
 }
 
 /** Between what the text says and what ranks first by all; near the last verse, what goes on from it. */
@@ -185,7 +147,7 @@ function choose(
   else if (top && refKey(top.candidate) === refKey(choice.match))
     choice = { ...choice, score: Math.max(choice.score, bestOf(top)) };
   else if (top && !championMatch) {
-    const ahead = top.fusionScore - choice.score >= 0.08;
+    const ahead = top.fusionScore - choice.score >= DISCOVERY_FUSION_SELECTION_GAP;
     const span = top.candidate.kind === 'span' && top.lengthFit >= 0.7;
     if (weak || ahead || span) choice = take(top, Math.max(choice.score, bestOf(top), 0.5));
   }
@@ -239,14 +201,21 @@ function candidateMessage(
 }
 
 /** Takes the choice as recited: live only its first ayah, at the end of the utterance all of it. */
-function commit(tracker: RecitationTracker, choice: Choice, clear: boolean, final: boolean): SessionEvent[] {
+function commit(
+  tracker: RecitationTracker,
+  choice: Choice,
+  clear: boolean,
+  ranked: readonly RankedCandidate[],
+  grounds: { readonly final_flush_commit: boolean; readonly [ground: string]: unknown },
+): SessionEvent[] {
   const { db } = tracker;
+  const final = grounds.final_flush_commit;
   const { match, score, margin, lengthFit } = choice;
   const { surah, ayah } = match;
   const confidence = Math.max(score, Math.min(0.99, 0.45 + margin + 0.2 * lengthFit));
   const end = final ? lastAyah(match) : ayah;
-  if (!final && lastAyah(match) > ayah)
-    blocked(tracker, match, refKey({ surah, ayah }), 'live span collapsed to first ayah');
+  const collapsed = !final && lastAyah(match) > ayah;
+  if (collapsed) blocked(tracker, match, refKey({ surah, ayah }), 'live span collapsed to first ayah');
   const later = Array.from({ length: end - ayah }, (_, i) => db.getVerse(surah, ayah + i + 1)).filter(
     (one) => !!one,
   );
@@ -259,12 +228,25 @@ function commit(tracker: RecitationTracker, choice: Choice, clear: boolean, fina
   take(tracker, { surah, ayah: end }, verse?.phonemes_joined ?? match.phonemes_joined, {
     confidence,
     acousticMargin: margin,
-    strong: confidence >= 0.6 && lengthFit >= 0.8 && clear,
+    strong: confidence >= TRACKING_WEAK_COMMIT_CONFIDENCE && lengthFit >= 0.8 && clear,
   });
+  const rank = ranked.findIndex(({ candidate }) => refKey(candidate) === refKey(match));
+  const [selected, top] = [ranked[rank], ranked[0]];
+  const fusionOf = (one: RankedCandidate | undefined) => (one ? roundTo(one.fusionScore, 3) : null);
   tracker.emitDiagnostic('commit', {
-    ref: refKey({ surah, ayah }),
+    ref: refKey(collapsed ? { surah, ayah } : match),
+    reason: collapsed ? 'live_span_collapsed' : clear ? 'acoustic_margin' : 'repeat_leader',
     confidence: roundTo(confidence, 3),
     origin: 'discovery',
+    selected_rank: selected ? rank + 1 : null,
+    selected_feasible: selected?.feasible ?? null,
+    selected_fusion: fusionOf(selected),
+    top_ref: top ? refKey(top.candidate) : null,
+    top_fusion: fusionOf(top),
+    effective_score: roundTo(score, 3),
+    acoustic_margin: roundTo(margin, 3),
+    length_fit: roundTo(lengthFit, 3),
+    ...grounds,
   });
   if (verse) tracker.enterTracking(verse);
   else tracker.retainTailAfterCommit();
@@ -300,12 +282,14 @@ function rescueShortVerse(
   take(tracker, verse, verse.phonemes_joined, { confidence, acousticMargin: margin, strong: margin >= 0.3 });
   tracker.emitDiagnostic('commit', {
     ref: refKey({ surah: verse.surah, ayah: verse.ayah }),
+    reason: 'short_rescue',
     confidence,
     origin: 'short_rescue',
+    acoustic_margin: roundTo(margin, 3),
   });
   tracker.enterTracking(verse);
   return [toVerseMatch(db, verse, confidence)];
 }
 
 const blocked = (tracker: RecitationTracker, from: AyahPlace, to_ref: string, reason: string) =>
-  tracker.emitDiagnostic('advance_decision', { from_ref: refKey(from), to_ref, action: 'blocked', reason });
+  tellDecision(tracker, refKey(from), to_ref, reason);

@@ -2,6 +2,7 @@ import type { SessionEvent } from '../session/events';
 import { toVerseMatch } from '../session/verse-texts';
 import { compact } from './arabic';
 import { chooseLongestStablePrefix, scoreCtcCandidates, scoreCtcSequence } from './ctc-scores';
+import { type Position, tellDecision, tellEmission } from './diagnostics';
 import { ratio, roundTo } from './measures';
 import { refKey } from './ref-key';
 import type { Followed, RecitationTracker, TranscribeResult } from './tracker';
@@ -55,11 +56,15 @@ export async function handleTracking(
   const from = Math.max(0, now.lastWord);
   const heard = text.split(' ').filter(Boolean);
   let { matchedIndices } = alignPosition(heard, verse, from, config.lookaheadWords);
+  const wordMatches = matchedIndices.length;
+  const ref = refKey(placeOf(now.verse));
+  const { held } = tracker;
   const dwelt = !tracker.held || verse.length > LONG_VERSE || tracker.total - tracker.held.since >= DWELL;
   const events: SessionEvent[] = [];
   const confirm = () => {
-    if (tracker.held) events.push(tracker.held.message);
-    tracker.emitDiagnostic('pending_emission', { action: 'confirmed', ref: refKey(placeOf(now.verse)) });
+    if (!held) return;
+    events.push(held.message);
+    tellEmission(tracker, held, 'confirmed', ref, matchedIndices);
     tracker.held = null;
   };
   let confirmed = false;
@@ -72,33 +77,53 @@ export async function handleTracking(
     confirm();
     confirmed = true;
   }
-  for (const find of [resolveTrackingAcousticWord, charLevelProgress]) {
+  const [acousticWord, charWord] = [resolveTrackingAcousticWord, charLevelProgress].map((find) => {
     const word = matchedIndices.length ? -1 : find(result, text, now, config.trackingPrefixTolerance);
-    if (word > now.lastWord) matchedIndices = [word];
-  }
+    if (word <= now.lastWord) return null;
+    matchedIndices = [word];
+    return word;
+  });
 
   const reached = matchedIndices.at(-1) ?? -1;
   const advanced = reached > now.lastWord;
+  const wordPosition = Math.max(reached, now.lastWord) + 1;
+  const coverage = roundTo(wordPosition / verse.length, 3);
   tracker.emitDiagnostic('tracking_cycle', {
-    ref: refKey(placeOf(now.verse)),
+    ref,
+    text_length: text.length,
+    word_matches: wordMatches,
+    acoustic_word: acousticWord,
+    char_word: charWord,
     advanced,
     final_flush: final,
-    word_position: Math.max(reached, now.lastWord) + 1,
+    word_position: wordPosition,
     total_words: verse.length,
+    coverage,
+    pending: !!tracker.held,
   });
   if (!advanced) {
     now.staleCycles++;
     if (!final && now.staleCycles < config.staleCycleLimit) return events;
-    tracker.emitDiagnostic('stale_exit', { ref: refKey(placeOf(now.verse)), stale_cycles: now.staleCycles });
+    tracker.emitDiagnostic('stale_exit', { ref, stale_cycles: now.staleCycles });
     tracker.rollbackWeakCommit(final ? 'final silence flush' : 'stale tracking');
     tracker.exitTracking();
     return events;
   }
-  if (tracker.held && !dwelt) return events;
+  const position: Position = {
+    word_position: wordPosition,
+    total_words: verse.length,
+    coverage,
+    completion_target: Math.ceil(verse.length * config.trackingCompletionCoverage),
+    final_word: reached >= verse.length - 1,
+  };
+  if (tracker.held && !dwelt) {
+    tellDecision(tracker, ref, null, 'pending confirmation dwell', { position });
+    return events;
+  }
   now.staleCycles = 0;
   now.advanced = true;
   now.lastWord = reached;
-  const complete = reached + 1 >= Math.ceil(verse.length * config.trackingCompletionCoverage);
+  const complete = wordPosition >= position.completion_target;
   if (complete && tracker.held) {
     confirm();
     confirmed = true;
@@ -111,8 +136,13 @@ export async function handleTracking(
       total_words: verse.length,
       matched_indices: matchedIndices,
     });
-  const early = confirmed && reached < verse.length - 1;
-  return complete && !early ? [...events, ...advance(tracker, now.verse, result)] : events;
+  if (!complete) return events;
+  if (held && confirmed && !position.final_word) {
+    tellEmission(tracker, { ...held, margin: Infinity }, 'cascade_blocked', ref, matchedIndices);
+    tellDecision(tracker, ref, null, 'pending confirmed before final word', { position });
+    return events;
+  }
+  return [...events, ...advance(tracker, now.verse, result, position)];
 }
 
 const placeOf = ({ surah, ayah }: VerseRecord) => ({ surah, ayah });
@@ -130,6 +160,7 @@ function release(tracker: RecitationTracker): SessionEvent[] {
     reason: 'final_flush_pending_emit',
     confidence: held.message.confidence,
   });
+  tellEmission(tracker, held, 'final_flush_emit', ref);
   tracker.held = null;
   tracker.exitTracking();
   return [held.message];
@@ -179,6 +210,7 @@ function advance(
   tracker: RecitationTracker,
   verse: VerseRecord,
   { acoustic }: TranscribeResult,
+  position: Position,
 ): SessionEvent[] {
   const { config, db } = tracker;
   const next = db.getNextVerse(verse.surah, verse.ayah);
@@ -187,24 +219,23 @@ function advance(
     acoustic && own.length && others.length
       ? scoreCtcSequence(acoustic, others.slice(0, config.advancePrefixTokens)) -
         scoreCtcSequence(acoustic, own.slice(-config.advancePrefixTokens))
-      : null;
+      : Infinity;
   const { previous, evidence } = tracker.emitted;
   const recited = { ...placeOf(verse), text: verse.phonemes_joined };
   tracker.emitted = { previous, evidence, last: recited };
   tracker.exitTracking();
-  const allowed = !!next && (margin === null || margin < config.advanceRelativeMargin);
-  tracker.emitDiagnostic('advance_decision', {
-    from_ref: refKey(placeOf(verse)),
-    to_ref: next ? refKey(placeOf(next)) : null,
-    action: allowed ? 'armed' : 'blocked',
-    margin: margin === null ? null : roundTo(margin, 3),
-  });
-  if (!allowed) {
+  const armed = margin === Infinity || margin < config.advanceRelativeMargin;
+  const covered = position.final_word ? 'final word reached' : 'completion coverage reached';
+  const reason = armed ? covered : 'advance margin failed';
+  if (next)
+    tellDecision(tracker, refKey(placeOf(verse)), refKey(placeOf(next)), reason, { armed, margin, position });
+  if (!next || !armed) {
     tracker.retainTailAfterCommit();
     return [];
   }
   const message = toVerseMatch(db, next, ADVANCED.confidence);
-  const held = { message, margin: margin ?? Infinity, before: tracker.emitted, since: tracker.total };
+  const held = { message, margin, before: tracker.emitted, since: tracker.total };
+  tellEmission(tracker, held, 'armed', refKey(placeOf(next)));
   const autoAdvances = tracker.autoAdvances + 1;
   tracker.held = held;
   tracker.emitted = {

@@ -163,9 +163,8 @@ export class RecitationTracker {
     this.flushed = false;
   }
 
-  emitDiagnostic(type: string, fields: Readonly<Record<string, unknown>>) {
+  emitDiagnostic = (type: string, fields: Readonly<Record<string, unknown>>) =>
     this.options.onDiagnostic?.({ type, ...fields });
-  }
 
   private keep(samples: Float32Array, seconds: number) {
     const joined = new Float32Array(this.window.length + samples.length);
