@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { reciterPack, translationVoice } from '@/core/content/list';
-import { defaultSettings, type Settings } from '@/core/document/document';
+import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
 import { defaultDeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
 import { playlistForNow } from '@/core/player/for-now';
@@ -26,6 +26,10 @@ test('for a week the car offers the very list that the phone would offer at that
   const now = zoneInstant('2026-05-13', 15 * 60, zone);
   const { forNow } = carListen(settings, i18n, now);
   expect(forNow[0].from).toBe(Number(zoneInstant('2026-05-13', 0, zone)));
+  const heard = withQuran(settings, { heard: { surah: 1, ayah: 2, playlist: null } });
+  expect(carListen(heard, i18n, new Date(Number(now) + MINUTE)).forNow).toBe(forNow); // once a day is enough
+  const tomorrow = new Date(Number(now) + 1440 * MINUTE);
+  expect(carListen(heard, i18n, tomorrow).forNow[0].from).toBe(forNow[0].from + 1440 * MINUTE);
   let window = 0;
   const wrong: string[] = [];
   for (let at = forNow[0].from; at < forNow[0].from + 8 * 1440 * MINUTE; at += MINUTE) {

@@ -35,11 +35,24 @@ export const CAR_FOR_NOW_DAYS = 8;
 /** The first instant at which a prayer's own list gives way. */
 const AFTER_PRAYER_MS = 45 * 60_000 + 1;
 
-export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenLists {
+let latest: { key: string; windows: ForNowWindow[] } | undefined;
+
+/** Which list suits when, from today on. It costs eight days of prayer times, and the car is told of each ayah heard. */
+function forNow(settings: Settings, now: Date): ForNowWindow[] {
   const { zone = '' } = settings.location;
+  const date = placeDateAt(now, zone);
   const calc = toCalcSettings(settings);
-  const contextAt = (at: Date) =>
-    settings.setupComplete ? ifCalculable(() => computePrayerContext(at, calc)) : null;
+  const key = JSON.stringify([date, settings.setupComplete, calc]);
+  if (latest?.key !== key) {
+    const contextAt = (at: Date) =>
+      settings.setupComplete ? ifCalculable(() => computePrayerContext(at, calc)) : null;
+    const windows = forNowWindows(contextAt, zoneInstant(date, 0, zone), CAR_FOR_NOW_DAYS, zone);
+    latest = { key, windows };
+  }
+  return latest.windows;
+}
+
+export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenLists {
   const row = (kind: 'own' | 'ready', id: string, title: string, items: readonly PlaylistPart[]) => ({
     id,
     kind,
@@ -50,7 +63,7 @@ export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenL
     voice: playlistVoice(settings, id),
   });
   return {
-    forNow: forNowWindows(contextAt, zoneInstant(placeDateAt(now, zone), 0, zone), CAR_FOR_NOW_DAYS, zone),
+    forNow: forNow(settings, now),
     own: settings.quran.playlists
       .filter(({ items }) => items.length > 0)
       .map(({ id, name, items }) => ({ ...row('own', id, name, items), arabic: '', tone: '' })),

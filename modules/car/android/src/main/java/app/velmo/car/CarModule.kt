@@ -40,15 +40,9 @@ class CarModule : Module() {
 
     AsyncFunction("browse") { folder: String -> jsonOf { it.children(folder) } }
     AsyncFunction("search") { text: String -> jsonOf { it.search(text) } }
-    AsyncFunction("state") { promise: Promise -> withPlayer(promise) { stateOf(it).toString() } }
-    AsyncFunction("play") { id: String, promise: Promise ->
-      withPlayer(promise) {
-        it.setMediaItem(MediaItem.Builder().setMediaId(id).build())
-        it.prepare()
-        it.play()
-      }
-    }
-    AsyncFunction("control") { what: String, promise: Promise -> withPlayer(promise) { control(it, what) } }
+    AsyncFunction("state") { promise: Promise -> withPlayer(promise) { promise.resolve(stateOf(it).toString()) } }
+    AsyncFunction("play") { id: String, promise: Promise -> withPlayer(promise) { play(it, id, promise) } }
+    AsyncFunction("control") { what: String, promise: Promise -> withPlayer(promise) { control(it, what, promise) } }
     Function("testAdhan") { seconds: Int, _: String ->
       val isOn = CarLibrary.read(context)?.adhanInCar == true
       if (isOn) CarService.testAdhanAt = System.currentTimeMillis() + seconds * 1000L
@@ -59,8 +53,8 @@ class CarModule : Module() {
   private fun jsonOf(items: (CarLibrary) -> List<CarItem>): String =
     JSONArray(CarLibrary.read(context)?.let(items).orEmpty().map { it.toJson() }).toString()
 
-  /** The service's player may be asked on the main thread alone. */
-  private fun withPlayer(promise: Promise, work: (MediaController) -> Any?) {
+  /** The service's player may be asked on the main thread alone. What is done with it keeps the promise. */
+  private fun withPlayer(promise: Promise, work: (MediaController) -> Unit) {
     val onMain = ContextCompat.getMainExecutor(context)
     onMain.execute {
       val future = connected ?: MediaController
@@ -69,7 +63,7 @@ class CarModule : Module() {
         .also { connected = it }
       future.addListener({
         try {
-          promise.resolve(work(future.get()).takeIf { it !is Unit })
+          work(future.get())
         } catch (error: Exception) {
           connected = null
           promise.reject("ERR_CAR", error.message, error)
@@ -78,7 +72,16 @@ class CarModule : Module() {
     }
   }
 
-  private fun control(player: MediaController, what: String) {
+  /** Has an item played. The promise holds once it is here, and breaks with the reason why it can't be had. */
+  private fun play(player: MediaController, id: String, promise: Promise) {
+    CarService.onAnswer?.invoke(null) // the item before is no longer wanted
+    CarService.onAnswer = { why -> if (why == null) promise.resolve() else promise.reject("ERR_CAR", why, null) }
+    player.setMediaItem(MediaItem.Builder().setMediaId(id).build())
+    player.prepare()
+    player.play()
+  }
+
+  private fun control(player: MediaController, what: String, promise: Promise) {
     val surah = player.currentMediaItem?.mediaId?.removePrefix("surah:")?.toIntOrNull() ?: 0
     when (what) {
       "toggle" -> if (player.isPlaying) player.pause() else player.play()
@@ -87,13 +90,10 @@ class CarModule : Module() {
       "nextAyah" -> player.sendCustomCommand(SessionCommand(CarService.NEXT_AYAH, Bundle.EMPTY), Bundle.EMPTY)
       "prevSurah", "nextSurah" -> {
         val next = surah + if (what == "nextSurah") 1 else -1
-        if (surah > 0 && next in 1..114) {
-          player.setMediaItem(MediaItem.Builder().setMediaId("surah:$next").build())
-          player.prepare()
-          player.play()
-        }
+        if (surah > 0 && next in 1..114) return play(player, "surah:$next", promise)
       }
     }
+    promise.resolve()
   }
 
   private fun stateOf(player: MediaController): JSONObject {

@@ -2,6 +2,7 @@ package app.velmo.car
 
 import android.app.Notification
 import android.app.NotificationManager
+import android.app.PendingIntent
 import android.content.Context
 import android.net.ConnectivityManager
 import android.net.Uri
@@ -42,6 +43,9 @@ class CarService : MediaLibraryService() {
 
     /** The adhan that someone tries out. */
     @Volatile var testAdhanAt = 0L
+
+    /** Told on the main thread what came of an item that was to be played: why it can't be, or null. */
+    var onAnswer: ((String?) -> Unit)? = null
   }
 
   private val main = Handler(Looper.getMainLooper())
@@ -65,7 +69,12 @@ class CarService : MediaLibraryService() {
       .setWakeMode(C.WAKE_MODE_NETWORK)
       .build()
     // The lock screen's session of expo-audio has the name that is given without one, and no two may share it.
-    session = MediaLibrarySession.Builder(this, player, Answers()).setId("VelmoCar").build()
+    val builder = MediaLibrarySession.Builder(this, player, Answers()).setId("VelmoCar")
+    // A tap on the player's notice opens the app.
+    packageManager.getLaunchIntentForPackage(packageName)?.let {
+      builder.setSessionActivity(PendingIntent.getActivity(this, 0, it, PendingIntent.FLAG_IMMUTABLE))
+    }
+    session = builder.build()
     player.addListener(object : Player.Listener {
       override fun onPlaybackStateChanged(state: Int) {
         if (state == Player.STATE_ENDED) goOn()
@@ -206,7 +215,16 @@ class CarService : MediaLibraryService() {
       }
       Triple(library, wish, library.clips(wish, online).ifEmpty { refuse(library.text("downloadFailed")) })
     }
-    return Futures.transform(loader.submit(work), { (found, wish, sounds) ->
+    val told = Callable {
+      try {
+        work.call()
+      } catch (error: Exception) {
+        main.post { answer(error.message ?: "$error") }
+        throw error
+      }
+    }
+    return Futures.transform(loader.submit(told), { (found, wish, sounds) ->
+      answer(null)
       library = found
       clips = sounds
       playlist = wish.playlist
@@ -215,6 +233,12 @@ class CarService : MediaLibraryService() {
       val position = (start - sounds[index].startMs).coerceAtLeast(0L)
       MediaSession.MediaItemsWithStartPosition(sounds.map(::mediaItem), index, position)
     }, { main.post(it) })
+  }
+
+  private fun answer(why: String?) {
+    val tell = onAnswer
+    onAnswer = null
+    tell?.invoke(why)
   }
 
   /** The car shows why nothing sounds. */
