@@ -5,24 +5,42 @@ import { startPhone } from './phone/phone';
 /** The app as it is built for Android, on a phone whose complaints are looked at in the end. */
 const test = served.extend<{
   stored: Record<string, unknown>;
+  withOwn: boolean;
   phone: Awaited<ReturnType<typeof startPhone>>;
 }>({
   stored: [{ [SETTINGS_KEY]: LONDONER }, { option: true }],
-  phone: async ({ house, stored }, use) => {
-    const phone = await startPhone({ stored, services: house.address });
+  withOwn: [true, { option: true }],
+  phone: async ({ house, stored, withOwn }, use) => {
+    const phone = await startPhone({ stored, withOwn, services: house.address });
     await use(phone);
     phone.stop();
     expect(phone.problems).toEqual([]);
   },
 });
 
-test('every screen opens', async ({ phone }) => {
-  await expect.poll(phone.read).toContain('Maghrib');
-  for (const [path, words] of Object.entries(SCREENS)) {
-    phone.go(path);
-    await expect.poll(phone.read, path).toContain(words);
-  }
-});
+for (const withOwn of [true, false])
+  test.describe(`${withOwn ? 'with' : 'without'} the app’s own modules`, () => {
+    test.use({ withOwn });
+
+    test('every screen opens', async ({ phone }) => {
+      await expect.poll(phone.read).toContain('Maghrib');
+      const car = withOwn ? 'Nothing is playing in the car player.' : 'The car player is not in this build.';
+      for (const [path, words] of Object.entries({ ...SCREENS, car })) {
+        phone.go(path);
+        await expect.poll(phone.read, path).toContain(words);
+      }
+    });
+
+    test('a recitation sounds and stands on the lock screen', async ({ phone }) => {
+      await expect.poll(phone.read).toContain('Maghrib');
+      phone.go('surah/112');
+      await expect.poll(() => phone.tap('dock.play')).toBe(true);
+      await expect
+        .poll(() => phone.played.slice(0, 3))
+        .toEqual(['audhubillah.mp3', 'bismillah.mp3', '112.mp3']);
+      expect(phone.lockScreen).toContain('Al-Ikhlaas · ayah 1 of 4');
+    });
+  });
 
 const SCREENS = {
   quran: 'Begin reading',
@@ -48,12 +66,26 @@ const SCREENS = {
   log: 'masjids-fetched',
 };
 
-test('a recitation sounds and stands on the lock screen', async ({ phone }) => {
+test('the lock screen leads to another surah, and pulled-out headphones silence it', async ({ phone }) => {
+  const { own } = phone;
+  const shown = () => own.nowPlaying;
   await expect.poll(phone.read).toContain('Maghrib');
-  phone.go('surah/112');
+  phone.go('surah/18');
   await expect.poll(() => phone.tap('dock.play')).toBe(true);
-  await expect.poll(() => phone.played.slice(0, 3)).toEqual(['audhubillah.mp3', 'bismillah.mp3', '112.mp3']);
-  expect(phone.lockScreen()?.title).toContain('Al-Ikhlaas');
+  await expect.poll(shown).toMatchObject({ surah: 18, playing: true, nextName: 'Maryam' });
+  expect(own.focus).toBe('held');
+  own.tell('VelmoSound', 'headphonesOut');
+  await expect.poll(shown).toMatchObject({ surah: 18, playing: false });
+  expect(own.focus).toBe('free');
+  own.tell('VelmoCar', 'phoneCommand', { action: 'next' });
+  await expect.poll(shown).toMatchObject({ surah: 19, playing: true, previousName: 'Al-Kahf' });
+});
+
+test('the car tells why it doesn’t play', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('car');
+  await expect.poll(() => phone.tap('Al-Baqara')).toBe(true);
+  await expect.poll(phone.read).toContain('Al-Baqara needs Wi-Fi');
 });
 
 test.describe('on its first day', () => {

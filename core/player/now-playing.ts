@@ -6,15 +6,25 @@ import type { I18n } from '@/core/text/i18n';
 
 /** What the lock screen shows. */
 export type NowPlayingInfo = {
+  surah: number;
+  name: string;
+  arabic: string;
   title: string;
   artist: string;
   album: string;
-  playing: boolean;
-  /** Whether the position moves with the clock. */
-  advancing: boolean;
   positionMs: number;
   durationMs: number;
   rate: number;
+  playing: boolean;
+  /** Whether the position moves with the clock. */
+  advancing: boolean;
+  loading: boolean;
+  ended: boolean;
+  /** The surahs beside it, to be skipped to. */
+  hasPrevious: boolean;
+  hasNext: boolean;
+  previousName: string;
+  nextName: string;
 };
 
 /** So far a position may wander off before it is told again. */
@@ -28,23 +38,34 @@ export function nowPlayingInfo(
   i18n: I18n,
 ): NowPlayingInfo | null {
   const { status, surah, ayah, queue, durationMs } = player;
-  if (status === 'idle' || status === 'unavailable' || status === 'error' || !SURAHS[surah - 1]) return null;
+  const about = SURAHS[surah - 1];
+  if (status === 'idle' || status === 'unavailable' || status === 'error' || !about) return null;
+  const [previous, next] = [SURAHS[surah - 2], SURAHS[surah]];
   const { t, number } = i18n;
   const place = { surah: surahName(surah), ayah: number(Math.max(ayah, 1)) };
   const inBetween = player.voice === 'translation' && heard.kind !== 'translation';
   const title = () => {
     if (queue) return t('player.dock.title.list', { ...place, playlist: queue.label });
-    return ayah ? t('player.dock.title', { ...place, count: number(SURAHS[surah - 1].ayahs) }) : place.surah;
+    return ayah ? t('player.dock.title', { ...place, count: number(about.ayahs) }) : place.surah;
   };
   return {
+    surah,
+    name: about.name,
+    arabic: about.arabic,
     title: title(),
     artist: ((inBetween && translation) || heard).voice,
     album: t('car.app'),
-    playing: status === 'playing' || status === 'loading',
-    advancing: status === 'playing' && !player.gap && !player.prelude && !inBetween,
-    positionMs: durationMs ? Math.min(player.positionMs, durationMs) : player.positionMs,
+    positionMs: Math.round(durationMs ? Math.min(player.positionMs, durationMs) : player.positionMs),
     durationMs,
     rate,
+    playing: status === 'playing' || status === 'loading',
+    advancing: status === 'playing' && !player.gap && !player.prelude && !inBetween,
+    loading: status === 'loading',
+    ended: status === 'ended',
+    hasPrevious: previous !== undefined,
+    hasNext: next !== undefined,
+    previousName: previous?.name ?? '',
+    nextName: next?.name ?? '',
   };
 }
 

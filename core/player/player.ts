@@ -55,7 +55,8 @@ export class QuranPlayer {
 
   private readonly second: SecondVoice;
   private cues: readonly AyahCue[] = [];
-  private openings: Prelude[] = [];
+  /** What is still to be said before the surah. */
+  private openings: { which: Prelude; address: string }[] = [];
   /** The last ayah whose end was dealt with. */
   private passed = 0;
   private followsWords = false;
@@ -200,28 +201,29 @@ export class QuranPlayer {
     this.proceed(surah, start);
   }
 
-  private openingsOf(surah: number, ayah: number, mode: OpeningMode): Prelude[] {
+  private openingsOf(surah: number, ayah: number, mode: OpeningMode) {
     const basmala = ayah === 1 && surah !== 1 && surah !== 9;
     const wanted: Prelude[] = [];
     if (mode === 'fresh') wanted.push('istiadhah');
     if (basmala) wanted.push('basmala');
-    return wanted.filter((which) => this.preludes.prelude(which));
-  }
-
-  private get preludes() {
-    return this.pack.preludes ?? this.pack.files;
+    // Looked up at once: what streams now may be neither here nor there in a moment.
+    const files = this.pack.preludes ?? this.pack.files;
+    return wanted.flatMap((which) => {
+      const address = files.prelude(which);
+      return address ? { which, address } : [];
+    });
   }
 
   private proceed(surah: number, ayah: number) {
-    const prelude = this.openings.shift();
-    const address = prelude && this.preludes.prelude(prelude);
-    if (!address) return this.loadSurah(surah, ayah);
-    this.publish({ status: 'playing', prelude, word: 0, positionMs: 0, durationMs: 0, gap: false });
+    const opening = this.openings.shift();
+    if (!opening) return this.loadSurah(surah, ayah);
+    const { which, address } = opening;
+    this.publish({ status: 'playing', prelude: which, word: 0, positionMs: 0, durationMs: 0, gap: false });
     const { voice } = this.ports;
     voice.load(address, {
       onEnded: () => this.proceed(surah, ayah),
       onError: (reason) => {
-        log('quran-prelude-error', { which: prelude, reason });
+        log('quran-prelude-error', { which, reason });
         this.proceed(surah, ayah);
       },
     });

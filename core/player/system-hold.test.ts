@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in';
+import { readCommand, runCommand } from '@/core/player/commands';
 import { nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
 import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
-import { type NowPlayingCommand, runCommand, type SoundEvent, SystemHold } from '@/core/player/system-hold';
+import { type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { createI18n } from '@/core/text/i18n';
 
 function start(status: PlayerStatus = 'playing') {
@@ -92,7 +93,7 @@ test.each<[string, Step[], PlayerStatus]>([
   expect(status()).toBe(end);
 });
 
-test.each<[NowPlayingCommand, PlayerStatus, PlayerStatus | string]>([
+test.each<[unknown, PlayerStatus, PlayerStatus | string]>([
   [{ action: 'play' }, 'paused', 'playing'],
   [{ action: 'play' }, 'idle', 'idle'],
   [{ action: 'pause' }, 'playing', 'paused'],
@@ -100,10 +101,16 @@ test.each<[NowPlayingCommand, PlayerStatus, PlayerStatus | string]>([
   [{ action: 'stop' }, 'ended', 'idle'],
   [{ action: 'next' }, 'playing', 'surah 1'],
   [{ action: 'previous' }, 'error', 'error'],
-  [{ action: 'seek', positionMs: 5 }, 'paused', 'seek 5'],
-])('the command %j while %s gives %s', (command, before, after) => {
+  [{ action: 'toggle' }, 'loading', 'idle'],
+  [{ action: 'toggle' }, 'paused', 'playing'],
+  [{ action: 'seek', positionMs: '5' }, 'paused', 'seek 5'],
+  [{ action: 'seek' }, 'paused', 'paused'],
+  [{ action: 'louder' }, 'playing', 'playing'],
+  ['stop', 'playing', 'playing'],
+])('the command %j while %s gives %s', (told, before, after) => {
   const { control, did, status } = start(before);
-  runCommand(command, control);
+  const command = readCommand(told);
+  if (command) runCommand(command, control);
   expect(did[0] ?? status()).toBe(after);
 });
 

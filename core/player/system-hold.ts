@@ -90,30 +90,3 @@ export class SystemHold {
     return 'resume';
   }
 }
-
-/** What the lock screen, a headset or a keyboard asks for. */
-export type NowPlayingCommand =
-  { action: 'play' | 'pause' | 'next' | 'previous' | 'stop' } | { action: 'seek'; positionMs: number };
-
-export function runCommand(command: NowPlayingCommand, control: PlayerControl) {
-  const status = control.status();
-  const silent = status === 'idle' || status === 'unavailable' || status === 'error';
-  switch (command.action) {
-    case 'play':
-      if (status === 'paused' || status === 'ended') control.toggle();
-      return;
-    case 'pause':
-      if (status === 'playing') control.pause();
-      else if (status === 'loading') control.stop();
-      return;
-    case 'next':
-    case 'previous':
-      if (!silent) control.stepSurah(command.action === 'next' ? 1 : -1);
-      return;
-    case 'seek':
-      if (!silent) control.seekMs(command.positionMs);
-      return;
-    case 'stop':
-      if (status !== 'idle') control.stop();
-  }
-}

@@ -31,7 +31,7 @@ export function CarPreview({ car }: { car: Car }) {
   const items = useList(() => car.browse(folder.id), folder.id, setFailure) ?? [];
   const found = useList(wanted ? () => car.search(wanted) : null, wanted, setFailure);
 
-  const attempt = (call: Promise<void>) => void call.catch((error) => setFailure(String(error)));
+  const attempt = (call: Promise<void>) => void call.catch((error) => setFailure(reasonOf(error)));
   const open = (item: CarBrowseItem) =>
     item.browsable ? setPath([...path, item]) : attempt(car.play(item.id));
 
@@ -80,6 +80,8 @@ export function CarPreview({ car }: { car: Car }) {
   );
 }
 
+const reasonOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
 function ItemRow({ item, open }: { item: CarBrowseItem; open: (item: CarBrowseItem) => void }) {
   const { title, subtitle, browsable, playable } = item;
   const words = { title, sub: subtitle || undefined };
@@ -95,7 +97,7 @@ function useList(ask: (() => Promise<string>) | null, question: string, fail: (t
     let live = true;
     ask?.()
       .then((answer) => live && setList({ of: question, items: JSON.parse(answer) }))
-      .catch((error) => live && fail(String(error)));
+      .catch((error) => live && fail(reasonOf(error)));
     return () => {
       live = false;
     };

@@ -31,7 +31,13 @@ export type Car = {
   /** Whether it has brought files to the phone since this was last cleared. */
   downloaded(): boolean;
   downloadedClear(): void;
-  addListener(event: 'carPlace', tell: (place: unknown) => void): { remove(): void };
+  /** Shows what the phone itself plays, with the surahs before and after; "" clears it. */
+  nowPlaying?(info: string): void;
+  addListener(event: 'carPlace' | 'phoneCommand', tell: (news: unknown) => void): { remove(): void };
+  addListener(
+    event: 'phoneAudio',
+    tell: (news: { kind: unknown; resume?: unknown }) => void,
+  ): { remove(): void };
 
   browse(folder: string): Promise<string>;
   search(text: string): Promise<string>;

@@ -1,12 +1,8 @@
 import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
-import type {
-  Media,
-  MediaInfo,
-  OnNowPlayingCommand,
-  OpenMedia,
-  PublishNowPlaying,
-  StayAwake,
-} from './media.types';
+import { log } from '@/core/document/log';
+import { readCommand } from '@/core/player/commands';
+import { phoneControls } from './car';
+import type { Media, OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } from './media.types';
 import { wakeTimers } from './steady-timers';
 
 /** The player that sounded last: it stands on the lock screen. */
@@ -73,20 +69,31 @@ let active: AudioPlayer | null = null;
 
 /** Without this, Android ends the sound some minutes after the screen has gone dark. */
 export const publishNowPlaying = ((info) => {
+  phoneControls?.nowPlaying?.(info ? JSON.stringify(info) : '');
   if (!info || !shown) {
     active?.clearLockScreenControls();
     active = null;
     return;
   }
-  const { title, artist, album }: MediaInfo = info;
+  const { title, artist, album } = info;
   const metadata = { title, artist, albumTitle: album };
   if (active === shown) return active.updateLockScreenMetadata(metadata);
   active = shown;
   active.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
 }) satisfies PublishNowPlaying;
 
-/** The lock screen acts on the player itself, which then tells that it sounds, or not. */
-export const onNowPlayingCommand: OnNowPlayingCommand = () => () => {};
+/**
+ * The lock screen of the player acts on the player itself, which then tells that it sounds, or not. Only the app's own
+ * controls ask the app, for another surah, too.
+ */
+export const onNowPlayingCommand = ((run) => {
+  const heard = phoneControls?.addListener('phoneCommand', (told) => {
+    const command = readCommand(told);
+    if (command) run(command);
+    else log('now-playing-bad-command', told);
+  });
+  return () => heard?.remove();
+}) satisfies OnNowPlayingCommand;
 
 let silence: AudioPlayer | null = null;
 

@@ -1,4 +1,5 @@
-import type { NowPlayingCommand } from '@/core/player/system-hold';
+import type { NowPlayingCommand } from '@/core/player/commands';
+import type { NowPlayingInfo } from '@/core/player/now-playing';
 
 export type MediaEvents = {
   /** Once for each source, when it can play. */
@@ -10,9 +11,6 @@ export type MediaEvents = {
   /** Whether it sounds, whoever wanted it so. A player that waits for its file counts as sounding. */
   sounds(now: boolean): void;
 };
-
-/** What the lock screen shows. */
-export type MediaInfo = { title: string; artist: string; album: string };
 
 /** A player for long recitations: one source after the other, on with the screen off, known to the lock screen. */
 export type Media = {
@@ -30,9 +28,7 @@ export type Media = {
 export type OpenMedia = (tell: MediaEvents) => Media;
 
 /** Shows what plays where the system has a place for it; null clears it. */
-export type PublishNowPlaying = (
-  info: (MediaInfo & { playing: boolean; positionMs: number; durationMs: number; rate: number }) | null,
-) => void;
+export type PublishNowPlaying = (info: NowPlayingInfo | null) => void;
 
 export type OnNowPlayingCommand = (run: (command: NowPlayingCommand) => void) => () => void;
 

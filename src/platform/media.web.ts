@@ -1,4 +1,4 @@
-import type { NowPlayingCommand } from '@/core/player/system-hold';
+import type { NowPlayingCommand } from '@/core/player/commands';
 import type { OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } from './media.types';
 
 /** A browser lets all its tabs sound at once. Here the one that begins last is heard, as on a phone. */

@@ -1,5 +1,6 @@
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
 import type { EnsureAudioMode, OpenSound } from './sound.types';
+import { soundFocus } from './sound-focus';
 
 export const openSound = ((source, tell) => {
   const player = createAudioPlayer(source, { updateInterval: 100 });
@@ -30,7 +31,8 @@ export const ensureAudioMode = ((failed) => {
   setAudioModeAsync({
     playsInSilentMode: true,
     shouldPlayInBackground: true,
-    interruptionMode: 'doNotMix',
+    // Who keeps the focus for the app must not be asked for it by its own player.
+    interruptionMode: soundFocus ? 'mixWithOthers' : 'doNotMix',
     allowsRecording: false,
   }).catch(failed);
 }) satisfies EnsureAudioMode;

@@ -8,6 +8,7 @@ export function platformMediaPlayer(
   open: OpenMedia,
   timers: TimersPort,
   moved: (move: SystemMove) => void,
+  mayPlay = () => true,
 ): MediaPlayerPort {
   let handlers: MediaHandlers | null = null;
   let file = '';
@@ -69,6 +70,7 @@ export function platformMediaPlayer(
       media.load(address);
     },
     play: () => {
+      if (!mayPlay()) return log('media-focus-denied', { file });
       follower.asked('play');
       media?.play();
     },

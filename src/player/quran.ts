@@ -10,6 +10,7 @@ import { ensureAudioMode } from '@/src/platform/sound';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { type Kept, kept } from '@/src/state/kept';
 import { settings } from '@/src/state/settings';
+import { focusForPlay } from './focus';
 import { platformMediaPlayer } from './platform-media-player';
 import { besideSystem } from './system';
 import { timings } from './timings';
@@ -29,7 +30,7 @@ function open(): Recitation {
   });
   opened = new Recitation({
     settings,
-    media: () => platformMediaPlayer(openMedia, steadyTimers, moved),
+    media: () => platformMediaPlayer(openMedia, steadyTimers, moved, focusForPlay),
     timers: steadyTimers,
     timings,
     files: voiceFiles,

@@ -1,14 +1,23 @@
 import { quranPacks, translationVoice } from '@/core/content/list';
 import { log } from '@/core/document/log';
+import { runCommand } from '@/core/player/commands';
 import type { SystemMove } from '@/core/player/follower';
 import { type NowPlayingInfo, nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
 import type { Recited } from '@/core/player/recitation';
-import { type PlayerControl, runCommand, type SoundEvent, SystemHold } from '@/core/player/system-hold';
+import type { PlayerStatus } from '@/core/player/state';
+import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { createI18n } from '@/core/text/i18n';
-import { onHeadphonesOut } from '@/src/platform/headphones';
 import { onNowPlayingCommand, publishNowPlaying, stayAwake } from '@/src/platform/media';
 import { soundBegins } from '@/src/platform/one-sound';
+import { onPhoneAudio } from '@/src/platform/phone-audio';
 import { settings } from '@/src/state/settings';
+import { focusFollowStatus, onFocusEvent } from './focus';
+
+const ON_FOCUS = {
+  lost: 'focus-lost',
+  interrupted: 'interruption-began',
+  back: 'interruption-ended',
+} as const;
 
 /** Lets the recitation live with the rest of the phone: calls, headphones, other players, the lock screen. */
 export function besideSystem(control: PlayerControl) {
@@ -17,9 +26,10 @@ export function besideSystem(control: PlayerControl) {
   let shown: NowPlayingInfo | null = null;
   let shownAt = 0;
   let gap = false;
+  let status: PlayerStatus = 'idle';
 
-  const happened = (event: SoundEvent) => {
-    const did = hold.system(event);
+  const happened = (event: SoundEvent, mayResume = true) => {
+    const did = hold.system(event, mayResume);
     if (did) log('now-playing-system', { event, did });
   };
   /** Another sound of the app begins: only the listener goes on from here. */
@@ -27,7 +37,11 @@ export function besideSystem(control: PlayerControl) {
     happened('focus-lost');
     control.pause(); // also what is still on its way
   };
-  onHeadphonesOut(() => happened('headphones-out'));
+  onPhoneAudio(happened);
+  onFocusEvent((event) => {
+    if (event === 'denied') control.pause();
+    else happened(ON_FOCUS[event]);
+  });
   onNowPlayingCommand((command) => {
     log('now-playing-command', { action: command.action });
     runCommand(command, control);
@@ -40,6 +54,8 @@ export function besideSystem(control: PlayerControl) {
     /** To be told of all that changes. */
     heed({ player, pack }: Recited) {
       hold.status(player.status);
+      if (player.status !== status) focusFollowStatus(player.status);
+      status = player.status;
       if (player.status === 'playing') soundBegins(giveWay);
       const silent = player.gap && player.status === 'playing';
       if (silent !== gap) stayAwake(silent);

@@ -19,7 +19,8 @@ export class Phone {
   readonly channels = new Map<string, Record<string, unknown>>();
   /** What sounded, in order. */
   readonly played: string[] = [];
-  lockScreen: Record<string, string> | null = null;
+  /** The titles that stood on the lock screen, in order. */
+  readonly lockScreen: string[] = [];
 
   /** `folder` is where it keeps files, `texts` what its key-value stores hold; requests go to `services`. */
   constructor(
@@ -49,8 +50,8 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   ExpoAudio: sound(phone, shared),
 });
 
-/** Modules that this phone does without: the app's own, and those that only help with development. */
-export const MISSING = /^(Velmo|ExpoGo$|ExpoUpdates$|ExpoObserve$|EXDevLauncher$)/;
+/** Modules that this phone does without: they only help with development. */
+export const MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher)$/;
 
 const granted = async () => ({ status: 'granted', granted: true, canAskAgain: true });
 const refused = async () => ({ status: 'denied', granted: false, canAskAgain: true });
@@ -269,15 +270,13 @@ function sound(phone: Phone, shared: Shared) {
       this.currentTime = seconds;
     }
     setPlaybackRate() {}
-    setActiveForLockScreen(_: boolean, shown: Record<string, string>) {
-      phone.lockScreen = shown;
+    setActiveForLockScreen(_: boolean, { title }: { title: string }) {
+      phone.lockScreen.push(title);
     }
-    updateLockScreenMetadata(shown: Record<string, string>) {
-      phone.lockScreen = shown;
+    updateLockScreenMetadata({ title }: { title: string }) {
+      phone.lockScreen.push(title);
     }
-    clearLockScreenControls() {
-      phone.lockScreen = null;
-    }
+    clearLockScreenControls() {}
     remove() {
       return this.pause();
     }

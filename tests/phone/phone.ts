@@ -12,11 +12,17 @@ import { join } from 'node:path';
 import { format } from 'node:util';
 import { createContext, Script } from 'node:vm';
 import { MISSING, modulesOf, Phone, type Shared, turboModulesOf } from './modules';
+import { OwnModules } from './own-modules';
 import { anything, Screen, type View } from './screen';
 
-type Start = { stored?: Record<string, unknown>; services: string };
+type Start = {
+  stored?: Record<string, unknown>;
+  services: string;
+  /** Whether the build has the app's own Android modules. */
+  withOwn?: boolean;
+};
 
-export async function startPhone({ stored = {}, services }: Start) {
+export async function startPhone({ stored = {}, services, withOwn = true }: Start) {
   const folder = mkdtempSync(join(tmpdir(), 'velmo-phone-'));
   const texts = Object.entries(stored).map(
     ([key, value]) => [key, typeof value === 'string' ? value : JSON.stringify(value)] as const,
@@ -27,6 +33,7 @@ export async function startPhone({ stored = {}, services }: Start) {
   const { timers, stopTimers } = ownTimers((error) => problems.push(format(error)));
   const callable = new Map<string, () => unknown>();
 
+  const { expo, own } = expoOf(phone, withOwn);
   const turbo = modulesByName({
     ...turboModulesOf((problem) => problems.push(problem)),
     NativeDOMCxx: screen.places,
@@ -52,7 +59,7 @@ export async function startPhone({ stored = {}, services }: Start) {
     nativeFabricUIManager: screen.manager,
     checkWorklet: (worklet: Worklet) => problems.push(...strangersIn(worklet)),
     __reanimatedModuleProxy: anything({ getStaticFeatureFlag: () => false, getSettledUpdates: () => [] }),
-    expo: expoOf(phone),
+    expo,
   };
   appScript().runInContext(
     createContext(Object.assign(world, { global: world, window: world, self: world })),
@@ -88,7 +95,8 @@ export async function startPhone({ stored = {}, services }: Start) {
     notices: phone.notices,
     channels: phone.channels,
     played: phone.played,
-    lockScreen: () => phone.lockScreen,
+    lockScreen: phone.lockScreen,
+    own,
     problems,
     read,
     tap: (name: string) => act(name, 'topClick'),
@@ -150,7 +158,7 @@ function modulesByName(known: Record<string, object>) {
   };
 }
 
-function expoOf(phone: Phone) {
+function expoOf(phone: Phone, withOwn: boolean) {
   class EventEmitter {
     private readonly listeners = new Map<string, Set<(...news: unknown[]) => void>>();
     addListener(event: string, listener: (...news: unknown[]) => void) {
@@ -164,15 +172,21 @@ function expoOf(phone: Phone) {
     }
     release() {}
   }
+  const own = new OwnModules(EventEmitter as Shared);
   const modules = modulesByName(modulesOf(phone, EventEmitter as Shared));
-  return {
+  const moduleOf = (name: string | symbol) => {
+    if (typeof name === 'symbol' || !name.startsWith('Velmo')) return modules(name);
+    return withOwn ? own.byName[name] : undefined;
+  };
+  const expo = {
     EventEmitter,
     NativeModule: EventEmitter,
     SharedObject: EventEmitter,
     SharedRef: EventEmitter,
-    modules: new Proxy({}, { get: (_, name) => modules(name) }),
+    modules: new Proxy({}, { get: (_, name) => moduleOf(name) }),
     getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
   };
+  return { expo, own };
 }
 
 /** Timers that end with the phone, and fail it alone. */

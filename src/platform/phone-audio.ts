@@ -1,0 +1,26 @@
+import { requireOptionalNativeModule } from 'expo';
+import { phoneControls } from './car';
+import type { OnPhoneAudio, PhoneAudio } from './phone-audio.types';
+
+type Sound = { addListener(event: 'headphonesOut', run: () => void): { remove(): void } };
+
+/** Null in a build without the app's own Android module, `modules/phone`. */
+const sound = requireOptionalNativeModule<Sound>('VelmoSound');
+
+const KINDS: readonly unknown[] = [
+  'interruption-began',
+  'interruption-ended',
+  'headphones-out',
+] satisfies PhoneAudio[];
+
+export const onPhoneAudio = ((tell) => {
+  const subscriptions = [
+    sound?.addListener('headphonesOut', () => tell('headphones-out', true)),
+    phoneControls?.addListener('phoneAudio', ({ kind, resume }) => {
+      if (KINDS.includes(kind)) tell(kind as PhoneAudio, resume !== false);
+    }),
+  ];
+  return () => {
+    for (const subscription of subscriptions) subscription?.remove();
+  };
+}) satisfies OnPhoneAudio;

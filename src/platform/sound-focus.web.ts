@@ -1,0 +1,3 @@
+import type { SoundFocus } from './sound-focus.types';
+
+export const soundFocus: SoundFocus | null = null;

@@ -1,0 +1,23 @@
+import { log } from '@/core/document/log';
+import { type FocusEvent, FocusKeeper } from '@/core/player/focus-keeper';
+import type { PlayerStatus } from '@/core/player/state';
+import { soundFocus } from '@/src/platform/sound-focus';
+
+const listeners = new Set<(event: FocusEvent) => void>();
+
+/** Null where the phone's player minds the focus by itself. */
+const keeper =
+  soundFocus &&
+  new FocusKeeper(soundFocus, (event) => {
+    log('focus-event', event);
+    for (const tell of [...listeners]) tell(event);
+  });
+soundFocus?.addListener('focusChange', ({ change }) => keeper?.change(change));
+
+export const focusForPlay = () => keeper?.mayPlay() ?? true;
+export const focusFollowStatus = (status: PlayerStatus) => keeper?.status(status);
+
+export function onFocusEvent(tell: (event: FocusEvent) => void) {
+  listeners.add(tell);
+  return () => listeners.delete(tell);
+}

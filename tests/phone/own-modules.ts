@@ -1,0 +1,72 @@
+import { createHash, createVerify } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import type { Shared } from './modules';
+
+/** What the app's own Android modules did, and how they tell the app something. */
+export class OwnModules {
+  /** What stands on the lock screen with the surahs beside it. */
+  nowPlaying: Record<string, unknown> | null = null;
+  /** Whether other players let the app sound. */
+  focus: 'free' | 'held' = 'free';
+  readonly woken: string[] = [];
+  readonly byName: Record<string, InstanceType<Shared>>;
+
+  constructor(shared: Shared) {
+    const as = (own: object) => Object.assign(new shared(), own);
+    this.byName = {
+      VelmoCar: as({
+        resume: () => null,
+        voice: () => null,
+        downloaded: () => false,
+        downloadedClear() {},
+        nowPlaying: (info: string) => {
+          this.nowPlaying = info ? JSON.parse(info) : null;
+        },
+        browse: async () =>
+          JSON.stringify([{ id: 'surah:2', title: 'Al-Baqara', subtitle: '', playable: true }]),
+        search: async () => '[]',
+        state: async () => '{}',
+        play: async () => {
+          throw new Error('Al-Baqara needs Wi-Fi');
+        },
+        control: async () => {},
+        testAdhan: () => false,
+      }),
+      VelmoFocus: as({
+        request: () => {
+          this.focus = 'held';
+          return 'granted';
+        },
+        release: () => {
+          this.focus = 'free';
+        },
+      }),
+      VelmoSound: as({}),
+      VelmoTv: as({
+        wake: async (mac: string) => {
+          this.woken.push(mac);
+          return true;
+        },
+      }),
+      VelmoUpdate: as({
+        is24HourClock: () => true,
+        verifyP256: (message: string, signature: string, publicKey: string) =>
+          createVerify('SHA256')
+            .update(message)
+            .verify(
+              { key: Buffer.from(publicKey, 'base64'), format: 'der', type: 'spki' },
+              signature,
+              'base64',
+            ),
+        sha256Async: async (address: string) =>
+          createHash('sha256')
+            .update(readFileSync(fileURLToPath(address)))
+            .digest('hex'),
+        signerMatches: () => true,
+      }),
+    };
+  }
+
+  tell = (name: string, event: string, news: object = {}) => this.byName[name].emit(event, news);
+}
