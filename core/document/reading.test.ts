@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { expect, test } from 'vitest';
 import { FARD } from '@/core/prayer/terms';
 import {
+  atAyah,
   bookmarksSchema,
   notesSchema,
   plansSchema,
@@ -11,19 +12,21 @@ import {
   yearlyOptInSchema,
 } from './reading';
 
-test('a place is an ayah that exists', () => {
-  const places = [
-    [2, 286],
-    [2, 287],
-    [2, 0],
+test('a mark stands at an ayah that exists; where somebody reads is mended to the nearest one', () => {
+  const read = (surah: unknown, ayah: unknown) => {
+    const place = { surah, ayah };
+    const reading = v.safeParse(readingPlaceSchema, place);
+    return [v.is(atAyah({}), place), reading.success && `${reading.output.surah}:${reading.output.ayah}`];
+  };
+  expect(read(2, 286)).toEqual([true, '2:286']);
+  expect(read(18, 219)).toEqual([false, '18:110']);
+  expect(read(2, 0)).toEqual([false, '2:1']);
+  expect(read(115, 1)).toEqual([false, '114:1']);
+  for (const [surah, ayah] of [
     [2, 1.5],
-    [115, 1],
     ['2', 1],
-  ];
-  expect(places.map(([surah, ayah]) => v.is(readingPlaceSchema, { surah, ayah }))).toEqual([
-    true,
-    ...places.slice(1).map(() => false),
-  ]);
+  ])
+    expect(read(surah, ayah)).toEqual([false, false]);
 });
 
 test('bookmarks are told apart by their page or their ayah', () => {

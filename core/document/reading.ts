@@ -8,7 +8,7 @@ import {
 } from '@/core/document/plan-terms';
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
-import { AYAH_COUNT, PAGE_COUNT } from '@/core/quran/units';
+import { AYAH_COUNT, nearestAyah, PAGE_COUNT } from '@/core/quran/units';
 import {
   anyList,
   choice,
@@ -58,8 +58,15 @@ export const atAyah = <Entries extends v.ObjectEntries>(entries: Entries) =>
     v.check((at) => isAyah((at as ReadingPlace).surah, (at as ReadingPlace).ayah)),
   );
 
+/** Where somebody reads is never thrown away: from an ayah that doesn't exist it goes to the nearest one. */
+const readAt = <Entries extends v.ObjectEntries>(entries: Entries) =>
+  v.pipe(
+    record({ surah: v.pipe(v.number(), v.integer()), ayah: v.pipe(v.number(), v.integer()), ...entries }),
+    v.transform((at) => ({ ...at, ...nearestAyah((at as ReadingPlace).surah, (at as ReadingPlace).ayah) })),
+  );
+
 export type ReadingPlace = { surah: number; ayah: number };
-export const readingPlaceSchema = atAyah({});
+export const readingPlaceSchema = readAt({});
 
 /** A bookmark with a page marks the whole page; its place is the page's first ayah. */
 export type Bookmark = v.InferOutput<typeof bookmarkSchema>;
@@ -78,7 +85,7 @@ export const bookmarksSchema = v.pipe(
 
 /** One of several places in the Quran that the user reads on from, such as a khatmah and a tafsir. */
 export type Reading = ReadingPlace & { id: string; name: string; color: (typeof READING_COLORS)[number] };
-const readingSchema = atAyah({
+const readingSchema = readAt({
   id: ownId,
   name: filled(trimmedText(READING_NAME_MAX)),
   color: maybe(v.picklist(READING_COLORS)),

@@ -5,6 +5,7 @@ import { computePrayerContext, type PrayerContext } from '@/core/prayer/context'
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import { nearestAyah } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
 import { type Fields, isFields } from './fields';
@@ -99,10 +100,11 @@ export const withSchool = (settings: Settings, school: Settings['school']): Sett
 /** The reader came to an ayah: the active reading stands there now, and its plans move on. */
 export function withReadingPlace(
   settings: Settings,
-  surah: number,
-  ayah: number,
+  inSurah: number,
+  atAyah: number,
   instant = new Date(),
 ): Settings {
+  const { surah, ayah } = nearestAyah(inSurah, atAyah);
   const { quran } = settings;
   const owner = quran.reading ?? FIRST_READING_ID;
   const period = () => planPeriod(instant, planTimesAt(settings, instant));

@@ -2,6 +2,12 @@ import { SURAHS } from '@/core/quran/surahs';
 
 export type AyahRef = { surah: number; ayah: number };
 
+/** The place itself where there is such an ayah, or else the nearest one. */
+export function nearestAyah(surah: number, ayah: number): AyahRef {
+  const within = Math.min(Math.max(surah, 1), SURAHS.length);
+  return { surah: within, ayah: Math.min(Math.max(ayah, 1), SURAHS[within - 1].ayahs) };
+}
+
 /** The ayahs `from` to `to` of one surah, both included. */
 export type Portion = { surah: number; from: number; to: number };
 

@@ -108,7 +108,7 @@ export class ReaderAsks {
     const asked = modeOf(params);
     const mode = asked ?? this.ports.settings.read().quran.readMode;
     if (here && mode === reader.state.mode && !plays) return;
-    reader.beginAnew(place, asked, plays);
+    reader.beginAnew(asked);
     this.openAt(params, place);
     if (plays) this.play(params, place);
   };

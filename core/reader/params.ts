@@ -1,7 +1,6 @@
 import type { ReadingPlace } from '@/core/document/reading';
 import type { ReadMode } from '@/core/document/terms';
-import { SURAHS } from '@/core/quran/surahs';
-import type { AyahRef } from '@/core/quran/units';
+import { type AyahRef, nearestAyah } from '@/core/quran/units';
 
 // How the reader is asked to open: by a route, by the Quran tab beside it, or by a link.
 
@@ -49,17 +48,11 @@ export const modeOf = ({ mode }: Pick<ReaderParams, 'mode'>): ReadMode | null =>
 export const sameAyah = (a: AyahRef | null | undefined, b: AyahRef | null | undefined) =>
   a?.surah === b?.surah && a?.ayah === b?.ayah;
 
-/** The nearest place that exists. */
-export function clampPlace(surah: number, ayah: number): AyahRef {
-  const within = Math.min(Math.max(surah, 1), SURAHS.length);
-  return { surah: within, ayah: Math.min(Math.max(ayah, 1), SURAHS[within - 1].ayahs) };
-}
-
 /** Without an ayah, a surah opens where reading stands in it. */
 export function fromParams({ n, ayah }: ReaderParams, resume: ReadingPlace | null = null): AyahRef {
   const surah = Number.parseInt(n, 10) || 1;
   const resumed = resume?.surah === surah ? resume.ayah : 1;
-  return clampPlace(surah, Number.parseInt(ayah ?? '', 10) || resumed);
+  return nearestAyah(surah, Number.parseInt(ayah ?? '', 10) || resumed);
 }
 
 /** A visit leaves the reading place alone: the reader was opened from elsewhere, away from where reading stands. */
@@ -73,9 +66,9 @@ export const opensAsVisit = (
 export const visitParams = ({ from }: Pick<ReaderParams, 'from'>): Pick<ReaderParams, 'from' | 'visit'> =>
   openedFrom(from) === 'reading' ? { visit: '1' } : { from };
 
-/** Whether something else of the surah is heard than where the reader opens: then it doesn't follow by itself. */
-export const opensApart = (place: AyahRef, heard: AyahRef | null, playAsked: boolean) =>
-  !playAsked && heard?.surah === place.surah && (heard.ayah < place.ayah || heard.ayah > place.ayah + 2);
+/** Whether what is heard is elsewhere than a place that somebody goes to: then the reader doesn't follow it by itself. */
+export const isElsewhere = (heard: AyahRef | null, place: AyahRef) =>
+  heard !== null && (heard.surah !== place.surah || heard.ayah < place.ayah || heard.ayah > place.ayah + 2);
 
 const LINK = /^velmo:\/\/\/?surah\/(\d+)\/?(?:\?([^#]*))?(?:#[\s\S]*)?$/;
 

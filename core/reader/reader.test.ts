@@ -6,6 +6,7 @@ import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
 import { ReaderAsks } from './asks';
 import { fromParams, openedFrom, type ReaderParams, reciteLink } from './params';
+import type { Reader } from './reader';
 
 /** A reader over settings in memory, beside a player that only tells what it is asked for. */
 function opened(
@@ -80,21 +81,21 @@ test('a link is read strictly', () => {
 test('the reading place is kept at once, then at most once a second, and on leaving', () => {
   const open = opened({ n: '2' });
   expect(open.writes).toEqual([]); // a mere opening is no reading
-  open.reader.settle(5);
+  open.reader.settle({ surah: 2, ayah: 5 });
   open.wait(300);
-  open.reader.settle(6);
-  open.reader.settle(7);
+  open.reader.settle({ surah: 2, ayah: 6 });
+  open.reader.settle({ surah: 2, ayah: 7 });
   expect(open.writes).toEqual(['2:5']);
   open.wait(700);
   expect(open.writes).toEqual(['2:5', '2:7']);
-  open.reader.settle(9);
+  open.reader.settle({ surah: 2, ayah: 9 });
   open.reader.focus(false);
   expect(open.writes).toEqual(['2:5', '2:7', '2:9']);
 });
 
 test('a visit and a playlist leave the reading place alone, until one reads on from there', () => {
   const open = opened({ n: '97', ayah: '1', from: 'ramadan' }, { resume: { surah: 2, ayah: 40 } });
-  open.reader.settle(3);
+  open.reader.settle({ surah: 97, ayah: 3 });
   open.wait(2000);
   expect(open.writes).toEqual([]);
   open.reader.readOnFromHere();
@@ -107,6 +108,18 @@ test('a visit and a playlist leave the reading place alone, until one reads on f
   open.reader.settle(2); // what one reads oneself counts, whatever is paused
   open.wait(2000);
   expect(open.writes).toEqual(['97:3', '97:2']);
+});
+
+test('what is shown is read on from, not what was chosen on another page', () => {
+  const open = opened(
+    { n: '18', ayah: '20', mode: 'page', from: 'kahf' },
+    { resume: { surah: 2, ayah: 40 } },
+  );
+  open.reader.turn(294);
+  open.reader.readOnFromHere();
+  expect(open.writes).toEqual(['18:5']);
+  open.reader.setMode('verse');
+  expect(at(open)).toBe('18:5');
 });
 
 test('turning back is looking, turning on is reading', () => {
@@ -163,6 +176,59 @@ test('opened away from what is heard in the same surah, it stays there', () => {
   expect(at(away)).toBe('2:51');
 });
 
+test.each<[string, (reader: Reader) => void, string]>([
+  ['a jump', (reader) => reader.goTo({ surah: 2, ayah: 255 }), '2:255'],
+  ['the next surah', (reader) => reader.openSurah(3), '3:1'],
+  ['a leap through the surah', (reader) => reader.settle({ surah: 2, ayah: 200 }, true), '2:200'],
+])('%s leaves the recitation, which can be gone back to', (_, leave, there) => {
+  const open = opened({ n: '2', ayah: '10' });
+  const later = (surah: number, ayah: number, more?: Partial<PlayerState>) => {
+    open.hear(surah, ayah, more);
+    open.wait(1000);
+    return [at(open), open.writes.at(-1)];
+  };
+  expect(later(2, 11)).toEqual(['2:11', '2:11']);
+  leave(open.reader);
+  expect(later(2, 12)).toEqual([there, there]);
+  expect(later(2, 12, { status: 'paused' })).toEqual([there, there]);
+  expect(later(2, 13)).toEqual([there, there]);
+  expect(open.reader.state.hearing).toBe('left');
+
+  // One reads on by scrolling while something else is heard.
+  const { surah, ayah } = open.reader.state.place;
+  open.reader.settle({ surah, ayah: ayah + 3 });
+  expect(later(2, 14)[1]).toBe(`${surah}:${ayah + 3}`);
+
+  open.reader.toHeard();
+  expect(later(2, 15)).toEqual(['2:15', '2:15']);
+});
+
+test('elsewhere it goes along again when the recitation comes to what is read, and not before', () => {
+  const open = opened({ n: '112', ayah: '1' });
+  open.hear(112, 1);
+  open.reader.openSurah(113);
+  open.reader.settle({ surah: 113, ayah: 3 });
+  const places = [
+    [112, 4],
+    [113, 1],
+    [113, 2],
+    [113, 3],
+    [113, 4],
+  ].map(([surah, ayah]) => {
+    open.hear(surah, ayah);
+    return at(open);
+  });
+  expect(places).toEqual(['113:3', '113:3', '113:3', '113:3', '113:4']);
+});
+
+test('a scrolling that ends after a jump is not taken for a place in the new surah', () => {
+  const open = opened({ n: '2', ayah: '270' });
+  open.reader.goTo({ surah: 18, ayah: 10 });
+  open.reader.settle({ surah: 2, ayah: 219 });
+  open.wait(2000);
+  expect(open.writes).toEqual(['18:10']);
+});
+
 test('hidden bars come back by any tap; a tap on the chosen ayah hides them', () => {
   const { reader } = opened({ n: '2', ayah: '5' });
   reader.tap({ surah: 2, ayah: 5 }, false);
@@ -196,7 +262,7 @@ test('its own way into the next surah is no new opening; another surah is', () =
   open.reader.openSurah(3);
   expect(open.asks.routeSurah()).toBe('3');
   expect(open.asks.routeSurah()).toBeNull();
-  open.reader.settle(4);
+  open.reader.settle({ surah: 3, ayah: 4 });
   open.asks.routeMoved({ n: '3', ayah: '286' });
   expect(at(open)).toBe('3:4');
   open.asks.routeMoved({ n: '18', ayah: '10' });
@@ -205,9 +271,9 @@ test('its own way into the next surah is no new opening; another surah is', () =
 
 test('beside the list it follows the reading place, but not what it wrote itself', () => {
   const open = opened({ n: '2', ayah: '1' }, {}, { inPane: true });
-  open.reader.settle(7);
+  open.reader.settle({ surah: 2, ayah: 7 });
   open.wait(1000);
-  open.reader.settle(9);
+  open.reader.settle({ surah: 2, ayah: 9 });
   open.asks.paneMoved({ n: '2', ayah: '7', keep: 'late' });
   expect(at(open)).toBe('2:9');
   open.asks.paneMoved({ n: '2', ayah: '70', keep: 'late' });

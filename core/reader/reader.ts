@@ -13,8 +13,8 @@ import { withReadingPlace } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
-import { type AyahRef, pageOf } from '@/core/quran/units';
-import { clampPlace, opensApart, sameAyah } from './params';
+import { type AyahRef, nearestAyah, pageOf } from '@/core/quran/units';
+import { isElsewhere, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
 import type { Toggled } from './save-words';
 import { type TapAct, tapAct } from './taps';
@@ -23,6 +23,15 @@ export type ReaderSheet =
   | ({ kind: 'ayah' | 'meaning' | 'note' | 'share' } & AyahRef)
   | { kind: 'text' | 'goto' }
   | { kind: 'addTo' | 'newList' | 'chooseList'; surah: number; from: number; to: number };
+
+/**
+ * How the reader goes with the recitation: `along` with it, or `free` to do so once it sounds in what is read. Whoever
+ * goes elsewhere stays there: they have `left` it and can go back to it, or were `apart` from it all the time.
+ */
+export type Hearing = 'along' | 'free' | 'left' | 'apart';
+
+/** The verses open anew at `ayah` whenever `n` changes. */
+export type Anchor = { ayah: number; n: number };
 
 export type ReaderState = {
   /** Names the surah that is shown, and is kept as the reading place. */
@@ -36,8 +45,8 @@ export type ReaderState = {
   selected: string;
   /** Where the reader was before it last jumped. */
   before: AyahRef | null;
-  /** The verses open anew at `ayah` whenever `n` changes. */
-  anchor: { ayah: number; n: number };
+  hearing: Hearing;
+  anchor: Anchor;
   sheet: ReaderSheet | null;
   /** A look from elsewhere, which leaves the reading place alone. */
   visit: boolean;
@@ -63,7 +72,12 @@ export type ReaderPorts = {
 /** How it opens: `mode` until the user chooses another, null for the usual one. */
 export type Opening = { place: AyahRef; mode: ReadMode | null; visit: boolean; plays: boolean };
 
-type Jump = { mode?: ReadMode /** The way back stays what it was. */; quiet?: boolean };
+type Jump = {
+  mode?: ReadMode;
+  visit?: boolean;
+  /** No step by choice: the way back and what is followed stay what they were. */
+  quiet?: boolean;
+};
 
 /**
  * One reader of the Quran, for as long as its screen stands: where it is, what is chosen, how it follows the
@@ -75,12 +89,11 @@ export class Reader {
   private readonly places: PlaceWriter;
   /** The mode that the opening asked for, until the user chooses one. */
   private askedMode: ReadMode | null;
-  private following = false;
-  /** Something else is heard than what is read. */
-  private apart: boolean;
   private focused = true;
   private heardLast = '';
   private two = false;
+  /** Ends a scrolling that is under way, which tells where it led. */
+  private rest = () => {};
 
   constructor(
     private readonly ports: ReaderPorts,
@@ -88,7 +101,6 @@ export class Reader {
   ) {
     this.places = new PlaceWriter(ports);
     this.askedMode = mode;
-    this.apart = opensApart(place, this.playingAt(), plays);
     this.state = {
       place,
       page: pageOf(place.surah, place.ayah),
@@ -96,6 +108,7 @@ export class Reader {
       cursor: place,
       selected: '',
       before: null,
+      hearing: !plays && isElsewhere(this.heard(), place) ? 'apart' : 'free',
       anchor: { ayah: place.ayah, n: 0 },
       sheet: null,
       visit,
@@ -123,16 +136,27 @@ export class Reader {
     };
   };
 
+  /** Whoever asks where one is gets to know it even while the verses are still gliding. */
+  watch = (rest: () => void) => {
+    this.rest = rest;
+    return () => {
+      if (this.rest === rest) this.rest = () => {};
+    };
+  };
+
   // Moving
 
-  jumpTo = (place: AyahRef, { mode = this.state.mode, quiet = false }: Jump = {}) => {
+  jumpTo = (place: AyahRef, { mode = this.state.mode, visit, quiet = false }: Jump = {}) => {
+    this.rest();
     const { place: here, anchor, before } = this.state;
     if (mode !== this.state.mode) this.chooseMode(mode);
     this.set({
+      visit: visit ?? this.state.visit,
       place,
       cursor: place,
       selected: '',
       before: quiet || sameAyah(place, here) ? before : here,
+      ...(!quiet && { hearing: this.hearingAt(isElsewhere(this.heard(), place)) }),
       ...(mode === 'page'
         ? { page: pageOf(place.surah, place.ayah) }
         : { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
@@ -141,14 +165,18 @@ export class Reader {
   };
 
   /** A jump by choice ends the visit. */
-  goTo = (place: AyahRef, mode?: ReadMode) => {
-    this.set({ visit: false });
-    this.jumpTo(place, { mode });
+  goTo = (place: AyahRef, mode?: ReadMode) => this.jumpTo(place, { mode, visit: false });
+
+  openSurah = (surah: number) => this.jumpTo(nearestAyah(surah, 1));
+
+  toAyah = (ayah: number) => this.jumpTo(nearestAyah(this.state.place.surah, ayah), { quiet: true });
+
+  /** Back to the recitation that was left, and on with it. */
+  toHeard = () => {
+    const { surah, ayah } = this.heard() ?? this.state.place;
+    this.jumpTo({ surah, ayah });
+    this.set({ hearing: 'along' });
   };
-
-  openSurah = (surah: number) => this.jumpTo(clampPlace(surah, 1));
-
-  toAyah = (ayah: number) => this.jumpTo(clampPlace(this.state.place.surah, ayah), { quiet: true });
 
   setMode = (mode: ReadMode) => {
     if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, quiet: true });
@@ -159,23 +187,22 @@ export class Reader {
     const page = clampPage(to);
     const { cursor } = this.state;
     const shown = this.pagesAt(page);
-    const playing = this.playingAt();
-    if (playing) {
-      this.apart = !shown.includes(pageOf(playing.surah, playing.ayah));
-      if (this.apart) this.following = false;
-    }
+    const heard = this.heard();
+    const hearing = this.hearingAt(heard !== null && !shown.includes(pageOf(heard.surah, heard.ayah)));
     const cursorPage = pageOf(cursor.surah, cursor.ayah);
     const place = shown.includes(cursorPage) ? cursor : pageStart(page);
     const readOn = !shown.includes(cursorPage) && page > cursorPage;
-    this.set({ page, place, selected: '', ...(readOn && { cursor: place }) });
+    this.set({ page, place, hearing, selected: '', ...(readOn && { cursor: place }) });
     if (readOn) this.notePlace(place);
   };
 
-  /** The user's own scrolling through the verses came to rest. */
-  settle = (ayah: number) => {
-    const { surah } = this.state.place;
-    if (this.playingAt()?.surah === surah || ayah === this.state.place.ayah) return;
-    const place = { surah, ayah };
+  /** The user's own scrolling through the verses came to rest; `far` when it was a leap through the surah. */
+  settle = (place: AyahRef, far = false) => {
+    const { place: here, hearing } = this.state;
+    if (place.surah !== here.surah) return;
+    if (far) this.set({ hearing: this.hearingAt(isElsewhere(this.heard(), place)) });
+    else if (hearing === 'along' && this.playingAt()) return;
+    if (sameAyah(place, here)) return;
     this.set({ place });
     this.notePlace(place);
   };
@@ -199,7 +226,7 @@ export class Reader {
     this.set({ place, cursor: place });
     const { status, surah } = this.ports.player.read();
     if (surah === place.surah && (status === 'playing' || status === 'paused')) {
-      this.apart = false;
+      this.set({ hearing: 'along' });
       this.ports.player.seekAyah(place.ayah);
     }
     this.notePlace(place);
@@ -231,29 +258,29 @@ export class Reader {
 
   /** Ends the visit and reads on where it led. */
   readOnFromHere = () => {
-    const { surah, ayah } = this.handPlace();
+    this.rest();
+    const { place } = this.state;
     const now = new Date(this.ports.now());
-    if (this.ports.settings.update((all) => withReadingPlace(all, surah, ayah, now)))
-      this.set({ visit: false });
+    if (this.ports.settings.update((all) => withReadingPlace(all, place.surah, place.ayah, now)))
+      this.set({ visit: false, cursor: place });
   };
 
   // The recitation
 
   playFrom = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
-    this.apart = false;
-    this.following = true;
+    this.set({ hearing: 'along' });
     this.ports.player.play(surah, ayah, { stopAfter, apart });
   };
 
   focus = (focused: boolean) => {
     this.focused = focused;
-    if (!focused) this.places.flush();
+    if (!focused) this.flushPlace();
   };
 
-  flushPlace = () => this.places.flush();
-
-  /** Whether something else of the surah is heard than what is read. */
-  isApart = () => this.apart;
+  flushPlace = () => {
+    this.rest();
+    this.places.flush();
+  };
 
   /**
    * One page shows now, or two. Where only the player's bar takes the second one its room, the page stays that is heard
@@ -279,17 +306,12 @@ export class Reader {
   // Opening again
 
   /** Whoever asks for a place from outside is led there, on a visit or to read. */
-  openAt = (place: AyahRef, visit: boolean) => {
-    this.set({ visit });
-    this.jumpTo(place);
-  };
+  openAt = (place: AyahRef, visit: boolean) => this.jumpTo(place, { visit });
 
   /** Reads as a new reader would: in the mode that is asked for, or else the usual one, and following nothing yet. */
-  beginAnew = (place: AyahRef, mode: ReadMode | null, plays: boolean) => {
+  beginAnew = (mode: ReadMode | null) => {
     this.askedMode = mode;
-    this.set({ mode: mode ?? this.ports.settings.read().quran.readMode });
-    this.following = false;
-    this.apart = opensApart(place, this.playingAt(), plays);
+    this.set({ mode: mode ?? this.ports.settings.read().quran.readMode, hearing: 'free' });
   };
 
   /** Whether the reading place moved there because this reader wrote it a moment ago. */
@@ -297,7 +319,7 @@ export class Reader {
 
   /** What another reader needs to go on just here. */
   standing = (): Omit<Opening, 'plays'> => {
-    this.places.flush();
+    this.flushPlace();
     return { place: this.handPlace(), mode: this.askedMode, visit: this.state.visit };
   };
 
@@ -337,6 +359,7 @@ export class Reader {
 
   /** Back among earlier pages, the reading still stands at the cursor. */
   private handPlace(): AyahRef {
+    this.rest();
     const { mode, place, cursor } = this.state;
     const away =
       mode === 'page' && !this.pagesAt(this.state.page).includes(pageOf(cursor.surah, cursor.ayah));
@@ -355,6 +378,14 @@ export class Reader {
 
   private playingAt = () => (this.ports.player.read().status === 'playing' ? this.heard() : null);
 
+  /** How it goes with the recitation after a step by choice, which may have led away from it. */
+  private hearingAt(elsewhere: boolean): Hearing {
+    const { hearing } = this.state;
+    const along = hearing === 'along';
+    if (elsewhere) return along || hearing === 'left' ? 'left' : 'apart';
+    return along ? hearing : 'free';
+  }
+
   private follow() {
     const playing = this.playingAt();
     const key = playing ? noteKey(playing.surah, playing.ayah) : '';
@@ -362,16 +393,15 @@ export class Reader {
     this.heardLast = key;
     if (!playing) {
       const player = this.ports.player.read();
-      if (!isActive(player)) {
-        // The next surah may still be on its way.
-        if (player.status !== 'ended') this.following = false;
-        this.apart = false;
-      }
+      // After an end the next surah may still be on its way.
+      if (!isActive(player) && player.status !== 'ended') this.set({ hearing: 'free' });
       return;
     }
     const { place: here, mode, page, anchor } = this.state;
-    if (playing.surah === here.surah && !this.apart) this.following = true;
-    if (!this.following || !this.focused) return;
+    if (sameAyah(playing, here)) this.set({ hearing: 'along' });
+    else if (this.state.hearing === 'free')
+      this.set({ hearing: playing.surah === here.surah ? 'along' : 'apart' });
+    if (this.state.hearing !== 'along' || !this.focused) return;
 
     const place = { surah: playing.surah, ayah: playing.ayah };
     const heardPage = pageOf(place.surah, place.ayah);

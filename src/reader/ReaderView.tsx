@@ -156,7 +156,7 @@ export function ReaderView({ params, pane }: Props) {
             anchor={state.anchor}
             cursor={cursor.surah === place.surah ? cursor.ayah : 0}
             heard={heard}
-            following={heard.following && !reader.isApart()}
+            following={heard.following && state.hearing === 'along'}
             basmalaHeard={heard.basmala}
             peek={peek}
             meaningShown={meaningShown}
@@ -165,7 +165,8 @@ export function ReaderView({ params, pane }: Props) {
             bottom={bottom + dock + 26}
             pad={readingPad(COLUMN)}
             acts={acts}
-            onSettle={reader.settle}
+            onSettle={(ayah, far) => reader.settle({ surah: place.surah, ayah }, far)}
+            onScrolls={reader.watch}
             onNext={() => reader.openSurah(place.surah + 1)}
           />
         </View>

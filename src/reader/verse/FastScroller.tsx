@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { juzOf, pageOf } from '@/core/quran/units';
 import { scrollerAyah, scrollerFraction } from '@/core/reader/verse-list';
@@ -14,23 +14,31 @@ type Props = {
   count: number;
   /** The ayah at the top of the list. */
   ayah: number;
-  shown: boolean;
   top: number;
   bottom: number;
   /** The list follows the finger. */
   onAyah: (ayah: number) => void;
-  onEnd: () => void;
+  /** The finger leaves it there. */
+  onEnd: (ayah: number) => void;
 };
 
 const FADE_MS = 240;
+const SHOWN_MS = 1300;
 
 /** A handle at the edge of a long surah that leads anywhere in it. */
-export function FastScroller({ surah, count, ayah, shown, top, bottom, onAyah, onEnd }: Props) {
+export function FastScroller({ surah, count, ayah, top, bottom, onAyah, onEnd }: Props) {
   const { t, number } = useI18n();
   const [track, setTrack] = useState(0);
   const [held, setHeld] = useState<number | null>(null);
   const grabbed = useRef(0);
   const at = held ?? ayah;
+  const [shown, setShown] = useState(true);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes when one moves through the surah
+  useEffect(() => {
+    setShown(true);
+    const timer = setTimeout(() => setShown(held !== null), SHOWN_MS);
+    return () => clearTimeout(timer);
+  }, [surah, at, held]);
   const handle = track * scrollerFraction(at, count);
 
   const point = (y: number) => {
@@ -42,7 +50,7 @@ export function FastScroller({ surah, count, ayah, shown, top, bottom, onAyah, o
   };
   const letGo = () => {
     setHeld(null);
-    onEnd();
+    if (held !== null) onEnd(held);
   };
   return (
     <View
@@ -55,7 +63,7 @@ export function FastScroller({ surah, count, ayah, shown, top, bottom, onAyah, o
         step: 1,
         onChange: (wanted) => {
           onAyah(wanted);
-          onEnd();
+          onEnd(wanted);
         },
       })}
       onLayout={({ nativeEvent }) => setTrack(nativeEvent.layout.height)}

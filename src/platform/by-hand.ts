@@ -1,0 +1,6 @@
+import type { ByHand } from './by-hand.types';
+
+export const byHand = ((tell) => ({
+  onScrollBeginDrag: () => tell(true),
+  onScrollEndDrag: () => tell(false),
+})) satisfies ByHand;

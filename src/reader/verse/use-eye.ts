@@ -1,0 +1,179 @@
+import {
+  type ComponentRef,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import type { NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from 'react-native';
+import { followOffset, type Span, TOP_AYAH_SHOWN } from '@/core/reader/verse-list';
+import { byHand } from '@/src/platform/by-hand';
+import { placeOf, type Rows } from './use-rows';
+
+type Sight = {
+  /** Covered by the bars above and below. */
+  top: number;
+  bottom: number;
+  cursor: number;
+  heard: { ayah: number; word: number };
+  /** The eye goes along with what is heard. */
+  following: boolean;
+  still: boolean;
+  /** Another value when the text is drawn in another way. */
+  text: unknown;
+  /** The person's own scrolling came to rest there. */
+  onRest: (ayah: number) => void;
+};
+
+const FOLLOW_HAND_MS = 2500;
+const FOLLOW_MOVE_MS = 450;
+const REST_MS = 160;
+/** A list that was let go glides on; while the app is busy it tells of it late. */
+const GLIDE_MS = 1000;
+
+/** Where the eye is in a list of ayahs, and what moves it: the hand, and what is heard. */
+export function useEye(rows: Rows, sight: Sight) {
+  const { top, bottom, cursor, heard, following, still, text, onRest } = sight;
+  const { drawn, beginAt } = rows;
+  const frame = useRef<ComponentRef<typeof View>>(null);
+  const list = useRef<ScrollView & { getInnerViewRef: () => View | null }>(null);
+  const scroll = useRef({ y: 0, held: false, handAt: 0, ownUntil: 0 }).current;
+  const resting = useRef<{ timer: ReturnType<typeof setTimeout>; ayah: number }>(undefined);
+  /** `first` stands at the top; `read` is what is heard or chosen, where that is in sight. */
+  const [eye, setEye] = useState({ first: rows.from, read: rows.from });
+
+  const band = useCallback((): Span => {
+    const box = placeOf(frame.current);
+    return box ? { top: box.top + top, bottom: box.bottom - bottom } : { top: 0, bottom: 0 };
+  }, [top, bottom]);
+
+  const scrollTo = useCallback(
+    (y: number, animated: boolean) => {
+      Object.assign(scroll, { handAt: 0, ownUntil: Date.now() + FOLLOW_MOVE_MS });
+      list.current?.scrollTo({ y: Math.max(0, y), animated });
+    },
+    [scroll],
+  );
+
+  /** Where the upper edge runs through an ayah that is longer than what is in sight. */
+  const inside = useRef<Spot | null>(null);
+
+  const look = () => {
+    const open = band();
+    const first = firstBelow(open.top, rows, eye.first);
+    const isSeen = (ayah: number) => {
+      const row = placeOf(drawn.get(ayah));
+      return row !== null && row.top > open.top - TOP_AYAH_SHOWN && row.top < open.bottom;
+    };
+    const read = [heard.ayah, cursor].find(isSeen) ?? first;
+    inside.current = read === first ? spotAt(open.top, drawn.get(first)) : null;
+    if (first !== eye.first || read !== eye.read) setEye({ first, read });
+    return first;
+  };
+  const lookAgain = useEffectEvent(look);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what changes what is read
+  useLayoutEffect(() => void lookAgain(), [rows.epoch, rows.from, cursor, heard.ayah]);
+
+  // The row itself stays where it is when the text changes; within a long one the words move away.
+  const backInside = useEffectEvent(() => {
+    const part = placeOf(inside.current?.part);
+    const content = placeOf(list.current?.getInnerViewRef());
+    if (!inside.current || !part?.height || !content) return;
+    scrollTo(part.top + inside.current.share * part.height - content.top - top, false);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: all that the look of the text depends on
+  useLayoutEffect(() => backInside(), [text]);
+
+  const tellRest = useEffectEvent(onRest);
+  /** Ends a scrolling that is under way. */
+  const rest = useCallback(() => {
+    const ended = resting.current;
+    resting.current = undefined;
+    clearTimeout(ended?.timer);
+    if (ended) tellRest(ended.ayah);
+  }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each beginning is a new list, where nothing of the old one counts
+  useLayoutEffect(() => {
+    Object.assign(scroll, { y: 0, handAt: 0 });
+    return () => {
+      clearTimeout(resting.current?.timer);
+      resting.current = undefined;
+    };
+  }, [rows.epoch]);
+
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
+    const now = Date.now();
+    scroll.y = contentOffset.y;
+    rows.moved();
+    const first = look();
+    if (!scroll.held && now - scroll.handAt > GLIDE_MS) return;
+    scroll.handAt = now;
+    // The last ayahs can't come to the top: whoever is at the end has read them.
+    const ended = rows.to === rows.count && scroll.y + layoutMeasurement.height > contentSize.height - 2;
+    clearTimeout(resting.current?.timer);
+    resting.current = { timer: setTimeout(rest, REST_MS), ayah: ended ? rows.count : first };
+  };
+
+  const isInHand = useCallback(() => scroll.held || Date.now() - scroll.handAt < FOLLOW_HAND_MS, [scroll]);
+  const onLit = useCallback(
+    (lit: Span) => {
+      if (Date.now() < scroll.ownUntil || isInHand()) return;
+      const to = followOffset(lit, band(), scroll.y);
+      if (to !== null) scrollTo(to, !still);
+    },
+    [scroll, band, isInHand, scrollTo, still],
+  );
+  const followAyah = useEffectEvent((ayah: number) => {
+    if (isInHand()) return;
+    const row = placeOf(drawn.get(ayah));
+    if (!row) beginAt(ayah);
+    else if (!heard.word) onLit(row);
+  });
+  useEffect(() => {
+    if (following && heard.ayah > 0) followAyah(heard.ayah);
+  }, [following, heard.ayah]);
+
+  return {
+    ...eye,
+    rest,
+    /** Told where on the screen that stands what is heard. */
+    onLit,
+    goTo: (ayah: number) => {
+      const row = placeOf(drawn.get(ayah));
+      if (row) scrollTo(scroll.y + row.top - band().top, false);
+      else beginAt(ayah);
+    },
+    frame,
+    list: {
+      ref: list,
+      onScroll,
+      ...byHand((holds) => {
+        if (holds || scroll.held) scroll.handAt = Date.now();
+        scroll.held = holds;
+      }),
+    },
+  };
+}
+
+type Spot = { part: Element; share: number };
+
+function spotAt(line: number, row: Element | undefined): Spot | null {
+  for (const part of Array.from(row?.firstElementChild?.children ?? [])) {
+    const { top, bottom, height } = part.getBoundingClientRect();
+    if (top < line && bottom > line) return { part, share: (line - top) / height };
+  }
+  return null;
+}
+
+/** The first ayah of which enough stands below a line, looked for around the last one. */
+function firstBelow(line: number, { drawn, from, to }: Rows, last: number): number {
+  const isBelow = (ayah: number) =>
+    (placeOf(drawn.get(ayah))?.bottom ?? line + TOP_AYAH_SHOWN + 1) > line + TOP_AYAH_SHOWN;
+  let ayah = Math.min(Math.max(last, from), to);
+  while (ayah > from && isBelow(ayah - 1)) ayah -= 1;
+  while (ayah < to && !isBelow(ayah)) ayah += 1;
+  return ayah;
+}

@@ -1,0 +1,70 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import type { Anchor } from '@/core/reader/reader';
+
+const FIRST_ROWS = 6;
+const STEP = 6;
+const STEP_MS = 60;
+const QUIET_MS = 220;
+
+export type Rows = ReturnType<typeof useRows>;
+
+/** What lies in the list of a surah: it begins at the ayah that is asked for, and grows both ways. */
+export function useRows(anchor: Anchor, count: number) {
+  const [range, setRange] = useState(() => ({ n: anchor.n, epoch: 0, ...rangeAt(anchor.ayah, count) }));
+  const { n, epoch, from, to } = range;
+  if (n !== anchor.n) setRange({ n: anchor.n, epoch: epoch + 1, ...rangeAt(anchor.ayah, count) });
+  const drawn = useRef(new Map<number, Element>()).current;
+  const movedAt = useRef(0);
+
+  // Grows in small steps: first below, where one reads on, then above.
+  useEffect(() => {
+    if (from === 1 && to === count) return;
+    const timer = setInterval(() => {
+      const below = to < count;
+      if (Date.now() - movedAt.current < QUIET_MS && !isNear(drawn.get(below ? to : from), below)) return;
+      setRange((now) =>
+        below
+          ? { ...now, to: Math.min(count, now.to + STEP) }
+          : { ...now, from: Math.max(1, now.from - STEP) },
+      );
+    }, STEP_MS);
+    return () => clearInterval(timer);
+  }, [from, to, count, drawn]);
+
+  return {
+    from,
+    to,
+    count,
+    /** Each beginning is a list of its own. */
+    epoch,
+    /** The rows that stand, by ayah. */
+    drawn,
+    beginAt: useCallback(
+      (ayah: number) => setRange((now) => ({ ...now, epoch: now.epoch + 1, ...rangeAt(ayah, count) })),
+      [count],
+    ),
+    /** A list that moves is left alone. */
+    moved: useCallback(() => {
+      movedAt.current = Date.now();
+    }, []),
+  };
+}
+
+const rangeAt = (ayah: number, count: number) => {
+  const from = Math.min(Math.max(ayah, 1), count);
+  return { from, to: Math.min(count, from + FIRST_ROWS - 1) };
+};
+
+/** Where something stands on the screen; null before it is drawn. */
+export const placeOf = (node: unknown): DOMRect | null =>
+  (node as Partial<Element> | null | undefined)?.getBoundingClientRect?.() ?? null;
+
+/**
+ * Whether the next rows are wanted at once: below, when the last one comes near the screen; above only when the first
+ * one is in sight, since they would stop a scrolling that is under way.
+ */
+function isNear(row: Element | undefined, below: boolean): boolean {
+  const place = placeOf(row);
+  if (!place) return true;
+  return below ? place.top < 2400 : place.top > 0;
+}
