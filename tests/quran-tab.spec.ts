@@ -34,6 +34,8 @@ test('whoever left off is a tap away, and any surah, juz or page two', async ({ 
 test('the search finds an ayah from any list, and lets go of it again', async ({ page }) => {
   await open(page, '/quran');
   const search = page.getByLabel('Search the Qur’an');
+  await page.getByRole('tab', { name: 'Surahs 61 to 70' }).click();
+  await expect.poll(() => scrolled(list(page))).toBeGreaterThan(200);
   await search.click();
   await expect(page.getByTestId('quran.continue')).toBeHidden();
   await page.keyboard.type('qwrtz');
@@ -84,6 +86,9 @@ test('what was saved and removed comes back by Undo, as a reading does', async (
   await expect(saved).toContainText(['2:257', '2:256', '2:255']);
 
   await page.getByRole('button', { name: 'Your readings' }).click();
+  await expect(page.getByTestId('readings')).toBeInViewport();
+  await drag(page, 'finger', [[320, 600], [80, 590]]); // biome-ignore format: a point a pair
+  await expect(page.getByTestId('quran.side.read')).toBeInViewport(); // what lies behind a sheet doesn't move
   await page.getByLabel('Name of the reading').fill('Revision');
   await page.getByRole('radio', { name: 'From where I am' }).click();
   await page.getByTestId('readings.start').click();

@@ -1,4 +1,6 @@
-import { drag, expect, finger, open, test } from './kit';
+import type { Page } from '@playwright/test';
+import { SETTINGS_KEY } from '@/core/document/split-store';
+import { drag, expect, finger, open, test, top } from './kit';
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
 
@@ -40,6 +42,79 @@ test('pages are turned by hand, and the place is kept through modes and a reload
   await expect(page.getByTestId('verse.17')).toBeInViewport();
   await page.goto('/surah/18');
   await expect(page.getByTestId('verse.17')).toBeInViewport();
+});
+
+/** Where reading goes on after the app was closed. */
+const kept = (page: Page) =>
+  page.evaluate((key) => {
+    const { resume } = JSON.parse(localStorage.getItem(`travels:${key}`) ?? '{}').quran;
+    return `${resume?.surah}:${resume?.ayah}`;
+  }, SETTINGS_KEY);
+
+test('the place is kept through reading, listening, jumps, other texts and a closed app', async ({
+  page,
+}) => {
+  const UNDER_THE_BAR = 72;
+  const verse = (ayah: number) => page.getByTestId(`verse.${ayah}`);
+  const scrollTo = async (ayah: number) => {
+    await page.mouse.move(195, 400);
+    await page.mouse.wheel(0, (await top(verse(ayah))) - UNDER_THE_BAR);
+  };
+  const goTo = async (place: string) => {
+    await page.getByTestId('reader.title').click();
+    await page.getByTestId('goto.search').fill(place);
+    await page.keyboard.press('Enter');
+  };
+  await open(page, '/surah/74?ayah=1&mode=verse');
+  await scrollTo(3);
+  await expect.poll(() => kept(page)).toBe('74:3');
+
+  // Listening begins where one reads, and goes along.
+  await page.getByTestId('dock.play').click();
+  await expect.poll(() => kept(page), { timeout: 30_000 }).toBe('74:4');
+
+  // Whoever goes elsewhere stays there, whatever is heard.
+  await goTo('18:10');
+  const back = page.getByTestId('reader.heard');
+  await expect(back).toHaveAccessibleName('Back to Al-Muddaththir 5', { timeout: 30_000 });
+  await expect(verse(10)).toBeInViewport();
+  expect(await kept(page)).toBe('18:10');
+  await back.click();
+  await expect.poll(() => kept(page), { timeout: 30_000 }).toBe('74:6');
+  await page.getByTestId('dock.play').click();
+
+  // The ayahs before it are still on their way when the surah is left for another one.
+  await goTo('2:270');
+  await expect(verse(269)).toBeAttached();
+  await goTo('2:150');
+  await expect(verse(140)).toBeAttached();
+  await page.getByTestId('reader.translation').click();
+  await page.getByTestId('reader.text').click();
+  for (let times = 0; times < 4; times++) await page.getByLabel('Larger: Arabic').click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toBeHidden();
+  expect(await top(verse(150))).toBeCloseTo(UNDER_THE_BAR, -1);
+  expect(await kept(page)).toBe('2:150');
+
+  // Pages are asked for while the verses are still gliding.
+  await scrollTo(153);
+  await page.getByTestId('reader.mode.page').click();
+  await expect(page.getByTestId('page.ayah.2:153')).toBeInViewport();
+  await page.getByTestId('reader.mode.verse').click();
+  await expect.poll(() => kept(page)).toBe('2:153');
+
+  // The last ayahs can't come to the top.
+  await goTo('112:3');
+  await expect(page.getByRole('button', { name: 'Next · Al-Falaq' })).toBeInViewport();
+  await expect(verse(1)).toBeAttached();
+  await page.waitForTimeout(500);
+  expect(await kept(page)).toBe('112:3');
+  await page.mouse.move(195, 400);
+  await page.mouse.wheel(0, -40);
+  await page.mouse.wheel(0, 400);
+  await expect.poll(() => kept(page)).toBe('112:4');
+  await page.goto('/quran');
+  await expect(page.getByTestId('quran.continue')).toContainText('4');
 });
 
 test('a text that is drawn in another way stays at the ayah that is read', async ({ page }) => {

@@ -2,7 +2,7 @@
 export const READER_BAR = 54;
 export const READER_BAR_FADE = 18;
 
-export type BarItem = 'meaning' | 'pageMark' | 'translation' | 'text';
+export type BarItem = 'meaning' | 'pageMark' | 'translation' | 'text' | 'heard';
 
 /** The items that leave the bar for its menu, the first ones first, until the title has its room. */
 export function barOverflow(

@@ -8,6 +8,7 @@ import { CityRow } from '@/src/places/CityRow';
 import { CoordinateForm } from '@/src/places/CoordinateForm';
 import { openCities } from '@/src/places/cities';
 import { type LocateStatus, type PlaceChosen, useChoice } from '@/src/places/use-choice';
+import { dragDismisses } from '@/src/platform/drag-dismisses';
 import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
@@ -50,7 +51,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       keyExtractor={({ name, region, country }, at) => [name, region, country, at].join('|')}
       renderItem={({ item }) => <CityRow city={item} onPress={() => chooseCity(item)} />}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      {...dragDismisses}
       contentContainerStyle={[
         styles.list,
         {

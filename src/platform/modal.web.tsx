@@ -1,8 +1,10 @@
 import { useLayoutEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
 import { useBack } from './back';
 import type { Modal as Type } from './modal.types';
 
-// The browser's own dialog keeps the focus inside and puts everything behind it to sleep.
+// The browser's own dialog keeps the focus inside and puts everything behind it to sleep. It stands beside the app, not
+// in it: whoever listens for drags behind it would hear those on the dialog, too.
 export const Modal = (({ label, onBack, children }) => {
   const box = useRef<HTMLDialogElement>(null);
   useBack(true, onBack);
@@ -12,7 +14,7 @@ export const Modal = (({ label, onBack, children }) => {
     dialog?.focus(); // or the first button would stand there chosen
     return () => dialog?.close(); // gives the focus back
   }, []);
-  return (
+  return createPortal(
     <dialog
       ref={box}
       aria-label={label}
@@ -21,7 +23,8 @@ export const Modal = (({ label, onBack, children }) => {
       onCancel={(event) => event.preventDefault()}
     >
       {children}
-    </dialog>
+    </dialog>,
+    document.body,
   );
 }) satisfies Type;
 

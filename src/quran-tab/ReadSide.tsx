@@ -10,6 +10,7 @@ import { continueCardView } from '@/core/quran-tab/readings';
 import { savedRemoval } from '@/core/quran-tab/removals';
 import { surahTabRows } from '@/core/quran-tab/surah-rows';
 import { PlanCard } from '@/src/plans/PlanCard';
+import { dragDismisses } from '@/src/platform/drag-dismisses';
 import { useFontScale } from '@/src/platform/font-scale';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useBarScrim } from '@/src/state/bar-scrim';
@@ -155,7 +156,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
           }}
           stickyHeaderIndices={[1]}
           keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
+          {...dragDismisses}
           showsVerticalScrollIndicator={false}
           contentContainerStyle={{ paddingBottom: bottom }}
         >

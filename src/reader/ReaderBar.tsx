@@ -6,7 +6,7 @@ import { placeLine } from '@/core/quran/pages';
 import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, barOverflow, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
-import type { TextKey } from '@/core/text/en';
+import type { I18n } from '@/core/text/i18n';
 import { asleep } from '@/src/platform/asleep';
 import { useBack } from '@/src/platform/back';
 import { Text } from '@/src/platform/text';
@@ -28,6 +28,8 @@ type Props = {
   shown: boolean;
   pageMarked: boolean;
   translationShown: boolean;
+  /** Names what is heard, for whoever has gone elsewhere meanwhile; or "". */
+  toHeard: string;
   /** Beside the list there is no way back, but one to the whole window. */
   inPane: boolean;
   onLeave: () => void;
@@ -56,7 +58,7 @@ export function ReaderBar(props: Props) {
   useBack(menu, () => setMenu(false));
 
   const side = { paddingLeft: size.pad + (inPane ? 0 : left), paddingRight: size.pad + right };
-  const items = itemsOf(props).map((item) => ({
+  const items = itemsOf(props, i18n).map((item) => ({
     ...item,
     width: (item.id === 'text' ? size.button : size.small) + size.gap,
   }));
@@ -132,7 +134,7 @@ export function ReaderBar(props: Props) {
             <Action
               key={id}
               icon={icon}
-              label={t(label)}
+              label={label}
               width={wide - size.gap}
               on={on}
               onPress={() => press(id)}
@@ -176,7 +178,7 @@ export function ReaderBar(props: Props) {
                   style={[styles.item, at > 0 && styles.ruled]}
                 >
                   <Icon name={icon} size={20} color={on ? color.gold : color.cream2} />
-                  <Text style={text.chip}>{t(menuLabel)}</Text>
+                  <Text style={text.chip}>{menuLabel}</Text>
                 </Pressable>
               ))}
           </View>
@@ -191,38 +193,29 @@ const MODES = [
   { mode: 'verse', icon: 'lines', label: 'reader.mode.verse' },
 ] as const;
 
-type Item = { id: BarItem; icon: IconName; label: TextKey; menuLabel: TextKey; on?: boolean };
+type Item = { id: BarItem; icon: IconName; label: string; menuLabel: string; on?: boolean };
 
-function itemsOf({ mode, pageMarked, translationShown }: Props): Item[] {
-  const letters: Item = {
-    id: 'text',
-    icon: 'textSize',
-    label: 'reader.text',
-    menuLabel: 'reader.textDisplay',
-  };
+function itemsOf({ mode, pageMarked, translationShown, toHeard }: Props, { t }: I18n): Item[] {
+  const said = (label: string) => ({ label, menuLabel: label });
+  const always: Item[] = [
+    { id: 'text', icon: 'textSize', label: t('reader.text'), menuLabel: t('reader.textDisplay') },
+  ];
+  if (toHeard) always.push({ id: 'heard', icon: 'headphones', on: true, ...said(toHeard) });
   if (mode === 'verse') {
-    const menuLabel = translationShown ? 'reader.translation.hide' : 'reader.translation.show';
-    return [
-      {
-        id: 'translation',
-        icon: 'globe',
-        label: 'reader.translation.toggle',
-        menuLabel,
-        on: translationShown,
-      },
-      letters,
-    ];
+    const menuLabel = t(translationShown ? 'reader.translation.hide' : 'reader.translation.show');
+    const label = t('reader.translation.toggle');
+    return [{ id: 'translation', icon: 'globe', label, menuLabel, on: translationShown }, ...always];
   }
   return [
-    { id: 'meaning', icon: 'globe', label: 'reader.meaning', menuLabel: 'reader.meaning' },
+    { id: 'meaning', icon: 'globe', ...said(t('reader.meaning')) },
     {
       id: 'pageMark',
       icon: pageMarked ? 'bookmarkOn' : 'bookmark',
-      label: 'reader.pageMark',
-      menuLabel: pageMarked ? 'reader.pageMark.saved' : 'reader.pageMark.save',
+      label: t('reader.pageMark'),
+      menuLabel: t(pageMarked ? 'reader.pageMark.saved' : 'reader.pageMark.save'),
       on: pageMarked,
     },
-    letters,
+    ...always,
   ];
 }
 

@@ -12,6 +12,7 @@ import {
   withTranslationToggled,
 } from '@/core/document/layers';
 import { isActive } from '@/core/player/state';
+import { surahName } from '@/core/player/texts';
 import { pageStart } from '@/core/quran/pages';
 import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
@@ -124,8 +125,14 @@ export function ReaderView({ params, pane }: Props) {
     const on = translationInUse(settings.read()) !== 'off';
     toast(t(on ? 'reader.toast.translationOn' : 'reader.toast.translationOff'));
   };
+  const toHeard = quran.use(({ player: { status, surah, ayah } }) =>
+    state.hearing === 'left' && status === 'playing' && ayah > 0
+      ? t('reader.goto.back', { surah: surahName(surah), ayah: i18n.number(ayah) })
+      : '',
+  );
   const onItem = (item: BarItem) => {
     if (item === 'translation') sayTranslation();
+    else if (item === 'heard') reader.toHeard();
     else if (item === 'text') reader.open({ kind: 'text' });
     else if (item === 'pageMark') savePage(reader.thePage());
     else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
@@ -186,6 +193,7 @@ export function ReaderView({ params, pane }: Props) {
         shown={barsShown}
         pageMarked={pageMarked}
         translationShown={meaningShown}
+        toHeard={toHeard}
         inPane={inPane}
         onLeave={() => (pane ? pane.onWhole(asks.wholeAsk()) : leaveScreen())}
         onMode={reader.setMode}
@@ -213,7 +221,7 @@ export function ReaderView({ params, pane }: Props) {
         )}
         <ReaderDock
           surah={place.surah}
-          cursor={mode === 'verse' && cursor.surah === place.surah ? cursor.ayah : place.ayah}
+          cursor={place.ayah}
           mode={mode}
           page={reader.thePage()}
           onCursor={reader.toAyah}

@@ -39,9 +39,9 @@ export function useEye(rows: Rows, sight: Sight) {
   const { drawn, beginAt } = rows;
   const frame = useRef<ComponentRef<typeof View>>(null);
   const list = useRef<ScrollView & { getInnerViewRef: () => View | null }>(null);
-  const scroll = useRef({ y: 0, held: false, handAt: 0, ownUntil: 0 }).current;
+  const scroll = useRef({ epoch: -1, y: 0, held: false, handAt: 0, ownUntil: 0 }).current;
   const resting = useRef<{ timer: ReturnType<typeof setTimeout>; ayah: number }>(undefined);
-  /** `first` stands at the top; `read` is what is heard or chosen, where that is in sight. */
+  /** `first` stands at the top; `read` is what is followed or chosen, as long as that is in sight. */
   const [eye, setEye] = useState({ first: rows.from, read: rows.from });
 
   const band = useCallback((): Span => {
@@ -67,10 +67,10 @@ export function useEye(rows: Rows, sight: Sight) {
       const row = placeOf(drawn.get(ayah));
       return row !== null && row.top > open.top - TOP_AYAH_SHOWN && row.top < open.bottom;
     };
-    const read = [heard.ayah, cursor].find(isSeen) ?? first;
+    const read = [following ? heard.ayah : 0, cursor].find(isSeen) ?? first;
     inside.current = read === first ? spotAt(open.top, drawn.get(first)) : null;
     if (first !== eye.first || read !== eye.read) setEye({ first, read });
-    return first;
+    return read;
   };
   const lookAgain = useEffectEvent(look);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what changes what is read
@@ -96,25 +96,27 @@ export function useEye(rows: Rows, sight: Sight) {
   }, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each beginning is a new list, where nothing of the old one counts
   useLayoutEffect(() => {
-    Object.assign(scroll, { y: 0, handAt: 0 });
+    Object.assign(scroll, { epoch: rows.epoch, y: 0, held: false, handAt: 0 });
     return () => {
+      scroll.epoch = -1;
       clearTimeout(resting.current?.timer);
       resting.current = undefined;
     };
   }, [rows.epoch]);
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    if (rows.epoch !== scroll.epoch) return; // the browser tells late of a list that is gone
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
     const now = Date.now();
     scroll.y = contentOffset.y;
     rows.moved();
-    const first = look();
+    const read = look();
     if (!scroll.held && now - scroll.handAt > GLIDE_MS) return;
     scroll.handAt = now;
     // The last ayahs can't come to the top: whoever is at the end has read them.
     const ended = rows.to === rows.count && scroll.y + layoutMeasurement.height > contentSize.height - 2;
     clearTimeout(resting.current?.timer);
-    resting.current = { timer: setTimeout(rest, REST_MS), ayah: ended ? rows.count : first };
+    resting.current = { timer: setTimeout(rest, REST_MS), ayah: ended ? rows.count : read };
   };
 
   const isInHand = useCallback(() => scroll.held || Date.now() - scroll.handAt < FOLLOW_HAND_MS, [scroll]);
