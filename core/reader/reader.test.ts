@@ -105,7 +105,7 @@ test('a visit and a playlist leave the reading place alone, until one reads on f
   open.wait(2000);
   expect(open.writes).toEqual(['97:3']);
   open.hear(97, 4, { queue, status: 'paused' });
-  open.reader.settle(2); // what one reads oneself counts, whatever is paused
+  open.reader.settle({ surah: 97, ayah: 2 }); // what one reads oneself counts, whatever is paused
   open.wait(2000);
   expect(open.writes).toEqual(['97:3', '97:2']);
 });

@@ -85,6 +85,7 @@ export class Screen {
   readonly places = {
     getBoundingClientRect: () => [0, 0, WINDOW.width, ROW],
     getScrollPosition: () => [0, 0],
+    getChildNodes: (view: View) => view.children.map(({ handle }) => handle),
     measure: (_view: View, tell: (...sides: number[]) => void) => tell(0, 0, WINDOW.width, ROW, 0, 0),
     measureInWindow: (_view: View, tell: Measured) => tell(0, 0, WINDOW.width, ROW),
     measureLayout: (_view: View, _within: View, _failed: unknown, tell: Measured) =>
