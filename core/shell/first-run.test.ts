@@ -45,6 +45,12 @@ describe('the steps', () => {
 test('the adhan step shows today’s prayers, and asks for what the phone still withholds', () => {
   const view = firstRunAdhanView(now, placed, i18n, unasked);
   expect(view.lead).toBe('In Chicago, Illinois, today:');
+  const location = { label: 'Karachi, Sindh', lat: 24.86, lng: 67.01, zone: 'Asia/Karachi' };
+  const abroad = { ...placed, location };
+  expect(firstRunAdhanView(now, abroad, i18n, unasked).lead).toBe(
+    'In Karachi, Sindh, today, on this phone’s clock:',
+  );
+  expect(firstRunTimesView(now, abroad, i18n).place.value).toBe('Karachi, Sindh · on this phone’s clock');
   expect(view.times.map(({ name, time }) => (time ? name : `${name} pending`))).toEqual([
     'Fajr',
     'Dhuhr',

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { toCalcSettings, withSchool } from '@/core/document/updaters';
 import { calcCompare, placeLabel } from '@/core/home/calculation';
 import { type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
-import { placeDateAt } from '@/core/prayer/civil-date';
+import { clockDiffers, placeDateAt } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
@@ -44,14 +44,15 @@ export type AdhanStepView = ReturnType<typeof firstRunAdhanView>;
 
 export function firstRunAdhanView(now: Date, settings: Settings, i18n: I18n, ask: FirstRunAsk) {
   const { t } = i18n;
-  const date = placeDateAt(now, settings.location.zone ?? '');
-  const day = ifCalculable(() => dayEvents(date, toCalcSettings(settings)));
+  const { zone = '' } = settings.location;
+  const day = ifCalculable(() => dayEvents(placeDateAt(now, zone), toCalcSettings(settings)));
+  const elsewhere = clockDiffers(zone, now);
   const isPending = (prayer: FardPrayer) => prayer === 'asr' && !settings.schoolAsked;
   const denied = ask.notifications === 'denied';
   return {
     title: t('firstRun.adhan.title'),
     heading: t('firstRun.adhan.heading'),
-    lead: t('firstRun.adhan.lead', { place: placeLabel(settings, i18n) }),
+    lead: t(`firstRun.adhan.${elsewhere ? 'leadElsewhere' : 'lead'}`, { place: placeLabel(settings, i18n) }),
     /** A prayer whose time still waits for an answer has none. */
     times: day
       ? FARD.map((prayer) => ({

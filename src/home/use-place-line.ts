@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { placeLabel } from '@/core/home/calculation';
+import { placeLabel, placeOfTimes } from '@/core/home/calculation';
 import { withPlaceOf } from '@/core/places/naming';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
 import { movedThisRun } from '@/src/places/moved';
@@ -14,6 +14,7 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
   const i18n = useI18n();
   const { t } = i18n;
   const place = useView((_, settings, i18n) => placeLabel(settings, i18n));
+  const line = useView(placeOfTimes);
   const [note, setNote] = useState<string | null>(null);
   const busy = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -40,5 +41,5 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
     setNote(tell(outcome));
     timer.current = setTimeout(() => setNote(null), NOTE_MS);
   };
-  return { text: note ?? place, locate };
+  return { text: note ?? line, locate };
 }

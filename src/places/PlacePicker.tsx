@@ -91,7 +91,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       ListEmptyComponent={
         cities && (
           <View style={styles.empty}>
-            <Text style={text.help}>{t(text ? 'firstRun.place.none' : 'firstRun.place.zoneNone')}</Text>
+            <Text style={text.help}>{t(wanted ? 'firstRun.place.none' : 'firstRun.place.zoneNone')}</Text>
             {typeCoordinates}
           </View>
         )

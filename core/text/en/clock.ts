@@ -3,5 +3,6 @@ export const clock = {
   'clock.iqamah': 'iqamah in {city} time',
   'clock.now': '{city} time · {time} there now',
   'clock.of': '{city} time',
+  'clock.phone': '{place} · on this phone’s clock',
   'clock.time': '{text} {city} time',
 } as const;

@@ -11,6 +11,7 @@ export const firstRun = {
   'firstRun.adhan.body.on': 'The adhan is on. Each prayer can be set to Adhan, Vibrate or Silent later.',
   'firstRun.adhan.heading': 'Velmo calls the adhan at each prayer',
   'firstRun.adhan.lead': 'In {place}, today:',
+  'firstRun.adhan.leadElsewhere': 'In {place}, today, on this phone’s clock:',
   'firstRun.adhan.notNow': 'Not now',
   'firstRun.adhan.notNow.note':
     'Not now: Velmo shows the times without a sound, and Home keeps one quiet line to turn the adhan on.',
