@@ -56,7 +56,8 @@ function useFollowWhileOpen() {
     if (!follows) return;
     const look = () => setInterval(() => check(), LOOK_MS);
     let looks = inForeground() ? look() : undefined;
-    const first = setTimeout(() => check(), SETTLED_MS);
+    // Started out of sight, the app leaves the move to the fence, which tells the user of it.
+    const first = setTimeout(() => inForeground() && check(), SETTLED_MS);
     const stop = onForeground((active) => {
       clearInterval(looks);
       if (!active) return;

@@ -8,6 +8,7 @@ import { fenceDrawn } from '@/src/places/location-always';
 import { inForeground } from '@/src/platform/app-state';
 import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
+import { finishFirst } from '@/src/platform/unfinished';
 import { readPhoneHour12 } from '@/src/state/phone-clock';
 import { settings } from '@/src/state/settings';
 import { renewOutside } from '@/src/widgets/at-work';
@@ -34,7 +35,8 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
 
 // The phone may start the app for this task alone: it must be known as soon as the code is loaded.
 try {
-  location.defineFence(FOLLOW_CLOSED_TASK, onFence);
+  // Where the phone has landed in another zone, the app begins anew, but not before its place is saved and told.
+  location.defineFence(FOLLOW_CLOSED_TASK, (event) => finishFirst(onFence(event)));
 } catch (error) {
   log('follow-closed-define-failed', error);
 }
