@@ -119,7 +119,7 @@ test('a lesson goes on where it was left today, and from its beginning tomorrow'
   await button(page, 'Begin').click();
   await button(page, 'I have read it').click();
   await button(page, 'Now me').click();
-  await expect(page.getByRole('img', { name: '0 of 10 clean' })).toBeVisible();
+  await expect(page.getByRole('status').filter({ hasText: '0 of 10 clean' })).toBeVisible();
   await button(page, 'Hold to peek').hover();
   await page.mouse.down();
   await expect(card(page)).toContainText(ARABIC);

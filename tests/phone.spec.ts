@@ -66,6 +66,17 @@ const SCREENS = {
   log: 'masjids-fetched',
 };
 
+test('a screen reader hears what has changed, and which buttons are on', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('adhan-sound');
+  await expect.poll(() => phone.tap('Vibrate for Fajr')).toBe(true);
+  await expect.poll(() => phone.props('sound-sheet.said')?.accessibilityLiveRegion).toBe('polite');
+  phone.go('surah/18?mode=page');
+  await expect
+    .poll(() => phone.props('reader.pageMark')?.accessibilityState)
+    .toMatchObject({ checked: false });
+});
+
 test('the lock screen leads to another surah, and pulled-out headphones silence it', async ({ phone }) => {
   const { own } = phone;
   const shown = () => own.nowPlaying;

@@ -32,7 +32,12 @@ const learnedRun = <Entries extends v.ObjectEntries>(entries: Entries) =>
     v.check((value) => (value as unknown as Portion).to <= 286),
   );
 
-const lessonSchema = learnedRun({ day: wholeNumber, mark: v.picklist(['clean', 'prompted', 'known']) });
+const lessonSchema = learnedRun({
+  day: wholeNumber,
+  mark: v.picklist(['clean', 'prompted', 'known']),
+  /** The juz as a part of which it was marked as known. */
+  juz: v.fallback(v.optional(wholeNumber), undefined),
+});
 /** What was learned on a day; "known" was learned before there were lessons. */
 export type LessonEntry = v.InferOutput<typeof lessonSchema>;
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
-import { AYAH_COUNT, type Portion } from '@/core/quran/units';
+import { AYAH_COUNT, juzPortions, type Portion } from '@/core/quran/units';
 import { createI18n } from '@/core/text/i18n';
 import { emptyHifz, type HifzState, parseHifz, readHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
@@ -117,6 +117,15 @@ test('known portions come and go beside lessons, and a lesson begun inside them 
   expect(hifz.at).toBeNull();
   expect(hifz.lessons.map(({ mark }) => mark)).toEqual(['clean', 'known', 'known']);
   expect(withKnown(hifz, parts('2:1-20'), false, 100).lessons).toHaveLength(1);
+});
+
+test('a juz that is known as a whole, and then not, gives back what was known before', () => {
+  const juz = juzPortions(30);
+  const before = withKnown(learned(90, '114:1-6'), parts('112:1-4'), true, 100);
+  const whole = withKnown(before, juz, true, 101, 30);
+  expect(ayahsCovered(whole.lessons)).toBe(564);
+  expect(withKnown(whole, juz, false, 101, 30)).toEqual(before);
+  expect(withKnown(before, juz, false, 101, 30).lessons).toHaveLength(1); // marked one by one, taken back at once
 });
 
 const report = (more: Partial<TasmiReport> = {}) =>

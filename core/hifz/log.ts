@@ -35,18 +35,23 @@ export const withLesson = (
   at: null,
 });
 
-/** Marks portions as known without a lesson, or takes that back. What was learned by a lesson stays. */
+/**
+ * Marks portions as known without a lesson, or takes that back. What was learned by a lesson stays, and so does what
+ * was known before its whole juz was.
+ */
 export function withKnown(
   hifz: HifzState,
   portions: readonly Portion[],
   known: boolean,
   day: number,
+  juz?: number,
 ): HifzState {
   let { lessons } = hifz;
+  const withJuz = juz !== undefined && lessons.some((entry) => entry.juz === juz);
   for (const portion of portions) {
     lessons = known
-      ? [...lessons, ...entries(lessons, portion, day - KNOWN_AGE_DAYS, 'known')]
-      : lessons.flatMap((entry) => withoutKnown(entry, portion));
+      ? [...lessons, ...entries(lessons, portion, day - KNOWN_AGE_DAYS, 'known', juz)]
+      : lessons.flatMap((entry) => (withJuz && entry.juz !== juz ? [entry] : withoutKnown(entry, portion)));
   }
   const { at } = hifz;
   const begun = at && unlearnedParts(lessons, { ...at, to: at.from }).length > 0;
@@ -94,7 +99,9 @@ const entries = (
   portion: Portion,
   day: number,
   mark: LessonEntry['mark'],
-): LessonEntry[] => unlearnedParts(learned, portion).map((part) => ({ ...part, day, mark }));
+  juz?: number,
+): LessonEntry[] =>
+  unlearnedParts(learned, portion).map((part) => ({ ...part, day, mark, ...(juz && { juz }) }));
 
 function withoutKnown(entry: LessonEntry, portion: Portion): LessonEntry[] {
   if (entry.mark !== 'known' || !overlap(entry, portion)) return [entry];

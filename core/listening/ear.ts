@@ -82,7 +82,9 @@ export class Ear {
   private async listen(turn: number): Promise<Began> {
     try {
       const close = await this.microphone.open((samples, rate) => {
-        if (turn === this.turn) this.listener.push(samples, rate);
+        if (turn !== this.turn) return;
+        if (this.listener.state.phase === 'error') this.close();
+        else this.listener.push(samples, rate);
       });
       if (turn !== this.turn) {
         close();

@@ -94,11 +94,12 @@ test.each([44_100, 48_000])('sound of %i Hz keeps its pitch over small buffers',
 
 /** Counts the microphones that are on. */
 function makeEar(port: Partial<MicrophonePort> = {}) {
-  const on = { now: 0, ever: 0 };
+  const on = { now: 0, ever: 0, say: (_: Float32Array, __: number) => {} };
   const listener = makeListener();
   const microphone: MicrophonePort = {
     ask: async () => true,
-    open: async () => {
+    open: async (hear) => {
+      on.say = hear;
       on.now++;
       on.ever++;
       return () => {
@@ -127,7 +128,7 @@ test('no microphone stays on after it was stopped, whatever it was doing', async
 
   const both = [ear.start(anywhere), ear.start(anywhere)];
   expect(await Promise.all(both)).toEqual(['left', 'listening']);
-  expect(on).toEqual({ now: 1, ever: 1 });
+  expect(on).toMatchObject({ now: 1, ever: 1 });
   ear.pause();
   expect(on.now).toBe(0);
   const resumed = ear.resume();
@@ -135,6 +136,11 @@ test('no microphone stays on after it was stopped, whatever it was doing', async
   await Promise.all([resumed, stopped]);
   expect(on.now).toBe(0);
   expect(listener.state.phase).toBe('stopped');
+
+  await ear.start(anywhere);
+  listener.fail('feed', new Error('broken'));
+  on.say(new Float32Array(128), 16_000);
+  expect(on.now).toBe(0);
 });
 
 test('a refused or broken microphone ends in a reason, and never looks like listening', async () => {

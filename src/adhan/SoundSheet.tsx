@@ -17,6 +17,7 @@ import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { SoundSign } from '@/src/ui/SoundSign';
+import { Told, ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -94,10 +95,10 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   return (
     <View testID="sound-sheet">
       {warning && (
-        <View testID="sound-sheet.warning" role="alert" style={styles.warning}>
+        <ToldBox alert testID="sound-sheet.warning" style={styles.warning}>
           <Text style={[text.body, styles.warningText]}>{warning.text}</Text>
           <Chip label={warning.label} onPress={() => allow(warning.action)} />
-        </View>
+        </ToldBox>
       )}
       {quiet.on ? (
         <View testID="sound-sheet.quiet-on" style={styles.quietOn}>
@@ -117,9 +118,9 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
       )}
       <SoundTable {...table} enabled={enabled} onChoose={choose} />
       {said !== '' && (
-        <Text testID="sound-sheet.said" aria-live="polite" style={[text.body, styles.said]}>
+        <Told testID="sound-sheet.said" style={[text.body, styles.said]}>
           {said}
-        </Text>
+        </Told>
       )}
       {notes.map((note) => (
         <Text key={note} style={[text.help, styles.note]}>

@@ -5,6 +5,7 @@ import type { CompanionLine, QuestionChoice } from '@/core/companion/lines';
 import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, font, radius } from '@/src/ui/theme';
 
@@ -34,9 +35,9 @@ export const Card = ({ tone, heading, refused = '', testID, children }: CardProp
 /** Why nothing has changed, or nothing. */
 export const Refused = ({ text: words }: { text: string }) =>
   words && (
-    <Text testID="companion.refused" role="alert" aria-live="polite" style={[text.help, styles.refused]}>
+    <Told alert testID="companion.refused" style={[text.help, styles.refused]}>
       {words}
-    </Text>
+    </Told>
   );
 
 type Action = { label: string; onPress: () => void; go?: boolean; testID?: string };

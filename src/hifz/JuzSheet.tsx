@@ -33,7 +33,7 @@ export function JuzSheet({ juz, lessons, onClose }: Props) {
     >
       <View style={[styles.row, styles.whole]}>
         <Text style={[text.name, styles.words]}>{whole}</Text>
-        <Known portions={portions} lessons={lessons} label={whole} />
+        <Known portions={portions} lessons={lessons} label={whole} juz={shown ?? undefined} />
       </View>
       {portions.map((portion) => (
         <PortionLine key={portion.surah} portion={portion} lessons={lessons} />
@@ -72,12 +72,17 @@ function PortionLine({ portion, lessons }: LineProps) {
   );
 }
 
-type KnownProps = { portions: readonly Portion[]; lessons: readonly LessonEntry[]; label: string };
+type KnownProps = {
+  portions: readonly Portion[];
+  lessons: readonly LessonEntry[];
+  label: string;
+  juz?: number;
+};
 
-function Known({ portions, lessons, label }: KnownProps) {
+function Known({ portions, lessons, label, juz }: KnownProps) {
   const { t } = useI18n();
   const { on, fixed } = knownSwitch(lessons, portions);
-  const flip = () => hifz.setKnown(portions, !on) || toast(t('settingsR3.saveFailed'));
+  const flip = () => hifz.setKnown(portions, !on, juz) || toast(t('settingsR3.saveFailed'));
   return <Switch on={on} label={label} onPress={fixed ? undefined : flip} />;
 }
 

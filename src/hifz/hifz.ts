@@ -37,8 +37,8 @@ export const hifz = {
     change((now) => withLesson(now, portion, today(), mark)),
   revise: (kind: RevisionKind, mark: RevisionMark, stumbled?: readonly Portion[]) =>
     change((now) => withRevision(now, today(), kind, mark, stumbled)),
-  setKnown: (portions: readonly Portion[], known: boolean) =>
-    change((now) => withKnown(now, portions, known, today())),
+  setKnown: (portions: readonly Portion[], known: boolean, juz?: number) =>
+    change((now) => withKnown(now, portions, known, today(), juz)),
   /** Null when a lesson is over. */
   keepStep: (at: LessonProgress | null) => change((now) => withProgress(now, at)),
   record: (report: TasmiReport) => change((now) => keepSession(now, report)),

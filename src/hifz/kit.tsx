@@ -125,16 +125,11 @@ export const Round = ({ icon, label, expanded, testID, ...press }: RoundProps) =
 const MANY_BEADS = 10;
 
 /** So many are done of so many. */
-export const Beads = ({ done, of, label }: { done: number; of: number; label: string }) => {
+export const Beads = ({ done, of }: { done: number; of: number }) => {
   const many = of > MANY_BEADS;
   const [size, gap] = many ? [12, 6] : [18, 9];
   return (
-    <View
-      accessible
-      role="img"
-      aria-label={label}
-      style={[styles.beads, { gap, maxWidth: MANY_BEADS * (size + gap) }]}
-    >
+    <View aria-hidden style={[styles.beads, { gap, maxWidth: MANY_BEADS * (size + gap) }]}>
       {Array.from({ length: of }, (_, at) => (
         <View
           // biome-ignore lint/suspicious/noArrayIndexKey: a bead is its place

@@ -11,6 +11,7 @@ import { Chevron } from '@/src/ui/Chevron';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Sheet } from '@/src/ui/Sheet';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
@@ -53,9 +54,9 @@ function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
       <Methods {...method} save={save} />
       <Text style={text.detail}>{hint}</Text>
       {refused && (
-        <Text role="alert" style={[text.detail, { color: color.error }]}>
+        <Told alert style={[text.detail, { color: color.error }]}>
           {t('settingsR3.saveFailed')}
-        </Text>
+        </Told>
       )}
       <Schools {...school} save={save} />
       <FineTune {...fineTune} open={fine} onToggle={() => onFine(!fine)} onPress={prayerSettings} />

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
-import { Text } from '@/src/platform/text';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { getModelAgain, useEarFailure } from './ear';
@@ -14,9 +14,9 @@ export function EarTrouble() {
   if (!failure) return null;
   return (
     <Glass strip style={styles.card} testID="listening.trouble">
-      <Text role="alert" style={[text.body, { color: color.error }]}>
+      <Told alert style={[text.body, { color: color.error }]}>
         {t(`listen.error.${failure}`)}
-      </Text>
+      </Told>
       {failure === 'load' && <TextLink label={t('listen.model.again')} onPress={getModelAgain} />}
     </Glass>
   );

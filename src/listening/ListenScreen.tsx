@@ -18,6 +18,7 @@ import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { GUTTER, page } from '@/src/ui/page';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { Arabic } from './Arabic';
@@ -81,13 +82,9 @@ function Following({ ear }: { ear: ListenerEngine }) {
     <>
       <Glass style={[styles.card, ink && { borderColor: ink }]} testID="listen.panel">
         <View style={styles.status}>
-          <Text
-            role="status"
-            style={[view.status ? text.label : text.body, styles.grow]}
-            testID="listen.status"
-          >
+          <Told style={[view.status ? text.label : text.body, styles.grow]} testID="listen.status">
             {view.status || t('hifzR2.listen.help')}
-          </Text>
+          </Told>
           {prompt && <Text style={[text.label, { color: ink ?? undefined }]}>{prompt.text}</Text>}
         </View>
         {place && <Place place={place} ink={ink} />}

@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { modelNote } from '@/core/listening/model';
-import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { getModel, useListenerModel } from './model';
@@ -15,9 +15,7 @@ export function ModelCard() {
   if (!note) return null;
   return (
     <Glass strip style={styles.card} testID="listening.model">
-      <Text role="status" style={[text.body, note.failed && { color: color.error }]}>
-        {note.text}
-      </Text>
+      <Told style={[text.body, note.failed && { color: color.error }]}>{note.text}</Told>
       {note.button && <Button ghost label={note.button} onPress={getModel} testID="listening.model.get" />}
     </Glass>
   );

@@ -12,6 +12,7 @@ import { openListeningModel } from '@/src/platform/listening-model';
 import { microphone } from '@/src/platform/microphone';
 import { quran } from '@/src/player/quran';
 import { type Shared, shared } from '@/src/state/shared';
+import { hush } from '@/src/ui/Told';
 import { getModel, modelFile, modelFiles } from './model';
 
 /** The screen that listens, or did last. */
@@ -26,6 +27,7 @@ const listener = new Listener({
   tell: (state) => {
     owner?.set(state);
     failure.set(state.error);
+    hush(state.phase === 'listening');
   },
 });
 const ear = new Ear(listener, microphone, () => quran.stop());

@@ -18,6 +18,7 @@ import { Stepper } from '@/src/ui/controls/Stepper';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { SheetButtons } from './parts';
@@ -82,12 +83,9 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
               onChange={(at) => at !== null && setDraft({ ...draft, at })}
               onWrong={setWrong}
             />
-            <Text
-              aria-live="polite"
-              style={[text.help, styles.middle, warning !== '' && { color: color.gold }]}
-            >
+            <Told style={[text.help, styles.middle, warning !== '' && { color: color.gold }]}>
               {warning || ends || t('masjidAdd.sheet.hold')}
-            </Text>
+            </Told>
           </>
         ) : (
           <After minutes={draft.after} onChange={(after) => setDraft({ ...draft, after })} />

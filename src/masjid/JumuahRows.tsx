@@ -17,6 +17,7 @@ import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Panel } from '@/src/ui/Panel';
 import { Sheet } from '@/src/ui/Sheet';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { EditRow, SheetButtons } from './parts';
 
@@ -145,9 +146,7 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
             )}
           </>
         )}
-        <Text aria-live="polite" style={[text.detail, styles.middle]}>
-          {sessionText(i18n, draft)}
-        </Text>
+        <Told style={[text.detail, styles.middle]}>{sessionText(i18n, draft)}</Told>
       </View>
     </Sheet>
   );

@@ -14,7 +14,6 @@ import {
 import type { DirectoryMasjid } from '@/core/masjid/directory';
 import { iqamahWarner } from '@/core/masjid/outside';
 import { ask } from '@/src/platform/dialog';
-import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
 import { useLeaveGuard } from '@/src/state/leave-guard';
 import { openMasjidFromTop } from '@/src/state/openers';
@@ -26,6 +25,7 @@ import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { GUTTER } from '@/src/ui/page';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { AboutFields } from './AboutFields';
 import { addMasjid, useMasjidActions } from './actions';
@@ -205,9 +205,7 @@ export function MasjidAddScreen() {
         <AboutFields fields={fields} onChange={change} />
 
         <View style={styles.part}>
-          <Text aria-live="polite" style={text.detail}>
-            {sends}
-          </Text>
+          <Told style={text.detail}>{sends}</Told>
           <Button
             icon={shared ? 'send' : 'check'}
             label={t(shared ? 'masjidAdd.send' : 'masjidAdd.save')}

@@ -4,6 +4,7 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -114,9 +115,7 @@ export function SheetButtons(props: { wrong: boolean; onClear: () => void; onDon
 }
 
 export const Note = ({ children, bad }: { children: string; bad?: boolean }) => (
-  <Text aria-live="polite" style={[text.detail, bad && { color: color.error }]}>
-    {children}
-  </Text>
+  <Told style={[text.detail, bad && { color: color.error }]}>{children}</Told>
 );
 
 const styles = StyleSheet.create({

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { typedCoordinates } from '@/core/places/chosen';
 import type { Point } from '@/core/prayer/geo';
-import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -30,9 +30,9 @@ export function CoordinateForm({
         <Degrees label={t('firstRun.place.lat')} value={latitude} onChangeText={setLatitude} />
         <Degrees label={t('firstRun.place.lng')} value={longitude} onChangeText={setLongitude} />
       </View>
-      <Text aria-live="polite" style={[text.help, bad && { color: color.error }]}>
+      <Told style={[text.help, bad && { color: color.error }]}>
         {t(bad ? 'firstRun.place.coordsBad' : 'firstRun.place.coordsHelp')}
-      </Text>
+      </Told>
       <Button
         ghost
         label={t('firstRun.place.useCoords')}

@@ -11,6 +11,7 @@ import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Switch } from '@/src/ui/controls/Switch';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
@@ -39,9 +40,9 @@ export function FollowClosedSwitch() {
       </View>
       <Text style={text.help}>{followClosedHelp(i18n, locationAlways, on)}</Text>
       {problem !== '' && (
-        <Text role="alert" style={[text.help, { color: color.error }]}>
+        <Told alert style={[text.help, { color: color.error }]}>
           {problem}
-        </Text>
+        </Told>
       )}
     </View>
   );

@@ -17,6 +17,7 @@ import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
+import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -112,7 +113,7 @@ function NotFound({ status }: { status: LocateStatus }) {
   const { t } = useI18n();
   if (status !== 'denied' && status !== 'nofix') return null;
   return (
-    <View role="alert">
+    <ToldBox alert>
       <Text style={[text.body, { color: color.error }]}>
         {t(status === 'denied' ? 'firstRun.place.deniedOpen' : 'location.failed')}
       </Text>
@@ -122,7 +123,7 @@ function NotFound({ status }: { status: LocateStatus }) {
           onPress={() => void openPhoneSettings().catch(() => undefined)}
         />
       )}
-    </View>
+    </ToldBox>
   );
 }
 

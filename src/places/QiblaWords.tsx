@@ -4,6 +4,7 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
@@ -36,13 +37,9 @@ export const QiblaHeading = ({ row }: { row: QiblaView['headingRow'] }) => (
 export function QiblaStatus({ view: { status, facing } }: { view: Pick<QiblaView, 'status' | 'facing'> }) {
   if (!status) return null;
   return (
-    <Text
-      testID="qibla.status"
-      aria-live="polite"
-      style={[text.sign, styles.status, facing && { color: color.aqua }]}
-    >
+    <Told testID="qibla.status" style={[text.sign, styles.status, facing && { color: color.aqua }]}>
       {status}
-    </Text>
+    </Told>
   );
 }
 

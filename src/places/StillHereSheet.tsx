@@ -16,6 +16,7 @@ import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
@@ -72,9 +73,9 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
         <Button caps label={texts.use} onPress={locate} busy={locating} testID="travel.use" />
         <Button caps ghost label={texts.keep} onPress={keep} disabled={locating} testID="travel.keep" />
         {line !== '' && (
-          <Text testID="travel.line" aria-live="polite" style={[text.lead, { color: color.gold }]}>
+          <Told testID="travel.line" style={[text.lead, { color: color.gold }]}>
             {line}
-          </Text>
+          </Told>
         )}
         <Text style={text.help}>{texts.fine}</Text>
       </View>

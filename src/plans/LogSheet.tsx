@@ -10,6 +10,7 @@ import { Chips } from '@/src/ui/controls/Chips';
 import { StepButton } from '@/src/ui/controls/StepButton';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { changePlans } from './progress';
@@ -70,9 +71,9 @@ export function LogSheet({ reading, open, onClose, onGone }: Props) {
           <Chips label={t('plan.log.to')} options={targets} value={end} onChange={setChosen} />
           <View style={styles.stepper}>
             <Step label={t('plan.log.less')} sign="−" disabled={!less} onStep={(by) => step(-by)} />
-            <Text testID="plan.log.to" aria-live="polite" style={[text.cardTitle, tabular, styles.to]}>
+            <Told testID="plan.log.to" style={[text.cardTitle, tabular, styles.to]}>
               {to}
-            </Text>
+            </Told>
             <Step label={t('plan.log.more')} sign="+" disabled={!more} onStep={step} />
           </View>
         </View>

@@ -11,6 +11,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { ShelfHeading } from '@/src/ui/ShelfHeading';
 import { Tap } from '@/src/ui/Tap';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
 import { look } from './look';
@@ -53,17 +54,15 @@ export function PageSide({ page, onPage, onOpen }: Props) {
         <Text style={text.label}>{view.kicker}</Text>
         <View style={styles.steps}>
           {button(-1)}
-          <Text
+          <Told
             testID="quran.page"
             numberOfLines={1}
             maxFontSizeMultiplier={1.2}
-            role="status"
-            aria-live="polite"
             aria-label={view.valueText}
             style={styles.page}
           >
             {view.pageText}
-          </Text>
+          </Told>
           {button(1)}
         </View>
         <Text style={[text.name, styles.centred]}>{view.on}</Text>

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { isRunning } from '@/core/content/pack-downloads';
 import { noticeText } from '@/core/player/texts';
 import { voiceDownloads, voices } from '@/src/content/voices';
@@ -6,6 +6,7 @@ import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
+import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { look } from './look';
 
@@ -23,7 +24,7 @@ export function QueueNotice() {
 
   const progress = voiceDownloads.progress(pack);
   return (
-    <View testID="listen.notice" aria-live="polite" style={[look.card, styles.box]}>
+    <ToldBox testID="listen.notice" style={[look.card, styles.box]}>
       <Text style={[text.body, styles.words]}>
         {progress.status === 'offline' ? t('player.notice.offline') : noticeText(notice, i18n)}
       </Text>
@@ -38,7 +39,7 @@ export function QueueNotice() {
           onPress={() => quran.fetchSurahs(missing)}
         />
       )}
-    </View>
+    </ToldBox>
   );
 }
 

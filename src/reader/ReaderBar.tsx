@@ -10,6 +10,7 @@ import type { I18n } from '@/core/text/i18n';
 import { asleep } from '@/src/platform/asleep';
 import { useBack } from '@/src/platform/back';
 import { Text } from '@/src/platform/text';
+import { toggled } from '@/src/platform/toggled';
 import { ink } from '@/src/quran/inks';
 import { useReducedMotion } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
@@ -234,7 +235,7 @@ const Action = ({ icon, label, width, on, expanded, onPress, testID }: ActionPro
   <Pressable
     role="button"
     aria-label={label}
-    aria-pressed={on}
+    {...toggled(on)}
     aria-expanded={expanded}
     testID={testID}
     hitSlop={{ top: 4, bottom: 4 }}

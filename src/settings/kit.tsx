@@ -6,6 +6,7 @@ import { SwitchTrack } from '@/src/ui/controls/Switch';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
 import { Panel } from '@/src/ui/Panel';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
@@ -120,9 +121,9 @@ export function Help({ id, ink, children }: { id?: string; ink?: string; childre
 
 export function FailedLine({ text: words }: { text: string }) {
   return (
-    <Text role="alert" aria-live="polite" style={[text.help, styles.failed]}>
+    <Told alert style={[text.help, styles.failed]}>
       {words}
-    </Text>
+    </Told>
   );
 }
 

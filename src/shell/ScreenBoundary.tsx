@@ -25,11 +25,6 @@ export class ScreenBoundary extends Component<PropsWithChildren, { failed: boole
 function Failed({ onRetry }: { onRetry: () => void }) {
   const { t } = useI18n();
   return (
-    <ScreenMessage
-      role="alert"
-      words={t('kit.screen.failed')}
-      label={t('kit.screen.retry')}
-      onPress={onRetry}
-    />
+    <ScreenMessage alert words={t('kit.screen.failed')} label={t('kit.screen.retry')} onPress={onRetry} />
   );
 }

@@ -2,12 +2,12 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { usePaneList } from '@/src/state/pane-list';
 import { mountToasts, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
@@ -76,15 +76,10 @@ export function ToastHost() {
   }
   if (!message) return null;
   return (
-    <Animated.View
-      testID="toast.wrap"
-      role="alert"
-      aria-live="polite"
-      style={[styles.place, styles.untouched, place, fade]}
-    >
-      <Text style={[text.body, styles.message]} numberOfLines={3}>
+    <Animated.View testID="toast.wrap" style={[styles.place, styles.untouched, place, fade]}>
+      <Told alert style={[text.body, styles.message]} numberOfLines={3}>
         {message}
-      </Text>
+      </Told>
     </Animated.View>
   );
 }

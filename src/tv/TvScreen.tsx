@@ -18,6 +18,7 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { canWake, launchVelmo, velmoInFront, wakeTv } from './app-on-tv';
@@ -123,9 +124,9 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           <Text style={text.help}>{lastOutcome(view.sent, now, i18n)}</Text>
         )}
         {said !== '' && (
-          <Text testID="tv.said" aria-live="polite" style={[text.body, { color: color.aqua }]}>
+          <Told testID="tv.said" style={[text.body, { color: color.aqua }]}>
             {said}
-          </Text>
+          </Told>
         )}
       </Glass>
 

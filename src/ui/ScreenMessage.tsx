@@ -1,19 +1,19 @@
-import type { Role } from 'react-native';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Button } from './controls/Button';
+import { ToldBox } from './Told';
 import { text } from './text-styles';
 import { color } from './theme';
 
-type Props = { role?: Role; words: string; label: string; onPress: () => void; testID?: string };
+type Props = { alert?: boolean; words: string; label: string; onPress: () => void; testID?: string };
 
 /** Stands in place of a screen that can't be shown, with a way on. */
-export function ScreenMessage({ role, words, label, onPress, testID }: Props) {
+export function ScreenMessage({ alert, words, label, onPress, testID }: Props) {
   return (
-    <View role={role} testID={testID} style={styles.screen}>
+    <ToldBox alert={alert} testID={testID} style={styles.screen}>
       <Text style={[text.lead, styles.words]}>{words}</Text>
       <Button label={label} onPress={onPress} style={styles.button} />
-    </View>
+    </ToldBox>
   );
 }
 

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
+import { ToldBox } from '@/src/ui/Told';
 import { useI18n } from './i18n';
 import { Tap } from './Tap';
 import { text } from './text-styles';
@@ -33,14 +34,14 @@ export function UndoLine({ text: done, onUndo, onGone, ms, actionLabel, style, t
     onGone();
   };
   return (
-    <View style={[styles.row, style]} testID={testID} aria-live="polite">
+    <ToldBox style={[styles.row, style]} testID={testID}>
       <Text style={[text.body, styles.text]} numberOfLines={2}>
         {done}
       </Text>
       <Tap role="button" aria-label={label} hitSlop={8} onPress={undo} style={styles.button}>
         <Text style={[text.chip, styles.action]}>{label.toUpperCase()}</Text>
       </Tap>
-    </View>
+    </ToldBox>
   );
 }
 

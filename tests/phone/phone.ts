@@ -78,9 +78,9 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
     const page = screen.front();
     return page ? textsOf(page).join(' ') : '';
   };
-  /** Tells a view what a person does, once it is there. It is found by its testID, its label, or how the words on it begin. */
-  const act = (name: string, event: string, details: object = {}) => {
-    const view = screen.all().findLast(
+  /** A view is found by its testID, its label, or how the words on it begin. */
+  const find = (name: string) =>
+    screen.all().findLast(
       ({ props, ...rest }) =>
         [props.testID, props.accessibilityLabel].includes(name) ||
         (props.onClick &&
@@ -88,6 +88,9 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
             .join('')
             .startsWith(name)),
     );
+  /** Tells a view what a person does, once it is there. */
+  const act = (name: string, event: string, details: object = {}) => {
+    const view = find(name);
     if (view) screen.send(view, event, details);
     return view !== undefined;
   };
@@ -99,6 +102,8 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
     own,
     problems,
     read,
+    /** What the phone knows of a view. */
+    props: (name: string) => find(name)?.props,
     tap: (name: string) => act(name, 'topClick'),
     type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
     go: (path: string) =>

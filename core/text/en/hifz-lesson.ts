@@ -3,7 +3,6 @@ export const hifzLesson = {
   'hifzLesson.ayah.you': 'Ayah {n} · Now you, from memory',
   'hifzLesson.back': 'Leave the lesson',
   'hifzLesson.begin': 'Begin',
-  'hifzLesson.count.of': 'of {of} clean',
   'hifzLesson.done.again': 'Not yet',
   'hifzLesson.done.marked': 'Marked for today',
   'hifzLesson.done.new': 'Lesson learned',

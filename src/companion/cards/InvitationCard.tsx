@@ -10,6 +10,7 @@ import { Text } from '@/src/platform/text';
 import { openPlace, openReader } from '@/src/state/openers';
 import { device } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 
 /** One small thing until the next prayer: a question, its verse, a deed or ten verses. */
@@ -39,9 +40,7 @@ export function useInvitationCard() {
   if (!state || state.window !== accepted) return null;
   return (
     <Card tone="aqua" testID="companion.accepted">
-      <Text aria-live="polite" style={text.cardTitle}>
-        {t('companion.deed.done')}
-      </Text>
+      <Told style={text.cardTitle}>{t('companion.deed.done')}</Told>
     </Card>
   );
 }

@@ -12,6 +12,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 import { type Heard, ListeningAidContext } from '../aid';
@@ -103,7 +104,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
       >
         <View style={styles.head}>
           <Icon name={listens ? 'ear' : 'mic'} size={16} color={color.goldLine} />
-          <Text style={[text.label, styles.headText]}>{headOf(stop, listens, i18n)}</Text>
+          <Told style={[text.label, styles.headText]}>{headOf(stop, listens, i18n)}</Told>
         </View>
         {listens && <Ayahs surah={surah} from={from} to={to} only={breath} heard={recital.word} />}
         {!listens && peeking && <Ayahs surah={surah} from={from} to={to} only={breath} />}
@@ -120,18 +121,12 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
           <View style={styles.counts}>
             {prompt && <Prompt surah={surah} {...prompt} />}
             {flash && (
-              <Text aria-live="polite" style={[text.body, lessonLook.centred, { color: INK[flash] }]}>
+              <Told style={[text.body, lessonLook.centred, { color: INK[flash] }]}>
                 {t(flash === 'slip' ? 'hifz.learn.notClean' : 'hifzLesson.flash.stall')}
-              </Text>
+              </Told>
             )}
-            <Beads
-              done={clean}
-              of={target}
-              label={t('hifz.learn.clean', { n: number(clean), of: number(target) })}
-            />
-            <Text aria-hidden style={text.detail}>
-              {`${number(clean)} ${t('hifzLesson.count.of', { of: number(target) })}`}
-            </Text>
+            <Beads done={clean} of={target} />
+            <Told style={text.detail}>{t('hifz.learn.clean', { n: number(clean), of: number(target) })}</Told>
             {heard.listening && <Text style={text.label}>{t('hifz.listening')}</Text>}
           </View>
         )}

@@ -4,6 +4,7 @@ import { Text } from '@/src/platform/text';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
 import { useI18n } from '@/src/ui/i18n';
+import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { Arabic } from '../Arabic';
@@ -49,11 +50,11 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
       </View>
       {forListener ? <LastAyah last={view.last} /> : <Words view={view} open={open} />}
       {prompt && !open && (
-        <View role="status" style={styles.prompt} testID="check.prompt">
+        <ToldBox style={styles.prompt} testID="check.prompt">
           <Text style={[text.smallName, ink && { color: ink }]}>{prompt.label}</Text>
           {!forListener && prompt.words !== '' && <Arabic small={prompt.whole}>{prompt.words}</Arabic>}
           {!forListener && prompt.note !== '' && <Text style={text.help}>{prompt.note}</Text>}
-        </View>
+        </ToldBox>
       )}
       {listening && (
         <View style={styles.ladder}>
@@ -93,11 +94,11 @@ function LastAyah({ last }: Pick<CheckView, 'last'>) {
   if (!last) return <Text style={text.lead}>{t('hifz.ear.waiting')}</Text>;
   const ink = { color: MARK_INK[last.mark] };
   return (
-    <View role="status" style={styles.last}>
+    <ToldBox style={styles.last}>
       <Text style={[text.heading, ink]}>{last.sign}</Text>
       <Text style={[text.name, ink]}>{last.line}</Text>
       {last.words !== '' && <Arabic ink={ink.color}>{last.words}</Arabic>}
-    </View>
+    </ToldBox>
   );
 }
 

@@ -7,13 +7,13 @@ import { summaryText } from '@/core/listening/report-view';
 import { surahName } from '@/core/player/texts';
 import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
 import { share } from '@/src/platform/share';
-import { Text } from '@/src/platform/text';
 import { openReader } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { SavedRecording } from '../contribution/SavedRecording';
@@ -50,9 +50,9 @@ export function Ended({ flow, report, next, onDone }: Props) {
       <EarTrouble />
       {!flow.kept && (
         <Glass strip style={styles.card}>
-          <Text role="alert" style={[text.body, { color: color.error }]}>
+          <Told alert style={[text.body, { color: color.error }]}>
             {t('hifz.report.notKept')}
-          </Text>
+          </Told>
           <Button ghost label={t('hifz.report.keep')} onPress={() => flow.keep(report)} />
         </Glass>
       )}

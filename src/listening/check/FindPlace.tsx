@@ -6,6 +6,7 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { EarTrouble } from '../EarTrouble';
 import { MicrophoneNote } from '../MicrophoneNote';
@@ -44,9 +45,9 @@ export function FindPlace({ flow }: { flow: Check }) {
           </>
         ) : surah > 0 && ayah > 0 ? (
           <>
-            <Text role="status" style={text.title}>
+            <Told style={text.title}>
               {t('hifzR2.find.found', { surah: surahName(surah), ayah: number(ayah) })}
-            </Text>
+            </Told>
             <Text style={text.body}>{t('hifz.find.toEnd')}</Text>
             <Button label={t('hifzR2.find.yes')} onPress={flow.confirmFound} testID="check.found" />
             <Button ghost label={t('hifzR2.find.no')} onPress={choose} />

@@ -13,6 +13,7 @@ import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { GUTTER, page } from '@/src/ui/page';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { contributor } from './contributor';
@@ -73,9 +74,9 @@ function InviteCard() {
         }}
       />
       {refused && (
-        <Text role="alert" style={[text.help, { color: color.error }]}>
+        <Told alert style={[text.help, { color: color.error }]}>
           {t(REFUSED[refused])}
-        </Text>
+        </Told>
       )}
       <Button label={t('contrib.invite.use')} disabled={code.trim() === ''} onPress={use} />
     </Glass>

@@ -11,6 +11,7 @@ import { Text } from '@/src/platform/text';
 import { toast } from '@/src/state/toast';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { contributor } from './contributor';
@@ -55,9 +56,9 @@ export function RecordingRow({ item }: { item: Kept }) {
   return (
     <View style={styles.row} testID="recording">
       <Text style={text.smallName}>{t('contrib.item', values)}</Text>
-      <Text role="status" style={text.detail}>
+      <Told style={text.detail}>
         {withdrawing ? t('contribR2.withdrawing') : recordingDetail({ ...item, state }, i18n)}
-      </Text>
+      </Told>
       <View style={styles.buttons}>
         <SmallButton
           label={t(player.playing ? 'contribR2.stop' : 'contribR2.play')}
@@ -73,9 +74,9 @@ export function RecordingRow({ item }: { item: Kept }) {
         />
       </View>
       {refused !== '' && (
-        <Text role="alert" style={[text.help, { color: color.error }]}>
+        <Told alert style={[text.help, { color: color.error }]}>
           {refused}
-        </Text>
+        </Told>
       )}
       {player.failed && <Text style={[text.help, { color: color.error }]}>{t('contribR2.play.failed')}</Text>}
     </View>

@@ -6,6 +6,7 @@ import { Text } from '@/src/platform/text';
 import { Chips } from '@/src/ui/controls/Chips';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import type { ListenerEngine } from '../ear';
@@ -52,16 +53,15 @@ export function RecordingMark({ ear }: { ear: ListenerEngine }) {
   const seconds = ear.use(({ elapsedSeconds }) => Math.floor(elapsedSeconds));
   const label = i18n.t('contribR2.recording');
   return (
-    <View
+    <ToldBox
       accessible
-      aria-live="polite"
       aria-label={`${label}. ${i18n.t('contribR2.recording.help')}`}
       testID="recording-mark"
       style={styles.mark}
     >
       <View style={styles.dot} />
       <Text style={[text.label, { color: color.error }]}>{`${label} · ${clockOf(seconds, i18n)}`}</Text>
-    </View>
+    </ToldBox>
   );
 }
 

@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import type { PlaylistPart } from '@/core/document/reading';
 import { OWN_PLAYLISTS_MAX, PLAYLIST_NAME_MAX } from '@/core/document/terms';
 import { createPlaylist, withPlaylists, withPlaylistVoice } from '@/core/player/playlists';
-import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { VoiceRow } from './VoiceRow';
@@ -83,9 +83,7 @@ function Form({ onClose, first, onCreated }: Omit<Props, 'open'>) {
           returnKeyType="done"
           bad={problem !== ''}
         />
-        <Text aria-live="polite" style={[text.help, styles.problem]}>
-          {problem}
-        </Text>
+        <Told style={[text.help, styles.problem]}>{problem}</Told>
       </View>
       <View style={styles.suggestions}>
         {SUGGESTIONS.map((at) => {

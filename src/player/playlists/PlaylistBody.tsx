@@ -22,6 +22,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { ListRow } from '@/src/ui/ListRow';
 import { useSteady } from '@/src/ui/steady';
 import { Tap } from '@/src/ui/Tap';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
@@ -121,11 +122,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
           onGone={() => setRemoved((now) => (now === removed ? null : now))}
         />
       )}
-      {said !== '' && (
-        <Text aria-live="polite" style={[text.body, { color: color.aqua }]}>
-          {said}
-        </Text>
-      )}
+      {said !== '' && <Told style={[text.body, { color: color.aqua }]}>{said}</Told>}
       <View>
         {rows.map((row, at) => (
           <Part

@@ -11,6 +11,7 @@ import { Text } from '@/src/platform/text';
 import { JuzName, SurahName } from '@/src/quran/Names';
 import { Ribbon } from '@/src/quran/Paper';
 import { useI18n } from '@/src/ui/i18n';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { usePageFont } from '../page-fonts';
@@ -105,9 +106,7 @@ export const MushafPage = memo((props: Props) => {
           )}
           {face === 'flowing' && <FlowingText {...{ view, box, tajweed, tablet, half, marks, acts }} />}
           {face === 'waiting' && (
-            <Text role="status" style={[text.help, styles.waiting]}>
-              {t('reader.r2.page.loading')}
-            </Text>
+            <Told style={[text.help, styles.waiting]}>{t('reader.r2.page.loading')}</Told>
           )}
         </View>
       </View>

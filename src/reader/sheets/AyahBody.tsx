@@ -7,6 +7,7 @@ import { ayahMarkRows } from '@/core/quran/signs';
 import type { AyahRef } from '@/core/quran/units';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
+import { toggled } from '@/src/platform/toggled';
 import { ink } from '@/src/quran/inks';
 import { scriptAyah } from '@/src/quran/script-text';
 import { quranText } from '@/src/quran/text';
@@ -90,7 +91,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAct }: Pro
             testID={`ayah.${act}`}
             role="button"
             aria-label={label}
-            aria-pressed={on}
+            {...toggled(on)}
             onPress={() => onAct(act)}
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >

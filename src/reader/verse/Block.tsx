@@ -7,6 +7,7 @@ import type { SurahView, VerseAyahView } from '@/core/reader/verse-view';
 import { verseWords } from '@/core/reader/verse-words';
 import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
+import { toggled } from '@/src/platform/toggled';
 import { INDOPAK_FONT, MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { RukuMark, SajdahChip, StartChip } from '@/src/quran/Signs';
@@ -185,7 +186,7 @@ const Tool = ({ icon, label, on, onPress }: ToolProps) => (
   <Pressable
     role="button"
     aria-label={label}
-    aria-pressed={on}
+    {...toggled(on)}
     hitSlop={4}
     onPress={onPress}
     style={styles.tool}

@@ -6,6 +6,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useSides } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -42,9 +43,9 @@ export function StepBar({ title, onBack }: BarProps) {
 export function NotSaved() {
   const { t } = useI18n();
   return (
-    <Text role="alert" testID="firstRun.notSaved" style={styles.refused}>
+    <Told alert testID="firstRun.notSaved" style={styles.refused}>
       {t('settingsR3.saveFailed')}
-    </Text>
+    </Told>
   );
 }
 

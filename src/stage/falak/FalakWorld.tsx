@@ -7,6 +7,7 @@ import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useSides } from '@/src/ui/layout';
+import { ToldBox } from '@/src/ui/Told';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { HeroTimes } from '../HeroTimes';
 import { Layer, StageText, spaced } from '../pieces';
@@ -160,9 +161,8 @@ function Moon() {
         box={around(x, (top + bottom) / 2, Math.max(48, width))}
       />
       {moonChip && (
-        <View
+        <ToldBox
           testID="home.falak.moonChip"
-          aria-live="polite"
           pointerEvents="none"
           style={[
             styles.chipPlace,
@@ -174,7 +174,7 @@ function Moon() {
               {moonChip}
             </StageText>
           </View>
-        </View>
+        </ToldBox>
       )}
     </>
   );

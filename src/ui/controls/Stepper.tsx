@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { isLongRange, stepValue } from '@/core/shell/steps';
-import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { StepButton } from './StepButton';
@@ -56,15 +56,9 @@ export function Stepper({ value, min, max, step = 1, onChange, format, label, mi
     <View style={[styles.row, style]}>
       {button(-1)}
       {middle ?? (
-        <Text
-          numberOfLines={1}
-          role="status"
-          aria-live="polite"
-          aria-label={`${label}: ${shown}`}
-          style={[text.figure, styles.value]}
-        >
+        <Told numberOfLines={1} aria-label={`${label}: ${shown}`} style={[text.figure, styles.value]}>
           {shown}
-        </Text>
+        </Told>
       )}
       {button(1)}
     </View>

@@ -18,6 +18,7 @@ import { TextInput } from '@/src/platform/text-input';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
+import { Told } from '@/src/ui/Told';
 import { color, font, tabular } from '@/src/ui/theme';
 import { Segmented } from './Segmented';
 import { StepButton } from './StepButton';
@@ -133,9 +134,7 @@ export function TimeField({
       <View style={[styles.clock, compact && styles.low]}>
         {first}
         <View style={styles.face}>
-          <Text role="status" aria-live="polite" style={styles.said}>
-            {value === null ? '' : minutesLabel(i18n, value)}
-          </Text>
+          <Told style={styles.said}>{value === null ? '' : minutesLabel(i18n, value)}</Told>
           <TextInput
             {...box('hour')}
             returnKeyType="next"
