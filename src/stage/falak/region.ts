@@ -10,7 +10,7 @@ import { transfer } from '@/src/platform/transfer';
 import { settings } from '@/src/state/settings';
 
 const LIST_MAX_BYTES = 256_000;
-const CLIP_MAX_BYTES = 64_000_000;
+const CLIP_MAX_BYTES = 16_000_000;
 
 const list = regionList({
   store: sqliteStore,

@@ -218,7 +218,7 @@ class CarLibrary private constructor(private val context: Context, private val a
     val pack = leading(voiceOf(wish))
     val file = fileOf(pack, wish.parts.first().surah)
     if (isHere(pack, file) || file.getString("url").isEmpty()) return null
-    return Download(file.getString("url"), here(pack, file), file.getString("sha256"))
+    return Download(file.getString("url"), here(pack, file), file.getLong("bytes"), file.getString("sha256"))
   }
 
   val wifiOnly: Boolean get() = all.getString("downloads") == "wifi"
