@@ -56,7 +56,8 @@ test('on a slow network a playlist is heard within 3 seconds, and goes on into w
   await expect.poll(() => sounding(page), { timeout: 3000, intervals: [50] }).toHaveLength(1);
   const mini = page.getByTestId('mini').filter({ visible: true });
   await expect(mini).toContainText('After each prayer · 1 of 3');
-  await expect(mini).toContainText('After each prayer · 2 of 3', { timeout: 30_000 });
+  for (const _ of [2, 3, 4]) await mini.getByTestId('mini.nextAyah').click();
+  await expect(mini).toContainText('After each prayer · 2 of 3', { timeout: 20_000 });
 });
 
 test('one sound is heard at a time, and none that can’t be stopped where one is', async ({ page }) => {
@@ -152,6 +153,20 @@ test.describe('a bad network', () => {
       await expect(page.getByTestId('dock.play')).toHaveAccessibleName('Pause');
     });
   }
+});
+
+test('the sound of the translation stops coming when its row is pressed, and stays chosen', async ({
+  page,
+}) => {
+  await open(page, '/surah/112');
+  await page.getByTestId('dock.chevronUp').click();
+  await page.getByRole('button', { name: /^Reciter: / }).click();
+  const row = page.getByTestId('reciters').getByRole('radio', { name: /^Urdu, after each ayah/ });
+  await row.click();
+  await expect(row).toContainText(/Downloading [2-9]/); // two taps at once count as one
+  await row.click();
+  await expect(row).not.toContainText('tap to stop', { timeout: 2000 });
+  await expect(row).toBeChecked();
 });
 
 test('a reciter who is being downloaded goes on coming after the app was closed', async ({ page }) => {

@@ -3,7 +3,7 @@ import { isRunning, type PackDownloads, type PackProgress } from '@/core/content
 import { type PackFiles, packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
-import type { OpeningMode } from '@/core/player/player';
+import type { OpeningMode } from '@/core/player/openings';
 import {
   isActive,
   type NextWait,

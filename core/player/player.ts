@@ -1,12 +1,13 @@
-import type { AyahCue, PackFiles, Prelude } from '@/core/content/packs';
-import { ayahAt, wordAt } from '@/core/content/packs';
+import { type AyahCue, ayahAt, type PackFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { afterAyah, quietMs } from '@/core/player/after-ayah';
 import { Alarm, Pulse } from '@/core/player/alarm';
+import { type Opening, type OpeningMode, openingsOf } from '@/core/player/openings';
 import { PlayQueue } from '@/core/player/play-queue';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import { type PlayedPack, SecondVoice } from '@/core/player/second-voice';
+import { jumpedTo, shownAyah, shownWord } from '@/core/player/sound-place';
 import {
   chosenSleep,
   DEFAULT_PLAYER_OPTIONS,
@@ -30,18 +31,11 @@ export type PlayerPack = PlayedPack & {
 
 type PlayerPorts = { voice: MediaPlayerPort; second: MediaPlayerPort; timers: TimersPort };
 
-/** "next" follows a surah that has ended: the refuge from Satan was sought already. */
-export type OpeningMode = 'fresh' | 'next';
-
 /** Where to go on after a silence: an ayah, or the next surah. */
 type Target = number | 'next';
 
 /** How often to look whether a sound has begun. */
 const POLL_MS = 50;
-/** A word lights up this long before it sounds: drawing it takes about as long. */
-const WORD_LEAD_MS = 50;
-/** So far from the ayah that was playing the sound gets by a jump alone. */
-const JUMP_MS = 3000;
 /** How far the told position may fall behind when nothing else changes. */
 const DRIFT_MS = 1000;
 
@@ -56,7 +50,7 @@ export class QuranPlayer {
   private readonly second: SecondVoice;
   private cues: readonly AyahCue[] = [];
   /** What is still to be said before the surah. */
-  private openings: { which: Prelude; address: string }[] = [];
+  private openings: Opening[] = [];
   /** The last ayah whose end was dealt with. */
   private passed = 0;
   private followsWords = false;
@@ -197,21 +191,8 @@ export class QuranPlayer {
     const start = Math.min(Math.max(ayah, 1), Math.max(this.cues.length, 1));
     this.passed = start - 1;
     this.replace({ status: 'loading', ayah: start, positionMs: this.startOf(start), ...kept });
-    this.openings = this.openingsOf(surah, start, mode);
+    this.openings = openingsOf(this.pack.preludes ?? this.pack.files, surah, start, mode);
     this.proceed(surah, start);
-  }
-
-  private openingsOf(surah: number, ayah: number, mode: OpeningMode) {
-    const basmala = ayah === 1 && surah !== 1 && surah !== 9;
-    const wanted: Prelude[] = [];
-    if (mode === 'fresh') wanted.push('istiadhah');
-    if (basmala) wanted.push('basmala');
-    // Looked up at once: what streams now may be neither here nor there in a moment.
-    const files = this.pack.preludes ?? this.pack.files;
-    return wanted.flatMap((which) => {
-      const address = files.prelude(which);
-      return address ? { which, address } : [];
-    });
   }
 
   private proceed(surah: number, ayah: number) {
@@ -271,16 +252,19 @@ export class QuranPlayer {
     }
     const at = this.ports.voice.position();
     if (!state.durationMs || at === null) return this.pulse.dueIn(POLL_MS);
-    this.heedJump(at);
+    const jumped = jumpedTo({ cues: this.cues, at, playing: this.passed + 1 });
+    if (jumped) this.leave(jumped); // what was left out isn't to be said
     // The last ayah ends with its file.
     while (this.passed + 1 < this.cues.length && at >= this.cues[this.passed].endMs) {
       this.passed += 1;
       if (this.second.can(this.passed)) return this.startInterlude(this.passed);
       if (this.boundary(this.passed)) return;
     }
-    const ayah = this.shownAt(at);
+    const playing = this.passed + 1;
+    const follows = () => !this.second.can(playing) && this.after(playing).does === 'go on';
+    const ayah = shownAyah({ cues: this.cues, at, playing }, this.pack.meta.leadMs, follows);
     const word = this.wordAt(ayah, at);
-    const next = this.cues[this.passed + 1];
+    const next = this.cues[playing];
     if (next) {
       this.pulse.dueIn(this.cues[this.passed].endMs - at);
       this.pulse.dueIn(next.startMs - this.pack.meta.leadMs - at);
@@ -289,31 +273,12 @@ export class QuranPlayer {
       this.publish({ ayah, word, positionMs: at });
   }
 
-  /** The lock screen moves the sound without asking: what it left out is not to be said. */
-  private heedJump(at: number) {
-    const playing = this.passed + 1;
-    const sounds = Math.max(ayahAt(this.cues, at), 1);
-    const cue = this.cues[this.passed];
-    if (!cue || sounds === playing || Math.max(cue.startMs - at, at - cue.endMs) < JUMP_MS) return;
-    this.leave(sounds);
-    this.publish({ reps: 0 });
-  }
-
-  /** The next ayah shows a little early, unless it won't simply follow. */
-  private shownAt(at: number): number {
-    const shown = ayahAt(this.cues, at + this.pack.meta.leadMs);
-    const playing = this.passed + 1;
-    const waits = shown > playing && (this.second.can(playing) || this.after(playing).does !== 'go on');
-    return waits ? playing : shown;
-  }
-
   private wordAt(ayah: number, at: number): number {
     if (!this.followsWords || !ayah) return 0;
     const words = this.pack.timings.words(this.state.surah, ayah);
-    const ahead = at + WORD_LEAD_MS * this.options.rate;
-    const next = words.find(([ms]) => ms > ahead);
-    if (next) this.pulse.dueIn(next[0] - ahead);
-    return wordAt(words, ahead);
+    const { word, dueIn } = shownWord(words, at, this.options.rate);
+    this.pulse.dueIn(dueIn);
+    return word;
   }
 
   // The end of an ayah
@@ -487,9 +452,9 @@ export class QuranPlayer {
     const ayah = Math.min(Math.max(wanted, 1), Math.max(this.cues.length, 1));
     const opening = this.state.prelude !== null;
     this.leave(ayah);
-    if (!opening) return this.moveTo(this.startOf(ayah), { ayah, reps: 0, sajdah: false });
+    if (!opening) return this.moveTo(this.startOf(ayah), { ayah, sajdah: false });
     this.openings = [];
-    this.publish({ ayah, reps: 0 });
+    this.publish({ ayah });
     const paused = this.state.status === 'paused';
     this.loadSurah(this.state.surah, ayah);
     if (paused) this.pause();
@@ -503,7 +468,7 @@ export class QuranPlayer {
     const ayah = Math.max(ayahAt(this.cues, at), 1);
     if (this.state.prelude) return this.seekAyah(ayah);
     this.leave(ayah);
-    this.moveTo(at, { ayah, reps: 0, sajdah: false });
+    this.moveTo(at, { ayah, sajdah: false });
   }
 
   seekFraction = (fraction: number) => this.seekMs(Math.min(Math.max(fraction || 0, 0), 1) * this.lengthMs);
@@ -522,6 +487,7 @@ export class QuranPlayer {
       this.publish({ voice: this.ownVoice });
     }
     this.passed = ayah - 1;
+    if (this.state.reps) this.publish({ reps: 0 });
   }
 
   /** `page` is where the reader is, for when nothing plays. */

@@ -122,6 +122,12 @@ test('what is shown is read on from, not what was chosen on another page', () =>
   expect(at(open)).toBe('18:5');
 });
 
+test('verse by verse, too, the page in sight is the one that is read', () => {
+  const { reader } = opened({ n: '2', ayah: '1', mode: 'verse' });
+  reader.toAyah(255);
+  expect(reader.thePage()).toBe(42);
+});
+
 test('turning back is looking, turning on is reading', () => {
   const { surah, ayah } = pageStart(10);
   const open = opened({ n: String(surah), ayah: String(ayah), mode: 'page' });
