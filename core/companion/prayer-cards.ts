@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { DeviceRecords, PersonRecords, WindowKey } from '@/core/document/records';
 import type { PrayerContext } from '@/core/prayer/context';
 import { verseReference } from '@/core/quran/reference';
+import type { PlainVerse } from '@/core/quran/script-verse';
 import { SURAHS } from '@/core/quran/surahs';
 import type { I18n } from '@/core/text/i18n';
 import { type InvitationKind, iftarLineAt, invitationAt, tasbihAt } from './companion';
@@ -12,13 +13,7 @@ import { inRamadan } from './ramadan';
 
 // The cards that come with a prayer's time and leave with it.
 
-export type InvitationVerse = {
-  arabic: string;
-  meaning: string;
-  reference: string;
-  surah: number;
-  ayah: number;
-};
+export type InvitationVerse = PlainVerse & { meaning: string; reference: string };
 export type InvitationView = {
   kind: InvitationKind;
   window: WindowKey;
@@ -183,9 +178,8 @@ export function iftarLineView(
 }
 
 export const thoughtVerse = ({ verse, arabic, meaning }: Thought, i18n: I18n): InvitationVerse => ({
-  arabic: withoutRubAlHizb(arabic),
+  ...verse,
+  arabic: [withoutRubAlHizb(arabic)],
   meaning,
   reference: verseReference(verse, i18n),
-  surah: verse.surah,
-  ayah: verse.from,
 });

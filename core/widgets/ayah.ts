@@ -9,7 +9,7 @@ import { addDays } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
-import { scriptVerse, tokenText } from '@/core/quran/script-verse';
+import { type PlainVerse, scriptVerse, tokenText } from '@/core/quran/script-verse';
 import type { QuranText } from '@/core/quran/text';
 import { quranCardView } from '@/core/quran/verse-card';
 import { ayahOfTheDay, type CuratedVerse } from '@/core/quran/verses';
@@ -42,7 +42,7 @@ export function ayahWidget(
   const word =
     context &&
     beyondTheApp(companionLevel(now, settings)) &&
-    (ofTheNight(context, settings, i18n) ?? ofTheDay(context, settings, i18n));
+    (ofTheNight(context, settings, i18n) ?? ofTheDay(context, settings, i18n, text));
   if (word) return word;
 
   const day = placeDay(now, settings.location.zone ?? '');
@@ -53,15 +53,19 @@ export function ayahWidget(
     return { heading, arabic: '', mushaf: false, text: '', reference: '', link: widgetLink('ayahEmpty') };
   }
   const { label, arabic, translation, reference } = quranCardView(verse, settings, i18n);
-  const script = arabic ? scriptVerse(text, verse) : null;
   return {
     heading: label,
-    arabic: script ? tokenText(script.tokens) : arabic,
-    mushaf: script !== null,
+    ...(arabic ? inMushaf(text, verse) : { arabic: '', mushaf: false }),
     text: translation,
     reference,
     link: widgetLink('ayahVerse', `${verse.surah}:${verse.from}`),
   };
+}
+
+/** Without the mushaf's text a widget does without the Arabic, for no font sets the plain one as a mushaf does. */
+function inMushaf(text: QuranText, verse: PlainVerse) {
+  const script = scriptVerse(text, verse);
+  return { arabic: script ? tokenText(script.tokens) : '', mushaf: script !== null };
 }
 
 function ofTheNight(context: PrayerContext, settings: Settings, i18n: I18n): AyahWidget | null {
@@ -74,7 +78,7 @@ function ofTheNight(context: PrayerContext, settings: Settings, i18n: I18n): Aya
 }
 
 /** The question of the morning, and from dhuhr until the next fajr the verse that answers it. */
-function ofTheDay({ at, today }: PrayerContext, settings: Settings, i18n: I18n): AyahWidget {
+function ofTheDay({ at, today }: PrayerContext, settings: Settings, i18n: I18n, text: QuranText): AyahWidget {
   const { t } = i18n;
   const date = todayAt(at, settings);
   const thought = thoughtOfDay(at < today.fajr ? addDays(date, -1) : date);
@@ -84,7 +88,8 @@ function ofTheDay({ at, today }: PrayerContext, settings: Settings, i18n: I18n):
     const heading = t('companion.question.heading');
     return { heading, arabic: '', mushaf: false, text: thought.question, reference, link };
   }
-  const { arabic, meaning, reference, surah, ayah } = thoughtVerse(thought, i18n);
-  const link = widgetLink('ayahThoughtVerse', `${surah}:${ayah}`);
-  return { heading: t('companion.verse.heading'), arabic, mushaf: false, text: meaning, reference, link };
+  const verse = thoughtVerse(thought, i18n);
+  const { meaning, reference, surah, from } = verse;
+  const link = widgetLink('ayahThoughtVerse', `${surah}:${from}`);
+  return { heading: t('companion.verse.heading'), ...inMushaf(text, verse), text: meaning, reference, link };
 }

@@ -107,7 +107,9 @@ test('the ayah widget has the companion’s word in its hours, and each opens wh
   const sources = { verses: curatedVerses(), text };
   const shown = (date: CivilDate, hour: number, settings = CAIRO) => {
     const at = zoneInstant(date, hour * 60, 'Africa/Cairo');
-    const { heading, link, reference } = ayahWidget(at, settings, i18n, sources);
+    const { heading, link, reference, arabic, mushaf } = ayahWidget(at, settings, i18n, sources);
+    // Only a dua is drawn in another font than the mushaf's.
+    expect(mushaf).toBe(arabic !== '' && !heading.startsWith('Tonight'));
     const place = /surah\/(\d+)\?ayah=(\d+)/.exec(link);
     return [heading, place ? reference.includes(`${place[1]}:${place[2]}`) : link];
   };

@@ -2,13 +2,12 @@ import { useLocalSearchParams } from 'expo-router';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { quranLayers } from '@/core/content/list';
-import { mushafVerse } from '@/core/quran/script-verse';
+import { SCRIPT_LAYER } from '@/core/quran/script-verse';
 import { type CuratedVerse, curatedVerses } from '@/core/quran/verses';
 import { verseDetailView } from '@/core/quran-tab/verse-detail';
 import { Text } from '@/src/platform/text';
-import { MUSHAF_FONT } from '@/src/quran/fonts';
-import { tokenRuns } from '@/src/quran/script-text';
-import { quranText, useLayers } from '@/src/quran/text';
+import { AyahText, useReadersScript } from '@/src/quran/AyahText';
+import { useLayers } from '@/src/quran/text';
 import { Scene } from '@/src/stage/Scene';
 import { useView } from '@/src/state/use-view';
 import { Glass } from '@/src/ui/Glass';
@@ -16,7 +15,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Nowhere } from '@/src/ui/Nowhere';
 import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
-import { color, font } from '@/src/ui/theme';
+import { color } from '@/src/ui/theme';
 
 /** One of the verses that the ayah of the day comes from, with its surah and its sources. */
 export function VerseScreen() {
@@ -31,14 +30,12 @@ export function VerseScreen() {
   );
 }
 
-const MADINAH = 'ar-madinah';
-
 function Verse({ verse }: { verse: CuratedVerse }) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
   const view = useView((_, settings, i18n) => verseDetailView(verse, settings, i18n), [verse]);
-  const mushaf = useLayers([MADINAH]) === 'ready' ? mushafVerse(quranText, verse) : null;
-  const source = mushaf && quranLayers().find(({ id }) => id === MADINAH)?.source;
+  const script = SCRIPT_LAYER[useReadersScript()];
+  const source = useLayers([script]) === 'ready' && quranLayers().find(({ id }) => id === script)?.source;
   const [plainSource, ...others] = view.sources;
   const arabicSource = source
     ? t('quran.sourceArabic', { name: source.name, url: source.url.replace(/^https?:\/\//, '') })
@@ -50,9 +47,7 @@ function Verse({ verse }: { verse: CuratedVerse }) {
       </Text>
       <Text style={[text.detail, styles.centred]}>{view.surahInfo}</Text>
       <Glass style={styles.panel}>
-        <Text style={[styles.arabic, SIZES[view.size], mushaf && { fontFamily: MUSHAF_FONT }]}>
-          {mushaf ? tokenRuns(mushaf.tokens) : view.arabic}
-        </Text>
+        <AyahText verse={verse} size={SIZES[view.size]} style={styles.arabic} />
         {view.translation && <Text style={[text.lead, styles.centred]}>{view.translation}</Text>}
         <Text style={[text.label, styles.centred]}>{view.reference}</Text>
       </Glass>
@@ -65,16 +60,12 @@ function Verse({ verse }: { verse: CuratedVerse }) {
   );
 }
 
-const SIZES = {
-  large: { fontSize: 34, lineHeight: 60 },
-  medium: { fontSize: 30, lineHeight: 52 },
-  small: { fontSize: 26, lineHeight: 46 },
-};
+const SIZES = { large: 34, medium: 30, small: 26 };
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   content: { gap: 8, padding: 18 },
   centred: { textAlign: 'center' },
   panel: { gap: 18, marginVertical: 14, padding: 24 },
-  arabic: { fontFamily: font.arabic, textAlign: 'center', writingDirection: 'rtl', color: color.gold },
+  arabic: { color: color.gold },
 });

@@ -13,7 +13,11 @@ export const SURAH_NAME_FONT = 'QCFSurahNames';
 export const QURAN_COMMON_FONT = 'QCFCommon';
 export const INDOPAK_FONT = font.arabic;
 
-export const SCRIPT_FONT: Record<Script, string> = { madinah: MUSHAF_FONT, indopak: INDOPAK_FONT };
+/** The font of each script, and its lines' height in type sizes. */
+export const SCRIPT_FACES: Record<Script, { family: string; leading: number }> = {
+  madinah: { family: MUSHAF_FONT, leading: 2.05 },
+  indopak: { family: INDOPAK_FONT, leading: 2.1 },
+};
 
 /** The family for the `font` of a text layer. */
 export const scriptFamily = (layerFont: string | undefined) =>

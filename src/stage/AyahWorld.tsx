@@ -1,17 +1,17 @@
 import { Image } from 'expo-image';
 import { useIsFocused } from 'expo-router';
-import { useContext, useEffect, useEffectEvent, useMemo, useSyncExternalStore } from 'react';
+import { useContext, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { recitalKey } from '@/core/player/ayah-recite';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
-import { CARD_SCRIPT, SCRIPT_LAYER, scriptVerse } from '@/core/quran/script-verse';
+import { SCRIPT_LAYER } from '@/core/quran/script-verse';
 import { quranCardView } from '@/core/quran/verse-card';
 import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
-import { SCRIPT_FONT, useQuranFonts } from '@/src/quran/fonts';
-import { tokenRuns } from '@/src/quran/script-text';
+import { AyahText, useReadersScript } from '@/src/quran/AyahText';
 import { quranText } from '@/src/quran/text';
 import { openReader } from '@/src/state/openers';
 import { toast } from '@/src/state/toast';
@@ -63,7 +63,10 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   const { width, height, top, bottom, tablet, shift } = frame;
   const i18n = useI18n();
   const view = useVerse();
-  const script = useScript(view?.verse ?? null, onStage);
+  const script = SCRIPT_LAYER[useReadersScript()];
+  useEffect(() => {
+    if (onStage) quranText.ensure([script]);
+  }, [onStage, script]);
   const recital = useAyahRecite();
   // The other tabs have no button to stop it.
   const focused = useIsFocused();
@@ -85,8 +88,6 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   const { surah, from, to } = verse;
   const mine = recital.key === recitalKey(surah, from);
   const status = mine ? recital.status : 'idle';
-  const words = script?.tokens ?? card.arabic.split(' ');
-  const lit = status === 'playing' && recital.word ? litWord(recital.word, verse, script) : -1;
   const base = tablet ? 56 : Math.min(42, Math.max(32, 0.104 * width));
   const size = Math.round(base * SIZES[card.size] * factor);
   const meaning = {
@@ -119,11 +120,14 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
         {ornament}
         {card.arabic !== '' && (
           <Layer shift={shift} depth={3}>
-            {script ? (
-              <InMushaf words={words} lit={lit} size={size} />
-            ) : (
-              <Arabic words={words} lit={lit} size={size} family={font.arabic} leading={1.85} />
-            )}
+            <AyahText
+              testID="home.ayah.arabic"
+              verse={verse}
+              size={size}
+              heard={status === 'playing' ? recital.word : null}
+              maxFontSizeMultiplier={UPRIGHT_TEXT_CAP}
+              style={styles.arabic}
+            />
           </Layer>
         )}
         {card.translation !== '' && (
@@ -158,22 +162,6 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
     </View>
   );
 }
-
-type ArabicProps = { words: readonly string[]; lit: number; size: number };
-
-const Arabic = ({ words, lit, size, family, leading }: ArabicProps & { family: string; leading: number }) => (
-  <StageText
-    testID="home.ayah.arabic"
-    style={[styles.arabic, { fontFamily: family, fontSize: size, lineHeight: Math.round(size * leading) }]}
-  >
-    {tokenRuns(words, (at) => at === lit && styles.lit)}
-  </StageText>
-);
-
-/** Asks for the mushaf's font, and so is drawn only when its text is there. */
-const InMushaf = (props: ArabicProps) => (
-  <Arabic {...props} family={useQuranFonts() ? SCRIPT_FONT[CARD_SCRIPT] : font.arabic} leading={2} />
-);
 
 /** On a lower stage the verse itself takes their room. */
 const ROOM_FOR_ORNAMENTS = 420;
@@ -217,27 +205,6 @@ const useVerse = () =>
     return verse && { verse, card: quranCardView(verse, chosen, i18n) };
   });
 
-type Verse = NonNullable<ReturnType<typeof useVerse>>['verse'];
-type Script = ReturnType<typeof scriptVerse>;
-
-/** The verse in the script of the mushaf, once its text is there. Only the world in front asks for it. */
-function useScript(verse: Verse | null, onStage: boolean): Script {
-  const layer = SCRIPT_LAYER[CARD_SCRIPT];
-  const here = useSyncExternalStore(quranText.subscribe, () => quranText.has(layer));
-  useEffect(() => {
-    if (onStage) quranText.ensure([layer]);
-  }, [onStage, layer]);
-  return useMemo(() => (here && verse ? scriptVerse(quranText, verse) : null), [here, verse]);
-}
-
-/** The place of a recited word among those that are drawn; each ayah ends in a mark of its own. */
-function litWord({ ayah, word }: { ayah: number; word: number }, { arabic, from }: Verse, script: Script) {
-  if (word < 1) return -1;
-  if (script) return script.index(ayah, word);
-  const before = arabic.slice(0, ayah - from).map((text) => text.split(' ').filter(Boolean).length + 1);
-  return before.reduce((sum, count) => sum + count, 0) + word - 1;
-}
-
 const styles = StyleSheet.create({
   fill: { ...StyleSheet.absoluteFill },
   ground: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: '#05121c' },
@@ -247,14 +214,11 @@ const styles = StyleSheet.create({
   label: { ...spaced(3.8), fontFamily: font.caps, fontSize: 10.5, lineHeight: 15, color: color.cream2 },
   largeLabel: { ...spaced(4.3), fontSize: 12, lineHeight: 17 },
   arabic: {
-    writingDirection: 'rtl',
-    textAlign: 'center',
     color: color.gold,
     textShadowColor: 'rgba(245, 194, 124, 0.35)',
     textShadowOffset: { width: 0, height: 0 },
     textShadowRadius: 18,
   },
-  lit: { color: color.aqua },
   below: { marginTop: 10 },
   low: { height: 10 },
   translation: { fontFamily: font.title, color: color.cream, textAlign: 'center' },

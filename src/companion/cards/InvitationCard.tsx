@@ -1,12 +1,13 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { withNotNow } from '@/core/companion/companion';
 import { type InvitationView, invitationView } from '@/core/companion/prayer-cards';
 import { type WindowKey, windowKeyAt } from '@/core/document/records';
-import { Actions, Arabic, Card, Quote } from '@/src/companion/parts';
+import { Actions, Card, Quote } from '@/src/companion/parts';
 import { usePrayerView } from '@/src/companion/use-prayer-view';
 import { useQuietSave } from '@/src/companion/use-quiet-save';
 import { Text } from '@/src/platform/text';
+import { AyahText } from '@/src/quran/AyahText';
 import { openPlace, openReader } from '@/src/state/openers';
 import { device } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
@@ -53,7 +54,7 @@ function InvitationCard({ view, onOpen, onAccepted }: Props) {
   const putAway = () => saveDevice((now) => withNotNow(now, kind, window));
   const follow = {
     open: onOpen,
-    read: () => verse && openReader({ n: String(verse.surah), ayah: String(verse.ayah), from: 'ramadan' }),
+    read: () => verse && openReader({ n: String(verse.surah), ayah: String(verse.from), from: 'ramadan' }),
     quran: () => openPlace('/quran'),
     do: () => putAway() && onAccepted(),
   };
@@ -63,7 +64,7 @@ function InvitationCard({ view, onOpen, onAccepted }: Props) {
       {when && <Text style={text.fine}>{when}</Text>}
       {verse && (
         <View accessible role="group" aria-label={`${verse.meaning} ${verse.reference}`}>
-          <Arabic>{verse.arabic}</Arabic>
+          <AyahText verse={verse} size={25} style={styles.verse} />
           <Text style={text.lead}>{verse.meaning}</Text>
           <Text style={text.fine}>{verse.reference}</Text>
         </View>
@@ -79,3 +80,5 @@ function InvitationCard({ view, onOpen, onAccepted }: Props) {
     </Card>
   );
 }
+
+const styles = StyleSheet.create({ verse: { textAlign: 'right', marginBottom: 4 } });

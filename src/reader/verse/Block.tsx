@@ -8,7 +8,7 @@ import { verseWords } from '@/core/reader/verse-words';
 import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
 import { toggled } from '@/src/platform/toggled';
-import { INDOPAK_FONT, MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
+import { MUSHAF_FONT, SCRIPT_FACES, TAJWEED_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { RukuMark, SajdahChip, StartChip } from '@/src/quran/Signs';
 import { quranText } from '@/src/quran/text';
@@ -226,8 +226,7 @@ const lines = (fontSize: number, leading = 1.45) => ({
 });
 
 const FACES: Record<string, { family: string; leading: number }> = {
-  madinah: { family: MUSHAF_FONT, leading: 2.05 },
-  indopak: { family: INDOPAK_FONT, leading: 2.1 },
+  ...SCRIPT_FACES,
   '': { family: font.arabic, leading: 1.95 },
 };
 
