@@ -53,7 +53,7 @@ test.each<[Partial<PackRowInput>, string]>([
   [{ ...all, inUse: true }, 'All 114 surahs on this phone · 114 MB · in use | Remove'],
   [{ ...all, armed: true }, 'All 114 surahs on this phone · 114 MB | Tap again to remove 114 MB'],
   [{ ...some, ...going('checking') }, 'Getting ready… | stop'],
-  [{ ...some, ...going('running') }, 'Downloading 2 of 10 · 25% · tap to stop | stop'],
+  [{ ...some, ...going('running') }, 'Downloading 14 of 114 · 25% · tap to stop | stop'],
   [{ ...some, waitingWifi: true }, 'Waiting for Wi-Fi · tap to download now | now | Remove'],
   [going('offline'), 'Stopped: no connection. Tap to try again. | retry | failed'],
   [

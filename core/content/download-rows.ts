@@ -14,6 +14,8 @@ export type DownloadRowView = {
   /** The word for the act at the row's end. */
   end: string;
   failed: boolean;
+  /** While it is on its way, how much has come, from 0 to 1. */
+  share: number | null;
   /** The label of the remove button, where there is something to remove. */
   remove: string | null;
 };
@@ -53,11 +55,10 @@ export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
   const status = progress.ahead ? 'idle' : progress.status; // nobody asked for what comes ahead of time
   if (status === 'checking') return row(t('downloads.checking'), { act: 'stop' });
   if (status === 'running') {
-    const { done, total, bytesDone, bytesTotal, current } = progress;
-    const percent = number(percentOf(bytesDone + (current?.received ?? 0), bytesTotal));
-    return row(t('downloads.running', { done: number(done), total: number(total), percent }), {
-      act: 'stop',
-    });
+    const { bytesDone, bytesTotal, current } = progress;
+    const share = shareOf(bytesDone + (current?.received ?? 0), bytesTotal);
+    const counts = { done: number(have), total: number(SURAHS), percent: number(percentOf(share)) };
+    return row(t('downloads.running', counts), { act: 'stop', share });
   }
   const remove = have > 0 ? removeLabel(armed, bytesOnPhone, i18n) : null;
   if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now', remove });
@@ -115,7 +116,9 @@ export function pagesRow(input: PagesRowInput, i18n: I18n): DownloadRowView {
   const { t, number, bytes } = i18n;
   const counts = { have: number(have), n: number(total) };
   const { onPhone, missing } = pagesBytes(input);
-  if (status === 'running') return row(t('downloads.pages.running', counts), { act: 'stop' });
+  if (status === 'running') {
+    return row(t('downloads.pages.running', counts), { act: 'stop', share: shareOf(have, total) });
+  }
   const remove = have > 0 ? removeLabel(armed, onPhone, i18n) : null;
   if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now', remove });
   if (have >= total) return row(t('downloads.pages.done', counts), { remove });
@@ -153,8 +156,10 @@ export function modelRow(input: ModelRowInput, { t, number, bytes }: I18n): Down
       return row(t('downloads.model.checking'));
     case 'offline':
       return failure ? stopped() : row(t('downloads.model.offline'), { act: 'retry', failed: true });
-    case 'downloading':
-      return row(t('downloads.model.running', { percent: number(percentOf(received, total)) }));
+    case 'downloading': {
+      const share = shareOf(received, total);
+      return row(t('downloads.model.running', { percent: number(percentOf(share)) }), { share });
+    }
     case 'failed':
       return stopped();
     case 'needed': {
@@ -178,6 +183,7 @@ const row = (detail: string, more: Partial<DownloadRowView> = {}): DownloadRowVi
   act: 'none',
   end: '',
   failed: false,
+  share: null,
   remove: null,
   ...more,
 });
@@ -190,5 +196,8 @@ function stopped(why: 'offline' | 'error' | 'full', room: number, remove: string
 const removeLabel = (armed: boolean, onPhone: number, { t, bytes }: I18n) =>
   armed ? t('downloads.remove.confirm', { size: bytes(onPhone) }) : t('downloads.remove');
 
-const percentOf = (part: number, whole: number) =>
-  whole > 0 ? Math.min(100, Math.max(0, Math.floor((part / whole) * 100))) : 0;
+/** 0 until the whole is known. */
+export const shareOf = (part: number, whole: number) =>
+  whole > 0 ? Math.min(1, Math.max(0, part / whole)) : 0;
+
+const percentOf = (share: number) => Math.floor(share * 100);

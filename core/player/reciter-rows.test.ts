@@ -22,7 +22,7 @@ test.each<[number, Partial<PackProgress>, string, 'stop' | 'retry' | null, boole
   [0, {}, 'Each surah downloads the first time it is played', null, true],
   [57, {}, '57 of 114 surahs on this phone', null, true],
   [114, {}, 'On this phone', null, false],
-  [3, { status: 'running' }, 'Downloading 3 of 116 · tap to stop', 'stop', false],
+  [3, { status: 'running' }, 'Downloading 3 of 114 · tap to stop', 'stop', false],
   [3, { status: 'running', ahead: true }, '3 of 114 surahs on this phone', null, true],
   [
     57,

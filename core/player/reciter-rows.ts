@@ -1,4 +1,4 @@
-import { initials, packCounts, roomNeeded } from '@/core/content/download-rows';
+import { initials, packCounts, roomNeeded, shareOf } from '@/core/content/download-rows';
 import type { PackManifest } from '@/core/content/manifest';
 import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
 import type { QuranPack } from '@/core/content/terms';
@@ -25,6 +25,8 @@ export type ReciterRow = {
   get: string;
   missingBytes: number;
   have: number;
+  /** While it is on its way, how much has come, from 0 to 1. */
+  share: number | null;
 };
 
 export function reciterRow(
@@ -41,7 +43,7 @@ export function reciterRow(
   const detail = () => {
     if (status === 'checking') return t('player.reciter.checking');
     if (status === 'running')
-      return t('player.reciter.downloading', { done: number(progress.done), total: number(progress.total) });
+      return t('player.reciter.downloading', { done: number(have), total: number(SURAHS) });
     if (stopped) {
       const wanted = Math.round((pack.downloadBytes * (SURAHS - have)) / SURAHS);
       return t(`downloads.stopped.${status}` as 'downloads.stopped.full', {
@@ -61,5 +63,8 @@ export function reciterRow(
     get: have >= SURAHS || going || missingBytes <= 0 ? '' : get,
     missingBytes,
     have,
+    share: going
+      ? shareOf(progress.bytesDone + (progress.current?.received ?? 0), progress.bytesTotal)
+      : null,
   };
 }

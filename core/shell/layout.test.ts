@@ -35,7 +35,7 @@ test('without an island the insets are the room', () => {
   expect(islandSide('ios', { height: 600 }, { left: 0.5, right: 0 })).toBeNull();
   expect(sideRoom(null, insets, 500)).toEqual(insets);
   expect(columnRoom(null, insets)).toEqual(insets);
-  expect(islandRoom(null, insets, 10, { x: 20, width: 300 }, 844)).toEqual(insets);
+  expect(islandRoom(null, insets, 10, { x: 20, width: 300 }, 844)).toEqual({ left: 4, right: 0 });
 });
 
 test('an island takes room in its band alone', () => {

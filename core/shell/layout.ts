@@ -80,7 +80,7 @@ export function islandRoom(
   windowWidth: number,
 ): SideRoom {
   const room = sideRoom(island, insets, y);
-  if (!island || !box || box.width <= 0) return room;
+  if (!box || box.width <= 0) return room;
   const beside = { left: box.x, right: windowWidth - (box.x + box.width) };
   const rest = (side: 'left' | 'right') => Math.max(0, Math.round(room[side] - Math.max(0, beside[side])));
   return { left: rest('left'), right: rest('right') };

@@ -171,8 +171,12 @@ test('while the TV is off, a later change takes the place of the one that waits;
   await during(registry.patch(tv, (now) => ({ ...now, method: 'isna' }), 'Method'));
   expect(box.queue).toHaveLength(1);
   expect(registry.view(tv)?.sent.map(({ status }) => status)).toEqual(['cancelled', 'waiting']);
+  await during(registry.patch(tv, (now) => ({ ...now, hijriAtMaghrib: true }), 'New day'));
+  const waits = registry.view(tv)?.sent.at(-1);
+  expect(waits?.parts).toEqual(['Asr', 'Method', 'New day']);
+  expect(await during(registry.cancel(tv, waits?.id ?? '', 2))).toBe(true); // the others wait on
   tvLooksIn();
-  expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
+  expect(settings()).toMatchObject({ school: 'shafii', method: 'isna', hijriAtMaghrib: false });
   await steps(16_000);
   expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
 });

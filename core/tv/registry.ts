@@ -9,6 +9,7 @@ import { landed } from './patches';
 import { settingsRevision } from './seal';
 import {
   changedPaths,
+  type PatchPart,
   type PendingPatch,
   SENT_KEEP,
   type SentChange,
@@ -30,9 +31,6 @@ type RegistryPorts = {
   tell: () => void;
 };
 
-/** Changes a document, which it gets to itself. */
-type Mutation = (settings: Settings) => Settings;
-
 type Watched = { link: LanLink; by: number; poll: number; linger: number | null };
 
 type Known = {
@@ -40,7 +38,7 @@ type Known = {
   /** While somebody watches it, and a minute longer. */
   watched: Watched | null;
   pending: PendingPatch | null;
-  queued: Mutation[];
+  queued: readonly PatchPart[];
   /** Patches of one TV go one after another. */
   last: Promise<unknown>;
   answeredAt: number;
@@ -99,7 +97,7 @@ export class TvRegistry {
     const { state } = status;
     const base = state && pending?.base === state.revision ? pending.doc : state?.settings;
     if (!state || !base || (base === state.settings && queued.length === 0)) return { pairing, ...status };
-    const settings = queued.reduce((now, change) => attempt(() => change(copy(now)), now), base);
+    const settings = queued.reduce((now, { change }) => attempt(() => change(copy(now)), now), base);
     return { pairing, ...status, state: { ...state, settings } };
   };
 
@@ -165,7 +163,7 @@ export class TvRegistry {
   send = async (
     tv: string,
     message: RemoteMessage,
-    told: Pick<Partial<SentChange>, 'what' | 'paths' | 'revision'> = {},
+    told: Pick<Partial<SentChange>, 'what' | 'parts' | 'paths' | 'revision'> = {},
   ): Promise<SendResult> => {
     const pairing = this.pairingOf(tv);
     if (!pairing) return { ok: false, error: 'unknown-pairing' };
@@ -206,27 +204,22 @@ export class TvRegistry {
   };
 
   /** Changes a TV's settings. `what` names the change in the list of those sent. */
-  patch = (tv: string, mutation: Mutation, what = ''): Promise<SendResult> => {
-    const known = this.of(tv);
-    known.queued.push(mutation);
-    this.ports.tell();
-    const done = known.last.then(() => this.patchOnce(tv, mutation, what, true));
-    known.last = done
-      .catch(() => {})
-      .then(() => {
-        known.queued.splice(known.queued.indexOf(mutation), 1);
-        this.ports.tell();
-      });
-    return done;
-  };
+  patch = (tv: string, change: PatchPart['change'], what = ''): Promise<SendResult> =>
+    this.inTurn(tv, [{ what, change }]);
 
-  /** Takes back a change that still waits in the mailbox. */
-  cancel = async (tv: string, id: string): Promise<boolean> => {
+  /** Takes back a change that still waits in the mailbox. Those that wait together with it are sent again. */
+  cancel = async (tv: string, id: string, part = 0): Promise<boolean> => {
     const pairing = this.pairingOf(tv);
     if (!pairing) return false;
+    const { pending } = this.of(tv);
+    const others = pending?.id === id ? pending.parts.filter((_, at) => at !== part) : [];
     const cancelled = await this.ports.mailbox.cancel(pairing, id);
-    if (cancelled) this.wasCancelled(tv, id);
-    else await this.readMailbox(tv);
+    if (!cancelled) await this.readMailbox(tv);
+    else {
+      this.wasCancelled(tv, id);
+      const again = others.length > 0 ? await this.inTurn(tv, others) : null;
+      if (again && !again.ok) this.mark(tv, id, { status: 'failed', error: again.error });
+    }
     return cancelled;
   };
 
@@ -234,14 +227,28 @@ export class TvRegistry {
     for (const tv of [...this.known.keys()]) this.forget(tv);
   };
 
-  private async patchOnce(tv: string, mutation: Mutation, what: string, retry: boolean): Promise<SendResult> {
+  private inTurn(tv: string, parts: readonly PatchPart[]): Promise<SendResult> {
+    const known = this.of(tv);
+    known.queued = [...known.queued, ...parts];
+    this.ports.tell();
+    const done = known.last.then(() => this.patchOnce(tv, parts, true));
+    known.last = done
+      .catch(() => {})
+      .then(() => {
+        known.queued = known.queued.filter((each) => !parts.includes(each));
+        this.ports.tell();
+      });
+    return done;
+  }
+
+  private async patchOnce(tv: string, parts: readonly PatchPart[], retry: boolean): Promise<SendResult> {
     const known = this.of(tv);
     const { state } = known.status;
     const link = known.watched?.link;
     if (!state) return { ok: false, error: 'no-state' };
     const pending = !link?.open && known.pending?.base === state.revision ? known.pending : null;
     const before = pending?.doc ?? state.settings;
-    const settings = mutation(copy(before));
+    const settings = parts.reduce((now, { change }) => change(now), copy(before));
     if (JSON.stringify(settings) === JSON.stringify(before))
       return { ok: true, via: link?.open ? 'lan' : 'mailbox' };
 
@@ -257,10 +264,16 @@ export class TvRegistry {
       if (replaced) this.wasCancelled(tv, pending.id);
       else base = landsAt(pending.doc);
     }
+    const together = replaced && pending ? [...pending.parts, ...parts] : parts;
     const result = await this.send(
       tv,
       { type: 'patch', base, settings },
-      { what, paths: changedPaths(state.settings, settings), revision: landsAt(settings) },
+      {
+        what: together.at(-1)?.what,
+        ...(together.length > 1 && { parts: together.map(({ what }) => what) }),
+        paths: changedPaths(state.settings, settings),
+        revision: landsAt(settings),
+      },
     );
     const moved = () => this.until(() => this.of(tv).status.state?.revision !== state.revision, SETTLE_MS);
     if (!result.ok) {
@@ -269,10 +282,12 @@ export class TvRegistry {
       if (result.error !== 'stale' || !retry) return result;
       if (link?.open) void link.send({ type: 'hello' });
       await moved();
-      return this.patchOnce(tv, mutation, what, false);
+      return this.patchOnce(tv, parts, false);
     }
     if (result.via === 'lan') await moved();
-    else if (result.id) known.pending = { id: result.id, base: state.revision, doc: settings };
+    else if (result.id) {
+      known.pending = { id: result.id, parts: together, base: state.revision, doc: settings };
+    }
     return result;
   }
 

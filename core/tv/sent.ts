@@ -9,6 +9,8 @@ export type SentChange = {
   id: string;
   /** In the user's words. */
   what: string;
+  /** The changes that wait in it together, in the user's words, where there are several. */
+  parts?: readonly string[];
   /** It may wait in the mailbox until the TV is on. */
   waits: boolean;
   at: number;
@@ -56,9 +58,13 @@ export function settleSent(
     .slice(-SENT_KEEP);
 }
 
-/** A change that lies in the mailbox: further ones are built upon it. */
+/** One change of a TV's settings, which gets a document to itself. */
+export type PatchPart = { what: string; change: (settings: Settings) => Settings };
+
+/** What lies in the mailbox: further changes are built upon it. */
 export type PendingPatch = {
   id: string;
+  parts: readonly PatchPart[];
   base: string;
   doc: Settings;
   /** The TV's last look into the mailbox when the patch was first found taken. */

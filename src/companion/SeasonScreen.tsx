@@ -15,13 +15,14 @@ import { Blessed } from '@/src/ui/Blessed';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
-import { page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
 /** The season that it is, on a page of its own: Ramadan, an Eid, a fast, or the coming Friday. */
 export function SeasonScreen() {
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   const shown = usePrayerView(seasonPage);
   return (
     <View style={styles.screen}>
@@ -188,7 +189,7 @@ const Times = ({ title, rows }: { title: string; rows: readonly TimeRow[] }) =>
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  page: { paddingTop: 18, paddingHorizontal: 18, gap: 16 },
+  page: { paddingTop: 18, gap: 16 },
   centred: { textAlign: 'center' },
   gold: { color: color.gold },
   hero: { alignItems: 'center', gap: 4, padding: 22 },

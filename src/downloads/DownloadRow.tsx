@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { DownloadRowView } from '@/core/content/download-rows';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { ShareBar } from '@/src/ui/ShareBar';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -17,7 +18,7 @@ type Props = {
 
 /** Something large that the phone keeps or could keep. The whole row is its button, beside one to remove it. */
 export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Props) {
-  const { detail, act, end, failed, remove } = view;
+  const { detail, act, end, failed, share, remove } = view;
   const endWord = end && <Text style={[text.label, styles.end]}>{end}</Text>;
   const content = (
     <>
@@ -33,9 +34,13 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
           {title}
         </Text>
         <Text style={[text.detail, failed && { color: color.error }]}>{detail}</Text>
-        {remove && endWord}
+        {share !== null && (
+          <View style={styles.bar}>
+            <ShareBar share={share} />
+          </View>
+        )}
+        {endWord}
       </View>
-      {!remove && endWord}
     </>
   );
   const label = [title, detail, end].filter(Boolean).join(', ');
@@ -92,7 +97,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   words: { flex: 1, gap: 2 },
-  end: { color: color.aqua },
+  bar: { marginTop: 8, marginBottom: 2 },
+  end: { marginTop: 2, color: color.aqua },
   remove: { justifyContent: 'center', maxWidth: 128, paddingHorizontal: 18 },
   removeWord: { textAlign: 'right' },
 });

@@ -13,7 +13,7 @@ import { Scene } from '@/src/stage/Scene';
 import { settings } from '@/src/state/settings';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
-import { GUTTER, page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { LeftVoiceRow } from './LeftVoiceRow';
 import { ModelRow } from './ModelRow';
@@ -25,6 +25,7 @@ import { useRemoveTap } from './use-remove-tap';
 export function Downloads() {
   const { t, bytes } = useI18n();
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   const { packs } = useContentList();
   const { reciter, voice } = settings.use(({ quran }) => ({
     reciter: quran.reciter,
@@ -106,6 +107,6 @@ function useFreeBytes() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: GUTTER },
+  content: {},
   note: { marginTop: 24 },
 });

@@ -24,7 +24,7 @@ import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { useHifzDay } from './hifz';
@@ -38,6 +38,7 @@ export function PortionScreen() {
   const i18n = useI18n();
   const { t, number, date } = i18n;
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   const { sessions, day } = useHifzDay();
   const last = settings.use(({ hifz }) => hifz.last);
   const [choice, setChoice] = useState(() => openingChoice(last));
@@ -266,7 +267,7 @@ const DAY = 14;
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   picker: { flex: 1, paddingTop: 12 },
-  page: { paddingTop: 18, paddingHorizontal: 18, gap: 14 },
+  page: { paddingTop: 18, gap: 14 },
   card: { gap: 14, padding: 18 },
   days: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, width: 7 * (DAY + 8) },
   day: { width: DAY, height: DAY, borderWidth: 1, borderRadius: DAY / 2, borderColor: color.cream3 },

@@ -17,7 +17,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { GUTTER, page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
@@ -35,6 +35,7 @@ const TAIL = 120;
 export function ListenScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   const ear = useListenerEngine();
   const present = useListenerModel().phase === 'present';
   return (
@@ -159,7 +160,7 @@ function Figures({ state, view }: { state: ListenerState; view: FreeView }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: GUTTER, paddingTop: 12, gap: 16 },
+  content: { paddingTop: 12, gap: 16 },
   card: { padding: 20, gap: 18 },
   status: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, minHeight: 16 },
   grow: { flex: 1 },

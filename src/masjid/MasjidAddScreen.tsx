@@ -24,7 +24,7 @@ import { Chips } from '@/src/ui/controls/Chips';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { GUTTER } from '@/src/ui/page';
+import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { AboutFields } from './AboutFields';
@@ -37,7 +37,6 @@ import { dropDraftPhoto } from './photo';
 import { submissionConfig } from './submissions';
 import { WhereFields } from './WhereFields';
 
-const COLUMN = 720;
 /** How long it stands what became of the masjid. */
 const TOLD_MS = 4000;
 
@@ -131,7 +130,7 @@ export function MasjidAddScreen() {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[
           styles.content,
-          { paddingHorizontal: readingPad(COLUMN, GUTTER), paddingBottom: bottom + 60 },
+          { paddingHorizontal: readingPad(PAGE_WIDTH, GUTTER), paddingBottom: bottom + 60 },
         ]}
       >
         <Part title={t('masjidAdd.name')} hint={t('masjidAdd.needed')}>

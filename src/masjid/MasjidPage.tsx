@@ -18,7 +18,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { GUTTER } from '@/src/ui/page';
+import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { clearToday, leaveMasjid, useMasjidActions } from './actions';
@@ -33,7 +33,6 @@ import { sendAdded } from './submissions';
 import { useMeasureFrom } from './use-measure-from';
 import { useMasjidTimes } from './use-times';
 
-const COLUMN = 720;
 const UNDO_MS = 8000;
 
 /** A masjid by itself: the user's own, one of today or of before, or one that only the directory knows. */
@@ -60,7 +59,7 @@ export function MasjidPage() {
 function Page({ children }: { children: ReactNode }) {
   const { bottom } = useSafeAreaInsets();
   const { readingPad } = useLayout();
-  const paddingHorizontal = readingPad(COLUMN, GUTTER);
+  const paddingHorizontal = readingPad(PAGE_WIDTH, GUTTER);
   return (
     <ScrollView
       showsVerticalScrollIndicator={false}

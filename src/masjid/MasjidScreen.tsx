@@ -13,7 +13,7 @@ import { settings } from '@/src/state/settings';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { GUTTER } from '@/src/ui/page';
+import { GUTTER, PAGE_WIDTH, WIDE_WIDTH } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { openDirectory } from './directory';
@@ -23,9 +23,6 @@ import { heldPhoto } from './photo';
 import { sendAdded } from './submissions';
 import { useMeasureFrom } from './use-measure-from';
 import { Yours } from './Yours';
-
-const COLUMN = 720;
-const WIDE_COLUMN = 1080;
 
 /** The masjids that the user follows, and the directory to find one in. */
 export function MasjidScreen() {
@@ -65,7 +62,7 @@ export function MasjidScreen() {
       onSearch={showNear}
     />
   );
-  const pad = readingPad(wide ? WIDE_COLUMN : COLUMN, GUTTER);
+  const pad = readingPad(wide ? WIDE_WIDTH : PAGE_WIDTH, GUTTER);
   return (
     <View testID="masjid" style={styles.screen}>
       <Scene dim />

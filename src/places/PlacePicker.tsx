@@ -15,8 +15,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
-import { useSides } from '@/src/ui/layout';
-import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -35,7 +34,7 @@ const FIRST_DRAWN_MS = 50;
 export function PlacePicker({ onChosen, header, lead }: Props) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const { column } = useSides();
+  const page = usePage();
   const { choosing, locating, chooseCity, choosePoint, locate } = useChoice(onChosen);
   const [search, setSearch] = useState('');
   const [typing, setTyping] = useState(false);
@@ -53,14 +52,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       renderItem={({ item }) => <CityRow city={item} onPress={() => chooseCity(item)} />}
       keyboardShouldPersistTaps="handled"
       {...dragDismisses}
-      contentContainerStyle={[
-        styles.list,
-        {
-          paddingBottom: bottom + 32,
-          paddingLeft: column.left + GUTTER,
-          paddingRight: column.right + GUTTER,
-        },
-      ]}
+      contentContainerStyle={[page, styles.list, { paddingBottom: bottom + 32 }]}
       ListHeaderComponent={
         <View style={styles.head}>
           {header}
@@ -141,7 +133,7 @@ function useCityIndex() {
 }
 
 const styles = StyleSheet.create({
-  list: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', paddingTop: 12 },
+  list: { paddingTop: 12 },
   head: { gap: 16, paddingBottom: 4 },
   lead: { marginBottom: 4 },
   or: { color: color.cream3, textAlign: 'center' },

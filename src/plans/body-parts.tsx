@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
+import { ShareBar } from '@/src/ui/ShareBar';
 import { text } from '@/src/ui/text-styles';
-import { color } from '@/src/ui/theme';
 import { PLAN_GREEN } from './parts';
 
 export type BodyProps<Body> = { body: Body; ink: string; reading: string };
@@ -10,19 +10,7 @@ export type BodyProps<Body> = { body: Body; ink: string; reading: string };
 /** How much of the plan is read, and where it stands. */
 export const Bar = ({ progress, place, ink }: { progress: number; place: string; ink: string }) => (
   <View style={styles.place}>
-    <View
-      testID="plan.bar"
-      role="progressbar"
-      aria-label={place}
-      aria-valuemin={0}
-      aria-valuemax={100}
-      aria-valuenow={Math.round(progress * 100)}
-      style={styles.bar}
-    >
-      <View
-        style={[styles.read, { width: `${(progress * 100).toFixed(1)}%` as '1%', backgroundColor: ink }]}
-      />
-    </View>
+    <ShareBar testID="plan.bar" label={place} share={progress} ink={ink} />
     <Text style={text.help}>{place}</Text>
   </View>
 );
@@ -45,8 +33,6 @@ export const Line = ({ label, value, small }: { label: string; value: string; sm
 
 const styles = StyleSheet.create({
   place: { gap: 8 },
-  bar: { height: 5, borderRadius: 2.5, overflow: 'hidden', backgroundColor: color.glassEdge },
-  read: { height: 5 },
   note: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   grows: { flex: 1 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 14 },

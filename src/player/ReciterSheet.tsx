@@ -13,11 +13,14 @@ import { files } from '@/src/platform/files';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
+import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
+import { Icon } from '@/src/ui/icons/Icon';
+import { ShareBar } from '@/src/ui/ShareBar';
 import { Sheet } from '@/src/ui/Sheet';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
-import { color, font } from '@/src/ui/theme';
+import { color, font, radius } from '@/src/ui/theme';
 import { quran } from './quran';
 import { timings } from './timings';
 
@@ -196,7 +199,7 @@ function useChoice() {
   return { check, choose: (id: string) => void choose(id) };
 }
 
-type RowProps = Pick<ReciterRow, 'pack' | 'mark' | 'get' | 'missingBytes'> & {
+type RowProps = Pick<ReciterRow, 'pack' | 'mark' | 'get' | 'missingBytes' | 'share'> & {
   title: string;
   detail: string;
   end: string;
@@ -205,6 +208,7 @@ type RowProps = Pick<ReciterRow, 'pack' | 'mark' | 'get' | 'missingBytes'> & {
   onPress?: () => void;
 };
 
+/** What is chosen stands on a light ground under a tick. To download a voice doesn't choose it, so that stands apart. */
 function Row({
   pack,
   mark,
@@ -214,42 +218,52 @@ function Row({
   end,
   get,
   missingBytes,
+  share,
   on = false,
   onPress,
 }: RowProps) {
   const { t } = useI18n();
   const label = [title, badge, end, detail].filter(Boolean).join(', ');
   return (
-    <View style={[styles.row, !onPress && styles.held]}>
+    <View style={[styles.row, on && styles.chosen, !onPress && styles.held]}>
       <Pressed label={label} on={on} onPress={onPress}>
-        <View style={styles.avatar}>
-          <Text style={styles.mark}>{mark}</Text>
+        <View style={[styles.avatar, on && styles.ticked]}>
+          {on ? (
+            <Icon name="check" size={22} color={color.night} />
+          ) : (
+            <Text maxFontSizeMultiplier={1.2} style={styles.mark}>
+              {mark}
+            </Text>
+          )}
         </View>
         <View style={styles.words}>
-          <Text numberOfLines={2} style={text.name}>
-            {title}
-            {badge !== '' && <Text style={styles.badge}>{`  ${badge}`}</Text>}
-          </Text>
-          <Text numberOfLines={3} style={text.help}>
-            {detail}
-          </Text>
+          <View style={styles.line}>
+            <Text numberOfLines={2} style={[text.name, styles.title]}>
+              {title}
+              {badge !== '' && <Text style={styles.badge}>{`  ${badge}`}</Text>}
+            </Text>
+            <Text aria-hidden style={[text.label, on && { color: color.aqua }]}>
+              {end}
+            </Text>
+          </View>
+          <Text style={text.help}>{detail}</Text>
+          {share !== null && (
+            <View style={styles.bar}>
+              <ShareBar share={share} />
+            </View>
+          )}
         </View>
       </Pressed>
-      <View style={styles.end}>
-        <Text aria-hidden style={[text.label, on && { color: color.gold }]}>
-          {end}
-        </Text>
-        {get !== '' && (
-          <Tap
-            aria-label={`${t('player.reciter.download', { name: title })}, ${get}`}
-            onPress={() => bring(pack, missingBytes)}
-            style={styles.get}
-            pressedStyle={{ opacity: 0.7 }}
-          >
-            <Text style={styles.getWords}>{get}</Text>
-          </Tap>
-        )}
-      </View>
+      {get !== '' && (
+        <SmallButton
+          kind="quiet"
+          icon="download"
+          label={get}
+          spoken={`${t('player.reciter.download', { name: title })}, ${get}`}
+          onPress={() => bring(pack, missingBytes)}
+          style={styles.get}
+        />
+      )}
     </View>
   );
 }
@@ -279,13 +293,13 @@ const styles = StyleSheet.create({
   heading: { marginTop: 24, marginBottom: 4 },
   note: { marginTop: 8 },
   row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
+    gap: 4,
+    marginHorizontal: -10,
     paddingVertical: 12,
-    borderBottomWidth: 1,
-    borderBottomColor: 'rgba(246, 236, 216, 0.1)',
+    paddingHorizontal: 10,
+    borderRadius: radius.strip,
   },
+  chosen: { backgroundColor: 'rgba(111, 224, 239, 0.1)' },
   held: { opacity: 0.6 },
   press: { flex: 1, minWidth: 0, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 14 },
   avatar: {
@@ -297,16 +311,13 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.goldLine,
   },
+  ticked: { borderColor: color.aqua, backgroundColor: color.aqua },
   mark: { fontFamily: font.numeral, fontSize: 17, lineHeight: 22, color: color.gold },
   words: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
+  title: { flexGrow: 1, flexShrink: 1 },
   badge: { fontFamily: font.ui, fontSize: 12, color: color.gold },
-  end: { alignItems: 'flex-end', gap: 7 },
-  get: {
-    paddingVertical: 5,
-    paddingHorizontal: 11,
-    borderRadius: 14,
-    borderWidth: 1,
-    borderColor: color.aqua,
-  },
-  getWords: { fontFamily: font.ui, fontSize: 13, lineHeight: 17, color: color.aqua },
+  bar: { marginTop: 8 },
+  /** Under the words. */
+  get: { alignSelf: 'flex-start', marginLeft: 56 },
 });

@@ -12,6 +12,7 @@ import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
+import { ShareBar } from '@/src/ui/ShareBar';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
@@ -38,7 +39,6 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
   const { compact, width } = useLayout();
   const low = compact && width >= LOW_WIDTH;
   const ink = READING_INK[view.color];
-  const share = `${Math.min(1, Math.max(0, view.fraction)) * 100}%` as const;
   const buttons = (
     <View style={[styles.buttons, low && styles.upright]}>
       <Button
@@ -69,7 +69,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
           </Text>
           <Text style={text.detail}>{view.detail}</Text>
           <View style={styles.bar}>
-            <View style={[styles.read, { width: share, backgroundColor: ink }]} />
+            <ShareBar share={view.fraction} ink={ink} />
           </View>
           <View style={styles.under}>
             <Text style={[text.help, tabular]}>{view.pageLine}</Text>
@@ -129,15 +129,7 @@ const styles = StyleSheet.create({
   shares: { flex: 1 },
   besideButtons: { right: 220 },
   large: { fontSize: 38, lineHeight: 44 },
-  bar: {
-    height: 5,
-    marginTop: 10,
-    marginBottom: 4,
-    borderRadius: 2.5,
-    overflow: 'hidden',
-    backgroundColor: color.glassEdge,
-  },
-  read: { height: 5 },
+  bar: { marginTop: 10, marginBottom: 4 },
   under: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   shrinks: { flexShrink: 1 },
   readings: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },

@@ -22,9 +22,9 @@ import { ReaderPaneContext } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useReducedMotion } from '@/src/ui/display';
 import { LayoutFrame, useLayout, useSides } from '@/src/ui/layout';
+import { WIDE_WIDTH } from '@/src/ui/page';
 import { color } from '@/src/ui/theme';
 import { ListenSide } from './ListenSide';
-import { TAB_COLUMN } from './look';
 import { ReadSide } from './ReadSide';
 import { SideSwitch } from './SideSwitch';
 import { HifzSideContext } from './sides';
@@ -57,7 +57,7 @@ export function QuranTab() {
   }, []);
 
   const bottom = safeBottom + useBottomSpace(false, 'list', pane?.widths.list ?? null);
-  const margin = layoutOf(width, window.height).readingPad(TAB_COLUMN);
+  const margin = layoutOf(width, window.height).readingPad(WIDE_WIDTH);
   const paddingLeft = margin + column.left;
   const paddingRight = margin + (pane ? 0 : column.right);
   const pad = useMemo(() => ({ paddingLeft, paddingRight }), [paddingLeft, paddingRight]);

@@ -12,8 +12,8 @@ import { Scene } from '@/src/stage/Scene';
 import { useView } from '@/src/state/use-view';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { usePage } from '@/src/ui/layout';
 import { Nowhere } from '@/src/ui/Nowhere';
-import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -33,6 +33,7 @@ export function VerseScreen() {
 function Verse({ verse }: { verse: CuratedVerse }) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   const view = useView((_, settings, i18n) => verseDetailView(verse, settings, i18n), [verse]);
   const script = SCRIPT_LAYER[useReadersScript()];
   const source = useLayers([script]) === 'ready' && quranLayers().find(({ id }) => id === script)?.source;

@@ -1,9 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { color, radius } from '@/src/ui/theme';
 
-/** The widest that the tab's content becomes. */
-export const TAB_COLUMN = 1000;
-
 export const look = StyleSheet.create({
   card: {
     borderWidth: 1,

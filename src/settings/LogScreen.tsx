@@ -7,7 +7,7 @@ import { share } from '@/src/platform/share';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
 import { useI18n } from '@/src/ui/i18n';
-import { GUTTER, page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
@@ -15,6 +15,7 @@ import { color, tabular } from '@/src/ui/theme';
 export function LogScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   const [entries, setEntries] = useState(() => [...logEntries()]);
   useEffect(() => onLog(() => setEntries([...logEntries()])), []);
   const sendAll = () => share.text(logText() || t('log.empty'), t('more.log'));
@@ -56,7 +57,7 @@ const Rule = () => <View style={styles.rule} />;
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   share: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 16 },
-  list: { paddingHorizontal: GUTTER, paddingTop: 8 },
+  list: { paddingTop: 8 },
   empty: { marginTop: 48, textAlign: 'center' },
   entry: { paddingVertical: 10, gap: 2 },
   rule: { height: StyleSheet.hairlineWidth, backgroundColor: color.glassEdge },

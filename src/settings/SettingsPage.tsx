@@ -1,10 +1,10 @@
 import { Stack } from 'expo-router';
 import type { PropsWithChildren, ReactNode, Ref } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Foot } from '@/src/ui/Foot';
-import { GUTTER, page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 
 type Props = PropsWithChildren<{
   title: string;
@@ -17,6 +17,7 @@ type Props = PropsWithChildren<{
 /** A page of settings under its title. */
 export function SettingsPage({ title, testID, footer, list, children }: Props) {
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   return (
     <>
       <Stack.Screen options={{ title }} />
@@ -24,13 +25,13 @@ export function SettingsPage({ title, testID, footer, list, children }: Props) {
         ref={list}
         testID={testID}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[page, styles.content, { paddingBottom: 32 + (footer ? 0 : bottom) }]}
+        contentContainerStyle={[page, { paddingBottom: 32 + (footer ? 0 : bottom) }]}
       >
         <ChosenTextSize>{children}</ChosenTextSize>
       </ScrollView>
       {footer && (
         <Foot on="night">
-          <View style={[page, styles.content, { paddingBottom: 14 + bottom }]}>
+          <View style={[page, { paddingBottom: 14 + bottom }]}>
             <ChosenTextSize>{footer}</ChosenTextSize>
           </View>
         </Foot>
@@ -38,5 +39,3 @@ export function SettingsPage({ title, testID, footer, list, children }: Props) {
     </>
   );
 }
-
-const styles = StyleSheet.create({ content: { paddingHorizontal: GUTTER } });

@@ -16,7 +16,7 @@ import { tvs } from '@/src/state/tvs';
 import { useView } from '@/src/state/use-view';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
-import { GUTTER, page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 
@@ -26,6 +26,7 @@ export function SettingsScreen() {
   const groups = useView((now, settings, i18n) => settingsGroups(settings, i18n, now));
   const masjid = useView((now, settings) => (settings.setupComplete ? masjidName(settings, now) : ''));
   const { top, bottom } = useSafeAreaInsets();
+  const page = usePage();
   const space = useBottomSpace();
   const shade = useScrolled();
   const scroll = withShade(useBarScrim(), shade.onScroll);
@@ -43,7 +44,7 @@ export function SettingsScreen() {
       <ScrollView
         testID="settings.scroll"
         {...scroll}
-        contentContainerStyle={[page, styles.content, { paddingTop: top + 8, paddingBottom: bottom + space }]}
+        contentContainerStyle={[page, { paddingTop: top + 8, paddingBottom: bottom + space }]}
       >
         <ChosenTextSize>
           <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
@@ -97,6 +98,5 @@ function TvsRow() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: GUTTER },
   title: { marginTop: 8 },
 });

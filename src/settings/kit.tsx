@@ -43,11 +43,13 @@ type NavRowProps = Words & {
   onPress: () => void;
   icon?: SettingsIconName;
   destructive?: boolean;
+  /** Does at once what it says, and leads nowhere. */
+  command?: boolean;
   testID?: string;
 };
 
 /** Leads to where its value is changed, or to more settings. */
-export const NavRow = ({ icon, onPress, destructive, testID, ...words }: NavRowProps) => (
+export const NavRow = ({ icon, onPress, destructive, command, testID, ...words }: NavRowProps) => (
   <Pressable
     role="button"
     aria-label={saidOf(words)}
@@ -64,7 +66,7 @@ export const NavRow = ({ icon, onPress, destructive, testID, ...words }: NavRowP
         </>
       )}
     </Lines>
-    {!words.value && <Chevron />}
+    {!words.value && !command && <Chevron />}
   </Pressable>
 );
 

@@ -7,6 +7,8 @@ import { useStackMiniRoom } from '@/src/player/mini-room';
 import { ROUTES } from '@/src/shell/areas';
 import { ScreenBoundary } from '@/src/shell/ScreenBoundary';
 import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -17,12 +19,15 @@ const NIGHT = { ...DarkTheme, colors: { ...DarkTheme.colors, background: color.n
 export function Screens() {
   const i18n = useI18n();
   const room = useStackMiniRoom();
+  const { width } = useLayout();
+  // Beside a column in the middle a title at the edge would stand alone.
+  const headerTitleAlign = width > PAGE_WIDTH + 2 * GUTTER ? 'center' : 'left';
   return (
     <ThemeProvider value={NIGHT}>
       <FreshOnTextScale>
         <Stack
           screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
-          screenOptions={({ route }) => stackScreenOptions(route.name, room)}
+          screenOptions={({ route }) => ({ ...stackScreenOptions(route.name, room), headerTitleAlign })}
         >
           {ROUTES.map((entry) => (
             <Stack.Screen key={entry.route} name={entry.route} options={optionsOf(entry, i18n)} />

@@ -11,6 +11,7 @@ import { ask } from '@/src/platform/dialog';
 import { Text } from '@/src/platform/text';
 import { Help, InfoRow, NavRow, SettingsGroup } from '@/src/settings/kit';
 import { SettingsPage } from '@/src/settings/SettingsPage';
+import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -48,11 +49,17 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
   const { tv, name } = pairing;
   const { tone, text: line } = tvLine(view, now, i18n);
   const on = tvTakesNow(tone);
-  const [said, say] = useSaid(greets ? t('tvs.pair.done', { name }) : '');
+  const [said, keep] = useSaid(greets ? t('tvs.pair.done', { name }) : '');
+  // The line at the top may be out of sight of what was pressed.
+  const say = (text: string, ms = SAID_MS) => {
+    keep(text, ms);
+    toast(text, Math.min(ms, SAID_MS));
+  };
 
   const send = (message: RemoteMessage) => async () => say(outcomeText(await tvs.send(tv, message), i18n));
   const screen = (to: 'home' | 'prayers' | 'quran') => (
     <NavRow
+      command
       title={t(`tvs.screen.${to}`)}
       onPress={send({ type: 'screen', screen: to })}
       testID={`tv.screen.${to}`}
@@ -142,7 +149,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
       <Waiting view={view} say={say} />
       {state?.adhan && on && (
         <SettingsGroup title={t('tvs.adhan', { prayer: i18n.prayer(state.adhan.prayer as PrayerName) })}>
-          <NavRow title={t('tvs.adhan.stop')} onPress={send({ type: 'adhan', action: 'stop' })} />
+          <NavRow command title={t('tvs.adhan.stop')} onPress={send({ type: 'adhan', action: 'stop' })} />
         </SettingsGroup>
       )}
 
@@ -153,7 +160,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           onPress={() => router.push({ pathname: '/tvs/surah', params: { tv } })}
           testID="tv.surah"
         />
-        <NavRow title={t('tvs.quran.stop')} onPress={send({ type: 'quran', action: 'stop' })} />
+        <NavRow command title={t('tvs.quran.stop')} onPress={send({ type: 'quran', action: 'stop' })} />
       </SettingsGroup>
       <SettingsGroup title={t('tvs.group.screen')}>
         {screen('home')}
@@ -177,13 +184,20 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
       </SettingsGroup>
       <SettingsGroup title={t('tvs.group.tv')}>
         {pairing.ip !== '' && homeActionsOffered(tone) && (
-          <NavRow title={t('tvs.open')} sub={t('tvs.open.help')} onPress={openVelmo} />
+          <NavRow command title={t('tvs.open')} sub={t('tvs.open.help')} onPress={openVelmo} />
         )}
         {canWake && pairing.mac !== '' && homeActionsOffered(tone) && (
-          <NavRow title={t('tvs.wake')} sub={t('tvs.wake.help.home')} onPress={wake} testID="tv.wake" />
+          <NavRow
+            command
+            title={t('tvs.wake')}
+            sub={t('tvs.wake.help.home')}
+            onPress={wake}
+            testID="tv.wake"
+          />
         )}
         {tvCan(state, 'adhan-test') && (
           <NavRow
+            command
             title={t('tvs.test')}
             sub={t('tvs.test.help')}
             onPress={send({ type: 'adhan', action: 'test' })}
@@ -191,6 +205,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           />
         )}
         <NavRow
+          command
           destructive
           title={t('tvs.unpair')}
           sub={t('tvs.unpair.help')}
@@ -206,14 +221,14 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
 }
 
 /** A message that stands for a while; the next one takes its place. */
-function useSaid(first: string): [string, (text: string, ms?: number) => void] {
+function useSaid(first: string): [string, (text: string, ms: number) => void] {
   const [said, setSaid] = useState({ text: first, ms: 0 });
   useEffect(() => {
     if (!said.ms) return;
     const timer = setTimeout(() => setSaid({ text: '', ms: 0 }), said.ms);
     return () => clearTimeout(timer);
   }, [said]);
-  return [said.text, (text, ms = SAID_MS) => setSaid({ text, ms })];
+  return [said.text, (text, ms) => setSaid({ text, ms })];
 }
 
 type RecitationProps = { view: TvView; on: boolean; send: (message: RemoteMessage) => () => void };
@@ -265,28 +280,32 @@ function Waiting({ view, say }: { view: TvView; say: (text: string) => void }) {
   const { t, number } = useI18n();
   const { sent, waiting, pairing } = view;
   const own = waitingFor(sent);
-  const changes = own.filter(({ waits }) => waits);
+  const changes = own
+    .filter(({ waits }) => waits)
+    .flatMap(({ id, what, parts = [what] }) =>
+      parts.map((part, at) => ({ id, at, what: part || t('tvs.what.settings') })),
+    );
   const earlier = Math.max(0, waiting - own.length);
   const count = changes.length + earlier;
   if (count === 0) return null;
-  const whatOf = ({ what }: SentChange) => what || t('tvs.what.settings');
-  const cancel = (change: SentChange) => async () => {
-    const cancelled = await tvs.cancel(pairing.tv, change.id);
-    say(cancelled ? t('tvs.waiting.cancelled', { what: whatOf(change) }) : t('tvs.waiting.cancelFailed'));
+  const cancel = async (id: string, at: number, what: string) => {
+    const cancelled = await tvs.cancel(pairing.tv, id, at);
+    say(cancelled ? t('tvs.waiting.cancelled', { what }) : t('tvs.waiting.cancelFailed'));
   };
   return (
     <Glass strip style={styles.card}>
       <Text style={text.name}>
         {count === 1 ? t('tvs.waiting.one') : t('tvs.waiting.other', { count: number(count) })}
       </Text>
-      {changes.map((change) => (
-        <View key={change.id} style={styles.line}>
-          <Text style={[text.body, styles.words]}>{whatOf(change)}</Text>
+      {changes.map(({ id, at, what }) => (
+        <View key={`${id} ${at}`} style={styles.line}>
+          <Text style={[text.body, styles.words]}>{what}</Text>
           <SmallButton
             kind="quiet"
-            testID={`tv.cancel.${change.id}`}
+            testID="tv.cancel"
             label={t('tvs.waiting.cancel')}
-            onPress={cancel(change)}
+            spoken={`${t('tvs.waiting.cancel')}: ${what}`}
+            onPress={() => cancel(id, at, what)}
           />
         </View>
       ))}

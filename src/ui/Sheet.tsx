@@ -36,13 +36,13 @@ import { Foot } from './Foot';
 import { IslandClear } from './IslandClear';
 import { useI18n } from './i18n';
 import { useSides } from './layout';
+import { PAGE_WIDTH } from './page';
 import { SheetBody } from './SheetBody';
 import { useSheetTurn } from './sheet-turn';
 import { text } from './text-styles';
 import { color } from './theme';
 import { useDrag } from './use-drag';
 
-export const SHEET_MAX_WIDTH = 680;
 /** Of the room above the keyboard. */
 const SHEET_MAX_HEIGHT = '86%';
 
@@ -247,7 +247,7 @@ const styles = StyleSheet.create({
   place: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
   panel: {
     width: '100%',
-    maxWidth: SHEET_MAX_WIDTH,
+    maxWidth: PAGE_WIDTH,
     maxHeight: SHEET_MAX_HEIGHT,
     paddingHorizontal: 20,
     paddingTop: 10,

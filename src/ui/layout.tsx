@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
-import { Platform, useWindowDimensions } from 'react-native';
+import { Platform, useWindowDimensions, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   columnRoom,
@@ -12,6 +12,7 @@ import {
   type SideRoom,
   sideRoom,
 } from '@/core/shell/layout';
+import { GUTTER, PAGE_WIDTH, page } from './page';
 
 const FrameContext = createContext<LayoutInfo | null>(null);
 
@@ -56,4 +57,15 @@ export function useSides(): Sides {
       across: (y, box) => islandRoom(island, insets, y, box, width),
     };
   }, [island, left, right, width]);
+}
+
+/** The column of a page of text and cards: in the middle of a wide window, and clear of what lies at its edges. */
+export function usePage(): ViewStyle {
+  const { width } = useLayout();
+  const { column } = useSides();
+  return useMemo(() => {
+    const beside = Math.max(0, (width - PAGE_WIDTH) / 2);
+    const room = (edge: number) => GUTTER + Math.max(0, edge - beside);
+    return { ...page, paddingLeft: room(column.left), paddingRight: room(column.right) };
+  }, [width, column]);
 }

@@ -6,7 +6,7 @@ import { Text } from '@/src/platform/text';
 import { Foot } from '@/src/ui/Foot';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout, useSides } from '@/src/ui/layout';
-import { READING_WIDTH } from '@/src/ui/page';
+import { PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
 import { useSettled } from '@/src/ui/use-settled';
@@ -14,7 +14,7 @@ import { useSettled } from '@/src/ui/use-settled';
 function usePad() {
   const { readingPad } = useLayout();
   const { column } = useSides();
-  const pad = readingPad(READING_WIDTH);
+  const pad = readingPad(PAGE_WIDTH);
   return { paddingLeft: pad + column.left, paddingRight: pad + column.right };
 }
 

@@ -10,7 +10,7 @@ import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { READING_WIDTH, deck as wideColumn } from '@/src/ui/page';
+import { PAGE_WIDTH, deck as wideColumn } from '@/src/ui/page';
 import { color, radius } from '@/src/ui/theme';
 
 /** Side inset of the deck's body. */
@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 0,
     borderColor: color.glassEdge,
   },
-  tablet: { maxWidth: READING_WIDTH },
+  tablet: { maxWidth: PAGE_WIDTH },
   bar: { height: DECK_BAR, width: 160, alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },
   grip: { width: 40, height: 4, borderRadius: 2, backgroundColor: color.cream3, opacity: 0.6 },
   body: { flex: 1 },

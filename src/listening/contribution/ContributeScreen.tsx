@@ -12,7 +12,7 @@ import { TextField } from '@/src/ui/controls/TextField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { GUTTER, page } from '@/src/ui/page';
+import { usePage } from '@/src/ui/layout';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -25,6 +25,7 @@ import { recordings } from './recordings';
 export function ContributeScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
+  const page = usePage();
   const invited = contributor.use(() => contributor.invited() !== null);
   useFocusEffect(useCallback(() => recordings.look(), []));
   return (
@@ -230,6 +231,6 @@ function Recordings({ invited }: { invited: boolean }) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: GUTTER, paddingTop: 12, gap: 16 },
+  content: { paddingTop: 12, gap: 16 },
   card: { padding: 20, gap: 14 },
 });

@@ -26,7 +26,7 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { Stepper } from '@/src/ui/controls/Stepper';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { SHEET_MAX_WIDTH } from '@/src/ui/Sheet';
+import { PAGE_WIDTH } from '@/src/ui/page';
 import { useSheetBody } from '@/src/ui/SheetBody';
 import { text } from '@/src/ui/text-styles';
 import { color, font, radius, tabular } from '@/src/ui/theme';
@@ -43,7 +43,7 @@ export function RangeBody({ choice, typing, onChange, onOther }: Props) {
   const shown = withTyped(choice, typing);
   const { surah, whole } = shown;
   const ayahs = ayahsOf(surah);
-  const size = tileNumberSize(Math.min(width, SHEET_MAX_WIDTH), useFontScale(), String(ayahs).length);
+  const size = tileNumberSize(Math.min(width, PAGE_WIDTH), useFontScale(), String(ayahs).length);
   const summary = rangeSummary(rangePart(shown), i18n);
   useEndInSight(typing !== null);
 

@@ -31,7 +31,6 @@ export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spo
       aria-busy={busy}
       aria-selected={on}
       disabled={busy}
-      hitSlop={4}
       onPress={onPress}
       style={({ pressed }) => [styles.pill, styles[kind], pressed && { opacity: 0.7 }, style]}
     >
@@ -51,14 +50,14 @@ export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spo
 
 const styles = StyleSheet.create({
   pill: {
-    minHeight: 40,
+    minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 7,
     paddingVertical: 8,
     paddingHorizontal: 16,
-    borderRadius: 20,
+    borderRadius: 22,
     borderWidth: 1,
   },
   fill: { backgroundColor: color.aqua, borderColor: color.aqua },

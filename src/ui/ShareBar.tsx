@@ -1,0 +1,32 @@
+import { StyleSheet, View } from 'react-native';
+import { color } from './theme';
+
+type Props = {
+  /** From 0 to 1. */
+  share: number;
+  ink?: string;
+  /** Without one it only draws what words beside it tell. */
+  label?: string;
+  testID?: string;
+};
+
+/** How much of something is done. */
+export const ShareBar = ({ share, ink = color.aqua, label, testID }: Props) => (
+  <View
+    testID={testID}
+    {...(label !== undefined && {
+      role: 'progressbar',
+      'aria-label': label,
+      'aria-valuemin': 0,
+      'aria-valuemax': 100,
+      'aria-valuenow': Math.round(share * 100),
+    })}
+    style={styles.bar}
+  >
+    <View style={{ height: 5, width: `${Math.min(1, Math.max(0, share)) * 100}%`, backgroundColor: ink }} />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  bar: { height: 5, borderRadius: 2.5, overflow: 'hidden', backgroundColor: color.glassEdge },
+});
