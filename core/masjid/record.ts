@@ -101,7 +101,7 @@ export type GetJson = (address: string) => Promise<JsonAnswer>;
 export const masjidLookupUrl = (site: string, day: CivilDate) =>
   `${MASJID_SERVICE}/v1/masjid?url=${encodeURIComponent(site)}&day=${encodeURIComponent(day)}`;
 
-/** Reads a masjid's site, and changes nothing. `zone` is that of the user's place, whose date is asked for. */
+/** Reads a masjid's site, and changes nothing. The timetable begins with the date that it is in `zone`. */
 export async function lookupMasjidRecord(
   site: string,
   now: Date,

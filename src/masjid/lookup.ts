@@ -5,9 +5,11 @@ import { type LookupSite, lookupMasjid } from '@/core/masjid/sync';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { getJson } from '@/src/platform/request';
 
+/** Where each date ends last: a timetable from that day on has today's times wherever the masjid stands. */
+const LAST_ZONE = 'Etc/GMT+12';
+
 /** Reads a masjid's site by the masjid service. */
-export const lookupSite: LookupSite = (url, { location }, now) =>
-  lookupMasjidRecord(url, now, location.zone ?? '', getJson);
+export const lookupSite: LookupSite = (url, _, now) => lookupMasjidRecord(url, now, LAST_ZONE, getJson);
 
 /** For the settings, which follow a site by its typed address. */
 export const readMasjidSite: ReadMasjidSite = (address, settings) =>
