@@ -20,6 +20,12 @@ test('whoever left off is a tap away, and any surah, juz or page two', async ({ 
   await page.goBack();
   await expect(mulk).toBeInViewport();
 
+  // The last surahs can't come to the top, and are those that were asked for all the same.
+  const last = page.getByRole('tab', { name: 'Surahs 111 to 114' });
+  await last.click();
+  await page.waitForTimeout(1200);
+  await expect(last).toHaveAttribute('aria-selected', 'true');
+
   await page.getByRole('tab', { name: 'Juz', exact: true }).click();
   await page.getByRole('button', { name: /^Juz 2\. / }).click();
   await expect(page).toHaveURL(/\/surah\/2\?ayah=142$/);

@@ -1,11 +1,12 @@
 import { type ReactNode, type RefObject, useEffect, useRef } from 'react';
-import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import type { AdhanLine, AdhanWordsView, DuaView } from '@/core/adhan/words';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { useReducedMotion } from '@/src/ui/display';
+import { EvenText } from '@/src/ui/EvenText';
 import { Glass } from '@/src/ui/Glass';
 import { useLayout } from '@/src/ui/layout';
 import { page } from '@/src/ui/page';
@@ -36,8 +37,8 @@ export function PhraseCard(view: AdhanWordsView) {
             <FitText least={0.4} scaleCap={1.3} style={[styles.arabic, styles[kind]]}>
               {arabic}
             </FitText>
-            {translit !== '' && <Words style={styles.translit}>{translit}</Words>}
-            {meaning !== '' && <Words style={styles.called}>{meaning}</Words>}
+            {translit !== '' && <EvenText style={styles.translit}>{translit}</EvenText>}
+            {meaning !== '' && <EvenText style={styles.called}>{meaning}</EvenText>}
           </Animated.View>
           <Text style={[text.help, tabular, styles.repeat]}>{repeat}</Text>
           <View aria-hidden style={styles.dots}>
@@ -91,7 +92,7 @@ export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }
           <Line {...line} />
         </View>
       ))}
-      <Words style={styles.source}>{credit ? `${source} · ${credit}` : source}</Words>
+      <EvenText style={styles.source}>{credit ? `${source} · ${credit}` : source}</EvenText>
     </Card>
   );
 }
@@ -121,17 +122,10 @@ const Card = ({ room, list, children }: CardProps) => (
 
 const Line = ({ arabic, translit, meaning }: AdhanLine) => (
   <>
-    <Words style={styles.arabic}>{arabic}</Words>
-    {translit !== '' && <Words style={styles.translit}>{translit}</Words>}
-    {meaning !== '' && <Words style={styles.meaning}>{meaning}</Words>}
+    <EvenText style={styles.arabic}>{arabic}</EvenText>
+    {translit !== '' && <EvenText style={styles.translit}>{translit}</EvenText>}
+    {meaning !== '' && <EvenText style={styles.meaning}>{meaning}</EvenText>}
   </>
-);
-
-/** In lines of about the same length, so that no word stands alone. */
-const Words = ({ style, children }: { style: StyleProp<TextStyle>; children: string }) => (
-  <Text textBreakStrategy="balanced" style={[style, styles.centred, { textWrap: 'balance' } as TextStyle]}>
-    {children}
-  </Text>
 );
 
 const styles = StyleSheet.create({

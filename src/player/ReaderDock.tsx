@@ -13,6 +13,7 @@ import {
 import { isActive } from '@/core/player/state';
 import { surahName } from '@/core/player/texts';
 import { voices } from '@/src/content/voices';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -108,9 +109,9 @@ function Slim({ view, place, step }: Form) {
         <Play view={view} place={place} size={48} />
         <Tap aria-label={`${title}. ${t('player.dock.more')}`} onPress={more} style={styles.words}>
           {!line.long && (
-            <Text numberOfLines={1} style={text.smallName}>
+            <FitText least={0.75} style={text.smallName}>
               {title}
-            </Text>
+            </FitText>
           )}
           <Text
             testID="dock.line"

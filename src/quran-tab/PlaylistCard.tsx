@@ -75,7 +75,7 @@ export function PlaylistCard({ list, big = false, onOpen, onPlay, style }: Props
 const styles = StyleSheet.create({
   card: { minHeight: 150, overflow: 'hidden', borderWidth: 1, borderRadius: radius.strip },
   open: { flex: 1, justifyContent: 'flex-end', gap: 2, padding: 14, paddingTop: 54 },
-  bigOpen: { paddingTop: 40, paddingEnd: 78, paddingStart: 18, paddingBottom: 18 },
+  bigOpen: { paddingTop: 52, paddingEnd: 78, paddingStart: 18, paddingBottom: 18 },
   arabic: {
     position: 'absolute',
     top: 8,

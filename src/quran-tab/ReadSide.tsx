@@ -39,6 +39,7 @@ type Props = {
 
 /** A chip that was tapped stays lit while the list is on its way there. */
 const JUMP_MS = 900;
+const STILL_THERE = 24;
 /** A press on a surah takes the focus from the search: the card above comes back once it has landed. */
 const PRESS_MS = 250;
 
@@ -87,13 +88,18 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const [lit, setLit] = useState(1);
   const topNumber = useRef(0);
   const jumping = useRef(0);
+  /** Where the last jump led. What was tapped may stand beside others there, or not reach the top. */
+  const landed = useRef(Number.NEGATIVE_INFINITY);
   const afterJump = useTimer();
   const { follow } = useSteady({
     follow: () => {
       topNumber.current = numberAt(lines, (offset.current - head) / scale);
       const left = jumping.current - Date.now();
-      if (left > 0) afterJump.start(left, follow);
-      else if (topNumber.current > 0) setLit(topNumber.current);
+      if (left > 0) {
+        landed.current = offset.current;
+        afterJump.start(left, follow);
+      } else if (topNumber.current > 0 && Math.abs(offset.current - landed.current) > STILL_THERE)
+        setLit(topNumber.current);
     },
   });
   const jump = (number: number, animated = true) => {

@@ -8,13 +8,13 @@ type Say = (say: string) => void;
 
 /** The room that the sign of a ruku takes beside Arabic of this size. */
 export const rukuWidth = (size: number) => unit(size) * 1.05;
-export const rukuHeight = (size: number) => unit(size) * 1.62;
+export const rukuHeight = (size: number) => unit(size) * 2.1;
 const unit = (size: number) => size * 0.7;
 
 /** The letter ain with its three numbers: in the surah, the ayahs, in the juz. */
 export function RukuMark({ mark, size, onSay }: { mark: RukuMarkView; size: number; onSay: Say }) {
   const u = unit(size);
-  const small = Math.max(7.5, u * 0.32);
+  const small = Math.max(9, u * 0.44);
   const number: TextStyle = { fontSize: small, lineHeight: small * 1.25 };
   return (
     <Pressable
@@ -25,10 +25,10 @@ export function RukuMark({ mark, size, onSay }: { mark: RukuMarkView; size: numb
       style={{ width: rukuWidth(size), height: rukuHeight(size) }}
     >
       <Piece text={mark.above} style={[number, styles.gold, { top: 0 }]} />
-      <Piece text="ع" style={[styles.gold, { top: u * 0.26, fontSize: u * 0.78, lineHeight: u * 1.05 }]} />
+      <Piece text="ع" style={[styles.gold, { top: u * 0.36, fontSize: u * 0.78, lineHeight: u * 1.05 }]} />
       <Piece
         text={mark.inside}
-        style={[number, styles.cream, { top: u * 0.62, left: u * 0.5, right: undefined }]}
+        style={[number, styles.cream, { top: u * 0.66, left: u * 0.56, right: undefined }]}
       />
       <Piece text={mark.below} style={[number, styles.gold, { bottom: 0 }]} />
     </Pressable>

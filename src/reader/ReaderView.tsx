@@ -148,7 +148,7 @@ export function ReaderView({ params, pane }: Props) {
   const dockShown = barsShown || speaks; // it says what is in the way
   const foot = bottom + (dockShown ? dock : 16);
   const inPane = pane !== undefined;
-  useReaderToasts(mode, foot, inPane);
+  useReaderToasts(foot, inPane);
   const barFoot = top + READER_BAR;
 
   return (

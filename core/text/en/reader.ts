@@ -74,7 +74,7 @@ export const reader = {
   'reader.note.full': 'There is room for {n} notes, and all are taken. Delete one to keep this one.',
   'reader.note.placeholder': 'A reflection, a reminder, a question for your teacher',
   'reader.note.save': 'Save',
-  'reader.note.sub': 'Kept on this phone only.',
+  'reader.note.sub': 'Kept on this phone and in its own backup.',
   'reader.note.title': 'Note · {surah} {ref}',
   'reader.page.label': 'Page {page} · {surah} · Juz {juz}',
   'reader.pageMark': 'Bookmark this page',
@@ -95,8 +95,7 @@ export const reader = {
   'reader.r2.goto.sub':
     'A surah, an ayah, a page of the Madinah mushaf, a juz, or a page you saved. You stay in the view you are reading in.',
   'reader.r2.goto.surah': 'Page {page} · juz {juz}',
-  'reader.r2.hint': 'Tap the page to hide or show the bars · hold an ayah for its meaning',
-  'reader.r2.hint.verse':
+  'reader.r2.hint':
     'Tap the chosen ayah to hide the bars, and tap again to show them · hold an ayah for its meaning',
   'reader.r2.page.loading': 'Fetching this page as the mushaf prints it…',
   'reader.r2.readOn': 'Read on from here',

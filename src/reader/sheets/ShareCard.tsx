@@ -4,8 +4,9 @@ import { SHARE_CARD, SHARE_TYPE, type ShareContent, shareText } from '@/core/rea
 import { takePicture } from '@/src/platform/picture';
 import { share } from '@/src/platform/share';
 import { scriptFamily } from '@/src/quran/fonts';
+import { AyahGround } from '@/src/stage/AyahWorld';
+import { Ornament } from '@/src/stage/pieces';
 import { Button } from '@/src/ui/controls/Button';
-import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
@@ -50,13 +51,11 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
             style={styles.card}
           >
-            <View style={styles.sky}>
-              <Gradient spec={SKY} />
-            </View>
+            <AyahGround width={SHARE_CARD.width} height={height} still />
             <Text allowFontScaling={false} style={styles.label}>
               {content.label}
             </Text>
-            <View style={styles.rule} />
+            <Ornament />
             <View style={styles.words}>
               {content.arabic !== '' && (
                 <Text
@@ -95,7 +94,7 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
                 {[content.meaningSource, content.arabicSource].filter(Boolean).join('\n')}
               </Text>
             </View>
-            <View style={styles.rule} />
+            <Ornament />
             <View style={styles.by}>
               <Image source={require('@/src/assets/app/velmo-mark.png')} style={styles.logo} />
               <Text allowFontScaling={false} style={styles.mark}>
@@ -124,15 +123,6 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
   );
 }
 
-const SKY: GradientSpec = {
-  radial: { at: [0.5, 0.3], radius: [1.1, 0.8] },
-  stops: [
-    [0, '#123a52'],
-    [0.55, '#0a2232'],
-    [1, '#05121c'],
-  ],
-};
-
 const centred = { textAlign: 'center', color: color.cream2 } as const;
 
 const styles = StyleSheet.create({
@@ -148,7 +138,6 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: '#05121c',
   },
-  sky: { ...StyleSheet.absoluteFill },
   label: {
     ...centred,
     fontFamily: font.caps,
@@ -157,7 +146,6 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
     color: color.goldLine,
   },
-  rule: { width: 56, height: 1, marginVertical: 16, backgroundColor: color.goldLine, opacity: 0.6 },
   words: { flexGrow: 1, justifyContent: 'center', alignSelf: 'stretch' },
   arabic: {
     textAlign: 'center',

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { contentName } from '@/core/content/names';
 import { type QuranSettings, withQuran } from '@/core/document/document';
 import {
+  meaningTranslation,
   scriptLayer,
   translationInUse,
   transliterationInUse,
@@ -39,7 +40,10 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
   const [lastTranslit] = useState(() => transliterationInUse(settings.read()));
   const translationShown = settings.use((all) => translationInUse(all) !== 'off');
   const script = settings.use((all) => scriptLayer(all)?.id ?? '');
-  const scripts = useContentList().layers.filter(({ kind, font }) => kind === 'arabic' && font);
+  const { layers } = useContentList();
+  const scripts = layers.filter(({ kind, font }) => kind === 'arabic' && font);
+  const meaning = settings.use(meaningTranslation);
+  const translation = layers.find(({ id }) => id === meaning);
 
   const change = (part: Partial<QuranSettings>) => settings.update((all) => withQuran(all, part));
   return (
@@ -68,7 +72,11 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
         />
         <SwitchRow
           testID="aa.translation"
-          title={t('reader.aa.translation')}
+          title={
+            translation
+              ? t('reader.aa.translation.named', { name: contentName(translation, i18n) })
+              : t('reader.aa.translation')
+          }
           on={translationShown}
           onToggle={() => settings.update(withTranslationToggled)}
         />
