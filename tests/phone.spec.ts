@@ -29,6 +29,8 @@ for (const withOwn of [true, false])
         phone.go(path);
         await expect.poll(phone.read, path).toContain(words);
       }
+      phone.go('log');
+      await expect.poll(phone.read).toContain('page-font-fetched');
     });
 
     test('a recitation sounds and stands on the lock screen', async ({ phone }) => {
@@ -45,7 +47,7 @@ for (const withOwn of [true, false])
 const SCREENS = {
   quran: 'Begin reading',
   'surah/112': 'Sincerity',
-  'surah/18?mode=page': '٢٩٣', // the page, in its own font
+  'surah/18?mode=page': '٢٩٣',
   'verse?ref=2:255': 'Al-Baqara',
   masjid: 'Women’s space', // the directory has come
   'masjid-add': 'Its name',

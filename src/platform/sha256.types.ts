@@ -1,2 +1,2 @@
-/** The digest of what is held in memory, taken beside the app's own thread. */
+/** The digest of what is held in memory, as the phone or the browser itself takes it: many times faster than in script. */
 export type Sha256 = (bytes: Uint8Array<ArrayBuffer>) => Promise<ArrayBuffer>;

@@ -1,4 +1,4 @@
-import { randomUUID, webcrypto } from 'node:crypto';
+import { createHash, randomUUID, webcrypto } from 'node:crypto';
 import * as disk from 'node:fs';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import app from '@/app.json';
@@ -38,7 +38,13 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
     getCalendars: () => [{ calendar: 'gregory', timeZone: 'Europe/London', uses24hourClock: true }],
   },
   ExpoFontLoader: { getLoadedFonts: () => [] },
-  ExpoCrypto: { getRandomValues: webcrypto.getRandomValues.bind(webcrypto), randomUUID },
+  ExpoCrypto: {
+    getRandomValues: webcrypto.getRandomValues.bind(webcrypto),
+    randomUUID,
+    digestAsync: undefined, // as on Android
+    digest: (_: string, output: Uint8Array, data: Uint8Array) =>
+      output.set(createHash('sha256').update(data).digest()),
+  },
   ExpoSecureStore: { getValueWithKeySync: () => null },
   ExpoNetwork: { getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true }) },
   ExpoLocation: { getForegroundPermissionsAsync: refused, getBackgroundPermissionsAsync: refused },
