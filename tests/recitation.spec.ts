@@ -132,12 +132,23 @@ test.describe('a bad network', () => {
     ['with an error page', (route) => route.fulfill({ body: '<h1>Welcome</h1>', contentType: 'text/html' })],
     ['with another file in its place', (route) => route.fulfill({ body: 'x'.repeat(77_184) })],
   ];
-  test('speaks up also while the bars are away', async ({ page }) => {
+  test('is told of while the bars are away', async ({ page }) => {
     await page.route('**/recitations/**', (route) => route.abort());
     await open(page, '/surah/112');
-    await page.getByTestId('verse.2').click();
-    await page.getByTestId('verse.2').getByRole('button', { name: 'Play' }).click();
+    const verse = page.getByTestId('verse.1');
+    const dock = page.getByTestId('reader.dock');
+    await verse.click({ position: { x: 200, y: 100 } });
+    await expect(dock).toHaveCSS('opacity', '0');
+    await verse.getByRole('button', { name: 'Play' }).click();
     await expect(page.getByTestId('dock.retry')).toBeVisible();
+    await expect(dock).toHaveCSS('opacity', '1');
+  });
+
+  test('is told of at home', async ({ page }) => {
+    await page.route('**/recitations/**', (route) => route.abort());
+    await open(page, '/', { settings: { ambient: { ...LONDONER.ambient, stageMode: 'ayah' } } });
+    await page.getByTestId('home.ayah.recite').click();
+    await expect(page.getByText('The recitation could not be played.')).toBeVisible();
   });
 
   for (const [what, answer] of broken) {

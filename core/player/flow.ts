@@ -164,15 +164,10 @@ export class QuranFlow {
   }
 
   /** The surah to come that isn't here yet, or 0. */
-  private nextSurahWanted({ status, surah, queue }: PlayerState, continueNext: boolean): number {
+  private nextSurahWanted({ status, surah }: PlayerState, continueNext: boolean): number {
     if (!isActive({ status })) return 0;
-    if (queue)
-      return (
-        this.ports
-          .here()
-          .queue?.items.slice(queue.index + 1)
-          .find(this.isAway)?.surah ?? 0
-      );
+    const { queue } = this.ports.here();
+    if (queue) return queue.items.slice(queue.index + 1).find(this.isAway)?.surah ?? 0;
     return continueNext && surah < 114 && !this.ports.has(surah + 1) ? surah + 1 : 0;
   }
 

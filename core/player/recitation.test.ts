@@ -201,6 +201,23 @@ test.each([
   expect(recitation.state.nextWait).toBeNull();
 });
 
+test('what comes after the time to sleep stays silent', async () => {
+  const { recitation, advance, heard, lands, settled } = start({
+    manifest: { files: ALL_FILES },
+    served: null,
+    here: ['rovask/112'],
+  });
+  recitation.play(112, 4);
+  await recitation.setSleep(1);
+  advance(1010);
+  expect(recitation.state.nextWait).toMatchObject({ surah: 113 });
+  advance(60_000);
+  heard();
+  await lands('done');
+  await settled();
+  expect(heard()).toEqual([]);
+});
+
 test('a playlist speaks in its own voice, the next play in the settings’ again', async () => {
   const here = ['rovask/18', 'rovask/112', 'ur-tolan/18'];
   const { recitation, heard, change } = start({ here, quran: { playlistVoices: { friday: 'translation' } } });

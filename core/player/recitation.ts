@@ -243,6 +243,9 @@ export class Recitation {
     const before = this.recited.player;
     this.tell({ player });
     if (player.status === 'idle') this.apart = false;
+    const { sleep } = before;
+    // Whoever sleeps by now is not to be woken by what comes late.
+    if (sleep?.kind === 'time' && !player.sleep && sleep.endsAt <= this.ports.now()) this.flow.cancel();
     const { repeat } = this.recited;
     // Another surah may sound on while the one with the range is on its way.
     const left = before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
