@@ -5,6 +5,7 @@ export const DEFAULT_CONFIG = {
   // Following a reciter through a surah
   jumpCost: 12,
   repeatCost: 10,
+  skipCost: 4,
 
   // Judging words
   commitDwell: 6,

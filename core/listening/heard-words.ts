@@ -50,37 +50,49 @@ const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => tota
 /** How long a vowel is held, or a nasal, tells nothing of the words. */
 const short = (sounds: string) => sounds.replace(/(.)\1+/gu, '$1');
 
-/** The sounds by which the end of a passage is known, those that may follow, and where to look for them. */
-const ENDING = { length: 10, after: 3, within: 60 };
+/** The end of a passage is known by so many sounds, among so many heard last. */
+const ENDING = { length: 12, within: 60 };
+/** Its last sounds may go unheard, and another may be misheard. */
+const FADED = 2;
+const DOUBT = 1;
 /**
  * What may be misheard: of the end of a passage, of all of it, and of what was heard last. In short ayahs a few sounds
  * weigh more.
  */
 const MISHEARD = { end: 0.4, all: { share: 0.45, sounds: 2 }, last: { share: 0.3, sounds: 1 } };
+/** Another ayah was said where it explains so many more of the heard sounds. */
+const CLEARER = 2;
 
-/** Whether the last of these words were heard just now. */
+/** Whether the last of these words were heard just now. Many ayahs end as they go on before: what fits best counts. */
 export function isEnding(heard: string, words: readonly string[]): boolean {
-  const end = short(words.join('')).slice(-ENDING.length);
-  const last = short(heard.slice(-ENDING.within)).slice(-end.length - ENDING.after);
-  return end !== '' && fitCost(end, last) <= MISHEARD.end * end.length;
+  const text = short(words.join(''));
+  const last = short(heard.slice(-ENDING.within)).slice(-Math.min(ENDING.length, text.length));
+  const costs = fitCosts(last, text);
+  const atEnd = Math.min(...costs.subarray(-1 - FADED));
+  return last !== '' && atEnd <= MISHEARD.end * last.length && atEnd <= Math.min(...costs) + DOUBT;
 }
 
-/** Whether these words, and no others, were heard last. */
-export function wereSaid(heard: string, words: readonly string[]): boolean {
+/** Whether these words, and no others, were heard last: neither half of them nor one of the ayahs `beside` them. */
+export function wereSaid(heard: string, words: readonly string[], beside: readonly string[] = []): boolean {
   const asked = short(words.join(''));
   const around = short(heard).slice(-2 * asked.length);
   const last = around.slice(-1.1 * asked.length);
   const fits = (one: string, other: string, { share, sounds }: typeof MISHEARD.all) =>
     fitCost(one, other) <= share * one.length + sounds;
-  return fits(asked, around, MISHEARD.all) && fits(last, asked, MISHEARD.last);
+  if (!fits(asked, around, MISHEARD.all) || !fits(last, asked, MISHEARD.last)) return false;
+  const cost = (text: string) => fitCost(text, around) + fitCost(around.slice(-1.1 * text.length), text);
+  const own = cost(asked);
+  return beside.every((other) => cost(short(other)) > own - CLEARER);
 }
 
 const BLOCK = 0x600;
 let costs: Float32Array | undefined;
 
 /** The cheapest way to find all heard sounds in some stretch of the expected ones. */
-export function fitCost(heard: string, expected: string): number {
-  if (expected === '') return heard.length * INSERT_DELETE_COST;
+export const fitCost = (heard: string, expected: string) => Math.min(...fitCosts(heard, expected));
+
+/** The same for each place at which that stretch may end. */
+function fitCosts(heard: string, expected: string): Float64Array {
   let before = new Float64Array(expected.length + 1);
   let row = new Float64Array(expected.length + 1);
   for (let i = 0; i < heard.length; i++) {
@@ -91,7 +103,7 @@ export function fitCost(heard: string, expected: string): number {
     }
     [before, row] = [row, before];
   }
-  return heard === '' ? 0 : Math.min(...before);
+  return before;
 }
 
 function cost(a: number, b: number): number {

@@ -57,6 +57,8 @@ export type ListenerState = {
   transcript: string;
   /** The sounds of each word of the expected passage's last ayah. */
   lastSounds: readonly string[];
+  /** Those of the ayahs around it, which may be taken for it. */
+  besideSounds: readonly string[];
 
   // How well the phone keeps up.
   audioSeconds: number;
@@ -90,6 +92,7 @@ export const INITIAL_LISTENER_STATE: ListenerState = {
   elapsedSeconds: 0,
   transcript: '',
   lastSounds: [],
+  besideSounds: [],
   audioSeconds: 0,
   lockSeconds: null,
   chunks: 0,
@@ -109,6 +112,7 @@ export const CHUNK_SAMPLES = 7680;
 const TICK_MS = 300;
 const MATCHED_MAX = 30;
 const TAIL_RECORDED = 60;
+const BESIDE = [-3, -2, -1, 1, 2, 3];
 
 type Patch = Partial<ListenerState>;
 
@@ -151,8 +155,10 @@ export class Listener {
     this.policy.expecting = passage !== null;
     this.ears?.session.setMode(passage ? 'correction' : 'tracking');
     this.ears?.session.setExpected(passage);
-    const last = passage && this.ears?.book.words(passage.surah, passage.ayahEnd ?? passage.ayah);
-    this.state = { ...this.state, lastSounds: last?.map(({ ph }) => ph) ?? [] };
+    const { surah = 0, ayah = 0, ayahEnd = ayah } = passage ?? {};
+    const sounds = (at: number) => this.ears?.book.words(surah, at)?.map(({ ph }) => ph) ?? [];
+    const beside = BESIDE.map((by) => sounds(ayahEnd + by).join('')).filter(Boolean);
+    this.state = { ...this.state, lastSounds: sounds(ayahEnd), besideSounds: beside };
   }
 
   /** Rejects when it can't be had; the next call tries again. */

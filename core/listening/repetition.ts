@@ -31,7 +31,7 @@ export class Repetition {
   /** Null while there is nothing to say. */
   follow(state: ListenerState): RepeatVerdict | null {
     if (this.settled) return null;
-    const { prompt, phase, transcript, elapsedSeconds } = state;
+    const { prompt, phase, transcript, elapsedSeconds, besideSounds } = state;
     const { from, to } = this.stop;
     if (prompt && prompt.kind !== 'tick' && prompt.kind !== 'hesitate' && this.isMeant(prompt))
       this.prompts.add(prompt);
@@ -44,7 +44,7 @@ export class Repetition {
     if (phase === 'error') return 'stall';
     const helped = ['stall', 'hint', 'reveal'];
     const slipped = [...this.prompts].some(({ kind }) => !helped.includes(kind));
-    const another = over && this.isAlone && !wereSaid(transcript, asked);
+    const another = over && this.isAlone && !wereSaid(transcript, asked, besideSounds);
     if (slipped || another) return 'slip';
     return this.prompts.size > 0 || this.peeked || late ? 'stall' : 'clean';
   }

@@ -156,16 +156,28 @@ test('two verses share their longest run of words, whatever their signs', () => 
 const STOP = { kind: 'ayah' as const, index: 1, from: 4, to: 4, target: 1 };
 const sounds = ['قُل', 'هُوَ', 'للَااهُ', 'ءَحَد'];
 const all = sounds.join('');
+const ALIKE = {
+  lastSounds: ['ءِننننَ', 'لءَبڇرَاارَ', 'لَفِۦۦ', 'نَعِۦۦۦۦم'],
+  besideSounds: ['وَءِننننَلفُججَاارَلَفِۦۦجَحِۦۦۦۦم'],
+};
+const TWICE = ['وَلَاااا', 'ءَںںںتُم', 'عَاابِدُۥۥنَ', 'مَاااا', 'ءَعبُدڇ'];
 
 test.each<[string, Partial<ListenerState>, string | null]>([
   ['its last word, and still a voice', { elapsedSeconds: 1 }, null],
   ['its last word, then quiet', {}, 'clean'],
   ['some sounds misheard', { transcript: 'كُلهُوَلَااهُءَحَ' }, 'clean'],
   ['another ayah', { transcript: 'ءَللَااهُصصَمَدلَميَلِدوَلَم', elapsedSeconds: 9 }, 'slip'],
+  ['the next ayah, nearly the same', { ...ALIKE, transcript: ALIKE.besideSounds[0] }, 'slip'],
+  ['an ayah like the next one', { ...ALIKE, transcript: ALIKE.lastSounds.join('') }, 'clean'],
   ['help on the way', { prompt: at(4, 'hint') }, 'stall'],
   ['a slip on the way', { prompt: at(4, 'flag') }, 'slip'],
   ['only what is said before reciting', { transcript: ISTIADHA, elapsedSeconds: 9 }, null],
   ['only half of it', { transcript: 'قُلهُوَ', wordIndex: 1, elapsedSeconds: 9 }, null],
+  [
+    'only half, which sounds like its end',
+    { lastSounds: TWICE, transcript: TWICE.slice(0, 3).join('') },
+    null,
+  ],
   ['no end for minutes', { transcript: '', elapsedSeconds: 116 }, 'stall'],
   ['a listener that fails', { phase: 'error' }, 'stall'],
 ])('a repetition with %s', (_, change, verdict) => {

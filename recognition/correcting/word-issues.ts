@@ -61,7 +61,8 @@ export function ruledWordIssues(
     const issue = (rule: IssueRule, kind: IssueKind) => [
       { rule, issue: { surah, ayah, word, wordIndex, kind } },
     ];
-    if (verdict.leftOut) return verdict.leftOut === 'word' ? issue('aligner', 'possible_omission') : [];
+    if (verdict.leftOut)
+      return verdict.leftOut === 'word' && !isFaint(verdict) ? issue('aligner', 'possible_omission') : [];
     const [before, after] = [byWord.get(wordIndex - 1), byWord.get(wordIndex + 1)];
     if (!before || !after || !sameAyah(before, verdict) || !sameAyah(after, verdict)) return [];
     for (const [rule, kindOf] of RULES) {
@@ -71,6 +72,11 @@ export function ruledWordIssues(
     return [];
   });
 }
+
+/** Of a word that wasn't said the model finds not even traces. */
+const TRACES = -6;
+/** Said, but too softly to be heard, as often after a breath. */
+const isFaint = ({ gop = -Infinity }: WordVerdict) => gop > TRACES;
 
 /** A shorter word is soon misheard for another. */
 const LEAST_SOUNDS = 7;

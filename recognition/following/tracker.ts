@@ -53,8 +53,12 @@ export class Tracker {
 
   /** The character that leads into each cell. */
   private readonly leading: Uint8Array;
+  /** Where the reciter was found, by the surah's own words. */
+  readonly startWord: number;
   private readonly startLocal: number;
   private readonly jumpExtra: Int32Array;
+  /** Whoever is expected somewhere rather leaves out a word there than says something else. */
+  private readonly skipCost: number;
   private column: Int32Array;
   private spare: Int32Array;
   private cursorCost = 0;
@@ -85,6 +89,8 @@ export class Tracker {
     this.jumpExtra = this.wordStarts.map((_, word) =>
       outside(firstWord + word) ? units(cfg.outsideJumpCost) : 0,
     );
+    this.skipCost = window ? units(cfg.skipCost) : UNREACHED;
+    this.startWord = startWord - firstWord;
     this.startLocal = Math.max(0, wordStart[startWord] - from);
     this.cursorCell = this.startLocal;
     this.column = new Int32Array(this.len + 1);
@@ -180,6 +186,7 @@ export class Tracker {
     // The cursor stood at the old column's least cost. Within its ayah, going back costs less than a jump.
     const jump = this.cursorCost + units(this.cfg.jumpCost);
     const repeat = this.cursorCost + units(this.cfg.repeatCost);
+    const skip = this.skipCost;
     const edit = EDIT; // a phone's script engine reads what is outside anew each time
 
     let least = UNREACHED;
@@ -191,6 +198,7 @@ export class Tracker {
       const end = word + 1 < wordStarts.length ? wordStarts[word + 1] : len + 1;
       const entry = start <= from && ayahAtStart[word] === ayah ? repeat : jump + jumpExtra[word];
       left = Math.min(left, entry - edit);
+      if (word > 0) left = Math.min(left, next[wordStarts[word - 1]] + skip - edit);
       for (let j = start; j < end; j++) {
         const above = old[j];
         // The character matches or replaces an expected one, or is one too many, or one before it is missing.

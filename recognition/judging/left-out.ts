@@ -11,14 +11,19 @@ const FAR = 40;
 /** Without the words, at least this share of their sounds must be explained better, and at least so many of them. */
 const LEAST_SHARE = 0.7;
 const LEAST_SOUNDS = 3;
-/** So many sounds are hardly ever all misheard; of fewer, there must be no silence in which they may have been said. */
-const MANY_SOUNDS = 6;
-const SILENCE = 1.8;
+/** So many sounds are hardly ever all misheard; fewer must have had no time to be said, or stand beside a breath. */
+const MANY_SOUNDS = 7;
+const BESIDE_BREATH = 4;
+/** The least time for each sign of a word. Many sounds are spelled with two. */
+const UNHEARD_STEPS = 0.36;
+/** Half a second of silence before a recitation proves that its first word wasn't merely missed. */
+const AWAITED_FRAMES = 12;
 /** What was heard around them must fit the text otherwise; this is the most it may cost for each sound. */
-const MOST_REST = 0.25;
+const MOST_REST = 0.22;
 /** An ayah of which more was heard, for its length, wasn't left out as a whole. */
 const MOST_OF_AYAH = 0.5;
 
+/** `word` is counted from the surah's first, as everywhere here. */
 type Heard = WordSpan & { readonly word: number };
 type Words = readonly [from: number, to: number];
 type Missing = 'word' | 'ayah' | null;
@@ -59,8 +64,9 @@ export class LeftOut {
 
   /** `mostHeard` for each of their sounds; without it the words must explain more than what is beside them. */
   private isMissing([from, to]: Words, mostHeard = Number.POSITIVE_INFINITY): boolean {
-    const before = this.heardBeside(from, -1);
     const after = this.heardBeside(to - 1, 1);
+    const before = this.heardBeside(from, -1);
+    if (!before.length && this.wasAwaited(from)) before.push({ word: from - 1, from: 0, to: 0, run: 0 });
     if (!before.length || !after.length) return false;
     const between = after[0].from - before[0].to;
     if (between < 0 || between > mostHeard * this.sounds(from, to).length) return false;
@@ -87,42 +93,52 @@ export class LeftOut {
 
   private compare([from, to]: Words, before: readonly Heard[], after: readonly Heard[]): boolean {
     const [first, last] = [before[before.length - 1], after[after.length - 1]];
+    const begin = first.to === 0 ? from : first.word;
     const heard = this.tracker.heard.slice(first.from, last.to);
     const said = Uint8Array.from(heard, ({ ch }) => this.table.id(ch));
     const without = (from: number, to: number) => {
-      const text = [...this.sounds(first.word, from), ...this.sounds(to, last.word + 1)];
+      const text = [...this.sounds(begin, from), ...this.sounds(to, last.word + 1)];
       return { from, to, cost: weightedLevenshtein(said, Uint8Array.from(text), this.table) };
     };
     // These words, all that is missing with them, or one of their neighbours.
     const best = [
       without(from, to),
       without(before[0].word + 1, after[0].word),
-      without(from - 1, from),
+      without(Math.max(begin, from - 1), from),
       without(to, to + 1),
     ].reduce((one, other) => (other.cost < one.cost ? other : one));
     if (from < best.from || to > best.to) return false;
 
     const gain = without(from, from).cost - best.cost;
     const missing = this.sounds(best.from, best.to);
-    const clear = gain >= LEAST_SHARE * missing.length && best.cost <= MOST_REST * said.length;
+    const clear = gain >= LEAST_SHARE * missing.length && best.cost <= MOST_REST * (said.length + gain);
     if (!clear || gain < LEAST_SOUNDS) return false;
-    // The first word after a breath often goes unheard.
-    if (to === from + 1 && this.ayahOf(from)[0] === from) return false;
     // A held sound is written up to six times.
     const sounds = missing.filter((sound, i) => sound !== missing[i - 1] || sound !== missing[i - 2]);
-    return sounds.length >= MANY_SOUNDS || !this.pausedBetween(before[0], after[0], heard);
+    const [begins, ends] = this.ayahOf(from);
+    const isFirst = to === from + 1 && from === begins;
+    const isLast = to === from + 1 && to === ends;
+    if (sounds.length >= MANY_SOUNDS && !isFirst) return true;
+    // Beside a breath, silence proves nothing; but then nothing at all may have been heard of the word.
+    if (isFirst || isLast) return sounds.length >= BESIDE_BREATH && gain > missing.length - 1;
+    return !this.hadTime(before[0], after[0], heard, sounds.length);
   }
 
-  /** Whether there was a silence between two words that is long for how fast the reciter goes. */
-  private pausedBetween({ to }: Heard, { from }: Heard, around: Tracker['heard']) {
+  /** Whether the recitation was to begin with this word, and was listened to before it began. */
+  private wasAwaited(word: number) {
+    const { heard, startWord } = this.tracker;
+    return word === startWord && heard[0]?.frame >= AWAITED_FRAMES;
+  }
+
+  /** Whether so many sounds may have been said between two words, unheard, for how fast the reciter goes. */
+  private hadTime({ to }: Heard, { from }: Heard, around: Tracker['heard'], sounds: number) {
     const steps = around.flatMap(({ frame }, i) =>
       i > 0 && frame > around[i - 1].frame ? [frame - around[i - 1].frame] : [],
     );
     const usual = steps.sort((one, other) => one - other)[steps.length >> 1] ?? 0;
     const { heard } = this.tracker;
-    for (let at = to; at <= from; at++)
-      if (heard[at].frame - heard[at - 1].frame > SILENCE * usual) return true;
-    return false;
+    const between = heard[from].frame - heard[Math.max(0, to - 1)].frame;
+    return between > (1 + UNHEARD_STEPS * sounds) * usual;
   }
 
   private ayahOf(word: number): Words {

@@ -72,10 +72,13 @@ export class VerdictTracer {
       this.leftOut.forget();
     }
     spans.update(final && this.anchorAyahEnd > 0 ? (cell) => this.ayahEndCell(cell) : undefined);
-    const [first, last] = spans.range;
+    const [heard, last] = spans.range;
+    const { startWord, ayahAtStart } = tracker;
+    // Whoever begins in the middle of the first ayah has left out its beginning.
+    const first = ayahAtStart[startWord] === ayahAtStart[heard] ? Math.min(startWord, heard) : heard;
     const verdicts: WordVerdict[] = [];
     for (let word = first; word <= last; word++) {
-      const verdict = this.verdict(word, final, word > first && word < last);
+      const verdict = this.verdict(word, final, word >= first && word < last);
       if (verdict) verdicts.push(verdict);
     }
     const scored = posteriors

@@ -158,13 +158,25 @@ test('a word exchanged, an ayah left out, and a mistake right before the end', a
 });
 
 test.each([
-  [104, 6, 1],
-  [98, 2, 5],
-])('a short ayah lacks a word, inside or at its end: %i:%i, word %i', async (surah, ayah, word) => {
-  expecting(surah, ayah - 1, ayah + 1);
+  ['inside', 104, 6, 1],
+  ['of more sounds than all that follows', 111, 4, 1],
+  ['at its end', 98, 2, 5],
+  ['at its end, a short one', 103, 2, 3],
+  ['at its beginning', 113, 4, 0],
+])('a short ayah lacks a word %s: %i:%i, word %i', async (_, surah, ayah, word) => {
   const said = wordsOf(surah, ayah).toSpliced(word, 1).join('');
-  const events = await listen(recited(surah, ayah - 1), 0.5, said, 0.5, recited(surah, ayah + 1));
+  const rest = recited(surah, ayah + 1);
+  expecting(surah, ayah - 1, ayah + 1);
+  const events = await listen(recited(surah, ayah - 1), 0.5, said, 0.5, rest);
   expect(issuesIn(events)).toEqual([`possible_omission ${ayah}:${word}`]);
+  session.reset();
+  expecting(surah, ayah, ayah + 1);
+  expect(issuesIn(await listen(1, said, 0.5, rest))).toEqual([`possible_omission ${ayah}:${word}`]);
+});
+
+test('the first word counts as said when the reciter began before anybody listened', async () => {
+  expecting(113, 4, 5);
+  expect(issuesIn(await listen(wordsOf(113, 4).slice(1).join(''), 0.5, recited(113, 5)))).toEqual([]);
 });
 
 test('an ayah that was tried again and said well is done', async () => {
