@@ -93,6 +93,8 @@ describe('the month', () => {
       sub: '1447 AH · Apr – May 2026',
     });
     expect(cellLabel(view.cells[10], i18n, 0)).toBe('Wednesday, April 22, 5 Dhu al-Qa’dah 1447 AH');
+    const today = { ...view.cells[10], classes: ['today' as const] };
+    expect(cellLabel(today, i18n, 0)).toMatch(/^Today, Wednesday/);
   });
 
   test('follows the moon sighting', () => {

@@ -17,9 +17,14 @@ export function monthHeading(
 }
 
 /** A day as a screen reader tells it. */
-export function cellLabel({ date }: Pick<CalendarCell, 'date'>, i18n: I18n, reckoning: Reckoning): string {
+export function cellLabel(
+  { date, classes }: Pick<CalendarCell, 'date' | 'classes'>,
+  i18n: I18n,
+  reckoning: Reckoning,
+): string {
   const day = toLocalDate(date);
-  return `${i18n.date(day)}, ${i18n.hijri(day, reckoning)}`;
+  const words = `${i18n.date(day)}, ${i18n.hijri(day, reckoning)}`;
+  return classes.includes('today') ? `${i18n.t('home.deck.today')}, ${words}` : words;
 }
 
 /** The day of the month alone: "Mar 25" as "25". */

@@ -11,10 +11,18 @@ export function settlePointer() {
     /* It knows no margin around a small button that a finger may touch as well. */
     button::before, [role='radio']::before, [role='checkbox']::before, [role='switch']::before, [role='tab']::before {
       content: ''; position: absolute; z-index: -1; top: 50%; left: 50%; transform: translate(-50%, -50%);
-      width: max(100%, 44px); height: max(100%, 44px); }`;
+      width: max(100%, 44px); height: max(100%, 44px); }
+    :root:not([data-keys]) :focus-visible:not(input, textarea), :root [tabindex="-1"]:focus-visible {
+      outline: none !important;
+    }`;
   document.head.append(ring);
 
   addChoiceKeys();
+
+  // Who came by finger or mouse needs no ring, which a browser also draws wherever the app has put the focus.
+  const byKeys = (on: boolean) => () => void document.documentElement.toggleAttribute('data-keys', on);
+  window.addEventListener('keydown', byKeys(true), true);
+  window.addEventListener('pointerdown', byKeys(false), true);
 
   // A mouse that has dragged something still clicks the button it lets go on.
   let from = { x: 0, y: 0 };

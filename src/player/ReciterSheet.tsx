@@ -74,6 +74,7 @@ export function ReciterRows() {
             badge={isNew('pack', pack.id) ? t('content.badge.new') : ''}
             detail={state && state !== 'checking' ? t(`player.reciter.tables.${state}`) : detail}
             end={state === 'checking' ? t('player.reciter.checking') : use}
+            does={on || act || state ? '' : t('player.reciter.choose', { name: pack.voice })}
             on={on}
             onPress={press}
           />
@@ -203,6 +204,8 @@ type RowProps = Pick<ReciterRow, 'pack' | 'mark' | 'get' | 'missingBytes' | 'sha
   title: string;
   detail: string;
   end: string;
+  /** What a tap does, told instead of the name and `end`. */
+  does?: string;
   badge?: string;
   on?: boolean;
   onPress?: () => void;
@@ -216,6 +219,7 @@ function Row({
   badge = '',
   detail,
   end,
+  does = '',
   get,
   missingBytes,
   share,
@@ -223,7 +227,7 @@ function Row({
   onPress,
 }: RowProps) {
   const { t } = useI18n();
-  const label = [title, badge, end, detail].filter(Boolean).join(', ');
+  const label = [does || title, badge, does ? '' : end, detail].filter(Boolean).join(', ');
   return (
     <View style={[styles.row, on && styles.chosen, !onPress && styles.held]}>
       <Pressed label={label} on={on} onPress={onPress}>

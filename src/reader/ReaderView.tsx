@@ -1,3 +1,4 @@
+import { Stack } from 'expo-router';
 import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -153,7 +154,57 @@ export function ReaderView({ params, pane }: Props) {
 
   return (
     <View testID="reader" style={styles.screen}>
+      {!inPane && <Stack.Screen options={{ title: surahName(place.surah) }} />}
       <Paper />
+      {/* Whoever goes by keyboard comes to the bars before the text, which may be long. */}
+      <View style={styles.over}>
+        <ReaderBar
+          place={place}
+          page={mode === 'page' ? reader.thePage() : undefined}
+          mode={mode}
+          shown={barsShown}
+          pageMarked={pageMarked}
+          translationShown={meaningShown}
+          toHeard={toHeard}
+          inPane={inPane}
+          onLeave={() => (pane ? pane.onWhole(asks.wholeAsk()) : leaveScreen())}
+          onMode={reader.setMode}
+          onTitle={() => reader.open({ kind: 'goto' })}
+          onItem={onItem}
+        />
+        {visit && shown && (
+          <VisitBanner
+            top={barFoot + 6}
+            shown={barsShown}
+            fromHifz={openedFrom(params.from) === 'hifz'}
+            onBack={leaveScreen}
+            onReadOn={() => {
+              reader.readOnFromHere();
+              toast(t('reader.r2.readOn.done'));
+            }}
+          />
+        )}
+        <View
+          testID="reader.dock"
+          style={[styles.dock, !dockShown && styles.off, fade(dockShown, still ? 0 : BARS_MS)]}
+        >
+          {mode === 'verse' && (
+            <Gradient
+              spec={FOOT}
+              pointerEvents="none"
+              style={[styles.foot, { height: bottom + dock + 30 }]}
+            />
+          )}
+          <ReaderDock
+            surah={place.surah}
+            cursor={place.ayah}
+            mode={mode}
+            page={reader.thePage()}
+            onCursor={reader.toAyah}
+            onSurah={reader.openSurah}
+          />
+        </View>
+      </View>
       {verses ? (
         <View style={[styles.verses, { marginLeft: left, marginRight: column.right }]}>
           <VerseMode
@@ -186,48 +237,6 @@ export function ReaderView({ params, pane }: Props) {
         <TajweedRail page={mode === 'page' ? reader.thePage() : 0} shown={barsShown} still={still} />
       )}
       {mode === 'verse' && <StatusShade on={!barsShown} />}
-      <ReaderBar
-        place={place}
-        page={mode === 'page' ? reader.thePage() : undefined}
-        mode={mode}
-        shown={barsShown}
-        pageMarked={pageMarked}
-        translationShown={meaningShown}
-        toHeard={toHeard}
-        inPane={inPane}
-        onLeave={() => (pane ? pane.onWhole(asks.wholeAsk()) : leaveScreen())}
-        onMode={reader.setMode}
-        onTitle={() => reader.open({ kind: 'goto' })}
-        onItem={onItem}
-      />
-      {visit && shown && (
-        <VisitBanner
-          top={barFoot + 6}
-          shown={barsShown}
-          fromHifz={openedFrom(params.from) === 'hifz'}
-          onBack={leaveScreen}
-          onReadOn={() => {
-            reader.readOnFromHere();
-            toast(t('reader.r2.readOn.done'));
-          }}
-        />
-      )}
-      <View
-        testID="reader.dock"
-        style={[styles.dock, !dockShown && styles.off, fade(dockShown, still ? 0 : BARS_MS)]}
-      >
-        {mode === 'verse' && (
-          <Gradient spec={FOOT} pointerEvents="none" style={[styles.foot, { height: bottom + dock + 30 }]} />
-        )}
-        <ReaderDock
-          surah={place.surah}
-          cursor={place.ayah}
-          mode={mode}
-          page={reader.thePage()}
-          onCursor={reader.toAyah}
-          onSurah={reader.openSurah}
-        />
-      </View>
       <ReaderSheets
         reader={reader}
         state={state}
@@ -296,6 +305,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1, overflow: 'hidden' },
   verses: { flex: 1 },
   loading: { textAlign: 'center' },
+  over: { ...StyleSheet.absoluteFill, zIndex: 1, pointerEvents: 'box-none' },
   dock: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   off: { pointerEvents: 'none' },
 });

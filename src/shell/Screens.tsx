@@ -5,7 +5,7 @@ import type { I18n } from '@/core/text/i18n';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useStackMiniRoom } from '@/src/player/mini-room';
 import { ROUTES } from '@/src/shell/areas';
-import { ScreenBoundary } from '@/src/shell/ScreenBoundary';
+import { InFront } from '@/src/shell/InFront';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
@@ -26,7 +26,9 @@ export function Screens() {
     <ThemeProvider value={NIGHT}>
       <FreshOnTextScale>
         <Stack
-          screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
+          screenLayout={({ children, options, route }) => (
+            <InFront title={route.name === '(tabs)' ? null : (options.title ?? '')}>{children}</InFront>
+          )}
           screenOptions={({ route }) => ({ ...stackScreenOptions(route.name, room), headerTitleAlign })}
         >
           {ROUTES.map((entry) => (

@@ -3,8 +3,8 @@ import type { ComponentProps } from 'react';
 import { isBarePlace, PLACES } from '@/core/shell/tabs';
 import { BarVeil } from '@/src/shell/BarVeil';
 import { Capsule } from '@/src/shell/Capsule';
+import { InFront } from '@/src/shell/InFront';
 import { MiniPlayer } from '@/src/shell/MiniPlayer';
-import { ScreenBoundary } from '@/src/shell/ScreenBoundary';
 import { usePaneList } from '@/src/state/pane-list';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
@@ -16,7 +16,7 @@ export function TabsLayout() {
   const i18n = useI18n();
   return (
     <Tabs
-      screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
+      screenLayout={({ children, options }) => <InFront title={options.title ?? ''}>{children}</InFront>}
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: color.night } }}
       tabBar={(bar) => <Bars {...bar} />}
     >

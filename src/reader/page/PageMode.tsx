@@ -93,7 +93,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   return (
     <Pressable
       testID="reader.page.paper"
-      focusable={false}
+      tabIndex={-1}
       onPress={() => acts.tap(null, false)}
       style={[styles.paper, { left }]}
     >

@@ -146,7 +146,7 @@ const Run = memo(({ run, body, opens, end, bed, word, saved, noted, acts }: RunP
     <Pressable
       {...(opens
         ? { testID: `page.ayah.${key}`, role: 'button', 'aria-label': body && `${body.body} ${body.mark}` }
-        : { 'aria-hidden': true, focusable: false })}
+        : { 'aria-hidden': true, tabIndex: -1 })}
       onPress={() => acts.tap({ surah, ayah }, false)}
       onLongPress={hold}
       style={[styles.run, { left, width, backgroundColor: bed }, saved && styles.saved]}

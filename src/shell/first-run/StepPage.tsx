@@ -1,6 +1,8 @@
-import type { ReactNode } from 'react';
+import { useIsFocused } from 'expo-router';
+import { type ReactNode, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useArrival } from '@/src/platform/arrival';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
@@ -16,8 +18,10 @@ export function StepBar({ title, onBack }: BarProps) {
   const { t } = useI18n();
   const { top } = useSafeAreaInsets();
   const { left, right } = useSides().at(0);
+  const place = useRef<View>(null);
+  useArrival(place, useIsFocused(), title);
   return (
-    <View style={[styles.bar, { paddingTop: top + 6, marginLeft: left, marginRight: right }]}>
+    <View ref={place} style={[styles.bar, { paddingTop: top + 6, marginLeft: left, marginRight: right }]}>
       {onBack ? (
         <Pressable
           role="button"

@@ -180,5 +180,5 @@ const styles = StyleSheet.create({
   close: { marginTop: -2 },
   white: { color: color.gold },
   onToday: { color: color.night },
-  out: { opacity: 0.26 },
+  out: { opacity: 0.52, color: color.cream },
 });

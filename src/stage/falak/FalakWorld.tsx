@@ -46,7 +46,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
         <View
           testID="home.falak.words"
           role="img"
-          aria-label={`${spoken}. ${hinted}`.trim()}
+          aria-label={spoken}
           pointerEvents="none"
           onLayout={({ nativeEvent }) => falak.onWordsHeight(Math.ceil(nativeEvent.layout.height))}
           style={[

@@ -1,0 +1,12 @@
+import { useEffect, useRef } from 'react';
+import { AccessibilityInfo } from 'react-native';
+import type { UseArrival } from './arrival.types';
+
+/** A title that changes while its screen stands there is no arrival. */
+export const useArrival: UseArrival = (_, inFront, title) => {
+  const told = useRef(false);
+  useEffect(() => {
+    if (inFront && title && !told.current) AccessibilityInfo.announceForAccessibility(title);
+    told.current = inFront && (told.current || Boolean(title));
+  }, [inFront, title]);
+};
