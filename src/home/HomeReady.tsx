@@ -12,7 +12,7 @@ import Animated, {
   useSharedValue,
 } from 'react-native-reanimated';
 import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
-import { placeLabel } from '@/core/home/calculation';
+import { placeOfTimes } from '@/core/home/calculation';
 import { SHEET_AT_END, type WorldScroll } from '@/core/home/deck-pull';
 import { homeMasjidView } from '@/core/home/masjid';
 import { homeGesture } from '@/core/home/times-panel';
@@ -78,7 +78,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   const [sound, setSound] = useState<{ open: boolean; prayer?: FardPrayer }>({ open: false });
   const openSound = (prayer?: FardPrayer) => setSound({ open: true, prayer });
   const place = usePlaceLine();
-  const label = useView((_, settings, i18n) => placeLabel(settings, i18n));
+  const label = useView(placeOfTimes);
   const travel = useTravelAsk();
   const masjid = useView(
     (now, settings, i18n) => {
