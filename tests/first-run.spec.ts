@@ -53,7 +53,9 @@ test('typed coordinates and the phone’s position give the place, its method an
   await expect(page.getByText('Latitude runs from -90 to 90')).toBeVisible();
   await page.getByRole('textbox', { name: 'Longitude' }).fill('31.2357');
   await button(page, 'Use these coordinates').click();
-  await expect(page.getByTestId('firstRun.adhan')).toContainText('In Cairo, EG, today:');
+  await expect(page.getByTestId('firstRun.adhan')).toContainText(
+    'In Cairo, EG, today, on this phone’s clock:',
+  );
   expect(await stored(page)).toMatchObject({
     location: { label: 'Cairo, EG', lat: 30.0444, lng: 31.2357, zone: 'Africa/Cairo' },
     followLocation: false,
