@@ -26,7 +26,8 @@ export function documents() {
   const all = { ...files, 'manifest.json': manifest };
   const served = Object.entries(all).map(([name, content]) => [`${PLACE}/${name}`, content]);
   // The app shows the corpus's words, and takes them from nobody else.
-  return { ...Object.fromEntries(served), 'corpus.json': { sha256: listed[1].sha256 } };
+  const { sha256 } = listed.find(({ name }) => name === 'phonemes.json');
+  return { ...Object.fromEntries(served), 'corpus.json': { sha256 } };
 }
 
 function corpus() {
