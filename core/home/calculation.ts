@@ -108,14 +108,13 @@ export function calcCompare(now: Date, settings: Settings, i18n: I18n, masjid = 
 }
 
 /** Says in one line how the times are worked out, and in another what they are for. */
-export function methodLine(settings: Settings, i18n: I18n, masjid = ''): { method: string; detail: string } {
-  const place = placeLabel(settings, i18n);
+export function methodLine(settings: Settings, i18n: I18n): { method: string; detail: string } {
   return {
     method: i18n.t('home.times.method', {
       method: i18n.t(`home.calc.method.${settings.method}`),
       school: i18n.t(`home.calc.school.${asrChoiceOf(settings.school)}`),
     }),
-    detail: masjid ? i18n.t('home.times.for.iqamah', { place, masjid }) : i18n.t('home.times.for', { place }),
+    detail: i18n.t('home.times.for', { place: placeLabel(settings, i18n) }),
   };
 }
 

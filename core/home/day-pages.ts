@@ -111,7 +111,7 @@ export function dayPages(
     railSwitch:
       iqamahs && !clock ? { label: t('home.times.railIqamah'), on: settings.ambient.railIqamah } : null,
     foot: {
-      ...methodLine(settings, i18n, home?.hasIqamah ? name : ''),
+      ...methodLine(settings, i18n),
       source: sourceLine,
       change: t('home.times.change'),
     },

@@ -115,7 +115,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, still, ...give
           <GestureDetector gesture={days}>
             <View
               onLayout={({ nativeEvent: { layout } }) => {
-                if (full && layout.height < ROW_ROOM * pages[page].rows.length) setTight(true);
+                if (layout.height < ROW_ROOM * pages[page].rows.length) setTight(true);
               }}
               style={full ? styles.grows : styles.shrinks}
             >

@@ -77,6 +77,12 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
   const ink = golden ? color.gold : lesser || row.state === 'past' ? color.cream3 : color.cream;
   const size = lesser ? columns.size * LESSER : columns.size;
   const under = { marginStart: columns.glyph };
+  // "Now" and "Next" stand beside the name, or under it where the times leave no room.
+  const tag = row.tag !== '' && (
+    <Words size={11} style={[styles.tag, on && { color: color.gold }]}>
+      {columns.tag ? `  ${row.tag}` : row.countdown || row.sub ? `${row.tag} · ` : row.tag}
+    </Words>
+  );
   const time = [styles.time, column.time, { width: columns.width, color: ink }];
   return (
     <View aria-hidden style={styles.grows}>
@@ -94,9 +100,7 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
           <View style={styles.names}>
             <Words numberOfLines={1} size={size} style={[styles.name, { color: ink }]}>
               {row.name}
-              {row.tag !== '' && columns.tag && (
-                <Words size={11} style={[styles.tag, on && { color: color.gold }]}>{`  ${row.tag}`}</Words>
-              )}
+              {columns.tag && tag}
               {chevron && ' ›'}
             </Words>
           </View>
@@ -119,13 +123,15 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
           </Words>
         )}
       </View>
-      {row.sub !== '' && (
+      {(row.sub !== '' || (tag && !columns.tag && !row.countdown)) && (
         <Words numberOfLines={1} size={Math.min(14, LESSER * columns.size)} style={[styles.sub, under]}>
+          {!columns.tag && !row.countdown && tag}
           {row.sub}
         </Words>
       )}
       {row.countdown && (
         <View style={[styles.countdown, under]}>
+          {!columns.tag && tag}
           <Parts parts={row.countdown} size={Math.min(16, columns.size)} />
         </View>
       )}
@@ -183,6 +189,6 @@ const styles = StyleSheet.create({
   time: { ...tabular, fontFamily: font.numeral, textAlign: 'right' },
   changed: { textDecorationLine: 'underline', textDecorationColor: color.gold },
   sign: { marginTop: 4 },
-  countdown: { paddingBottom: 11, marginTop: -2 },
+  countdown: { flexDirection: 'row', alignItems: 'baseline', paddingBottom: 11, marginTop: -2 },
   value: { fontFamily: font.textStrong, color: color.gold },
 });
