@@ -93,7 +93,7 @@ export function shawwalCardView(
     heading: t('shawwal.card.heading'),
     title: t('shawwal.card.title'),
     count: t('shawwal.card.count', { done: number(done), of: number(SHAWWAL_DAYS) }),
-    left: t('shawwal.card.left', { days: i18n.count('day', daysLeft) }),
+    left: t('shawwal.card.left', { days: i18n.count('day', isCounted ? daysLeft : daysLeft + 1) }),
     dots: { total: SHAWWAL_DAYS, filled: done },
     line: hadithLine('shawwal', i18n),
     action:

@@ -58,9 +58,9 @@ function seasonCards(
     return [{ ...card, icon: 'qiyam', title, detail: subtitle }];
   }
   if (season.which !== 'ramadan') return [];
-  const { label, day, hero, nights } = ramadanView(context, settings, i18n);
+  const { day, hero, nights } = ramadanView(context, settings, i18n);
   const detail = hero ? `${hero.label} ${hero.time}` : nights;
-  return [{ ...card, icon: 'isha', title: `${label} · ${day}`, detail }];
+  return [{ ...card, icon: 'isha', title: day, detail }];
 }
 
 /** On the day itself with all times of the masjid. */

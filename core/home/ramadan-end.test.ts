@@ -106,10 +106,7 @@ test.each([
     expect(day).toMatchObject({
       hijri: `${nth} Ramadan ${year} AH`,
       chip: `Day ${nth} of Ramadan`,
-      cards: [
-        `RAMADAN MUBARAK · Day ${nth} of Ramadan`,
-        before === 1 ? 'Eid al-Fitr tomorrow' : 'Eid al-Fitr in 2 days',
-      ],
+      cards: [`Day ${nth} of Ramadan`, before === 1 ? 'Eid al-Fitr tomorrow' : 'Eid al-Fitr in 2 days'],
       dates: [true, true],
       fasts: all(day.fasts, true),
       eid: all(day.eid, false),

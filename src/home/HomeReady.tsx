@@ -109,7 +109,8 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
 
   const { range } = frame.deck;
   const stageBox = useAnimatedStyle(() => ({
-    transform: [{ scale: interpolate(lift.value, [0, range], [1, 0.93], 'clamp') }],
+    // Beside a tablet's deck it would stand as a framed picture.
+    transform: [{ scale: interpolate(lift.value, [0, range], [1, tablet ? 1 : 0.93], 'clamp') }],
   }));
   const stageVeil = useShown(lift, [0, range], [0, 0.62]);
   const dots = useShown(lift, [0, 0.4 * range], [1, 0]);
@@ -125,7 +126,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
         <View style={styles.fill}>
           <GestureDetector gesture={turn}>
             <View {...asleep(covered)} style={[styles.stage, { height }]}>
-              <Animated.View style={[styles.fill, styles.box, raised && styles.rounded, stageBox]}>
+              <Animated.View style={[styles.fill, styles.box, raised && !tablet && styles.rounded, stageBox]}>
                 <Underneath lift={lift} range={range} unfolded={day.progress}>
                   <StageTurn value={stageTurn}>
                     <Stage

@@ -16,8 +16,32 @@ type ComingItem = {
   actions?: readonly { icon: IconName; label: string; onPress: () => void }[];
 };
 
-/** What is coming, side by side; it reaches to the deck's edges. */
-export function ComingShelf({ items }: { items: readonly ComingItem[] }) {
+/** What is coming, side by side: in a row that reaches to the deck's edges, or all in sight where there is room. */
+export function ComingShelf({ items, wraps }: { items: readonly ComingItem[]; wraps: boolean }) {
+  const cards = items.map(({ icon, title, detail, gold, onPress, actions }) => (
+    <PressCard
+      key={`${title} ${detail}`}
+      label={`${title}. ${detail}`}
+      onPress={onPress}
+      style={[styles.card, wraps && styles.wrapped, gold && styles.gold]}
+      actions={
+        actions && (
+          <View style={styles.actions}>
+            {actions.map((action) => (
+              <RoundButton key={action.label} size={34} {...action} />
+            ))}
+          </View>
+        )
+      }
+    >
+      <PrayerIcon name={icon} width={30} color={color.gold} />
+      <Text style={[text.smallName, styles.title]}>{title}</Text>
+      <Text numberOfLines={3} style={[text.fine, styles.detail]}>
+        {detail}
+      </Text>
+    </PressCard>
+  ));
+  if (wraps) return <View style={styles.cards}>{cards}</View>;
   return (
     <ScrollView
       horizontal
@@ -26,31 +50,7 @@ export function ComingShelf({ items }: { items: readonly ComingItem[] }) {
       style={styles.shelf}
       contentContainerStyle={styles.content}
     >
-      {items.map(({ icon, title, detail, gold, onPress, actions }) => (
-        <PressCard
-          key={`${title} ${detail}`}
-          label={`${title}. ${detail}`}
-          onPress={onPress}
-          style={[styles.card, gold && styles.gold]}
-          actions={
-            actions && (
-              <View style={styles.actions}>
-                {actions.map((action) => (
-                  <RoundButton key={action.label} size={34} {...action} />
-                ))}
-              </View>
-            )
-          }
-        >
-          <PrayerIcon name={icon} width={30} color={color.gold} />
-          <Text numberOfLines={3} style={[text.smallName, styles.title]}>
-            {title}
-          </Text>
-          <Text numberOfLines={3} style={[text.fine, styles.detail]}>
-            {detail}
-          </Text>
-        </PressCard>
-      ))}
+      {cards}
     </ScrollView>
   );
 }
@@ -67,6 +67,8 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: 'rgba(3, 14, 21, 0.6)',
   },
+  cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  wrapped: { width: 'auto', flexGrow: 1, flexBasis: '40%' },
   gold: { borderColor: 'rgba(245, 194, 124, 0.55)', backgroundColor: 'rgba(58, 40, 18, 0.7)' },
   actions: { position: 'absolute', top: 12, right: 12, flexDirection: 'row', gap: 8 },
   title: { marginTop: 12 },

@@ -9,8 +9,6 @@ import { UnderPans } from '@/src/platform/under-pans';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
-import { useLayout } from '@/src/ui/layout';
-import { PAGE_WIDTH, deck as wideColumn } from '@/src/ui/page';
 import { color, radius } from '@/src/ui/theme';
 
 /** Side inset of the deck's body. */
@@ -36,7 +34,6 @@ type Props = {
 /** The cards that are pulled up over the stage. It lies in the area of the sheet's `pull`. */
 export function Deck({ sheet, body, top, height, foot, scroll, children }: Props) {
   const i18n = useI18n();
-  const { kind, wide } = useLayout();
   const { lift, pull, raised, close } = sheet;
   const deck = useRef<View>(null);
   useFocusWithin(deck, raised);
@@ -52,12 +49,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
       pointerEvents="box-none"
       style={[styles.place, { top: height + DECK_HIDDEN, height: height - top }, place]}
     >
-      <View
-        ref={deck}
-        testID="home.deck"
-        {...asleep(!raised)}
-        style={[styles.deck, wide ? wideColumn : kind === 'tablet' && styles.tablet]}
-      >
+      <View ref={deck} testID="home.deck" {...asleep(!raised)} style={styles.deck}>
         <Gradient spec={GROUND} pointerEvents="none" style={StyleSheet.absoluteFill} />
         <Pressable
           role="button"
@@ -103,8 +95,6 @@ const styles = StyleSheet.create({
   place: { position: 'absolute', left: 0, right: 0, willChange: 'transform' } as ViewStyle,
   deck: {
     flex: 1,
-    width: '100%',
-    alignSelf: 'center',
     overflow: 'hidden',
     borderTopLeftRadius: radius.card,
     borderTopRightRadius: radius.card,
@@ -112,7 +102,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 0,
     borderColor: color.glassEdge,
   },
-  tablet: { maxWidth: PAGE_WIDTH },
   bar: { height: DECK_BAR, width: 160, alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },
   grip: { width: 40, height: 4, borderRadius: 2, backgroundColor: color.cream3, opacity: 0.6 },
   body: { flex: 1 },

@@ -25,17 +25,18 @@ type Props = { onStage: StageKind; raised: boolean };
 
 /** All that the deck holds, in one column or in two. Each part keeps its distance from what stands above it. */
 export const DeckContents = memo(function DeckContents({ onStage, raised }: Props) {
-  const { wide } = useLayout();
-  const column = wide && styles.column;
+  const { kind, wide } = useLayout();
+  const two = wide || kind === 'tablet';
+  const column = two && styles.column;
   return (
-    <View style={[styles.parts, wide && styles.columns]}>
+    <View style={[styles.parts, two && styles.columns]}>
       <View style={column}>
         <TopCards slots={useContext(CardSlots)} />
         <YourQuran />
       </View>
       <View style={column}>
         <DeckTvs raised={raised} />
-        {comingUpShows(onStage) && <ComingUp />}
+        {comingUpShows(onStage) && <ComingUp wraps={two} />}
         <UpdateRow />
       </View>
     </View>
@@ -69,7 +70,7 @@ function YourQuran() {
 
 const KAHF = { n: '18', ayah: '1', from: 'kahf' } as const;
 
-function ComingUp() {
+function ComingUp({ wraps }: { wraps: boolean }) {
   const { t } = useI18n();
   const cards = useView(comingCards);
   const kahfActions = [
@@ -80,6 +81,7 @@ function ComingUp() {
     <View testID="home.deck.comingUp">
       <Section label={t('deck.comingUp')} />
       <ComingShelf
+        wraps={wraps}
         items={cards.map(({ opens, kahf, ...card }) => ({
           ...card,
           actions: kahf ? kahfActions : undefined,
