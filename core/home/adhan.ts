@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { ADHAN_SOUNDS, type AdhanSound } from '@/core/document/terms';
-import { adhanSoundOf, toCalcSettings } from '@/core/document/updaters';
+import { adhanSoundOf, toCalcSettings, withAdhanSound } from '@/core/document/updaters';
 import { adhanEvents, type PrayerContext, type PrayerStart } from '@/core/prayer/context';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 
@@ -20,6 +20,10 @@ export function pendingAdhanAt(context: PrayerContext, settings: Settings): Date
   if (!shown || !settings.adhan.enabled[shown.prayer]) return null;
   return delayedAdhan(shown, at, next.start, settings);
 }
+
+/** As the adhans are heard: while the phone shows no notices of the app, each of them is silent. */
+export const asHeard = (settings: Settings, notificationsOn: boolean | null): Settings =>
+  notificationsOn === false ? withAdhanSound(settings, 'all', 'silent') : settings;
 
 /** The prayer's sound: today's own where there is one, else that of the settings. */
 export function homeSound(

@@ -13,6 +13,7 @@ function stageAt(
   time: string,
   ambient: Partial<Settings['ambient']> = {},
   worlds = STAGE_KINDS as readonly StageKind[],
+  notificationsOn = true,
 ) {
   const settings = defaultSettings();
   const londoner = { ...settings, location, ambient: { ...settings.ambient, ...ambient } };
@@ -20,7 +21,7 @@ function stageAt(
   return stageView(context, londoner, createI18n(), {
     person: defaultPersonRecords(),
     device: defaultDeviceRecords(),
-    notificationsOn: true,
+    notificationsOn,
     worlds,
   });
 }
@@ -57,4 +58,10 @@ test.each([
   const { pills, view } = stageAt(time);
   expect(pills).toEqual({ day, quiet: '' });
   expect(view.dim).toBe(dim);
+});
+
+test('where nothing can sound, no sign says that something does', () => {
+  const signWith = (notificationsOn: boolean) =>
+    stageAt(MONDAY, {}, STAGE_KINDS, notificationsOn).view.hero.sign.sound;
+  expect([signWith(true), signWith(false)]).toEqual(['adhan', 'silent']);
 });

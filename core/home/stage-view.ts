@@ -7,7 +7,7 @@ import { type SeasonState, seasonal } from '@/core/companion/season';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords, PersonRecords } from '@/core/document/records';
 import type { StageKind } from '@/core/document/terms';
-import { pendingAdhanAt } from '@/core/home/adhan';
+import { asHeard, pendingAdhanAt } from '@/core/home/adhan';
 import { type HomeView, homeView } from '@/core/home/view';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
@@ -69,7 +69,7 @@ export function stageView(
     index: Math.max(0, kinds.indexOf(chosen)),
     season: season.which,
     eff,
-    view: homeView(context, settings, i18n, { device, fastPaused, lastTenNight }),
+    view: homeView(context, asHeard(settings, notificationsOn), i18n, { device, fastPaused, lastTenNight }),
     pills: {
       day: ramadanChipView(context, settings, i18n) ?? '',
       quiet: adhanSoundPill(device, at, i18n, notificationsOn)?.text ?? '',

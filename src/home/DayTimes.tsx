@@ -1,12 +1,14 @@
 import { router } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { todayAdhans } from '@/core/adhan/sound';
+import { asHeard } from '@/core/home/adhan';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { masjidSourceView } from '@/core/masjid/source-line';
 import { joined } from '@/core/masjid/times-text';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useFastRow } from '@/src/companion/use-fast-row';
+import { allowed } from '@/src/state/allowed';
 import { openPlace } from '@/src/state/openers';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -35,9 +37,11 @@ type Props = Pick<
 export function DayTimes({ onSound, ...panel }: Props) {
   const { t } = useI18n();
   const records = device.use();
+  const { notifications } = allowed.use();
   const fast = useFastRow();
   const { pages, view, amber } = useView(
-    (now, settings, i18n) => {
+    (now, chosen, i18n) => {
+      const settings = asHeard(chosen, notifications);
       const adhans = todayAdhans(settings, records, now);
       const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
       const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
@@ -47,7 +51,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
       const days = pages.map(({ offset, label, dates }) => ({ offset, label, dates }));
       return { pages, view: { ...view, days }, amber: source?.tone === 'amber' };
     },
-    [records, fast.row],
+    [records, notifications, fast.row],
   );
   const forToday = useView((now, settings) => effectiveMasjid(settings, now).today !== null);
   const { name, clock } = view.masjid;

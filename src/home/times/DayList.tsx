@@ -1,7 +1,11 @@
-import { memo } from 'react';
-import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { memo, useRef } from 'react';
+import { type LayoutChangeEvent, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
-import Animated, { type SharedValue, useAnimatedScrollHandler } from 'react-native-reanimated';
+import Animated, {
+  type SharedValue,
+  useAnimatedRef,
+  useAnimatedScrollHandler,
+} from 'react-native-reanimated';
 import type { DayPage } from '@/core/home/day-pages';
 import { asleep } from '@/src/platform/asleep';
 import { UnderPans } from '@/src/platform/under-pans';
@@ -34,11 +38,16 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
     scrolled[offset] = contentOffset.y;
     offsets.value = scrolled;
   });
+  const counts =
+    day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
+  const inSight = useInSight();
   return (
     <View {...asleep(!here)} style={dayStyle}>
       <UnderPans pans={[pan]} gives="top">
         <Animated.ScrollView
+          ref={inSight.list}
           testID={here ? 'home.times.list' : undefined}
+          onLayout={inSight.onList}
           onScroll={onScroll}
           scrollEventThrottle={16}
           scrollEnabled={here}
@@ -65,14 +74,15 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
             </Words>
           )}
           {day.rows.map((row) => (
-            <TimesRow
-              key={row.id}
-              row={row}
-              iqamahs={view.iqamahHeading !== ''}
-              columns={look.columns}
-              onSound={act.onSound}
-              onQiyam={act.onQiyam}
-            />
+            <View key={row.id} onLayout={row === counts ? inSight.onRow : undefined}>
+              <TimesRow
+                row={row}
+                iqamahs={view.iqamahHeading !== ''}
+                columns={look.columns}
+                onSound={act.onSound}
+                onQiyam={act.onQiyam}
+              />
+            </View>
           ))}
           {day.fast && <FastBand {...day.fast} onAction={look.fastActs ? act.onFastAction : undefined} />}
           {compact && (
@@ -85,6 +95,26 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
     </View>
   );
 });
+
+/** Opens a low list at the row that counts. */
+function useInSight() {
+  const list = useAnimatedRef<Animated.ScrollView>();
+  const room = useRef({ height: 0, below: 0 });
+  const show = (known: Partial<typeof room.current>) => {
+    const { height, below } = Object.assign(room.current, known);
+    if (height === 0 || below <= height) return;
+    list.current?.scrollTo({ y: below - height + BELOW, animated: false });
+    room.current.below = 0; // from here on the list is the user's
+  };
+  return {
+    list,
+    onList: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ height: layout.height }),
+    onRow: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ below: layout.y + layout.height }),
+  };
+}
+
+/** Between that row and the list's lower edge. */
+const BELOW = 10;
 
 function Notice({ text, onPress }: { text: string; onPress: () => void }) {
   const i18n = useI18n();
