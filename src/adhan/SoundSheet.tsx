@@ -147,15 +147,16 @@ const Chip = ({ label, onPress, disabled }: { label: string; onPress: () => void
 const styles = StyleSheet.create({
   warning: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 14,
+    gap: 12,
     marginBottom: 20,
     padding: 14,
     borderRadius: 18,
     borderWidth: 1,
     borderColor: color.silentRoseEdge,
   },
-  warningText: { flex: 1, color: color.cream },
+  warningText: { flexGrow: 1, flexShrink: 1, flexBasis: 170, color: color.cream },
   label: { marginBottom: 10, color: color.goldLine },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   chip: {

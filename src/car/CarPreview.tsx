@@ -7,7 +7,7 @@ import type { Car, CarBrowseItem, CarControl, CarPlayerState } from '@/src/platf
 import { Text } from '@/src/platform/text';
 import { FailedLine, InfoRow, Lead, NavRow, SettingsGroup } from '@/src/settings/kit';
 import { settings } from '@/src/state/settings';
-import { TextField } from '@/src/ui/controls/TextField';
+import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
@@ -43,14 +43,7 @@ export function CarPreview({ car }: { car: Car }) {
     >
       <Lead>{t('car.help')}</Lead>
       <PlayerCard car={car} control={(what) => attempt(car.control(what))} />
-      <TextField
-        label={t('car.search')}
-        icon="search"
-        value={query}
-        onChangeText={setQuery}
-        autoCorrect={false}
-        returnKeyType="search"
-      />
+      <SearchField label={t('car.search')} query={query} onQuery={setQuery} />
       {found && (
         <SettingsGroup testID="car.found">
           {found.length ? (

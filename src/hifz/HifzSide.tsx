@@ -11,6 +11,7 @@ import {
   tomorrowLine,
 } from '@/core/hifz/side-view';
 import { Text } from '@/src/platform/text';
+import { useSignsFit } from '@/src/quran/Names';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
@@ -61,7 +62,7 @@ function Welcome({ onSetup }: { onSetup: () => void }) {
     <View style={styles.welcome}>
       <Hero>
         <Text style={[text.label, styles.gold]}>{t('hifz.title')}</Text>
-        <Text role="heading" style={[text.heading, styles.heroTitle]}>
+        <Text role="heading" style={[text.heading, useSignsFit() && styles.heroTitle]}>
           {t('hifzSide.welcome.title')}
         </Text>
         <Text style={[text.lead, wide && styles.besideSign]}>{t('hifzSide.welcome.text')}</Text>
@@ -119,7 +120,7 @@ function LessonCard({ day, onSetup }: { day: HifzDay; onSetup: () => void }) {
   return (
     <Hero surah={day.lesson?.surah}>
       <Text style={[text.label, styles.gold]}>{kicker}</Text>
-      <Text role="heading" style={[text.heading, styles.heroTitle]}>
+      <Text role="heading" style={[text.heading, useSignsFit() && styles.heroTitle]}>
         {title}
       </Text>
       <Text style={[text.lead, tabular]}>{detail}</Text>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { SurahName } from '@/src/quran/Names';
+import { SurahName, useSignsFit } from '@/src/quran/Names';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
@@ -37,13 +37,15 @@ type HeroProps = { surah?: number; style?: StyleProp<ViewStyle>; children: React
 /** The card that matters most. A surah's name, or the word "hifz", stands large and faint in its corner. */
 export const Hero = ({ surah, style, children }: HeroProps) => (
   <Gradient spec={MEADOW} style={[styles.hero, style]}>
-    <View aria-hidden pointerEvents="none" style={styles.sign}>
-      {surah ? (
-        <SurahName surah={surah} decorative style={styles.surah} />
-      ) : (
-        <Text style={styles.word}>حفظ</Text>
-      )}
-    </View>
+    {useSignsFit() && (
+      <View aria-hidden pointerEvents="none" style={styles.sign}>
+        {surah ? (
+          <SurahName surah={surah} decorative style={styles.surah} />
+        ) : (
+          <Text style={styles.word}>حفظ</Text>
+        )}
+      </View>
+    )}
     {children}
   </Gradient>
 );

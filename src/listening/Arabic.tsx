@@ -4,16 +4,25 @@ import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { color, font } from '@/src/ui/theme';
 
-type Props = { plain?: boolean; small?: boolean; ink?: string; testID?: string; children: ReactNode };
+type Props = {
+  plain?: boolean;
+  small?: boolean;
+  /** To be read from where the phone lies. */
+  large?: boolean;
+  ink?: string;
+  testID?: string;
+  children: ReactNode;
+};
 
 /** Words of the mushaf; plain ones are in a spelling that its font doesn't know. */
-export const Arabic = ({ plain, small, ink = color.cream, testID, children }: Props) => (
+export const Arabic = ({ plain, small, large, ink = color.cream, testID, children }: Props) => (
   <Text
     testID={testID}
     style={[
       styles.arabic,
       { color: ink, fontFamily: plain ? font.arabic : MUSHAF_FONT },
       small && styles.small,
+      large && styles.large,
     ]}
   >
     {children}
@@ -22,5 +31,6 @@ export const Arabic = ({ plain, small, ink = color.cream, testID, children }: Pr
 
 const styles = StyleSheet.create({
   arabic: { fontSize: 28, lineHeight: 58, textAlign: 'right', writingDirection: 'rtl' },
+  large: { fontSize: 42, lineHeight: 84 },
   small: { fontSize: 22, lineHeight: 44 },
 });

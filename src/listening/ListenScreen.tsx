@@ -55,6 +55,12 @@ export function ListenScreen() {
           onPress={() => router.push({ pathname: '/settings/[section]', params: { section: 'listener' } })}
         />
         <Text style={text.fine}>{t('listen.disclaimer')}</Text>
+        {present && (
+          <TextLink
+            label={`${t('more.log')} · ${t('log.share')}`}
+            onPress={() => void share.text(logText(), t('more.log'))}
+          />
+        )}
         <Text style={text.fine}>{t('listen.credit')}</Text>
       </ScrollView>
     </View>
@@ -102,10 +108,6 @@ function Following({ ear }: { ear: ListenerEngine }) {
         {place && <Button ghost label={t('listen.open', { ref: place.ref })} onPress={open} />}
       </Glass>
       {showEngine && <Figures state={state} view={view} />}
-      <TextLink
-        label={`${t('more.log')} · ${t('log.share')}`}
-        onPress={() => void share.text(logText(), t('more.log'))}
-      />
     </>
   );
 }
@@ -120,13 +122,13 @@ function Place({ place, ink }: { place: NonNullable<FreeView['place']>; ink: str
   return (
     <View style={styles.place}>
       <Text role="heading" style={[text.cardTitle, tabular]} testID="listen.place">{`${name} · ${ref}`}</Text>
-      <Arabic plain={!mushaf} ink={color.cream2} testID="listen.words">
+      <Arabic large plain={!mushaf} ink={color.cream2} testID="listen.words">
         {tokenRuns(tokens, styleOf)}
       </Arabic>
       {next && (
         <View style={styles.next}>
           <Text style={text.label}>{next.label}</Text>
-          <Arabic plain={!next.mushaf} ink={color.cream2} small>
+          <Arabic plain={!next.mushaf} ink={color.cream2}>
             {next.text}
           </Arabic>
         </View>
@@ -165,8 +167,8 @@ const styles = StyleSheet.create({
   status: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 4, minHeight: 16 },
   grow: { flex: 1 },
   place: { gap: 12 },
-  heard: { color: color.cream3, opacity: 0.55 },
-  ahead: { fontSize: 34, color: color.cream },
+  heard: { color: color.gold },
+  ahead: { color: color.cream },
   later: { color: color.cream2 },
   next: { gap: 4, paddingTop: 12, borderTopWidth: 1, borderTopColor: color.glassEdge },
   figures: { padding: 18, gap: 8 },

@@ -8,8 +8,8 @@ import { distancesFrom, type MeasureOrigin, nearView } from '@/core/masjid/tab-v
 import { Text } from '@/src/platform/text';
 import { useView } from '@/src/state/use-view';
 import { Chips } from '@/src/ui/controls/Chips';
+import { SearchField } from '@/src/ui/controls/SearchField';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
-import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Panel } from '@/src/ui/Panel';
@@ -59,15 +59,13 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
     <View style={styles.part}>
       {!name && <EidNear origin={origin} />}
       <Heading>{view.title}</Heading>
-      <TextField
+      <SearchField
         ref={field}
-        icon="search"
         label={t('masjid.search')}
-        value={query}
-        onChangeText={onQuery}
+        query={query}
+        onQuery={onQuery}
         onFocus={onSearch}
-        autoCorrect={false}
-        returnKeyType="search"
+        autoCapitalize="sentences"
       />
       {view.filters.length > 0 && (
         <Chips multi options={view.filters} value={on} onChange={setOn} label={t('mtab.near')} />

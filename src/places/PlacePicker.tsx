@@ -12,7 +12,7 @@ import { dragDismisses } from '@/src/platform/drag-dismisses';
 import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
-import { TextField } from '@/src/ui/controls/TextField';
+import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
 import { usePage } from '@/src/ui/layout';
@@ -66,14 +66,11 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
           />
           <NotFound status={locating} />
           <Text style={[text.body, styles.or]}>{t('location.orSearch')}</Text>
-          <TextField
-            icon="search"
+          <SearchField
             label={t('location.search')}
-            value={search}
-            onChangeText={setSearch}
-            autoCorrect={false}
+            query={search}
+            onQuery={setSearch}
             autoCapitalize="words"
-            returnKeyType="search"
           />
           <Text role="heading" style={[text.label, styles.caption]}>
             {t(wanted ? 'city.matching' : 'location.suggested')}

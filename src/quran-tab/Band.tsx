@@ -4,8 +4,8 @@ import { withQuran } from '@/core/document/document';
 import { QURAN_SEGS, type QuranSeg } from '@/core/document/terms';
 import { jumpSpans, spanOf } from '@/core/quran-tab/read-lines';
 import { Text } from '@/src/platform/text';
-import { SearchField } from '@/src/quran/SearchField';
 import { settings } from '@/src/state/settings';
+import { SearchField } from '@/src/ui/controls/SearchField';
 import { SEGMENT_LABEL_MAX_SCALE } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
@@ -36,6 +36,7 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
   const search = (
     <SearchField
       ref={field}
+      label={t('qtab.search.label')}
       query={query}
       onQuery={onQuery}
       onFocus={onFocus}

@@ -3,7 +3,7 @@ import { withActiveReading } from '@/core/document/updaters';
 import { continueCardView } from '@/core/quran-tab/readings';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
-import { SurahName } from '@/src/quran/Names';
+import { CornerName } from '@/src/quran/Names';
 import { useOpenPlace } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -60,7 +60,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
   return (
     <View testID="quran.continue" style={[styles.card, { borderColor: `${ink}88` }]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      <SurahName decorative surah={surah} style={[look.cornerName, low && styles.besideButtons]} />
+      <CornerName surah={surah} style={[look.cornerName, low && styles.besideButtons]} />
       <View style={low && styles.row}>
         <View accessible role="group" aria-label={view.label} style={[styles.words, low && styles.shares]}>
           <Text style={[text.label, { color: ink }]}>{view.kicker}</Text>

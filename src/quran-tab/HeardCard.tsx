@@ -4,7 +4,7 @@ import { findPlaylist } from '@/core/player/playlists';
 import { SURAHS } from '@/core/quran/surahs';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
-import { SurahName } from '@/src/quran/Names';
+import { CornerName } from '@/src/quran/Names';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -48,7 +48,7 @@ export function HeardCard({ onReciter, style }: Props) {
   return (
     <View testID="listen.heard" style={[styles.card, style]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      {heard && <SurahName decorative surah={heard.surah} style={look.cornerName} />}
+      {heard && <CornerName surah={heard.surah} style={look.cornerName} />}
       <Text style={[text.label, { color: color.cream }]}>{t('player.listen.continue')}</Text>
       <Text numberOfLines={1} style={text.heading}>
         {heard ? heard.name : t('player.listen.nothing')}

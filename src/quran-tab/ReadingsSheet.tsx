@@ -102,18 +102,12 @@ function Row({ row, onPlan, onSwitch, onRemove }: RowProps) {
         <Icon name="bookmarkOn" size={20} color={ink} />
       </View>
       <View style={styles.words}>
-        <Text numberOfLines={1} style={text.name}>
-          {name}
-        </Text>
-        <Text numberOfLines={1} style={text.help}>
-          {detail}
-        </Text>
+        <Text style={text.name}>{name}</Text>
+        <Text style={text.help}>{detail}</Text>
         {planLine ? (
           <View testID={`readings.plan.${id}`} style={styles.plan}>
             <Icon name="flag" size={14} color={color.gold} />
-            <Text numberOfLines={1} style={[text.help, styles.shrinks]}>
-              {planLine}
-            </Text>
+            <Text style={[text.help, styles.shrinks]}>{planLine}</Text>
           </View>
         ) : (
           <Pressable
@@ -142,9 +136,8 @@ function Row({ row, onPlan, onSwitch, onRemove }: RowProps) {
           <Pressable
             role="button"
             aria-label={t('qtab.readings.removeNamed', { name })}
-            hitSlop={8}
             onPress={onRemove}
-            style={({ pressed }) => pressed && { opacity: 0.6 }}
+            style={({ pressed }) => [styles.remove, pressed && { opacity: 0.6 }]}
           >
             <Text style={text.label}>{t('qtab.readings.remove')}</Text>
           </Pressable>
@@ -223,7 +216,8 @@ const styles = StyleSheet.create({
   words: { flex: 1, minWidth: 0, gap: 2 },
   plan: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinks: { flexShrink: 1 },
-  acts: { alignItems: 'flex-end', gap: 10 },
+  acts: { alignItems: 'flex-end', gap: 4 },
+  remove: { minHeight: 44, justifyContent: 'center' },
   form: { gap: 12 },
   colors: { flexDirection: 'row', gap: 8 },
   ring: {

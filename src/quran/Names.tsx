@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { juzNameText, surahNameText } from '@/core/quran/glyphs';
 import { SURAHS } from '@/core/quran/surahs';
+import { useFontScale } from '@/src/platform/font-scale';
 import { color } from '@/src/ui/theme';
 import { QURAN_COMMON_FONT, SURAH_NAME_FONT, useFontsThere } from './fonts';
 
@@ -28,6 +29,15 @@ export const SurahName = memo(({ surah, word = false, decorative = false, style 
     </Text>
   );
 });
+
+/** From here on enlarged words need the room of the signs that lie behind them. */
+const SIGNS_TEXT_SCALE = 1.15;
+
+export const useSignsFit = () => useFontScale() <= SIGNS_TEXT_SCALE;
+
+/** Large and faint in a card's corner, as long as the card's words leave it free. */
+export const CornerName = (props: Pick<SurahNameProps, 'surah' | 'style'>) =>
+  useSignsFit() ? <SurahName decorative {...props} /> : null;
 
 type JuzNameProps = { juz: number; label: string; style?: StyleProp<TextStyle> };
 

@@ -4,6 +4,7 @@ import { searchJumps, searchSurahRows } from '@/core/quran-tab/jumps';
 import { jumpSpans } from '@/core/quran-tab/read-lines';
 import { surahTabRows } from '@/core/quran-tab/surah-rows';
 import { Text } from '@/src/platform/text';
+import { SearchField } from '@/src/ui/controls/SearchField';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { useSteady } from '@/src/ui/steady';
@@ -11,7 +12,6 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { JumpRowButton } from './JumpRowButton';
-import { SearchField } from './SearchField';
 import { SurahRow } from './SurahRow';
 
 type Props = {
@@ -51,7 +51,12 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
   return (
     <View testID="surahs" style={styles.all}>
       <View style={[styles.search, { paddingHorizontal: pad }]}>
-        <SearchField query={query} onQuery={setQuery} placeholder={t('qtab.search.surah')} />
+        <SearchField
+          label={t('qtab.search.label')}
+          query={query}
+          onQuery={setQuery}
+          placeholder={t('qtab.search.surah')}
+        />
       </View>
       {blank && !compact && (
         <ScrollView

@@ -33,8 +33,9 @@ export function StatusCard() {
 const styles = StyleSheet.create({
   card: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    gap: 14,
+    gap: 12,
     marginTop: 20,
     paddingVertical: 14,
     paddingHorizontal: 18,
@@ -43,7 +44,8 @@ const styles = StyleSheet.create({
     borderColor: color.goldLine,
     backgroundColor: 'rgba(245, 194, 124, 0.10)',
   },
-  words: { flex: 1, gap: 2 },
+  /** The button goes under words that would be squeezed. */
+  words: { flexGrow: 1, flexShrink: 1, flexBasis: 170, gap: 2 },
   button: {
     minWidth: 64,
     minHeight: 44,

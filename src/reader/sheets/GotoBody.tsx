@@ -8,6 +8,7 @@ import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
+import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
@@ -37,14 +38,11 @@ export function GotoBody({ place, page, before, onGo }: Props) {
   };
   return (
     <View>
-      <TextField
+      <SearchField
         testID="goto.search"
         label={t('reader.r2.goto.find')}
-        icon="search"
-        value={typed}
-        onChangeText={setTyped}
-        autoCorrect={false}
-        autoCapitalize="none"
+        query={typed}
+        onQuery={setTyped}
         returnKeyType="go"
         onSubmitEditing={() => rows?.[0] && onGo(rows[0].to)}
       />

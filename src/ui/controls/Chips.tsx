@@ -61,7 +61,11 @@ export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | M
             onPress={() => press(value)}
             style={({ pressed }) => [styles.chip, cell, on && styles.on, pressed && styles.pressed]}
           >
-            {icon && <Icon name={icon} size={18} color={ink} />}
+            {icon && (
+              <View style={styles.icon}>
+                <Icon name={icon} size={18} color={ink} />
+              </View>
+            )}
             <View style={styles.words}>
               <Text style={[text.chip, { color: ink }]}>{label}</Text>
               {note && <Text style={text.fine}>{note}</Text>}
@@ -89,6 +93,7 @@ const styles = StyleSheet.create({
   },
   cell: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 4 },
   on: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.14)' },
+  icon: { flexShrink: 0 },
   pressed: { opacity: 0.7 },
   words: { flexShrink: 1 },
 });

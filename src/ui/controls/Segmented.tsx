@@ -38,7 +38,11 @@ export const Segmented = <Value extends string | number | boolean | null>({
             onPress={() => on || onChange(value)}
             style={({ pressed }) => [styles.segment, on && styles.on, pressed && styles.pressed]}
           >
-            {icon && <Icon name={icon} size={18} color={ink} />}
+            {icon && (
+              <View style={styles.icon}>
+                <Icon name={icon} size={18} color={ink} />
+              </View>
+            )}
             <Text
               numberOfLines={2}
               maxFontSizeMultiplier={SEGMENT_LABEL_MAX_SCALE}
@@ -73,6 +77,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   on: { backgroundColor: 'rgba(111, 224, 239, 0.14)' },
+  icon: { flexShrink: 0 },
   pressed: { opacity: 0.7 },
   label: { flexShrink: 1, textAlign: 'center' },
 });

@@ -1,25 +1,22 @@
-import type { Ref } from 'react';
-import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
-import { TextField } from '@/src/ui/controls/TextField';
+import type { ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { color } from '@/src/ui/theme';
+import { TextField } from './TextField';
 
-type Props = Pick<TextInputProps, 'onFocus' | 'onBlur'> & {
+type Props = Omit<ComponentProps<typeof TextField>, 'value' | 'onChangeText' | 'icon'> & {
   query: string;
   onQuery: (query: string) => void;
-  placeholder: string;
-  ref?: Ref<TextInput>;
 };
 
-/** Looks for surahs and places in the Quran. */
-export function SearchField({ query, onQuery, ...input }: Props) {
+/** Looks for something by a few letters, which one button takes away again. */
+export function SearchField({ query, onQuery, style, ...input }: Props) {
   const { t } = useI18n();
   return (
-    <View>
+    <View style={style}>
       <TextField
-        label={t('qtab.search.label')}
         icon="search"
         value={query}
         onChangeText={onQuery}
@@ -28,13 +25,12 @@ export function SearchField({ query, onQuery, ...input }: Props) {
         spellCheck={false}
         returnKeyType="search"
         clearButtonMode="never"
-        roomAfter={46}
+        roomAfter={50}
         {...input}
       />
       {query !== '' && (
         <Tap
           aria-label={t('qtab.search.clear')}
-          hitSlop={8}
           onPress={() => onQuery('')}
           style={styles.clear}
           pressedStyle={{ opacity: 0.6 }}
@@ -49,10 +45,10 @@ export function SearchField({ query, onQuery, ...input }: Props) {
 const styles = StyleSheet.create({
   clear: {
     position: 'absolute',
-    right: 6,
+    right: 4,
     top: 0,
     bottom: 0,
-    width: 40,
+    width: 44,
     alignItems: 'center',
     justifyContent: 'center',
   },
