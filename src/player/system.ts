@@ -32,9 +32,10 @@ export function besideSystem(control: PlayerControl) {
     const did = hold.system(event, mayResume);
     if (did) log('now-playing-system', { event, did });
   };
-  /** Another sound of the app begins: only the listener goes on from here. */
+  /** Another sound of the app begins. As after a call that leaves it quiet, only the listener goes on from here. */
   const giveWay = () => {
-    happened('focus-lost');
+    happened('interruption-began');
+    happened('interruption-ended', false);
     control.pause(); // also what is still on its way
   };
   onPhoneAudio(happened);
