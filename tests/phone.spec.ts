@@ -94,6 +94,16 @@ test('the lock screen leads to another surah, and pulled-out headphones silence 
   await expect.poll(shown).toMatchObject({ surah: 19, playing: true, previousName: 'Al-Kahf' });
 });
 
+test.describe('with the ayah of the day in front', () => {
+  const ambient = { ...LONDONER.ambient, stageMode: 'ayah' };
+  test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, ambient } } });
+
+  test('it is recited also while the phone is silenced', async ({ phone }) => {
+    await expect.poll(() => phone.tap('home.ayah.recite')).toBe(true);
+    await expect.poll(phone.audioMode).toMatchObject({ playsInSilentMode: true });
+  });
+});
+
 test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('car');

@@ -54,6 +54,7 @@ test('on a slow network a playlist is heard within 3 seconds, and goes on into w
   });
   await list.click();
   await expect.poll(() => sounding(page), { timeout: 3000, intervals: [50] }).toHaveLength(1);
+  expect(await page.getByText('Playing After each prayer').count()).toBe(0); // it wasn't yet when that was pressed
   const mini = page.getByTestId('mini').filter({ visible: true });
   await expect(mini).toContainText('After each prayer · 1 of 3');
   for (const _ of [2, 3, 4]) await mini.getByTestId('mini.nextAyah').click();
@@ -110,6 +111,10 @@ test('whoever pauses and reads on elsewhere steps and repeats there', async ({ p
   await page.getByTestId('repeat.save').click();
   await expect(dock).toContainText('Al-Masad · ayah 3 of 5');
   await expect(page.getByTestId('dock.repeat')).toHaveAccessibleName('Repeat, 3 left');
+
+  await page.setViewportSize({ width: 320, height: 640 });
+  const rowOf = async (name: string) => (await page.getByTestId(`dock.${name}`).boundingBox())?.y;
+  expect(await rowOf('nextSurah')).toBe(await rowOf('prevSurah'));
 });
 
 test('of two tabs the one that began last is heard', async ({ page, context }) => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in';
+import type { PackProgress } from '@/core/content/pack-downloads';
 import {
   type DockInput,
   type DockPlace,
@@ -97,6 +98,10 @@ test('its line tells what is in the way before anything else, and lets it be tri
   expect(view({ status: 'error' }).line.text).toBe('The recitation could not be played.');
   const coming = view({ status: 'idle' }, { waiting: { ...waiting, why: 'coming' } });
   expect(coming).toMatchObject({ loads: true, line: { text: 'Loading the recitation…', retry: false } });
+  const progress = { status: 'running' } as PackProgress;
+  expect(view({ status: 'idle' }, {}, { progress }).line.text).toBe('Idris Rovask'); // nobody asked to hear it
+  const asked = view({ status: 'idle' }, { waiting: { ...waiting, why: 'coming' } }, { progress });
+  expect(asked.line.text).toBe('Downloading Al-Kahf · it plays when it is here');
 });
 
 test('a repeat begins where one reads, or goes on where it was paused', () => {

@@ -19,6 +19,8 @@ export class Phone {
   readonly channels = new Map<string, Record<string, unknown>>();
   /** What sounded, in order. */
   readonly played: string[] = [];
+  /** How it was told to treat the app's sounds. */
+  audioMode: Record<string, unknown> | null = null;
   /** The titles that stood on the lock screen, in order. */
   readonly lockScreen: string[] = [];
 
@@ -292,7 +294,10 @@ function sound(phone: Phone, shared: Shared) {
       this.emit('playbackStatusUpdate', { ...state, playing, currentTime, ...more });
     }
   }
-  return { AudioPlayer };
+  const setAudioModeAsync = async (mode: Record<string, unknown>) => {
+    phone.audioMode = mode;
+  };
+  return { AudioPlayer, setAudioModeAsync };
 }
 
 /** React Native's own modules. */

@@ -99,6 +99,7 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
     channels: phone.channels,
     played: phone.played,
     lockScreen: phone.lockScreen,
+    audioMode: () => phone.audioMode,
     own,
     problems,
     read,
