@@ -40,6 +40,25 @@ test('a newcomer finds a masjid near by, follows it, and prays with it from the 
   await expect(today.getByText(/Read from|From the masjid/).first()).toBeVisible();
 });
 
+test.describe('from another country', () => {
+  test.use({ timezoneId: 'Europe/Istanbul' });
+
+  test('a masjid keeps the times of its own clock, and every screen says so', async ({ page }) => {
+    await open(page, '/masjid', START);
+    await follow(page, 'at-taqwa london');
+    await expect(page.getByText('London time · 10:00 AM there now')).toBeVisible();
+    const dhuhr = await timeOf(page, 'Dhuhr');
+    expect(dhuhr).toMatch(/^1[23]:\d\d PM$/);
+    await page.goto('/masjid');
+    await expect(page.getByTestId('masjid.default')).toContainText(`Dhuhr iqamah ${dhuhr} London time`);
+    await page.goto('/');
+    await page.getByTestId('home.rail').click();
+    const today = page.getByTestId('home.times');
+    await expect(today.getByText(dhuhr).first()).toBeVisible();
+    await expect(today.getByText(/iqamah in London time/)).toBeVisible();
+  });
+});
+
 test('times typed by hand hold against the masjid’s site, and come back with the masjid', async ({
   page,
 }) => {

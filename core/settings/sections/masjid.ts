@@ -8,10 +8,11 @@ import {
 } from '@/core/document/masjid-terms';
 import type { JumuahSession } from '@/core/document/masjid-times';
 import { nextEidTime } from '@/core/masjid/eid-draft';
-import { masjidName } from '@/core/masjid/in-force';
+import { masjidName, masjidZone } from '@/core/masjid/in-force';
 import { withJumuah } from '@/core/masjid/iqamah-edit';
 import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
 import { vendorName } from '@/core/masjid/source-line';
+import { joined } from '@/core/masjid/times-text';
 import { FARD } from '@/core/prayer/terms';
 import {
   at,
@@ -25,6 +26,7 @@ import {
 } from '@/core/settings/rows';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import type { TextKey } from '@/core/text/en';
+import { otherClock } from '@/core/text/other-clock';
 
 export function masjidRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {
   const { i18n, now, readMasjidSite } = context;
@@ -44,7 +46,9 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
       id: 'masjid',
       kind: 'text',
       label: t('settings.friday.masjid'),
-      help: say('settings.friday.masjid.help'),
+      // The times of the rows below are its own as well.
+      help: (settings) =>
+        joined([otherClock(i18n, masjidZone(settings), now(), 'now'), say('settings.friday.masjid.help')]),
       max: MASJID_NAME_MAX,
       placeholder: t('settings.friday.masjid.placeholder'),
       ...at(part('friday'), 'masjid'),
