@@ -27,7 +27,7 @@ test('every address opens a screen', async ({ page }) => {
 });
 
 test('an address that leads to nothing says so, and shows the way home', async ({ page }) => {
-  for (const address of ['/nowhere/at-all', '/choose', '/time?row=moon', '/verse?ref=9:999']) {
+  for (const address of ['/nowhere/at-all', '/choose', '/time?row=moon', '/verse?ref=9:999', '/tvs/hall']) {
     await open(page, address);
     await page.getByTestId('nowhere').getByRole('button').click();
     await expect(page.getByTestId('home')).toBeInViewport();

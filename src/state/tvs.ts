@@ -65,6 +65,9 @@ const all = {
 };
 const useVersion = partsOf(all);
 
+/** Until then nobody can say that a TV isn't paired. */
+export const useTvsKnown = () => useVersion(() => version > 0);
+
 /** The paired TVs, and what is known of each: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
 export const tvs = Object.assign(registry, {
   use: <Part>(pick: (tvs: TvRegistry) => Part): Part => useVersion(() => pick(registry)),

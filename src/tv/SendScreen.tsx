@@ -7,6 +7,7 @@ import { settings } from '@/src/state/settings';
 import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
+import { NoTv } from './NoTv';
 import { outcomeText, useTv } from './use-tv';
 
 const LEAVES_MS = 1200;
@@ -28,7 +29,7 @@ export function SendScreen() {
   }, [done]);
   const ready = settings.use(({ setupComplete }) => setupComplete);
   const held = settings.use((all) => SEND_SECTIONS.map((section) => sendSectionHeld(all, section)));
-  if (!view) return null;
+  if (!view) return <NoTv />;
 
   const sent = chosen.filter((section) => !held[SEND_SECTIONS.indexOf(section)]);
   const toggle = (section: SendSection) =>

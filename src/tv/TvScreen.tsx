@@ -23,6 +23,7 @@ import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { canWake, launchVelmo, velmoInFront, wakeTv } from './app-on-tv';
+import { NoTv } from './NoTv';
 import { outcomeText, useTv } from './use-tv';
 
 const SAID_MS = 6000;
@@ -38,7 +39,7 @@ const PASSES_SERVER: readonly TvTone[] = ['away', 'off', 'never'];
 export function TvScreen() {
   const { tv, paired } = useLocalSearchParams<{ tv: string; paired?: string }>();
   const view = useTv(tv);
-  return view && <Remote view={view} greets={paired !== undefined} />;
+  return view ? <Remote view={view} greets={paired !== undefined} /> : <NoTv />;
 }
 
 function Remote({ view, greets }: { view: TvView; greets: boolean }) {
@@ -100,9 +101,9 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
       ],
     });
     if (answer !== 'yes') return;
-    await tvs.remove(tv);
     if (router.canGoBack()) router.back();
     else router.replace('/tvs');
+    await tvs.remove(tv);
   };
   const place = state?.settings.setupComplete ? (state.settings.location?.label ?? '').split(',')[0] : '';
 

@@ -17,6 +17,7 @@ import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { NoTv } from './NoTv';
 import { useTv } from './use-tv';
 
 /** A TV's own settings, changed from here. */
@@ -27,7 +28,7 @@ export function TvSettings() {
   const now = useMinute();
   const view = useTv(tv);
   const target = useTarget();
-  if (!view) return null;
+  if (!view) return <NoTv />;
 
   const help = view.state
     ? t(tvTakesNow(tvTone(view, now)) ? 'tvs.set.help.on' : 'tvs.set.help.off')

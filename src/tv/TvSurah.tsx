@@ -5,6 +5,7 @@ import { SurahPicker } from '@/src/quran/SurahPicker';
 import { Lead } from '@/src/settings/kit';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
+import { NoTv } from './NoTv';
 import { outcomeText, useTv } from './use-tv';
 
 /** Opens a surah on a TV. */
@@ -19,11 +20,12 @@ export function TvSurah() {
     if (!result.ok) setFailed(outcomeText(result, i18n));
     else if (navigation.isFocused() && router.canGoBack()) router.back(); // the TV may take its time
   };
+  if (!view) return <NoTv />;
   return (
     <View style={{ flex: 1 }}>
       <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />
       {failed !== '' && <Lead>{failed}</Lead>}
-      <SurahPicker onPick={open} current={view?.state?.quran?.surah} />
+      <SurahPicker onPick={open} current={view.state?.quran?.surah} />
     </View>
   );
 }
