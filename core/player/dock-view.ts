@@ -128,20 +128,27 @@ export function dockView(input: DockInput, i18n: I18n) {
   };
 }
 
-type DockLine = { text: string; retry: boolean; long: boolean };
+type DockLine = {
+  text: string;
+  retry: boolean;
+  long: boolean;
+  /** It tells why nothing is heard. */
+  silence: boolean;
+};
 
 /** What the dock says under its title: why something isn't heard, what is being fetched, or else who recites. */
 function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
   const { recited, place, pack, progress, streaming } = input;
   const { player, nextWait, waiting } = recited;
   const { t, number } = i18n;
-  const line = (text: string, long = false, retry = false): DockLine => ({ text, retry, long });
+  const line = (text: string): DockLine => ({ text, retry: false, long: false, silence: false });
+  const why = (text: string, long = false, retry = false) => ({ text, retry, long, silence: true });
   if (!isMoving(player)) {
-    if (nextWait) return line(nextWaitText(nextWait, i18n), true, nextWait.why !== 'coming');
+    if (nextWait) return why(nextWaitText(nextWait, i18n), true, nextWait.why !== 'coming');
     const failed = waiting && waitingText(waiting, i18n);
-    if (failed) return line(failed, true, true);
-    if (follows && player.sajdah) return line(t('quran.sajdahPause'));
-    if (player.status === 'error' && player.surah === place.surah) return line(t('quran.audioFailed'));
+    if (failed) return why(failed, true, true);
+    if (follows && player.sajdah) return why(t('quran.sajdahPause'));
+    if (player.status === 'error' && player.surah === place.surah) return why(t('quran.audioFailed'));
   }
   if (follows && streaming) {
     const percent = progress ? filePercent(progress, packFileName(pack, player.surah)) : 0;

@@ -21,6 +21,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
+import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { Pill, Play, Repeat, Retry, Round, Speed } from './dock/Buttons';
@@ -82,6 +83,7 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
 
   return (
     <>
+      <Told style={styles.told}>{view.line.silence ? view.line.text : ''}</Told>
       <Panel full={full}>
         {full ? <Full {...form} {...{ onCursor, stepSurah }} openSheet={setSheet} /> : <Slim {...form} />}
       </Panel>
@@ -101,13 +103,14 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
 function Slim({ view, place, step }: Form) {
   const { t } = useI18n();
   const { title, line, sleep } = view;
+  const words = sleep === '' ? line.text : `${line.text} · ${t('player.dock.sleep')} ${sleep}`;
   const more = () => setDockForm('full');
   return (
     <>
       <ProgressLine follows={view.follows} title={title} onStep={step} />
       <View style={[styles.row, styles.slim]}>
         <Play view={view} place={place} size={48} />
-        <Tap aria-label={`${title}. ${t('player.dock.more')}`} onPress={more} style={styles.words}>
+        <Tap aria-label={spokenOf(title, words, t('player.dock.more'))} onPress={more} style={styles.words}>
           {!line.long && (
             <FitText least={0.75} style={text.smallName}>
               {title}
@@ -118,7 +121,7 @@ function Slim({ view, place, step }: Form) {
             numberOfLines={line.long ? 5 : 1}
             style={[text.fine, sleep !== '' && { color: color.gold }]}
           >
-            {sleep === '' ? line.text : `${line.text} · ${t('player.dock.sleep')} ${sleep}`}
+            {words}
           </Text>
         </Tap>
         {line.retry ? (
@@ -148,7 +151,10 @@ function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
       <ScrubBar follows={view.follows} title={view.title} onStep={step} place={place} onCursor={onCursor}>
         <View style={[styles.row, !line.long && styles.status]}>
           <Tap
-            aria-label={t('player.dock.reciter', { name: view.voice })}
+            aria-label={spokenOf(
+              line.text === view.voice ? '' : line.text,
+              t('player.dock.reciter', { name: view.voice }),
+            )}
             onPress={() => openSheet('reciter')}
             style={[styles.words, styles.reciter]}
           >
@@ -196,6 +202,13 @@ function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
     </>
   );
 }
+
+/** Sentences and single words, one after the other. */
+const spokenOf = (...parts: string[]) =>
+  parts
+    .filter(Boolean)
+    .map((part) => part.replace(/\.$/, ''))
+    .join('. ');
 
 function useDockView(place: DockPlace): DockView {
   const i18n = useI18n();
@@ -247,6 +260,8 @@ function useMissingTranslation() {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
+  /** What stands in a button is told only to who comes there. */
+  told: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', color: 'transparent' },
   slim: { flex: 1, paddingBottom: 6 },
   status: { marginVertical: -4 },
   /** Beside each other where the window is low. */

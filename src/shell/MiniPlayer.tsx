@@ -140,7 +140,12 @@ function Words({ title, detail, opens, steps }: MiniView) {
   return (
     <Tap
       testID="mini.open"
-      aria-label={t('player.mini.open', { surah: surahName(Number(opens.n)), ayah: opens.ayah ?? '' })}
+      aria-label={[
+        t('player.mini.open', { surah: surahName(Number(opens.n)), ayah: opens.ayah ?? '' }),
+        detail,
+      ]
+        .filter(Boolean)
+        .join('. ')}
       onPress={() => router.push({ pathname: '/surah/[n]', params: opens })}
       style={styles.words}
       pressedStyle={{ opacity: 0.8 }}
