@@ -118,16 +118,17 @@ function congregations(date: CivilDate, settings: Settings): IqamahEvent[] {
   return FARD.flatMap((prayer): IqamahEvent[] => {
     const key: PrayerEventKey = `${date}:${prayer}`;
     const start = prayers?.[prayer];
+    // Elsewhere a prayer may begin earlier, by the masjid's own method, than by the user's.
+    const startOf = (at: Date) => (start && (windows || start < at) ? start : at);
     if (prayer === 'dhuhr' && hasJumuah(settings, date)) {
       return settings.friday.sessions.map((times, session) => {
         const at = masjidTimeOn(date, jumuahSessionStart(times), settings);
         const order = session === 0 ? key : (`${key}:${session + 1}` as const);
-        return { key: order, prayer, start: start ?? at, at, zone, jumuah: true, session };
+        return { key: order, prayer, start: startOf(at), at, zone, jumuah: true, session };
       });
     }
     const at = iqamahAt(prayer, date, settings, start, windows?.[prayer]);
-    // By the masjid's own method a prayer may begin earlier than by the user's.
-    return at ? [{ key, prayer, start: start && start < at ? start : at, at, zone, jumuah: false }] : [];
+    return at ? [{ key, prayer, start: startOf(at), at, zone, jumuah: false }] : [];
   });
 }
 
