@@ -49,8 +49,6 @@ export class QuranPlayer {
 
   private readonly second: SecondVoice;
   private cues: readonly AyahCue[] = [];
-  /** What is still to be said before the surah. */
-  private openings: Opening[] = [];
   /** The last ayah whose end was dealt with. */
   private passed = 0;
   private followsWords = false;
@@ -191,21 +189,20 @@ export class QuranPlayer {
     const start = Math.min(Math.max(ayah, 1), Math.max(this.cues.length, 1));
     this.passed = start - 1;
     this.replace({ status: 'loading', ayah: start, positionMs: this.startOf(start), ...kept });
-    this.openings = openingsOf(this.pack.preludes ?? this.pack.files, surah, start, mode);
-    this.proceed(surah, start);
+    const files = this.pack.preludes ?? this.pack.files;
+    this.proceed(openingsOf(files, surah, start, mode), surah, start);
   }
 
-  private proceed(surah: number, ayah: number) {
-    const opening = this.openings.shift();
+  private proceed([opening, ...rest]: readonly Opening[], surah: number, ayah: number) {
     if (!opening) return this.loadSurah(surah, ayah);
     const { which, address } = opening;
     this.publish({ status: 'playing', prelude: which, word: 0, positionMs: 0, durationMs: 0, gap: false });
     const { voice } = this.ports;
     voice.load(address, {
-      onEnded: () => this.proceed(surah, ayah),
+      onEnded: () => this.proceed(rest, surah, ayah),
       onError: (reason) => {
         log('quran-prelude-error', { which, reason });
-        this.proceed(surah, ayah);
+        this.proceed(rest, surah, ayah);
       },
     });
     voice.setRate(this.options.rate);
@@ -453,7 +450,6 @@ export class QuranPlayer {
     const opening = this.state.prelude !== null;
     this.leave(ayah);
     if (!opening) return this.moveTo(this.startOf(ayah), { ayah, sajdah: false });
-    this.openings = [];
     this.publish({ ayah });
     const paused = this.state.status === 'paused';
     this.loadSurah(this.state.surah, ayah);
@@ -534,7 +530,6 @@ export class QuranPlayer {
   private halt() {
     this.pulse.stop();
     this.clearGap();
-    this.openings = [];
     this.pausedAfter = null;
     this.queue = null;
     this.until = 0;
