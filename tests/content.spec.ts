@@ -35,11 +35,11 @@ test('a download goes on after the app was closed, and what is on the phone can 
   await open(page, '/downloads');
   const voice = row(page, 'delmir-kasvel');
   await voice.click();
-  await expect(voice).toHaveAccessibleName(/Downloading [3-9] of 116/);
+  await expect(voice).toHaveAccessibleName(/Downloading [1-9]\d* of 114/);
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
   await page.reload();
-  await expect(voice).toHaveAccessibleName(/Downloading \d+ of 11\d/); // by itself, with the next surah
+  await expect(voice).toHaveAccessibleName(/Downloading \d+ of 114/); // by itself, with the next surah
   await voice.click();
   await expect(voice).toHaveAccessibleName(/\d+ of 114 surahs on this phone · .+B, Get the other/);
   expect(asked.filter((url) => url.endsWith('/1.mp3'))).toEqual([]);

@@ -267,7 +267,7 @@ const styles = StyleSheet.create({
   dotText: { fontFamily: font.numeral, fontSize: 14, lineHeight: 18, color: color.cream3 },
   stepText: {
     fontFamily: font.ui,
-    fontSize: 10.5,
+    fontSize: 11,
     lineHeight: 13,
     letterSpacing: 0.5,
     textAlign: 'center',

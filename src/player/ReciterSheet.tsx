@@ -298,9 +298,8 @@ const styles = StyleSheet.create({
   note: { marginTop: 8 },
   row: {
     gap: 4,
-    marginHorizontal: -10,
     paddingVertical: 12,
-    paddingHorizontal: 10,
+    paddingHorizontal: 12,
     borderRadius: radius.strip,
   },
   chosen: { backgroundColor: 'rgba(111, 224, 239, 0.1)' },

@@ -167,7 +167,7 @@ const styles = StyleSheet.create({
   chips: { gap: 7 },
   chip: {
     minWidth: CHIP_STEP - 7,
-    minHeight: 36,
+    minHeight: 44,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 12,

@@ -12,6 +12,7 @@ import { withQuran } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { QURAN_SIDES, type QuranSide } from '@/core/document/terms';
 import { layoutOf } from '@/core/shell/layout';
+import { CAPSULE_TOP } from '@/core/shell/tabs';
 import { asleep } from '@/src/platform/asleep';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useBottomSpace } from '@/src/player/mini-room';
@@ -21,7 +22,7 @@ import { useBarScrim } from '@/src/state/bar-scrim';
 import { ReaderPaneContext } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useReducedMotion } from '@/src/ui/display';
-import { LayoutFrame, useLayout, useSides } from '@/src/ui/layout';
+import { LayoutFrame, Raised, useLayout, useSides } from '@/src/ui/layout';
 import { WIDE_WIDTH } from '@/src/ui/page';
 import { color } from '@/src/ui/theme';
 import { ListenSide } from './ListenSide';
@@ -93,7 +94,10 @@ export function QuranTab() {
       {pane && (
         <View testID="quran.pane" style={styles.pane}>
           <LayoutFrame width={pane.widths.reader} height={window.height}>
-            <ReaderView params={pane.params} pane={pane.reader} />
+            {/* The tab bar stays in the middle, as on all tabs. */}
+            <Raised by={CAPSULE_TOP}>
+              <ReaderView params={pane.params} pane={pane.reader} />
+            </Raised>
           </LayoutFrame>
         </View>
       )}

@@ -81,7 +81,7 @@ export function StartChip({ label, tone, onPress, accessibilityLabel }: StartPro
       onPress={onPress}
       style={[styles.start, EDGES[look]]}
     >
-      <Text numberOfLines={1} allowFontScaling={false} style={[styles.chip, styles[look], { fontSize: 9.5 }]}>
+      <Text numberOfLines={1} allowFontScaling={false} style={[styles.chip, styles[look], { fontSize: 11 }]}>
         {label}
       </Text>
     </Pressable>

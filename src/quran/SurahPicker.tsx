@@ -121,11 +121,11 @@ const styles = StyleSheet.create({
   spans: { flexGrow: 0, flexShrink: 0, marginBottom: 6 },
   chips: { gap: 7 },
   chip: {
-    minHeight: 36,
+    minHeight: 44,
     justifyContent: 'center',
     paddingHorizontal: 12,
     borderWidth: 1,
-    borderRadius: 18,
+    borderRadius: 22,
     borderColor: color.glassEdge,
   },
   list: { flex: 1 },

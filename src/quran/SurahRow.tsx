@@ -6,7 +6,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
-import { SurahName } from './Names';
+import { CornerName } from './Names';
 
 type Props = {
   row: SurahTabRow;
@@ -40,12 +40,12 @@ export const SurahRow = memo(({ row, withJuz, large, current = false, onPress }:
       </Text>
       <View style={styles.meta}>
         <Revealed at={row.revealed} />
-        <Text numberOfLines={1} style={[text.help, styles.shrinks]}>
+        <Text numberOfLines={1} style={[text.fine, styles.shrinks]}>
           {withJuz ? row.metaJuz : row.meta}
         </Text>
       </View>
     </View>
-    <SurahName decorative surah={row.number} style={[styles.name, large && styles.largeName]} />
+    <CornerName surah={row.number} style={[styles.name, large && styles.largeName]} />
   </Tap>
 ));
 

@@ -35,13 +35,13 @@ const SLIDE = Easing.bezier(0.3, 1.35, 0.5, 1);
 export function Capsule({ state, descriptors, navigation }: TabBarProps) {
   const { width, wide } = useLayout();
   const { bottom } = useSafeAreaInsets();
-  const list = usePaneList();
   const still = useReducedMotion();
   const solid = useBarSolid() && !wide;
   const edges = useRowEdges();
   const mini = useMiniPlayerVisible(isBarePlace(state.routes[state.index].name));
-  const beside = useBarsBeside() && miniOverTabs(mini, list);
-  const tabWidth = beside ? CAPSULE_BESIDE_TAB : capsuleTabWidth(list ?? width, state.routes.length);
+  const miniOver = miniOverTabs(mini, usePaneList());
+  const beside = useBarsBeside() && miniOver;
+  const tabWidth = beside ? CAPSULE_BESIDE_TAB : capsuleTabWidth(width, state.routes.length);
   const highlight = useSlide(state.index * tabWidth, still);
 
   return (
@@ -49,7 +49,7 @@ export function Capsule({ state, descriptors, navigation }: TabBarProps) {
       testID="capsule.wrap"
       style={[
         styles.wrap,
-        { bottom: bottom + CAPSULE_BOTTOM, right: list === null ? 0 : Math.max(0, width - list) },
+        { bottom: bottom + CAPSULE_BOTTOM, right: 0 },
         beside && { alignItems: 'flex-start', paddingStart: capsuleBesideStart(edges) },
       ]}
     >

@@ -17,7 +17,6 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import {
   SHEET_AWAY_MS,
@@ -35,7 +34,7 @@ import { useReducedMotion } from './display';
 import { Foot } from './Foot';
 import { IslandClear } from './IslandClear';
 import { useI18n } from './i18n';
-import { useSides } from './layout';
+import { useSides, useWindowInsets } from './layout';
 import { PAGE_WIDTH } from './page';
 import { SheetBody } from './SheetBody';
 import { useSheetTurn } from './sheet-turn';
@@ -89,7 +88,7 @@ function Panel({
   const i18n = useI18n();
   const still = useReducedMotion();
   const keyboardUp = useKeyboardUp();
-  const { bottom } = useSafeAreaInsets();
+  const { bottom } = useWindowInsets();
   const { column } = useSides();
   const { height: windowHeight } = useWindowDimensions();
   const [top, setTop] = useState(0);

@@ -1,6 +1,6 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
 import { Platform, useWindowDimensions, type ViewStyle } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type EdgeInsets, SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   columnRoom,
   type Extent,
@@ -57,6 +57,25 @@ export function useSides(): Sides {
       across: (y, box) => islandRoom(island, insets, y, box, width),
     };
   }, [island, left, right, width]);
+}
+
+const WindowInsetsContext = createContext<EdgeInsets | null>(null);
+
+/** Everything inside ends so much further up, over something that lies at the window's foot. */
+export function Raised({ by, children }: { by: number; children: ReactNode }) {
+  const insets = useSafeAreaInsets();
+  const raised = useMemo(() => ({ ...insets, bottom: insets.bottom + by }), [insets, by]);
+  return (
+    <WindowInsetsContext value={insets}>
+      <SafeAreaInsetsContext value={raised}>{children}</SafeAreaInsetsContext>
+    </WindowInsetsContext>
+  );
+}
+
+/** For what lies over the whole window, wherever it was opened. */
+export function useWindowInsets(): EdgeInsets {
+  const insets = useSafeAreaInsets();
+  return useContext(WindowInsetsContext) ?? insets;
 }
 
 /** The column of a page of text and cards: in the middle of a wide window, and clear of what lies at its edges. */

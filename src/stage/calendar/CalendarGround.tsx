@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   label: {
     position: 'absolute',
     fontFamily: font.caps,
-    fontSize: 9,
+    fontSize: 11,
     lineHeight: 12,
     letterSpacing: 1.6,
     color: color.cream2,

@@ -121,7 +121,7 @@ const styles = StyleSheet.create({
     marginTop: 6,
     marginBottom: 6,
     fontFamily: font.caps,
-    fontSize: 10.5,
+    fontSize: 11,
     lineHeight: 15,
     letterSpacing: 2.2,
     color: color.cream3,

@@ -148,7 +148,7 @@ const styles = StyleSheet.create({
   weekday: {
     flex: 1,
     fontFamily: font.caps,
-    fontSize: 10,
+    fontSize: 11,
     lineHeight: 13,
     textAlign: 'center',
     color: color.cream3,
@@ -175,7 +175,7 @@ const styles = StyleSheet.create({
   inline: { flexDirection: 'row', alignItems: 'baseline', gap: 5 },
   hijri: { ...tabular, fontFamily: font.numeral, fontSize: 18, lineHeight: 19, color: color.cream },
   bigHijri: { fontSize: 23, lineHeight: 25 },
-  civil: { ...tabular, fontFamily: font.text, fontSize: 10.5, lineHeight: 12, color: color.gregorian },
+  civil: { ...tabular, fontFamily: font.text, fontSize: 11, lineHeight: 12, color: color.gregorian },
   bigCivil: { fontSize: 12.5, lineHeight: 15 },
   close: { marginTop: -2 },
   white: { color: color.gold },

@@ -113,7 +113,7 @@ const Arrow = ({ testID, icon, label, onPress }: ArrowProps) => (
 
 const styles = StyleSheet.create({
   keyRow: { minHeight: 26, flexDirection: 'row', alignItems: 'center' },
-  key: { fontFamily: font.caps, fontSize: 10.5, lineHeight: 15, letterSpacing: 2.6, color: color.cream2 },
+  key: { fontFamily: font.caps, fontSize: 11, lineHeight: 15, letterSpacing: 2.6, color: color.cream2 },
   largeKey: { fontSize: 12, lineHeight: 17, letterSpacing: 3 },
   today: {
     flexDirection: 'row',
