@@ -199,6 +199,8 @@ test.each<[string, (reader: Reader) => void, string]>([
   expect(later(2, 12, { status: 'paused' })).toEqual([there, there]);
   expect(later(2, 13)).toEqual([there, there]);
   expect(open.reader.state.hearing).toBe('left');
+  open.reader.toAyah(14); // the player's bar steps through what is heard
+  expect(at(open)).toBe(there);
 
   // One reads on by scrolling while something else is heard.
   const { surah, ayah } = open.reader.state.place;

@@ -169,7 +169,12 @@ export class Reader {
 
   openSurah = (surah: number) => this.jumpTo(nearestAyah(surah, 1));
 
-  toAyah = (ayah: number) => this.jumpTo(nearestAyah(this.state.place.surah, ayah), { quiet: true });
+  /** Goes with a step of the player's bar, unless what is heard is elsewhere. */
+  toAyah = (ayah: number) => {
+    const { hearing, place } = this.state;
+    if (this.heard() && (hearing === 'left' || hearing === 'apart')) return;
+    this.jumpTo(nearestAyah(place.surah, ayah), { quiet: true });
+  };
 
   /** Back to the recitation that was left, and on with it. */
   toHeard = () => {

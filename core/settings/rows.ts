@@ -23,6 +23,8 @@ export type RowsContext = {
   readMasjidSite?: ReadMasjidSite;
   /** Whether a TV takes texts and voices that came with the catalog. */
   takesCatalog?: boolean;
+  /** Whether the phone has a text view of its own for the Quran. */
+  nativeText?: boolean;
 };
 
 /** What the rows open and start. Those of a phone only: a TV's are started on the TV. */

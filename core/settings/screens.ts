@@ -72,7 +72,7 @@ export const SCREENS = {
     groups: [
       {
         title: 'settingsR3.quran.group.reading',
-        entries: [{ door: 'reading' }, 'quranWords'],
+        entries: [{ door: 'reading' }, 'quranWords', 'readerNativeText'],
       },
       {
         title: 'settingsR3.quran.group.listening',

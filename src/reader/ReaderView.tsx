@@ -42,6 +42,7 @@ import { text } from '@/src/ui/text-styles';
 import { PageMode } from './page/PageMode';
 import { TajweedRail } from './page/TajweedRail';
 import { BARS_MS, ReaderBar } from './ReaderBar';
+import { ScriptQuestion } from './ScriptQuestion';
 import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
 import { useReaderToasts } from './use-reader-toasts';
@@ -156,6 +157,7 @@ export function ReaderView({ params, pane }: Props) {
     <View testID="reader" style={styles.screen}>
       {!inPane && <Stack.Screen options={{ title: surahName(place.surah) }} />}
       <Paper />
+      <ScriptQuestion />
       {/* Whoever goes by keyboard comes to the bars before the text, which may be long. */}
       <View style={styles.over}>
         <ReaderBar

@@ -12,6 +12,7 @@ import { sendErrorKey } from '@/core/tv/messages';
 import { tvRowsContext } from '@/core/tv/rows';
 import { readMasjidSite } from '@/src/masjid/lookup';
 import { requestPlanSheet } from '@/src/plans/sheets';
+import { arabicText } from '@/src/platform/arabic-text';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import type { UsePart } from '@/src/state/shared';
@@ -63,6 +64,7 @@ export function useTarget(): SettingsTarget | null {
       readMasjidSite,
       idleShows,
       takesCatalog,
+      nativeText: arabicText !== null,
     }),
     [i18n, tv, idleShows, takesCatalog],
   );

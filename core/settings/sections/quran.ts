@@ -117,6 +117,14 @@ export function quranRows(context: RowsContext): SettingsRow[] {
       help: say('settings.quran.words.help'),
       field: at(quran, 'followWords'),
     }),
+    toggle({
+      id: 'readerNativeText',
+      label: t('settings.reader.nativeText'),
+      help: t('settings.reader.nativeText.help'),
+      field: at(quran, 'nativeText'),
+      shown: () => context.nativeText === true,
+      only: 'phone',
+    }),
     options({
       id: 'quranVerseSize',
       label: t('settings.quran.verseSize'),

@@ -1,4 +1,4 @@
-import { type ComponentRef, memo, useEffect, useMemo, useRef, useState } from 'react';
+import { type ComponentRef, memo, useMemo, useRef, useState } from 'react';
 import {
   type NativeSyntheticEvent,
   Pressable,
@@ -13,11 +13,12 @@ import { LineText } from '@/src/platform/line-text';
 import { PressText } from '@/src/platform/press-text';
 import { TAJWEED_COLORS } from '@/src/quran/inks';
 import { color } from '@/src/ui/theme';
+import { useLitLine } from './use-lit-line';
 
 /** A sign before or after the words; a press tells what it means. */
 export type Sign = { text: string; style: TextStyle; onPress?: () => void };
 
-type Props = {
+export type FlowProps = {
   words: readonly VerseWord[];
   /** The cue of the word that is heard, or 0. */
   word: number;
@@ -31,36 +32,33 @@ type Props = {
 };
 
 /** The words of one ayah as a flowing text. */
-export const ArabicFlow = memo(({ words, word, style, lead, tail, onPress, onLongPress, onLit }: Props) => {
-  const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
-  const box = useRef<ComponentRef<typeof View>>(null);
-  const [lines, setLines] = useState<readonly string[]>([]);
-  const onLines = useMemo(
-    () =>
-      onLit &&
-      ((event: NativeSyntheticEvent<TextLayoutEventData>) =>
-        setLines(event.nativeEvent.lines.map(({ text }) => text))),
-    [onLit],
-  );
-  const line = lit < 0 ? -1 : lineOf(lines, lit + lead.length);
-  useEffect(() => {
-    const place = (box.current as unknown as Element | null)?.getBoundingClientRect?.();
-    if (line < 0 || !place?.height) return;
-    const height = place.height / lines.length;
-    onLit?.({ top: place.top + line * height, bottom: place.top + (line + 1) * height });
-  }, [line, lines, onLit]);
+export const ArabicFlow = memo(
+  ({ words, word, style, lead, tail, onPress, onLongPress, onLit }: FlowProps) => {
+    const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
+    const box = useRef<ComponentRef<typeof View>>(null);
+    const [lines, setLines] = useState<readonly string[]>([]);
+    const onLines = useMemo(
+      () =>
+        onLit &&
+        ((event: NativeSyntheticEvent<TextLayoutEventData>) =>
+          setLines(event.nativeEvent.lines.map(({ text }) => text))),
+      [onLit],
+    );
+    const line = lit < 0 ? -1 : lineOf(lines, lit + lead.length);
+    useLitLine(box, line, lines.length, onLit);
 
-  const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
-  return (
-    <Pressable ref={box} onPress={onPress} onLongPress={onLongPress}>
-      <LineText style={style} onTextLayout={onLines} {...{ dir: 'rtl', lang: 'ar' }}>
-        {lead.map(sign)}
-        {pieces}
-        {tail.map(sign)}
-      </LineText>
-    </Pressable>
-  );
-});
+    const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
+    return (
+      <Pressable ref={box} onPress={onPress} onLongPress={onLongPress}>
+        <LineText style={style} onTextLayout={onLines} {...{ dir: 'rtl', lang: 'ar' }}>
+          {lead.map(sign)}
+          {pieces}
+          {tail.map(sign)}
+        </LineText>
+      </Pressable>
+    );
+  },
+);
 
 const sign = ({ text, style, onPress }: Sign) =>
   onPress ? (

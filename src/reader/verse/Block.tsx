@@ -6,6 +6,7 @@ import type { Span } from '@/core/reader/verse-list';
 import type { SurahView, VerseAyahView } from '@/core/reader/verse-view';
 import { verseWords } from '@/core/reader/verse-words';
 import type { I18n } from '@/core/text/i18n';
+import { arabicText } from '@/src/platform/arabic-text';
 import { Text } from '@/src/platform/text';
 import { toggled } from '@/src/platform/toggled';
 import { MUSHAF_FONT, SCRIPT_FACES, TAJWEED_FONT } from '@/src/quran/fonts';
@@ -16,6 +17,7 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
 import { ArabicFlow, type Sign } from './ArabicFlow';
+import { NativeFlow } from './NativeFlow';
 
 /** What is shown under the Arabic: the chosen texts, or those that a tap has opened. */
 export type Meaning = Pick<VerseAyahView, 'translit' | 'translitDir' | 'translation' | 'translationDir'>;
@@ -67,12 +69,15 @@ export const Block = memo((props: Props) => {
   const face = FACES[view.arabicFont] ?? FACES[''];
   const indopak = view.arabicFont === 'indopak';
   const coloured = words.some(({ runs }) => runs);
-  const arabic: TextStyle = {
-    ...styles.arabic,
-    fontFamily: coloured ? TAJWEED_FONT : face.family,
-    fontSize: sizes.arabic,
-    lineHeight: Math.round(sizes.arabic * face.leading),
-  };
+  const arabic = useMemo<TextStyle>(
+    () => ({
+      ...styles.arabic,
+      fontFamily: coloured ? TAJWEED_FONT : face.family,
+      fontSize: sizes.arabic,
+      lineHeight: Math.round(sizes.arabic * face.leading),
+    }),
+    [coloured, face, sizes.arabic],
+  );
   const [lead, tail] = useMemo(() => {
     const marks = { fontFamily: view.arabicFont ? MUSHAF_FONT : font.arabic, color: color.gold };
     const lead: Sign[] = [];
@@ -93,6 +98,7 @@ export const Block = memo((props: Props) => {
     return [lead, tail];
   }, [signs, mark, view.arabicFont, indopak, acts]);
 
+  const Flow = arabicText && settings.quran.nativeText ? NativeFlow : ArabicFlow;
   const spokenText = meaning?.translation || verse.translation || verse.arabic;
   return (
     <Pressable
@@ -134,7 +140,7 @@ export const Block = memo((props: Props) => {
         <Tool icon="more" label={t('reader.verse.more')} onPress={() => acts.hold(ayah)} />
       </View>
 
-      <ArabicFlow
+      <Flow
         words={words}
         word={heard ? word : 0}
         style={arabic}

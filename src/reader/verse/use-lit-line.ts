@@ -1,0 +1,18 @@
+import { type RefObject, useEffect } from 'react';
+import type { Span } from '@/core/reader/verse-list';
+import { placeOf } from './use-rows';
+
+/** Tells where on the screen the line with the heard word stands: `line` of all `lines`, or -1. */
+export function useLitLine(
+  box: RefObject<unknown>,
+  line: number,
+  lines: number,
+  onLit?: (span: Span) => void,
+) {
+  useEffect(() => {
+    const place = placeOf(box.current);
+    if (line < 0 || !place?.height) return;
+    const height = place.height / lines;
+    onLit?.({ top: place.top + line * height, bottom: place.top + (line + 1) * height });
+  }, [box, line, lines, onLit]);
+}
