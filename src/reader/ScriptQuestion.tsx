@@ -14,6 +14,7 @@ import { Scene } from '@/src/stage/Scene';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, panel } from '@/src/ui/theme';
 
@@ -21,6 +22,7 @@ import { color, panel } from '@/src/ui/theme';
 export function ScriptQuestion() {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
+  const { compact } = useLayout();
   const [choices, setChoices] = useState(() => scriptsToAsk(settings.read()));
   const [chosen, setChosen] = useState(() => scriptLayer(settings.read())?.id ?? '');
   const asks = choices.length > 0;
@@ -36,7 +38,7 @@ export function ScriptQuestion() {
         <Scene dim />
         <ScrollView
           testID="script.ask.scroll"
-          contentContainerStyle={[styles.body, { paddingTop: top + 56 }]}
+          contentContainerStyle={[styles.body, { paddingTop: top + (compact ? 20 : 56) }]}
         >
           <Text style={text.label}>{t('script.ask.kicker')}</Text>
           <Text role="heading" style={text.heading}>
@@ -59,10 +61,12 @@ export function ScriptQuestion() {
               </Pressable>
             ))}
           </View>
+          <Text style={text.fine}>{t('reader.r2.ask.until')}</Text>
         </ScrollView>
         <View testID="script.ask.foot" style={[styles.foot, { paddingBottom: bottom + 16 }]}>
           <Button
             label={t('script.ask.continue')}
+            style={styles.answer}
             onPress={() => {
               settings.update((all) => withScriptAnswer(all, chosen));
               close();
@@ -71,12 +75,12 @@ export function ScriptQuestion() {
           <Button
             ghost
             label={t('reader.r2.ask.later')}
+            style={styles.answer}
             onPress={() => {
               settings.update(withScriptLater);
               close();
             }}
           />
-          <Text style={[text.fine, styles.until]}>{t('reader.r2.ask.until')}</Text>
         </View>
       </View>
     </Modal>
@@ -121,6 +125,14 @@ const styles = StyleSheet.create({
   choice: { ...panel, gap: 4, padding: 18, borderRadius: 24 },
   chosen: { borderColor: color.gold },
   sample: { marginTop: 6, fontSize: SAMPLE, writingDirection: 'rtl', textAlign: 'right', color: color.cream },
-  foot: { width: '100%', maxWidth: 560, alignSelf: 'center', gap: 10, paddingTop: 12, paddingHorizontal: 20 },
-  until: { textAlign: 'center' },
+  foot: {
+    flexDirection: 'row',
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+    gap: 10,
+    paddingTop: 12,
+    paddingHorizontal: 20,
+  },
+  answer: { flex: 1 },
 });
