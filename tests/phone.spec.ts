@@ -104,6 +104,12 @@ test.describe('with the ayah of the day in front', () => {
   });
 });
 
+test('the phone’s own text view draws each ayah whole', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('surah/112');
+  await expect.poll(() => [...phone.own.ayahs]).toContainEqual(expect.stringMatching(/^قُلۡ .*١$/));
+});
+
 test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('car');

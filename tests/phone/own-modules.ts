@@ -1,6 +1,7 @@
 import { createHash, createVerify } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import type { FlowSpec } from '@/core/reader/flow-spec';
 import type { Shared } from './modules';
 
 /** What the app's own Android modules did, and how they tell the app something. */
@@ -10,6 +11,8 @@ export class OwnModules {
   /** Whether other players let the app sound. */
   focus: 'free' | 'held' = 'free';
   readonly woken: string[] = [];
+  /** The texts of the ayahs that it drew. */
+  readonly ayahs = new Set<string>();
   readonly byName: Record<string, InstanceType<Shared>>;
 
   constructor(shared: Shared) {
@@ -43,6 +46,12 @@ export class OwnModules {
         },
       }),
       VelmoSound: as({}),
+      VelmoText: as({
+        measure: ({ text, lineHeight, words }: FlowSpec) => {
+          this.ayahs.add(text);
+          return { height: lineHeight, lines: 1, wordLines: words.map(() => 0), signRects: [] };
+        },
+      }),
       VelmoTv: as({
         wake: async (mac: string) => {
           this.woken.push(mac);
