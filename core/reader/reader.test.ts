@@ -176,6 +176,7 @@ test('opened away from what is heard in the same surah, it stays there', () => {
   const near = opened({ n: '2', ayah: '39' }, {}, { heard });
   const away = opened({ n: '2', ayah: '30' }, {}, { heard });
   for (const open of [near, away]) open.hear(2, 41);
+  away.reader.toAyah(42); // the player's bar steps through what is heard
   expect([at(near), at(away)]).toEqual(['2:41', '2:30']);
   away.reader.chooseAyah({ surah: 2, ayah: 50 });
   away.hear(2, 51);
@@ -199,8 +200,6 @@ test.each<[string, (reader: Reader) => void, string]>([
   expect(later(2, 12, { status: 'paused' })).toEqual([there, there]);
   expect(later(2, 13)).toEqual([there, there]);
   expect(open.reader.state.hearing).toBe('left');
-  open.reader.toAyah(14); // the player's bar steps through what is heard
-  expect(at(open)).toBe(there);
 
   // One reads on by scrolling while something else is heard.
   const { surah, ayah } = open.reader.state.place;

@@ -169,10 +169,11 @@ export class Reader {
 
   openSurah = (surah: number) => this.jumpTo(nearestAyah(surah, 1));
 
-  /** Goes with a step of the player's bar, unless what is heard is elsewhere. */
+  /** Goes with a step of the player's bar, unless that steps through what is heard elsewhere in the surah. */
   toAyah = (ayah: number) => {
     const { hearing, place } = this.state;
-    if (this.heard() && (hearing === 'left' || hearing === 'apart')) return;
+    const away = hearing === 'left' || hearing === 'apart';
+    if (away && this.heard()?.surah === place.surah) return;
     this.jumpTo(nearestAyah(place.surah, ayah), { quiet: true });
   };
 
