@@ -61,8 +61,8 @@ export function NameArt({ number, label, hint, w, h, live, shift, written, onWri
           <Picture source={gold} testID="home.names.gold" />
           {live && (
             <Light shift={shift}>
-              {SHEEN.map((band) => (
-                <Sheen key={band.width} source={mask} art={art} {...band} />
+              {SHEEN.map((share) => (
+                <Sheen key={share} source={mask} art={art} share={share} />
               ))}
             </Light>
           )}
@@ -150,11 +150,9 @@ const PEN_LIGHT = {
   animationFillMode: 'both',
 } as const;
 
-const SHEEN = [
-  { width: 0.12, opacity: 0.34 },
-  { width: 0.24, opacity: 0.2 },
-  { width: 0.38, opacity: 0.12 },
-];
+/** Strips of one middle, in shares of the writing's width. So many faint ones have no edge that is seen. */
+const SHEEN = [0.04, 0.09, 0.14, 0.19, 0.24, 0.3, 0.36, 0.44];
+const SHEEN_OPACITY = 0.075;
 const SWEEP = {
   animationDuration: 9000,
   animationDelay: 2600,
@@ -167,15 +165,14 @@ const SWEEP = {
 function Sheen({
   source,
   art,
-  width: share,
-  opacity,
+  share,
 }: {
   source: ImageSource;
   art: { width: number; height: number };
-  width: number;
-  opacity: number;
+  share: number;
 }) {
   const width = share * art.width;
+  const aside = (Math.max(...SHEEN) * art.width - width) / 2;
   const pass = (from: number, to: number) => ({
     ...SWEEP,
     animationName: {
@@ -185,8 +182,8 @@ function Sheen({
     },
   });
   return (
-    <Animated.View style={[styles.band, { width, opacity }, pass(-width, art.width)]}>
-      <Animated.View style={[art, pass(width, -art.width)]}>
+    <Animated.View style={[styles.band, { width }, pass(-width - aside, art.width + aside)]}>
+      <Animated.View style={[art, pass(width + aside, -art.width - aside)]}>
         <Picture source={source} />
       </Animated.View>
     </Animated.View>
@@ -196,7 +193,7 @@ function Sheen({
 const styles = StyleSheet.create({
   fill: { ...StyleSheet.absoluteFill },
   clip: { position: 'absolute', overflow: 'hidden' },
-  band: { position: 'absolute', left: 0, top: 0, bottom: 0, overflow: 'hidden' },
+  band: { position: 'absolute', left: 0, top: 0, bottom: 0, overflow: 'hidden', opacity: SHEEN_OPACITY },
   pen: {
     position: 'absolute',
     left: -1.5,
