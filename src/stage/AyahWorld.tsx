@@ -131,13 +131,13 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
           </Layer>
         )}
         {card.translation !== '' && (
-          <Layer shift={shift} depth={2} style={styles.below}>
+          <Layer shift={shift} depth={2} style={low ? styles.closer : styles.below}>
             <StageText testID="home.ayah.translation" style={[styles.translation, meaning]}>
               {card.translation}
             </StageText>
           </Layer>
         )}
-        <Layer shift={shift} depth={2} style={styles.below}>
+        <Layer shift={shift} depth={2} style={low ? styles.closer : styles.below}>
           <StageText style={[styles.reference, tablet && styles.largeReference]}>{card.reference}</StageText>
         </Layer>
         {ornament}
@@ -220,7 +220,8 @@ const styles = StyleSheet.create({
     textShadowRadius: 18,
   },
   below: { marginTop: 10 },
-  low: { height: 10 },
+  closer: { marginTop: 3 },
+  low: { height: 5 },
   translation: { fontFamily: font.title, color: color.cream, textAlign: 'center' },
   reference: {
     fontFamily: font.text,
