@@ -9,6 +9,7 @@ import { UnderPans } from '@/src/platform/under-pans';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
+import { useSides } from '@/src/ui/layout';
 import { color, radius } from '@/src/ui/theme';
 
 /** Side inset of the deck's body. */
@@ -35,6 +36,7 @@ type Props = {
 export function Deck({ sheet, body, top, height, foot, scroll, children }: Props) {
   const i18n = useI18n();
   const { lift, pull, raised, close } = sheet;
+  const { left, right } = useSides().column;
   const deck = useRef<View>(null);
   useFocusWithin(deck, raised);
   const place = useAnimatedStyle(() => ({ transform: [{ translateY: -lift.value }] }));
@@ -71,7 +73,11 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
               overScrollMode="never"
               showsVerticalScrollIndicator={false}
               style={styles.body}
-              contentContainerStyle={{ paddingHorizontal: DECK_PAD, paddingBottom: foot + 30 }}
+              contentContainerStyle={{
+                paddingLeft: DECK_PAD + left,
+                paddingRight: DECK_PAD + right,
+                paddingBottom: foot + 30,
+              }}
             >
               <ChosenTextSize>{children}</ChosenTextSize>
             </Animated.ScrollView>

@@ -9,7 +9,7 @@ import { useFocusWithin } from '@/src/platform/focus';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
-import { useLayout } from '@/src/ui/layout';
+import { useLayout, useSides } from '@/src/ui/layout';
 import { useSteady } from '@/src/ui/steady';
 import { color, radius } from '@/src/ui/theme';
 import { DayList, dayStyle } from './DayList';
@@ -79,8 +79,10 @@ export function OpenTimes({ pages, page, onPage, progress, frame, still, ...give
     transform: [{ translateY: (progress.value - 1) * height.value }],
   }));
 
+  const { left, right } = useSides().column;
+  const place = { top: frame.top, bottom: frame.bottom, left: EDGE + left, right: EDGE + right };
   return (
-    <View pointerEvents="box-none" style={[styles.frame, { top: frame.top, bottom: frame.bottom }]}>
+    <View pointerEvents="box-none" style={[styles.frame, place]}>
       <Animated.View
         onLayout={({ nativeEvent: { layout } }) => {
           if (layout.height > 0) height.value = layout.height;
@@ -154,8 +156,9 @@ function useColumns(
   { maxWidth = Infinity }: TimesFrame,
 ) {
   const { width } = useLayout();
+  const { left, right } = useSides().column;
   const scale = (useTextScale()(100) / 100) * Math.min(TIMES_TEXT_SCALE, useFontScale());
-  const room = Math.min(width, maxWidth + 2 * EDGE) - ASIDE;
+  const room = Math.min(width - left - right, maxWidth + 2 * EDGE) - ASIDE;
   const hour12 = pages.some(({ rows }) => rows.some(({ time }) => /\p{L}/u.test(time)));
   return useMemo(
     () => timesColumns({ room, hour12, times, scale, tablet }),
@@ -164,7 +167,7 @@ function useColumns(
 }
 
 const styles = StyleSheet.create({
-  frame: { position: 'absolute', left: EDGE, right: EDGE, alignItems: 'center', justifyContent: 'center' },
+  frame: { position: 'absolute', alignItems: 'center', justifyContent: 'center' },
   grows: { flex: 1 },
   shrinks: { flexShrink: 1 },
   clip: {
