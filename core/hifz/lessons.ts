@@ -5,7 +5,8 @@ import { ayahsIn, mergePortions, unlearnedParts } from './portions';
 // Learning goes from the last surah to the first, and within a surah from its beginning.
 
 export type LessonPlan = {
-  unit: 'ayah' | 'half' | 'page' /** New ayahs, for the unit "ayah". */;
+  unit: 'ayah' | 'half' | 'page';
+  /** New ayahs, for the unit "ayah". */
   size: number;
 };
 

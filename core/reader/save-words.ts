@@ -3,7 +3,11 @@ import { surahName } from '@/core/player/texts';
 import type { AyahRef } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
-export type Toggled = { removed: boolean /** How many there were before. */; count: number };
+export type Toggled = {
+  removed: boolean;
+  /** How many there were before. */
+  count: number;
+};
 
 /** What is said once an ayah is saved or let go; the 101st takes the place of the oldest. */
 export function ayahSaveWords(

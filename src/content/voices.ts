@@ -64,7 +64,7 @@ type Voices = {
   storeVersion: number;
 };
 
-/** `voices.use(({ progress }) => progress[id])`; whoever shows what `hasVoiceFile` says reads `changes`, too. */
+/** `voices.use(({ progress }) => progress[id])`; whoever shows what `hasVoiceFile` says reads `storeVersion`, too. */
 export const voices = kept<Voices>({
   load: () => ({ progress: {}, storeVersion: 0 }),
   blank: () => ({ progress: {}, storeVersion: 0 }),

@@ -2,7 +2,10 @@ import { useSyncExternalStore } from 'react';
 import { type TextProps, View, type ViewProps } from 'react-native';
 import { Text } from '@/src/platform/text';
 
-type Telling = { /** Something failed. */ alert?: boolean };
+type Telling = {
+  /** Something failed. */
+  alert?: boolean;
+};
 
 /** Words that a screen reader tells when they come or change. */
 export const Told = ({ alert, ...words }: TextProps & Telling) => <Text {...useTelling(alert)} {...words} />;

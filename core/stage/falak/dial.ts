@@ -158,7 +158,11 @@ export function falakGrabAt({ ring, gems, bead }: FalakGrabShape, x: number, y: 
   return null;
 }
 
-type Dial = { gems: readonly Gem[] /** As an hour angle. */; bead: number };
+type Dial = {
+  gems: readonly Gem[];
+  /** As an hour angle. */
+  bead: number;
+};
 
 export function falakGrabShape(
   render: Render,

@@ -61,7 +61,11 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
   );
 }
 
-type BarProps = { children: ReactNode /** Changes with the buttons. */; of?: string };
+type BarProps = {
+  children: ReactNode;
+  /** Changes with the buttons. */
+  of?: string;
+};
 
 export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
