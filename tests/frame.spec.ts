@@ -71,6 +71,14 @@ test('a message stands over the bar for a moment', async ({ page }) => {
   expect(foot).toBeLessThan(await top(page.getByTestId('capsule')));
 });
 
+test('what the reader tells newcomers leaves with it', async ({ page }) => {
+  await open(page, '/quran');
+  await page.getByTestId('quran.continue.go').click();
+  await expect(page.getByRole('alert')).toContainText('hold an ayah for its meaning');
+  await page.getByTestId('reader.back').click();
+  await expect(page.getByRole('alert')).toHaveCount(0, { timeout: 1500 }); // it would stand for longer
+});
+
 test('Escape closes a sheet, and what lay behind it is there again', async ({ page }) => {
   await open(page, '/settings/calendar');
   const door = page.getByTestId('settings.door.companion');

@@ -15,7 +15,11 @@ import { changePlans, tellProgress } from './progress';
 test('what reading completes is told once; what is ticked on the plan itself is not', () => {
   const i18n = createI18n('en-US');
   const said: string[] = [];
-  mountToasts({ say: (text) => said.push(text), offer: () => {}, lift: () => {} });
+  const say = (text: string) => {
+    said.push(text);
+    return () => {};
+  };
+  mountToasts({ say, offer: () => {}, lift: () => {} });
   const tell = () => tellProgress(settings.read().quran.plans, i18n);
   const readTo = (index: number) => {
     const { surah, ayah } = ayahAt(index);

@@ -1,5 +1,5 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useEffect } from 'react';
+import { useCallback } from 'react';
 import { setToastLift, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -19,10 +19,18 @@ export function useReaderToasts(foot: number, inPane: boolean) {
       return () => setToastLift(null);
     }, [lift, inPane]),
   );
-  useEffect(() => {
-    if (hinted) return;
-    hinted = true;
-    const timer = setTimeout(() => toast(t('reader.r2.hint'), HINT_MS), HINT_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [t]);
+  useFocusEffect(
+    useCallback(() => {
+      if (hinted || inPane) return; // beside a list it would lie over the list
+      let takeBack = () => {};
+      const timer = setTimeout(() => {
+        hinted = true;
+        takeBack = toast(t('reader.r2.hint'), HINT_MS);
+      }, HINT_AFTER_MS);
+      return () => {
+        clearTimeout(timer);
+        takeBack();
+      };
+    }, [t, inPane]),
+  );
 }

@@ -31,14 +31,21 @@ export function ToastHost() {
   useEffect(() => {
     const unmount = mountToasts({
       say: (text, ms) => {
+        const goes = () => {
+          opacity.value = withTiming(0, { duration: FADE_OUT_MS });
+          timer.current = setTimeout(() => setMessage(''), FADE_OUT_MS);
+        };
         clearTimeout(timer.current);
         setOffer(null);
         setMessage(text);
         opacity.value = withTiming(1, { duration: FADE_IN_MS });
-        timer.current = setTimeout(() => {
-          opacity.value = withTiming(0, { duration: FADE_OUT_MS });
-          timer.current = setTimeout(() => setMessage(''), FADE_OUT_MS);
-        }, ms);
+        const end = setTimeout(goes, ms);
+        timer.current = end;
+        return () => {
+          if (timer.current !== end) return;
+          clearTimeout(end);
+          goes();
+        };
       },
       offer: (text, run, ms) => {
         clearTimeout(timer.current);

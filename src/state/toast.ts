@@ -4,7 +4,8 @@ export const TOAST_MS = 1700;
 
 /** What the toast host can do; present only while one is on screen. */
 export type ToastHost = {
-  say: (text: string, ms: number) => void;
+  /** Gives the way to take it back, as long as it stands. */
+  say: (text: string, ms: number) => () => void;
   offer: (text: string, run: () => unknown, ms: number) => void;
   lift: (bottom: number | null) => void;
 };
@@ -12,9 +13,9 @@ export type ToastHost = {
 let host: ToastHost | null = null;
 let lift: number | null = null;
 
-/** Shows a short message; without a host nothing happens. */
-export function toast(text: string, ms = TOAST_MS) {
-  if (text) host?.say(text, ms);
+/** Shows a short message; without a host nothing happens. What it gives takes the message back. */
+export function toast(text: string, ms = TOAST_MS): () => void {
+  return (text && host?.say(text, ms)) || (() => {});
 }
 
 /** Offers to undo. `run` answers false when it could not put things back. */

@@ -150,7 +150,7 @@ const styles = StyleSheet.create({
   play: { alignItems: 'center', justifyContent: 'center', backgroundColor: color.aqua },
   ring: { position: 'absolute', backgroundColor: 'rgba(245, 194, 124, 0.3)' },
   fill: { position: 'absolute', inset: 0, backgroundColor: color.gold },
-  retry: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 8 },
+  retry: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
   again: { letterSpacing: 0.5, color: color.aqua },
   round: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   badge: {
@@ -164,7 +164,7 @@ const styles = StyleSheet.create({
     color: color.aqua,
   },
   pill: {
-    height: 36,
+    height: 44,
     flexGrow: 1,
     maxWidth: 120,
     flexDirection: 'row',
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 4,
     paddingHorizontal: 4,
-    borderRadius: 18,
+    borderRadius: 22,
     borderWidth: 1,
     borderColor: color.glassEdge,
   },
