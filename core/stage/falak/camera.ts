@@ -1,7 +1,7 @@
 // How the falak's pictures were taken. The Earth's centre is the origin, its radius 1, its axis the z axis. The hours
 // of the day lie in the plane of the equator: a dial angle is an hour angle in degrees, 0 at dhuhr.
 
-type Vector = readonly [x: number, y: number, z: number];
+export type Vector = readonly [x: number, y: number, z: number];
 
 /** A pinhole camera: its place, the ways forward, right and up, and the plane of the dial. */
 export type FalakCamera = {
@@ -45,7 +45,8 @@ function towards({ e1, e2 }: FalakCamera, angle: number, latitude = 0): Vector {
   ];
 }
 
-function projected(camera: FalakCamera, [x, y, z]: Vector): FalakPoint {
+/** Where a point stands in the reference frame, by its place around the Earth's centre. */
+export function falakSpacePoint(camera: FalakCamera, [x, y, z]: Vector): FalakPoint {
   const { p, f, r, u, fpx, sx, sy } = camera;
   const way: Vector = [x - p[0], y - p[1], z - p[2]];
   const depth = dot(way, f);
@@ -59,13 +60,13 @@ function projected(camera: FalakCamera, [x, y, z]: Vector): FalakPoint {
 /** Where an hour stands on the ring, in the reference frame. */
 export function falakDialPoint(camera: FalakCamera, angle: number, ring = camera.ring): FalakPoint {
   const [x, y, z] = towards(camera, angle);
-  return projected(camera, [x * ring, y * ring, z * ring]);
+  return falakSpacePoint(camera, [x * ring, y * ring, z * ring]);
 }
 
 /** Where a place stands on the globe, in the reference frame, when the hour there is `angle`. */
 export function falakCityPoint(camera: FalakCamera, angle: number, latitude: number): FalakPoint {
   const [x, y, z] = towards(camera, angle, latitude);
-  return projected(camera, [x * ABOVE_GROUND, y * ABOVE_GROUND, z * ABOVE_GROUND]);
+  return falakSpacePoint(camera, [x * ABOVE_GROUND, y * ABOVE_GROUND, z * ABOVE_GROUND]);
 }
 
 /** A point of the reference frame in the pixels of a picture that the camera took. */

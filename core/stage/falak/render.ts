@@ -13,11 +13,15 @@ export type FalakRender = {
   base: string;
   /** Their name in the list of regions. */
   set: string;
+  /** How a screen is composed around it: lifted to the top of an upright one, or in the middle of a wide one. */
+  fit: 'phone' | 'cover';
   frame: Size;
   camera: FalakCamera;
   earthCentre: Point;
   /** Holds the ring and the Moon's path. */
   dialBox: FalakBox;
+  /** Beside the globe, where words may stand. */
+  wings: { left: FalakBox; right: FalakBox } | null;
   /** Where each picture of the Moon stands. */
   moon: readonly FalakBox[];
   labels: LabelRules;
@@ -41,6 +45,8 @@ export type LabelRules = {
 export const FALAK: FalakRender = {
   base: `${PACK_SERVER}/falak/v1/m1/phone`,
   set: 'm1/phone',
+  fit: 'phone',
+  wings: null,
   frame: { w: 1080, h: 2400 },
   camera: {
     p: [-2.1697023, 4.1018257, 10.4223328],
