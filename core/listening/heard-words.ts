@@ -47,6 +47,7 @@ export function wordAhead(
 
 const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
 
+const LONGEST_HELD = 6;
 /** How long a vowel is held, or a nasal, tells nothing of the words. */
 const short = (sounds: string) => sounds.replace(/(.)\1+/gu, '$1');
 
@@ -75,7 +76,7 @@ export function isEnding(heard: string, words: readonly string[]): boolean {
 /** Whether these words, and no others, were heard last: neither half of them nor one of the ayahs `beside` them. */
 export function wereSaid(heard: string, words: readonly string[], beside: readonly string[] = []): boolean {
   const asked = short(words.join(''));
-  const around = short(heard).slice(-2 * asked.length);
+  const around = short(heard.slice(-LONGEST_HELD * 2 * asked.length)).slice(-2 * asked.length);
   const last = around.slice(-1.1 * asked.length);
   const fits = (one: string, other: string, { share, sounds }: typeof MISHEARD.all) =>
     fitCost(one, other) <= share * one.length + sounds;

@@ -34,12 +34,15 @@ const PARTS = 12;
 test('in a perfect reading of the whole Quran every word is right', () => {
   let words = 0;
   for (const part of cutShort())
-    for (const { n, firstWord, endWord } of part.surahs) {
+    for (const { n, firstWord, ayahCount } of part.surahs) {
       const tracker = new Tracker(part, table, n, firstWord);
-      tracker.feed(chars(part.text.slice(part.wordStart[firstWord], part.wordStart[endWord])));
-      const verdicts = new VerdictTracer(tracker, table).verdicts(true);
-      expect(verdicts.filter(({ state, distance }) => state !== 'ok' || distance > 0)).toEqual([]);
-      words += verdicts.length;
+      const tracer = new VerdictTracer(tracker, table);
+      for (let ayah = 1; ayah <= ayahCount; ayah++) {
+        tracker.feed(chars(part.ayahPhonemes(n, ayah), 5 * tracker.heard.length));
+        const verdicts = tracer.verdicts(true);
+        expect(verdicts.filter(({ state, distance }) => state !== 'ok' || distance > 0)).toEqual([]);
+        words += verdicts.filter((word) => word.ayah === ayah).length;
+      }
     }
   expect(words).toBe(77_430);
 }, 120_000);

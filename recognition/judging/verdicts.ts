@@ -16,6 +16,9 @@ type Judgement = Pick<WordVerdict, 'distance' | 'margin' | 'vowelErrors' | 'vowe
 /** So many characters after a word may still change how it is judged: its pause can begin there. */
 const LOOK_AHEAD = 4;
 
+/** Words that are further behind the reciter don't change any more. */
+const LOOK_BACK = 100;
+
 /** Judges each word that a tracker has followed. */
 export class VerdictTracer {
   /** A final judgement within so many words of an ayah's end expects the whole ayah. */
@@ -48,7 +51,7 @@ export class VerdictTracer {
     return this.tracker.cursorWordIndex;
   }
 
-  /** The words so far, in their order. `final` once the reciter has paused: then nothing is left pending for time. */
+  /** The last words, in their order, from the beginning of an ayah. `final` once the reciter has paused: then nothing is left pending for time. */
   verdicts(final = false): readonly WordVerdict[] {
     const { heard, revision } = this.tracker;
     const question = [
@@ -73,9 +76,11 @@ export class VerdictTracer {
     }
     spans.update(final && this.anchorAyahEnd > 0 ? (cell) => this.ayahEndCell(cell) : undefined);
     const [heard, last] = spans.range;
-    const { startWord, ayahAtStart } = tracker;
+    const { startWord, ayahAtStart, cursorLocalWord } = tracker;
     // Whoever begins in the middle of the first ayah has left out its beginning.
-    const first = ayahAtStart[startWord] === ayahAtStart[heard] ? Math.min(startWord, heard) : heard;
+    const opened = ayahAtStart[startWord] === ayahAtStart[heard] ? Math.min(startWord, heard) : heard;
+    let first = Math.max(opened, Math.min(cursorLocalWord, last) - LOOK_BACK);
+    while (first > opened && ayahAtStart[first - 1] === ayahAtStart[first]) first--;
     const verdicts: WordVerdict[] = [];
     for (let word = first; word <= last; word++) {
       const verdict = this.verdict(word, final, word >= first && word < last);

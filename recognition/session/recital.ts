@@ -57,6 +57,8 @@ export type Host = {
   resetDecoder(): void;
 };
 
+type Counted = { readonly tracer: VerdictTracer; readonly tallies: Tallies };
+
 /** One recitation, from a reset to the next: what was heard in it, and what there is to tell. */
 export class Recital implements Watched {
   engine: RecitationEngine;
@@ -71,7 +73,8 @@ export class Recital implements Watched {
   private lastFallback: FallbackMatch | null = null;
   private readonly kept = new Map<string, AyahTally>();
   /** The words counted last. They stay apart from the rest for as long as the same tracer may count them again. */
-  private last: { readonly tracer: VerdictTracer; readonly tallies: Tallies } | null = null;
+  private last: Counted | null = null;
+  private followed: Counted | null = null;
 
   constructor(private readonly host: Host) {
     this.engine = this.newEngine();
@@ -178,10 +181,17 @@ export class Recital implements Watched {
     return mergeTallies(this.last?.tracer === tracer ? this.kept : this.counted, this.tally(tracer));
   }
 
+  /** All ayahs since this tracer began. It only tells of the last ones; the others stay as they were told. */
   private tally(tracer: VerdictTracer): Tallies {
-    return snapshotTallies(tracer.verdicts(true), (surah, ayah) =>
+    const before = this.followed?.tracer === tracer ? this.followed.tallies : new Map<string, AyahTally>();
+    const now = snapshotTallies(tracer.verdicts(true), (surah, ayah) =>
       this.host.corpus.ayahWordCount(surah, ayah),
     );
+    const tallies = new Map(before);
+    for (const [key, tally] of now)
+      tallies.set(key, { ...tally, firstSeen: before.get(key)?.firstSeen ?? tallies.size });
+    this.followed = { tracer, tallies };
+    return tallies;
   }
 
   private checkStructure(look: (structure: StructuralWatch) => CorrectionIssue | null): SessionEvent[] {

@@ -90,6 +90,19 @@ test('who slips into a like passage of another surah is followed there', async (
   expect(recitedIn(events)).toEqual(expect.arrayContaining(['2:58', '7:163', '7:164', '7:165']));
 });
 
+test('ayahs that lie far behind still count, and cost nothing more', async () => {
+  const sound = speak(recited(18, 1, 30));
+  const lengths: number[] = [];
+  for (let at = 0; at < sound.length; at += 7680) {
+    await session.feed(sound.subarray(at, at + 7680));
+    lengths.push(session.verdicts().length);
+  }
+  await session.stop();
+  const missed = session.tallies.map(({ ayah, ok, words }) => [ayah, words - ok]);
+  expect(missed).toEqual(Array.from({ length: 30 }, (_, i) => [i + 1, 0]));
+  expect(Math.max(...lengths)).toBeLessThan(200);
+});
+
 test('what is too short to be followed is named by its sound, and mumbling by nothing', async () => {
   const short = await listen(recited(20, 1));
   expect(only(short, 'verse_match')).toMatchObject([{ surah: 20, ayah: 1, confidence: 1 }]);
