@@ -1,19 +1,22 @@
 import type { HifzSettings } from '@/core/document/document';
 import { ayahsOf } from '@/core/player/range';
 import type { Portion } from '@/core/quran/units';
+import type { I18n } from '@/core/text/i18n';
+import type { Stop } from './course';
 import type { HifzParams } from './route';
 
-/** Chosen ayahs to learn, out of an address: those of `list`, or all from `from` to `to`. */
+/** Chosen ayahs, out of an address: those of `list`, or all from `from` to `to`. */
 export type Drill = Portion & { ayahs: number[]; chosen: boolean };
 
 /** Learned first where an address names no surah. */
 const AL_MULK = 67;
 
-export function parseDrill({ surah, from, to, list }: HifzParams & { list?: string }): Drill {
+/** Without an end it is one ayah to learn, but a check goes on `toEnd` of the surah. */
+export function parseDrill({ surah, from, to, list }: HifzParams & { list?: string }, toEnd = false): Drill {
   const n = within(surah, AL_MULK, 1, 114);
   const count = ayahsOf(n);
   const first = within(from, 1, 1, count);
-  const last = within(to, first, first, count);
+  const last = within(to, toEnd ? count : first, first, count);
   const named = (list ?? '').split(',').map((piece) => Number.parseInt(piece, 10));
   const ayahs = [...new Set(named.filter((ayah) => ayah >= first && ayah <= last))].sort((a, b) => a - b);
   const all = Array.from({ length: last - first + 1 }, (_, at) => first + at);
@@ -27,10 +30,30 @@ export function parseDrill({ surah, from, to, list }: HifzParams & { list?: stri
 }
 
 /** Within a surah one only gets further. */
-export function withLearnedUpTo(hifz: HifzSettings, { surah, to, chosen }: Drill): HifzSettings {
+export function withLearnedUpTo(
+  hifz: HifzSettings,
+  { surah, chosen }: Drill,
+  learned: readonly number[],
+): HifzSettings {
   const before = hifz.learnedUpTo;
-  if (chosen || (before?.surah === surah && before.ayah >= to)) return hifz;
-  return { ...hifz, learnedUpTo: { surah, ayah: to } };
+  const ayah = Math.max(0, ...learned);
+  if (chosen || ayah === 0 || (before?.surah === surah && before.ayah >= ayah)) return hifz;
+  return { ...hifz, learnedUpTo: { surah, ayah } };
+}
+
+/** Which ayah is learned, and what is joined after it. */
+export function drillNotes(course: readonly Stop[], at: number, { t, number }: I18n) {
+  const { kind, index } = course[at];
+  const last = course[course.length - 1].index;
+  const place = t('hifz.learn.step', { n: number(index + 1), of: number(last + 1) });
+  const join = course[at + 1];
+  if (kind !== 'ayah' || join?.kind !== 'join') return { place, next: null };
+  const joined = { a: number(join.from), b: number(join.to) };
+  const after = course.find((stop) => stop.index > index);
+  const next = after
+    ? t('hifz.learn.joinNote', { ...joined, next: number(after.from) })
+    : `${t('listen.next')} · ${t('hifz.learn.joining', joined)}`;
+  return { place, next };
 }
 
 function within(text: string | undefined, missing: number, min: number, max: number): number {

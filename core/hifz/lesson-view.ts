@@ -59,7 +59,8 @@ export function doneView({ kind, parts, mark, overruled, next, repeats }: Done, 
   const stumbled = mark === 'stumbled';
   if (kind !== 'new') {
     const rows = [row('hifzLesson.done.marked', stumbled ? 'hifzR2.done.tomorrow' : 'hifzLesson.done.onDay')];
-    return { again: false, title: t('hifzLesson.done.revision'), line, rows };
+    const title = t(stumbled ? 'hifzLesson.done.again' : 'hifzLesson.done.revision');
+    return { again: stumbled, title, line, rows };
   }
   if (stumbled) {
     const rows = [row('hifzLesson.done.stays', 'hifzLesson.done.stays.detail')];

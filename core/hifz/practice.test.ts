@@ -1,23 +1,24 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lessonCourse } from './course';
-import { Practice } from './practice';
+import { Practice, type PracticePorts } from './practice';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 /** A lesson of two ayahs, the second of two breaths, and all that happened in it. */
-function practise(repeats = 2, at = 0) {
+function practise(repeats = 2, at = 0, goesOn = false) {
   const wordsOf = (ayah: number) => Array.from({ length: ayah === 2 ? 14 : 5 }, () => 'word');
   const course = lessonCourse({ surah: 114, from: 1, to: 2 }, wordsOf, { repeats, breathGroups: true });
   const events: string[] = [];
-  const practice = new Practice(course, at, {
+  const ports: PracticePorts = {
     play: ({ kind, from, to }) => events.push(`play ${kind} ${from}-${to}`),
     hush: () => {},
     timers: { set: (run, ms) => Number(setTimeout(run, ms)), clear: (timer) => clearTimeout(timer) },
     feel: (verdict) => events.push(verdict),
     tell: () => {},
-    done: () => events.push('done'),
-  });
+    done: (learned) => events.push(`done ${learned}`),
+  };
+  const practice = new Practice(course, at, ports, goesOn);
   practice.open();
   const drain = () => events.splice(0);
   const wait = (ms: number) => vi.advanceTimersByTime(ms);
@@ -55,7 +56,7 @@ test('a lesson by one’s own word alone, from the first ayah to the whole', () 
     'play breath 2-2',
     'play breath 2-2',
     'play ayah 2-2',
-    'done',
+    'done 1,2',
   ]);
 });
 
@@ -88,4 +89,16 @@ test('what is joined goes on by itself after the reciter, and any ayah can be go
   expect(place()).toBe('breath listen 0');
   expect(drain()).toEqual(['slip', 'play join 1-2', 'play breath 2-2']);
   practice.close();
+});
+
+test('a drill goes on by itself once the reciter has ended, and past what is skipped', () => {
+  const { practice, drain, wait, place } = practise(1, 0, true);
+  practice.hushed(); // he couldn't be heard
+  expect(place()).toBe('ayah listen 0');
+  practice.hushed(true);
+  expect([place(), practice.state.take]).toEqual(['ayah recite 0', 1]);
+  practice.heard('clean');
+  wait(450);
+  practice.skip();
+  expect(drain()).toEqual(['play ayah 1-1', 'clean', 'play breath 2-2', 'done 1']);
 });

@@ -15,6 +15,8 @@ export type PracticeState = {
   clean: number;
   /** What went wrong a moment ago. */
   flash: Exclude<RepeatVerdict, 'clean'> | null;
+  /** The ayahs that have gone well so often. */
+  learned: readonly number[];
   /** Grows with each recitation that a listener should follow; 0 while none should. */
   take: number;
 };
@@ -27,7 +29,7 @@ export type PracticePorts = {
   feel(verdict: RepeatVerdict): void;
   tell(state: PracticeState): void;
   /** After the last stop. */
-  done(): void;
+  done(learned: readonly number[]): void;
 };
 
 const NEXT_MS = 450;
@@ -42,8 +44,11 @@ export class Practice {
     private readonly course: readonly Stop[],
     at: number,
     private readonly ports: PracticePorts,
+    /** Whether the recitation from memory begins as soon as the reciter has shown it. */
+    private readonly goesOn = false,
   ) {
-    this.state = { at, mode: isHeardFirst(course[at]) ? 'listen' : 'recite', clean: 0, flash: null, take: 0 };
+    const mode = isHeardFirst(course[at]) ? 'listen' : 'recite';
+    this.state = { at, mode, clean: 0, flash: null, learned: [], take: 0 };
   }
 
   open() {
@@ -93,13 +98,22 @@ export class Practice {
     });
   }
 
-  /** The reciter has fallen silent. */
-  hushed() {
-    if (this.state.mode === 'recite' && this.state.take === 0 && this.timer === null) this.follow();
+  /** The reciter has fallen silent: at his end, or because he couldn't be heard or was stopped. */
+  hushed(atEnd = false) {
+    if (this.goesOn && atEnd && this.state.mode === 'listen') this.recite();
+    else if (this.state.mode === 'recite' && this.state.take === 0 && this.timer === null) this.follow();
   }
 
   toAyah(index: number) {
     this.goTo(ayahStart(this.course, index));
+  }
+
+  /** Leaves the ayah as it is. */
+  skip() {
+    const { index } = this.stop;
+    if (this.course.some((stop) => stop.index > index)) return this.toAyah(index + 1);
+    this.close();
+    this.ports.done(this.state.learned);
   }
 
   private get stop() {
@@ -114,9 +128,11 @@ export class Practice {
     this.ports.feel('clean');
     this.tell({ clean: this.state.clean + 1, flash: null, take: 0 });
     if (!this.isOver) return this.follow();
+    const { kind, from } = this.stop;
+    if (kind === 'ayah') this.tell({ learned: [...new Set([...this.state.learned, from])] });
     this.wait(NEXT_MS, () => {
       if (this.state.at + 1 < this.course.length) this.goTo(this.state.at + 1);
-      else this.ports.done();
+      else this.ports.done(this.state.learned);
     });
   }
 

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
+import { drillCourse } from './course';
 import { hifzDay } from './day';
 import { emptyHifz, type HifzState } from './document';
-import { parseDrill, withLearnedUpTo } from './drill';
+import { drillNotes, parseDrill, withLearnedUpTo } from './drill';
 import { doneView, lessonHead } from './lesson-view';
 import { withKnown, withLesson, withProgress } from './log';
 import { opensSurah, zidniWords } from './opening';
@@ -95,7 +96,11 @@ test('a lesson’s words, over it and at its end', () => {
   expect(lessonHead({ ...recent, part: 1 }, i18n).subtitle).toBe('Part 2 of 2 · Al-Falaq 1–5');
   expect(lessonHead({ ...recent, part: null }, i18n).subtitle).toBe('2 portions · 11 ayahs');
   const done = { kind: 'new', parts: [NAAS], overruled: false, next: FALAQ, repeats: 3 } as const;
-  expect(doneView({ ...done, mark: 'stumbled' }, i18n)).toMatchObject({ title: 'Not yet', again: true });
+  for (const kind of ['new', 'recent'] as const)
+    expect(doneView({ ...done, kind, mark: 'stumbled' }, i18n)).toMatchObject({
+      title: 'Not yet',
+      again: true,
+    });
   expect(doneView({ ...done, mark: 'prompted' }, i18n)).toMatchObject({
     line: 'An-Naas 1–6 · With a prompt',
     rows: [{}, { name: 'Next · Al-Falaq 1–5', detail: '5 ayahs · about 10 min' }],
@@ -129,10 +134,28 @@ test('ayahs to drill come out of an address, whatever it says', () => {
   expect(parseDrill({ surah: '200', from: '4', to: '2' })).toMatchObject({ surah: 114, ayahs: [4] });
   expect(parseDrill({ surah: '67', to: '7', list: '5,3,3,99' }).ayahs).toEqual([3, 5]);
   expect(parseDrill({ surah: '67', to: '2', list: 'x' }).ayahs).toEqual([1, 2]);
+  expect(parseDrill({ surah: '112', from: '2' }, true)).toMatchObject({ from: 2, to: 4 });
 
   const { hifz } = defaultSettings();
-  const learned = withLearnedUpTo(hifz, parseDrill({ surah: '67', to: '7' }));
-  expect(learned.learnedUpTo).toEqual({ surah: 67, ayah: 7 });
-  expect(withLearnedUpTo(learned, parseDrill({ surah: '67', to: '3' }))).toBe(learned);
-  expect(withLearnedUpTo(learned, parseDrill({ surah: '2' })).learnedUpTo).toEqual({ surah: 2, ayah: 1 });
+  const mulk = parseDrill({ surah: '67', to: '7' });
+  const learned = withLearnedUpTo(hifz, mulk, [1, 5]);
+  expect(learned.learnedUpTo).toEqual({ surah: 67, ayah: 5 });
+  expect(withLearnedUpTo(learned, mulk, [3])).toBe(learned);
+  expect(withLearnedUpTo(learned, parseDrill({ surah: '2' }), [])).toBe(learned);
+  expect(withLearnedUpTo(learned, parseDrill({ surah: '2' }), [1]).learnedUpTo).toEqual({
+    surah: 2,
+    ayah: 1,
+  });
+});
+
+test('a drill tells its place, and what is joined next', () => {
+  const plan = { repeats: 3, breathGroups: true, joinRepeats: 1 };
+  const course = drillCourse([2, 3, 5, 6], () => [], plan);
+  const notes = course.flatMap((stop, at) => (stop.kind === 'ayah' ? [drillNotes(course, at, i18n)] : []));
+  expect(notes).toEqual([
+    { place: 'Ayah 1 of 4', next: null },
+    { place: 'Ayah 2 of 4', next: 'Next: 2 and 3 together, from memory, before ayah 5.' },
+    { place: 'Ayah 3 of 4', next: null },
+    { place: 'Ayah 4 of 4', next: 'Next · Ayahs 5 and 6 together' },
+  ]);
 });

@@ -139,7 +139,8 @@ const needsLook = ({ mark }: TasmiAyah) => mark === 'prompted' || mark === 'corr
 
 function lineOf({ reached, unheard }: TasmiReport, look: readonly string[], { t, number }: I18n): string {
   if (reached === 0) return t('hifz.report.nothing');
-  if (look.length > 0) return t('hifz.report.look', { list: look.join(', ') });
+  if (look.length > 0)
+    return t(look.length === 1 ? 'hifz.report.look.one' : 'hifz.report.look', { list: look.join(', ') });
   return unheard > 0 ? t('hifz.report.cleanTo', { n: number(reached) }) : t('hifz.report.allClean');
 }
 
@@ -160,7 +161,9 @@ function whatHappened(line: TasmiAyah, stallSeconds: number | null, { t, number 
   if (mark) return t(mark);
   if (!event) return t(`hifz.${line.mark}`);
   if (stallSeconds === null) return t('hifz.prompted');
-  return t('hifz.promptedAfter', { seconds: t('settings.secondsValue', { n: number(stallSeconds) }) });
+  const [, quiet] = /^quiet for (\d+)/.exec(event.detail ?? '') ?? [];
+  const n = number(quiet ? Number(quiet) : stallSeconds);
+  return t('hifz.promptedAfter', { seconds: t('settings.secondsValue', { n }) });
 }
 
 type Drawn = (surah: number, ayah: number) => { plain: readonly string[]; tokens: readonly string[] };

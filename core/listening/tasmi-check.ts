@@ -19,6 +19,8 @@ export type TasmiPorts = {
 const END_MS = 2500;
 /** Whoever falls silent at the last word for so long has said it, though it wasn't understood. */
 const QUIET_SECONDS = 3;
+/** Another ayah than what is asked is being said once so many of its words were. */
+const STRAY_WORDS = 3;
 const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 
 /** One recitation from memory. It hears every state of the listener, and does what a teacher beside the reciter would. */
@@ -27,6 +29,9 @@ export class TasmiCheck {
   /** Clean ayahs were felt up to here. */
   private felt: number;
   private ending = false;
+  /** The share of the last ayah that was passed. */
+  private passed = 0;
+  private strayed = false;
 
   constructor(
     readonly range: Portion,
@@ -42,28 +47,54 @@ export class TasmiCheck {
   follow(state: ListenerState) {
     const { session, range, last } = this;
     const { surah, ayah, prompt, twin } = state;
-    if (surah && ayah) session.cursor(surah, ayah);
+    if (surah === range.surah && ayah === range.to)
+      this.passed = Math.max(this.passed, (state.wordIndex + 1) / (state.totalWords || 1));
+    const astray = this.isAstray(state);
+    if (astray) this.stray(state);
+    else if (surah && ayah) session.cursor(surah, ayah);
     if (prompt && prompt !== last.prompt) this.help(state, prompt);
     if (twin && twin !== last.twin) session.twin(twin);
     this.last = { prompt: prompt ?? last.prompt, twin: twin ?? last.twin };
-    if (surah === range.surah) this.feelClean(Math.min(ayah, range.to));
+    if (surah === range.surah && !astray) this.feelClean(Math.min(ayah, range.to));
 
     const failed = state.phase === 'error';
-    if (this.ending || !(failed || this.isOver(state))) return;
+    if (this.ending || !(failed || this.isOver(state, astray))) return;
     this.ending = true;
     this.ports.end(failed ? 0 : END_MS);
   }
 
   /** Half of an ayah makes it known, so its end must have been heard too. */
-  private isOver({ surah, ayah, wordIndex, totalWords, quietFor, transcript, lastSounds }: ListenerState) {
+  private isOver(
+    { surah, ayah, wordIndex, totalWords, quietFor, transcript, lastSounds }: ListenerState,
+    astray: boolean,
+  ) {
     const { to } = this.range;
+    const silent = quietFor >= QUIET_SECONDS;
+    if (astray) return silent;
     if (surah !== this.range.surah || ayah < to - 1) return false;
     if (ayah > to) return true;
-    const silent = quietFor >= QUIET_SECONDS;
     // Where the ayah before was left out, the listener may still look for it.
     if (ayah < to) return silent && wereSaid(transcript, lastSounds);
     const left = totalWords - 1 - wordIndex;
     return (left <= 0 && silent) || (left <= 1 && isEnding(transcript, lastSounds));
+  }
+
+  /** Before what is asked, or after it though its last ayah wasn't said. */
+  private isAstray({ surah, ayah, matched }: ListenerState) {
+    const { range, passed } = this;
+    if (surah !== range.surah || ayah === 0) return false;
+    const said = passed >= 0.5 || matched.some((each) => each.surah === surah && each.ayah === range.to);
+    return ayah < range.from || (ayah > range.to && !said);
+  }
+
+  private stray({ surah, ayah, wordIndex, elapsedSeconds: t }: ListenerState) {
+    const { from, to } = this.range;
+    if (this.strayed || wordIndex < STRAY_WORDS) return;
+    this.strayed = true;
+    const { reached } = this.session.report(0);
+    const missed = Math.min(Math.max(from, reached + 1), to);
+    this.ports.feel('slip');
+    this.session.prompt({ t, kind: ayah < from ? 'lost' : 'skip', surah, ayah: missed, word: -1 });
   }
 
   /** The reciter looked at the text. */

@@ -5,7 +5,7 @@ import { ISTIADHA } from '@/recognition/quran/preambles';
 import { lastEar, liveEar } from './hifz-ear';
 import { INITIAL_LISTENER_STATE, type ListenerState } from './listener';
 import { Repetition } from './repetition';
-import { sharedRun, summaryText } from './report-view';
+import { reportView, sharedRun, summaryText } from './report-view';
 import { heardWhileFinding, TasmiCheck } from './tasmi-check';
 import { TasmiSession } from './tasmi-session';
 
@@ -54,6 +54,18 @@ test('each ayah is marked by the worst that happened in it', () => {
   );
 });
 
+test('the report names what wants another look, and when the words came', () => {
+  const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
+  const session = new TasmiSession(range);
+  session.cursor(2, 8);
+  session.prompt(at(5, 'hint', { detail: 'quiet for 6.2 s · step 2' }));
+  const told = () => reportView(session.report(60, 0), text, 9, createI18n());
+  expect(told().line).toBe('Ayah 5 wants another look.');
+  expect(told().ayahs[2].what).toBe('prompted after 6 s');
+  session.prompt(at(7, 'stall'));
+  expect(told().line).toBe('Ayahs 5, 7 want another look.');
+});
+
 test('ayahs that were left out are not called clean, while short ones may pass unseen', () => {
   const leap = (then: (session: TasmiSession) => void) => {
     const session = new TasmiSession(range);
@@ -95,6 +107,29 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   expect(done).not.toContain(2500); // though most of the last ayah was heard
   for (let i = 0; i < 2; i++) check.follow(state({ ...end, wordIndex: 3, transcript: 'قُلهُوَللَااهُءَحَد' }));
   expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 2500]);
+});
+
+test.each([
+  ['the next one', { ayah: 9 }, 'cccccc', 'Skipped ahead · from here'],
+  ['one before it', { ayah: 1 }, 'cuuuuu', 'Lost the place · pick up at'],
+  [
+    'the next one, after the last was said',
+    { ayah: 9, matched: [{ surah: 2, ayah: 8, confidence: 1 }] },
+    'cccccc',
+    '',
+  ],
+])('another ayah instead of what is asked: %s', (_, change, expected, what) => {
+  const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
+  const ends: number[] = [];
+  const ports = { wordsOf: () => [], feel: () => {}, say: () => {}, end: (ms: number) => ends.push(ms) };
+  const check = new TasmiCheck(range, ports);
+  const state = { ...INITIAL_LISTENER_STATE, surah: 2, totalWords: 9, wordIndex: 4 };
+  if (change.ayah > 2) for (const ayah of [3, 4, 5, 6, 7]) check.follow({ ...state, ayah });
+  check.follow({ ...state, ...change });
+  check.follow({ ...state, ...change, quietFor: 4 });
+  expect([marks(check.session), ends]).toEqual([expected, [2500]]);
+  const told = reportView(check.session.report(9), text, 9, createI18n()).ayahs.map((ayah) => ayah.what);
+  expect(told.filter(Boolean)).toEqual(what ? [what] : []);
 });
 
 test('who has finished an ayah is helped into the next one, and that one counts as prompted', () => {

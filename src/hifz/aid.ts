@@ -37,6 +37,8 @@ export type ListeningAid = {
     onReport: (report: TasmiReport) => void;
     /** The check darkens the screen for closed eyes. */
     onDark: (dark: boolean) => void;
+    /** While it runs, what ends it with its report; null afterwards. */
+    onRunning: (end: (() => void) | null) => void;
     /** The way on from the report. */
     next: { label: string; onPress: () => void } | null;
   }>;

@@ -91,6 +91,7 @@ export const hifz = {
   'hifz.report.cleanTo': 'Clean up to ayah {n}.',
   'hifz.report.keep': 'Save the report',
   'hifz.report.look': 'Ayahs {list} want another look.',
+  'hifz.report.look.one': 'Ayah {list} wants another look.',
   'hifz.report.meta': 'Tasmi’ · {when} · {minutes} min',
   'hifz.report.notKept': 'This report is not saved: the phone may be out of space. Free some, then save it.',
   'hifz.report.nothing': 'Nothing was heard. Hold the phone closer and try again.',

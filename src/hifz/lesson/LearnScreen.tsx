@@ -48,18 +48,21 @@ function Learn({ params }: { params: Params }) {
   const i18n = useI18n();
   const { t, number } = i18n;
   const [step, setStep] = useState<'idle' | 'learn' | 'done'>('idle');
+  /** None was passed over. */
+  const [learned, setLearned] = useState(false);
   const [drill] = useState(() => parseDrill(params));
   const unit = parseUnit(params);
   const { repeats, breathGroups, joinRepeats } = settings.use(({ hifz }) => hifz);
   const today = dayLine(parseDay(params), i18n);
-  const now = t(step === 'done' ? 'hifz.learn.done' : 'hifz.learn');
+  const now = t(learned ? 'hifz.learn.done' : 'hifz.learn');
   const course = useMemo(() => {
     const wordsOf = (ayah: number) => plainWords(drill.surah, ayah);
     return drillCourse(drill.ayahs, wordsOf, { repeats, breathGroups, joinRepeats });
   }, [drill, repeats, breathGroups, joinRepeats]);
 
-  const done = () => {
-    settings.update((now) => ({ ...now, hifz: withLearnedUpTo(now.hifz, drill) }));
+  const done = (ayahs: readonly number[]) => {
+    settings.update((now) => ({ ...now, hifz: withLearnedUpTo(now.hifz, drill, ayahs) }));
+    setLearned(drill.ayahs.every((ayah) => ayahs.includes(ayah)));
     setStep('done');
   };
   const learning = step === 'learn';
@@ -71,7 +74,7 @@ function Learn({ params }: { params: Params }) {
         back={t('hifz.title')}
         onBack={() => (learning ? setStep('idle') : leaveScreen())}
       />
-      {learning && <PracticeCard surah={drill.surah} course={course} start={0} onDone={done} />}
+      {learning && <PracticeCard drill surah={drill.surah} course={course} start={0} onDone={done} />}
       {!learning && (
         <StepBody
           bar={
@@ -93,7 +96,7 @@ function Learn({ params }: { params: Params }) {
         >
           <View style={[lessonLook.card, styles.card]}>
             <Text style={[text.lead, lessonLook.centred]}>
-              {step === 'done' ? t('hifz.learn.done') : t('hifz.learn.help', { n: number(repeats) })}
+              {learned ? t('hifz.learn.done') : t('hifz.learn.help', { n: number(repeats) })}
             </Text>
             <Text style={[text.detail, lessonLook.centred]}>{partLine(unit, i18n)}</Text>
           </View>

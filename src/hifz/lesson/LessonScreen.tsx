@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useContext, useEffect, useMemo, useState } from 'react';
+import { useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ayahStart, lessonCourse, type Stop } from '@/core/hifz/course';
 import { LESSON_STEPS, type LessonKind, lessonHead, lessonKind } from '@/core/hifz/lesson-view';
@@ -91,6 +91,11 @@ function Lesson({ kind, day, parts, start }: Props) {
   const [step, setStep] = useState<Step>('opening');
   const [stop, setStop] = useState<Stop | null>(null);
   const [dark, setDark] = useState(false);
+  /** Ends the check that is running. */
+  const endCheck = useRef<(() => void) | null>(null);
+  const onRunning = useCallback((end: (() => void) | null) => {
+    endCheck.current = end;
+  }, []);
   const course = useMemo(
     () => lessonCourse(lesson, (ayah) => plainWords(lesson.surah, ayah), { repeats, breathGroups }),
     [lesson, repeats, breathGroups],
@@ -130,7 +135,7 @@ function Lesson({ kind, day, parts, start }: Props) {
         <TopBar
           {...head}
           back={t('hifzLesson.back')}
-          onBack={leaveScreen}
+          onBack={() => (endCheck.current ?? leaveScreen)()}
           strip={strip}
           right={kind === 'new' && <MeaningSwitch />}
         />
@@ -165,6 +170,7 @@ function Lesson({ kind, day, parts, start }: Props) {
             portion={parts[part]}
             onReport={(report) => marking.report(reportMark(report))}
             onDark={setDark}
+            onRunning={onRunning}
             next={marking.next}
           />
           {!dark && !marks[part] && (

@@ -1,24 +1,26 @@
-import { useContext, useEffect, useEffectEvent, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { useContext, useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
 import type { Stop } from '@/core/hifz/course';
+import { drillNotes } from '@/core/hifz/drill';
 import type { Recital } from '@/core/player/ayah-recite';
-import { ayahMark } from '@/core/quran/words';
 import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
+import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
-import { Tap } from '@/src/ui/Tap';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
-import { color, font } from '@/src/ui/theme';
-import { type Heard, ListeningAidContext } from '../aid';
-import { Beads, HIFZ_GREEN, Round } from '../kit';
-import { Ayahs, plainWords } from './Ayah';
+import { color } from '@/src/ui/theme';
+import { ListeningAidContext } from '../aid';
+import { Beads, Round } from '../kit';
+import { Ayahs } from './Ayah';
+import { AyahChips } from './AyahChips';
 import { lessonLook, StepBody } from './frame';
+import { Hidden, Prompt } from './Hidden';
 import { usePractice } from './use-practice';
 
 type Props = {
@@ -26,22 +28,26 @@ type Props = {
   course: readonly Stop[];
   start: number;
   onStop?: (stop: Stop) => void;
-  onDone: () => void;
+  onDone: (learned: readonly number[]) => void;
+  /** Chosen ayahs: it goes on by itself, and any of them can be passed over. */
+  drill?: boolean;
 };
 
 /** Learning by heart: the reciter shows it, then it is said from memory until it has gone well often enough. */
-export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
+export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
   const { compact } = useLayout();
   const { EarNote } = useContext(ListeningAidContext);
   const { who, showMeaning } = settings.use(({ hifz }) => hifz);
-  const { practice, stop, mode, clean, flash, recital, heard, peeking, setPeeking } = usePractice({
+  const { practice, at, stop, mode, clean, flash, recital, heard, peeking, setPeeking } = usePractice({
     surah,
     course,
     start,
     onDone,
+    goesOn: drill,
   });
+  const notes = drill && drillNotes(course, at, i18n);
   const tell = useEffectEvent((now: Stop) => onStop?.(now));
   useEffect(() => {
     tell(stop);
@@ -56,6 +62,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
   return (
     <StepBody
       barOf={mode}
+      foot={prompt && <Prompt surah={surah} {...prompt} />}
       bar={
         listens ? (
           <>
@@ -119,7 +126,6 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
         )}
         {!listens && (
           <View style={styles.counts}>
-            {prompt && <Prompt surah={surah} {...prompt} />}
             {flash && (
               <Told style={[text.body, lessonLook.centred, { color: INK[flash] }]}>
                 {t(flash === 'slip' ? 'hifz.learn.notClean' : 'hifzLesson.flash.stall')}
@@ -131,6 +137,13 @@ export function PracticeCard({ surah, course, start, onStop, onDone }: Props) {
           </View>
         )}
       </View>
+      {notes && (
+        <View style={styles.counts}>
+          <Text style={text.detail}>{notes.place}</Text>
+          {notes.next && <Text style={[text.help, lessonLook.centred]}>{notes.next}</Text>}
+          <TextLink label={t('hifz.learn.skip')} onPress={() => practice?.skip()} testID="hifz.skip" />
+        </View>
+      )}
       {kind === 'whole' && (
         <Text style={[text.help, lessonLook.centred]}>
           {t('hifzLesson.whole.note', { ayahs: i18n.count('ayah', to - from + 1) })}
@@ -162,101 +175,6 @@ function headOf({ kind, from, to, breath }: Stop, listens: boolean, { t, number 
   return `${head} · ${t('hifz.learn.breath', { n: number(breath.n), of: number(breath.of) })}`;
 }
 
-/** With the gap after it. */
-const CHIP = 52;
-/** What stays in sight before the ayah that is learned. */
-const CHIPS_BEFORE = 120;
-
-type ChipsProps = { course: readonly Stop[]; at: number; onGo: (index: number) => void };
-
-/** The ayahs of the lesson: those before are done, and any can be gone to. */
-function AyahChips({ course, at, onGo }: ChipsProps) {
-  const { t, number } = useI18n();
-  const ayahs = course.filter(({ kind }) => kind === 'ayah');
-  const row = useRef<ScrollView>(null);
-  useEffect(() => row.current?.scrollTo({ x: Math.max(0, at * CHIP - CHIPS_BEFORE) }), [at]);
-  return (
-    <ScrollView
-      ref={row}
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.chipRow}
-      contentContainerStyle={styles.chips}
-    >
-      {ayahs.map(({ index, from }) => (
-        <Tap
-          key={index}
-          aria-label={t('hifzR2.chip.go', { n: number(from) })}
-          aria-selected={index === at}
-          onPress={() => onGo(index)}
-          style={[styles.chip, index < at && styles.chipDone, index === at && styles.chipNow]}
-          pressedStyle={{ opacity: 0.7 }}
-        >
-          {index < at ? (
-            <Icon name="check" size={16} color={HIFZ_GREEN} />
-          ) : (
-            <Text style={[text.chip, index === at && { color: color.aqua }]}>{number(from)}</Text>
-          )}
-        </Tap>
-      ))}
-    </ScrollView>
-  );
-}
-
-/** Standing alone, a number has nothing that tells its brackets which way they face. */
-const RIGHT_TO_LEFT = '\u200f';
-
-/** One dash a word, green as far as the recitation has been heard. */
-function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: Heard }) {
-  const { t } = useI18n();
-  const { kind, compact } = useLayout();
-  const unit = kind === 'tablet' ? 6.5 : 5.5;
-  const { from, to, breath } = stop;
-  const said = (ayah: number, at: number) =>
-    heard.listening && (ayah < heard.ayah || (ayah === heard.ayah && at < heard.words));
-  return (
-    <View
-      accessible
-      role="img"
-      aria-label={t('hifzLesson.hidden')}
-      style={[styles.dashes, compact && { paddingVertical: 4 }]}
-    >
-      {Array.from({ length: to - from + 1 }, (_, at) => from + at).flatMap((ayah) => [
-        ...plainWords(surah, ayah).map((word, at) => (
-          <View
-            // biome-ignore lint/suspicious/noArrayIndexKey: a word is its place
-            key={`${ayah}.${at}`}
-            style={[
-              styles.dash,
-              { width: Math.min(64, Math.max(18, word.length * unit)) },
-              said(ayah, at) && styles.said,
-              breath && (at < breath.from || at >= breath.to) && { opacity: 0.25 },
-            ]}
-          />
-        )),
-        <Text key={ayah} style={styles.mark}>
-          {`${RIGHT_TO_LEFT}${ayahMark(ayah)}${RIGHT_TO_LEFT}`}
-        </Text>,
-      ])}
-    </View>
-  );
-}
-
-type PromptProps = { surah: number } & NonNullable<Heard['prompt']>;
-
-function Prompt({ surah, ayah, from, to, seconds }: PromptProps) {
-  const { t, number } = useI18n();
-  const words = plainWords(surah, ayah).slice(from, to).join(' ');
-  return (
-    <View style={styles.counts}>
-      <Text style={text.label}>
-        {t('hifz.stalled', { seconds: t('settings.secondsValue', { n: number(Math.round(seconds)) }) })}
-      </Text>
-      <Text style={styles.prompt}>{words}</Text>
-    </View>
-  );
-}
-
 const INK = { slip: color.error, stall: color.gold };
 const FLASH = { slip: { borderColor: color.error }, stall: { borderColor: color.gold } };
 
@@ -266,30 +184,4 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   headText: { flexShrink: 1, textAlign: 'center' },
   counts: { alignItems: 'center', gap: 8 },
-  chipRow: { flexGrow: 0 },
-  chips: { flexGrow: 1, justifyContent: 'center', gap: 8 },
-  chip: {
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderRadius: 22,
-    borderColor: color.glassEdge,
-  },
-  chipDone: { borderColor: HIFZ_GREEN },
-  chipNow: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.14)' },
-  dashes: {
-    flexDirection: 'row-reverse',
-    flexWrap: 'wrap',
-    justifyContent: 'center',
-    alignItems: 'center',
-    columnGap: 9,
-    rowGap: 14,
-    paddingVertical: 18,
-  },
-  dash: { height: 4, borderRadius: 2, backgroundColor: 'rgba(246, 236, 216, 0.45)' },
-  said: { height: 6, borderRadius: 3, backgroundColor: HIFZ_GREEN },
-  mark: { fontFamily: font.arabic, fontSize: 19, lineHeight: 34, color: color.goldLine },
-  prompt: { fontFamily: font.arabic, fontSize: 32, lineHeight: 62, color: color.gold },
 });

@@ -77,8 +77,15 @@ export function BottomBar({ children, of = '' }: BarProps) {
   );
 }
 
+type BodyProps = {
+  children: ReactNode;
+  foot?: ReactNode /** Always in view. */;
+  bar?: ReactNode;
+  barOf?: string;
+};
+
 /** What a step shows, over the buttons that lead on. */
-export function StepBody({ children, bar, barOf }: { children: ReactNode; bar?: ReactNode; barOf?: string }) {
+export function StepBody({ children, foot, bar, barOf }: BodyProps) {
   const pad = usePad();
   return (
     <>
@@ -90,6 +97,7 @@ export function StepBody({ children, bar, barOf }: { children: ReactNode; bar?: 
       >
         {children}
       </ScrollView>
+      {foot && <View style={pad}>{foot}</View>}
       {bar && <BottomBar of={barOf}>{bar}</BottomBar>}
     </>
   );

@@ -1,6 +1,6 @@
-import { useContext, useEffect, useEffectEvent, useState } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Stop } from '@/core/hifz/course';
-import { Practice, type PracticeState } from '@/core/hifz/practice';
+import { Practice, type PracticePorts, type PracticeState } from '@/core/hifz/practice';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
@@ -12,11 +12,13 @@ type Given = {
   course: readonly Stop[];
   /** Where in the course to begin. */
   start: number;
-  onDone: () => void;
+  onDone: (learned: readonly number[]) => void;
+  /** From memory as soon as the reciter has shown it. */
+  goesOn?: boolean;
 };
 
 /** Goes through a course with the reciter, and with a listener where there is one. */
-export function usePractice({ surah, course, start, onDone }: Given) {
+export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
   const { useEar } = useContext(ListeningAidContext);
   const recital = useAyahRecite();
   const [peeking, setPeeking] = useState(false);
@@ -26,7 +28,7 @@ export function usePractice({ surah, course, start, onDone }: Given) {
 
   const open = useEffectEvent(() => {
     const { play, sayWords, stop } = recital;
-    const opened = new Practice(course, start, {
+    const ports: PracticePorts = {
       play: ({ from, to, breath }) => {
         stop();
         const said = breath && sayWords(surah, from, breath.from, breath.to - breath.from);
@@ -36,8 +38,9 @@ export function usePractice({ surah, course, start, onDone }: Given) {
       timers: steadyTimers,
       feel: hapticMark,
       tell: setState,
-      done: () => done(),
-    });
+      done: (learned) => done(learned),
+    };
+    const opened = new Practice(course, start, ports, goesOn);
     setPractice(opened);
     opened.open();
     return opened;
@@ -47,13 +50,16 @@ export function usePractice({ surah, course, start, onDone }: Given) {
     return () => opened.close();
   }, []);
 
-  const idle = recital.status === 'idle';
+  const { status, failed } = recital;
+  const before = useRef(status);
   useEffect(() => {
-    if (idle) practice?.hushed();
-  }, [idle, practice]);
+    const wasHeard = before.current === 'playing';
+    before.current = status;
+    if (status === 'idle') practice?.hushed(wasHeard && !failed);
+  }, [status, failed, practice]);
 
   const parent = settings.use(({ hifz }) => hifz.who === 'child');
-  const now = state ?? { at: start, mode: 'listen' as const, clean: 0, flash: null, take: 0 };
+  const now = state ?? { at: start, mode: 'listen' as const, clean: 0, flash: null, learned: [], take: 0 };
   const stop = course[now.at];
   const { take } = now;
   const heard = useEar(take > 0 && !parent ? { surah, stop, take } : null, peeking, (verdict) =>

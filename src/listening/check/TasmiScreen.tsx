@@ -13,7 +13,6 @@ import {
 } from '@/core/hifz/route';
 import type { Portion } from '@/core/quran/units';
 import { TopBar } from '@/src/hifz/lesson/frame';
-import { useBack } from '@/src/platform/back';
 import { Scene } from '@/src/stage/Scene';
 import { leaveScreen } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
@@ -25,7 +24,7 @@ type Params = HifzParams & { find?: string };
 /** Recites a portion, or whatever the reciter begins with, from memory. */
 export function TasmiScreen() {
   const params = useLocalSearchParams<Params>();
-  const { surah, from, to } = parseDrill(params);
+  const { surah, from, to } = parseDrill(params, true);
   const portion = { surah, from, to };
   return <Tasmi key={JSON.stringify(portion)} portion={portion} params={params} />;
 }
@@ -36,10 +35,7 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
   const flow = useCheck(portion);
   const [dark, setDark] = useState(false);
   const { phase, range } = flow;
-  const running = phase === 'listening' || phase === 'finding';
   const finding = params.find === '1';
-  const back = () => (running ? void flow.finish() : leaveScreen());
-  useBack(running, back);
 
   const following = nextPart(params, 'tasmi', i18n);
   const next = following && {
@@ -57,7 +53,7 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
           title={unknown ? t('hifz.find') : portionText(range, i18n)}
           subtitle={today ? `${today} · ${now}` : now}
           back={t('hifz.title')}
-          onBack={back}
+          onBack={flow.running ? flow.finish : leaveScreen}
         />
       )}
       <TasmiFlow flow={flow} finding={finding} next={next} onDone={leaveScreen} onDark={setDark} />

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
 import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
@@ -14,6 +15,7 @@ type LessonCheckProps = {
   portion: Portion;
   onReport: (report: TasmiReport) => void;
   onDark: (dark: boolean) => void;
+  onRunning: (end: (() => void) | null) => void;
   next: Way | null;
 };
 
@@ -22,8 +24,15 @@ export function LessonCheck(props: LessonCheckProps) {
   return <OnePortion key={JSON.stringify(props.portion)} {...props} />;
 }
 
-function OnePortion({ portion, onReport, onDark, next }: LessonCheckProps) {
-  return <TasmiFlow flow={useCheck(portion, onReport)} next={next} onDark={onDark} />;
+function OnePortion({ portion, onReport, onDark, onRunning, next }: LessonCheckProps) {
+  const flow = useCheck(portion, onReport);
+  const { running } = flow;
+  const end = useEffectEvent(() => void flow.finish());
+  useEffect(() => {
+    onRunning(running ? () => end() : null);
+    return () => onRunning(null);
+  }, [running, onRunning]);
+  return <TasmiFlow flow={flow} next={next} onDark={onDark} />;
 }
 
 export function KeptReport({

@@ -11,6 +11,7 @@ import { ayahsOf } from '@/core/player/range';
 import type { Portion } from '@/core/quran/units';
 import { hapticMark } from '@/src/hifz/haptic-mark';
 import { hifz } from '@/src/hifz/hifz';
+import { useBack } from '@/src/platform/back';
 import { feel } from '@/src/platform/haptics';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { quranText } from '@/src/quran/text';
@@ -171,6 +172,9 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   });
   useFocusEffect(useCallback(() => back(), []));
 
+  const running = phase === 'listening' || phase === 'finding';
+  useBack(running, () => void finish());
+
   const end = useEffectEvent(() => void finish());
   useEffect(() => {
     if (endsIn === null) return;
@@ -182,6 +186,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     ear,
     recite,
     phase,
+    running,
     range,
     report,
     check,

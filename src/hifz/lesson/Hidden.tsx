@@ -1,0 +1,83 @@
+import { StyleSheet, View } from 'react-native';
+import type { Stop } from '@/core/hifz/course';
+import { ayahMark } from '@/core/quran/words';
+import { Text } from '@/src/platform/text';
+import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
+import { text } from '@/src/ui/text-styles';
+import { color, font } from '@/src/ui/theme';
+import type { Heard } from '../aid';
+import { HIFZ_GREEN } from '../kit';
+import { plainWords } from './Ayah';
+
+/** Standing alone, a number has nothing that tells its brackets which way they face. */
+const RIGHT_TO_LEFT = '\u200f';
+
+/** One dash a word, green as far as the recitation has been heard. */
+export function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: Heard }) {
+  const { t } = useI18n();
+  const { kind, compact } = useLayout();
+  const unit = kind === 'tablet' ? 6.5 : 5.5;
+  const { from, to, breath } = stop;
+  const said = (ayah: number, at: number) =>
+    heard.listening && (ayah < heard.ayah || (ayah === heard.ayah && at < heard.words));
+  return (
+    <View
+      accessible
+      role="img"
+      aria-label={t('hifzLesson.hidden')}
+      style={[styles.dashes, compact && { paddingVertical: 4 }]}
+    >
+      {Array.from({ length: to - from + 1 }, (_, at) => from + at).flatMap((ayah) => [
+        ...plainWords(surah, ayah).map((word, at) => (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: a word is its place
+            key={`${ayah}.${at}`}
+            style={[
+              styles.dash,
+              { width: Math.min(64, Math.max(18, word.length * unit)) },
+              said(ayah, at) && styles.said,
+              breath && (at < breath.from || at >= breath.to) && { opacity: 0.25 },
+            ]}
+          />
+        )),
+        <Text key={ayah} style={styles.mark}>
+          {`${RIGHT_TO_LEFT}${ayahMark(ayah)}${RIGHT_TO_LEFT}`}
+        </Text>,
+      ])}
+    </View>
+  );
+}
+
+type PromptProps = { surah: number } & NonNullable<Heard['prompt']>;
+
+/** The words with which one who is stuck goes on. */
+export function Prompt({ surah, ayah, from, to, seconds }: PromptProps) {
+  const { t, number } = useI18n();
+  const words = plainWords(surah, ayah).slice(from, to).join(' ');
+  return (
+    <View style={styles.help}>
+      <Text style={text.label}>
+        {t('hifz.stalled', { seconds: t('settings.secondsValue', { n: number(Math.round(seconds)) }) })}
+      </Text>
+      <Text style={styles.prompt}>{words}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  help: { alignItems: 'center', gap: 8 },
+  dashes: {
+    flexDirection: 'row-reverse',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    alignItems: 'center',
+    columnGap: 9,
+    rowGap: 14,
+    paddingVertical: 18,
+  },
+  dash: { height: 4, borderRadius: 2, backgroundColor: 'rgba(246, 236, 216, 0.45)' },
+  said: { height: 6, borderRadius: 3, backgroundColor: HIFZ_GREEN },
+  mark: { fontFamily: font.arabic, fontSize: 19, lineHeight: 34, color: color.goldLine },
+  prompt: { fontFamily: font.arabic, fontSize: 32, lineHeight: 62, color: color.gold },
+});
