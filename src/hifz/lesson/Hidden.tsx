@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Stop } from '@/core/hifz/course';
 import { ayahMark } from '@/core/quran/words';
 import { Text } from '@/src/platform/text';
@@ -60,13 +60,15 @@ export function Prompt({ surah, ayah, from, to, seconds }: PromptProps) {
       <Text style={text.label}>
         {t('hifz.stalled', { seconds: t('settings.secondsValue', { n: number(Math.round(seconds)) }) })}
       </Text>
-      <Text style={styles.prompt}>{words}</Text>
+      <ScrollView style={styles.words}>
+        <Text style={styles.prompt}>{words}</Text>
+      </ScrollView>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  help: { alignItems: 'center', gap: 8 },
+  help: { alignItems: 'center', gap: 8, paddingTop: 8 },
   dashes: {
     flexDirection: 'row-reverse',
     flexWrap: 'wrap',
@@ -79,5 +81,7 @@ const styles = StyleSheet.create({
   dash: { height: 4, borderRadius: 2, backgroundColor: 'rgba(246, 236, 216, 0.45)' },
   said: { height: 6, borderRadius: 3, backgroundColor: HIFZ_GREEN },
   mark: { fontFamily: font.arabic, fontSize: 19, lineHeight: 34, color: color.goldLine },
+  /** Three lines of a long ayah, which can be moved. */
+  words: { flexGrow: 0, maxHeight: 186 },
   prompt: { fontFamily: font.arabic, fontSize: 32, lineHeight: 62, color: color.gold },
 });
