@@ -4,14 +4,13 @@ import { reciterPack, translationVoice } from '@/core/content/list';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { createI18n } from '@/core/text/i18n';
 import { hasVoiceFile, recitationDir, voiceDownloads } from '@/src/content/voices';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
 import { timings } from '@/src/player/timings';
-import { readPhoneHour12 } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
+import { phoneTexts } from '@/src/state/texts';
 
 const LIBRARY = 'documents/car/library.json';
 const NEXT = 'documents/car/library.json.tmp';
@@ -20,14 +19,13 @@ const cuesFile = (pack: string): FilePath => `documents/car/cues-${pack}.json`;
 /** Tells the car's player all that it needs to play while the app is closed. */
 export async function syncCarLibrary(stamp: () => HeardStamp | null) {
   const chosen = settings.read();
-  const i18n = createI18n('en-US', undefined, { hour12: readPhoneHour12() });
   const spoken = translationVoice();
   const recitation = await packInput(reciterPack(chosen.quran.reciter));
   const translation = spoken && (await packInput(spoken));
   const library = carLibrary({
     settings: settings.read(),
     device: device.read(),
-    i18n,
+    i18n: phoneTexts(),
     now: new Date(),
     server: PACK_SERVER,
     recitation,

@@ -1,11 +1,11 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { WifiGate } from '@/core/content/wifi-gate';
 import { log } from '@/core/document/log';
-import { createI18n } from '@/core/text/i18n';
 import { ask } from '@/src/platform/dialog';
 import { sqliteStore } from '@/src/platform/key-value';
 import { network } from '@/src/platform/network';
 import { kept } from '@/src/state/kept';
+import { phoneTexts, t } from '@/src/state/texts';
 import { toast } from '@/src/state/toast';
 
 const WIFI_ONLY_KEY = 'velmo.downloads.wifiOnly';
@@ -29,16 +29,15 @@ export const gate = new WifiGate({
   network,
   wifiOnly: wifiOnly.read,
   ask: (size) => {
-    const { t, bytes } = createI18n();
     return ask({
-      title: t('downloads.ask', { size: bytes(size) }),
+      title: t('downloads.ask', { size: phoneTexts().bytes(size) }),
       buttons: [
         { answer: 'wait', label: t('downloads.ask.wait'), role: 'cancel' },
         { answer: 'go', label: t('downloads.ask.go') },
       ],
     });
   },
-  say: (key) => toast(createI18n().t(key)),
+  say: (key) => toast(t(key)),
   log,
 });
 
@@ -47,7 +46,7 @@ export const useWaiting = (id: string) => useSyncExternalStore(gate.subscribe, (
 /** The user's choice, and how to change it. */
 export function useWifiOnly(): [boolean, (on: boolean) => void] {
   const set = (on: boolean) => {
-    if (!wifiOnly.update(() => on)) toast(createI18n().t('person.saveFailed'));
+    if (!wifiOnly.update(() => on)) toast(t('person.saveFailed'));
     else if (!on) void gate.recheck(); // what waited for Wi-Fi can go on
   };
   return [wifiOnly.use(), set];

@@ -1,5 +1,4 @@
 import { log } from '@/core/document/log';
-import { createI18n } from '@/core/text/i18n';
 import { postQuietNotice, scheduleAdhans } from '@/src/adhan/schedule';
 import { openCities } from '@/src/places/cities';
 import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
@@ -9,8 +8,8 @@ import { inForeground } from '@/src/platform/app-state';
 import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
 import { finishFirst } from '@/src/platform/unfinished';
-import { readPhoneHour12 } from '@/src/state/phone-clock';
 import { settings } from '@/src/state/settings';
+import { phoneTexts } from '@/src/state/texts';
 import { renewOutside } from '@/src/widgets/at-work';
 
 /** A woken app has little time. */
@@ -24,7 +23,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   store: sqliteStore,
   settings,
   cities: openCities,
-  texts: () => createI18n('en-US', undefined, { hour12: readPhoneHour12() }),
+  texts: phoneTexts,
   inForeground,
   fenceDrawn,
   reschedule: async (moved, i18n) => {

@@ -6,11 +6,11 @@ import { type NowPlayingInfo, nowPlayingInfo, shouldPublish } from '@/core/playe
 import type { Recited } from '@/core/player/recitation';
 import type { PlayerStatus } from '@/core/player/state';
 import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
-import { createI18n } from '@/core/text/i18n';
 import { onNowPlayingCommand, publishNowPlaying, stayAwake } from '@/src/platform/media';
 import { soundBegins } from '@/src/platform/one-sound';
 import { onPhoneAudio } from '@/src/platform/phone-audio';
 import { settings } from '@/src/state/settings';
+import { phoneTexts } from '@/src/state/texts';
 import { focusFollowStatus, onFocusEvent } from './focus';
 
 const ON_FOCUS = {
@@ -22,7 +22,7 @@ const ON_FOCUS = {
 /** Lets the recitation live with the rest of the phone: calls, headphones, other players, the lock screen. */
 export function besideSystem(control: PlayerControl) {
   const hold = new SystemHold(control);
-  const i18n = createI18n();
+  const i18n = phoneTexts();
   let shown: NowPlayingInfo | null = null;
   let shownAt = 0;
   let gap = false;

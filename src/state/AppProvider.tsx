@@ -1,10 +1,11 @@
 import { type PropsWithChildren, useEffect, useMemo, useState } from 'react';
-import { createI18n, type I18n } from '@/core/text/i18n';
+import type { I18n } from '@/core/text/i18n';
 import { useReturn } from '@/src/platform/app-state';
 import { useAllowedKept } from '@/src/state/allowed';
 import { useMinuteClock } from '@/src/state/minute-clock';
 import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
 import { settings } from '@/src/state/settings';
+import { phoneTexts } from '@/src/state/texts';
 import { ClockContext, makeClock, useNow } from '@/src/ui/clock';
 import { DisplayContext } from '@/src/ui/display';
 import { I18nContext } from '@/src/ui/i18n';
@@ -36,5 +37,5 @@ function usePhoneTexts(): I18n {
   useReturn(() => setHour12(readPhoneHour12()));
   const zone = useNow((now) => phoneZone(now));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the formatter reads the zone by itself
-  return useMemo(() => createI18n('en-US', undefined, { hour12 }), [hour12, zone]);
+  return useMemo(phoneTexts, [hour12, zone]);
 }

@@ -11,9 +11,9 @@ import {
   savePersonRecords,
 } from '@/core/document/records';
 import { PERSON_KEY } from '@/core/document/split-store';
-import { createI18n } from '@/core/text/i18n';
 import { sqliteStore } from '@/src/platform/key-value';
 import { type Kept, kept } from './kept';
+import { t } from './texts';
 import { toast } from './toast';
 
 type Records<Document> = Omit<Kept<Document>, 'update'> & {
@@ -47,7 +47,7 @@ function sayingRefusals<Document>(
     update: (change, { quiet = false } = {}) => {
       if (stored.update(change)) return true;
       log('person-save-failed', { which });
-      if (!quiet) toast(createI18n().t('person.saveFailed'));
+      if (!quiet) toast(t('person.saveFailed'));
       return false;
     },
   };

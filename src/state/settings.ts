@@ -3,12 +3,10 @@ import { log } from '@/core/document/log';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { readSettings, saveSettings } from '@/core/document/store';
 import { withFirstReading } from '@/core/document/updaters';
-import { createI18n } from '@/core/text/i18n';
 import { sqliteStore } from '@/src/platform/key-value';
 import { type Kept, kept } from './kept';
+import { t } from './texts';
 import { toast } from './toast';
-
-const texts = createI18n();
 
 const stored = kept<Settings>({
   load: () => readSettings(sqliteStore),
@@ -27,12 +25,12 @@ let saidSo = false;
 /** What the user has chosen, for screens and for work without one. */
 export const settings: Kept<Settings> = {
   ...stored,
-  update: (change) => stored.update((now) => withFirstReading(change(now), texts)) || refused(),
+  update: (change) => stored.update((now) => withFirstReading(change(now), { t })) || refused(),
 };
 
 function refused(): false {
   log('settings-save-failed');
-  if (!saidSo) toast(texts.t('settings.saveFailed.phone'));
+  if (!saidSo) toast(t('settings.saveFailed.phone'));
   saidSo = true;
   return false;
 }

@@ -1,6 +1,5 @@
 import { log } from '@/core/document/log';
 import { curatedVerses } from '@/core/quran/verses';
-import { createI18n } from '@/core/text/i18n';
 import { ayahWidget } from '@/core/widgets/ayah';
 import { planCountdowns } from '@/core/widgets/countdowns';
 import { nextRedraw, prayerWidget } from '@/core/widgets/prayer';
@@ -11,22 +10,17 @@ import { widgets } from '@/src/platform/widgets';
 import type { DrawWidget } from '@/src/platform/widgets.types';
 import { quranText } from '@/src/quran/text';
 import { recheckNotifications } from '@/src/state/allowed';
-import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
+import { phoneTexts } from '@/src/state/texts';
 import { makeCountdownKeeper } from './countdown-keeper';
 import { AyahDrawing, PrayerDrawing, TasbihDrawing } from './drawings';
 
 // What the phone shows of the app outside of it. It is made of the settings whenever it is drawn, so it doesn't grow
 // old while nobody opens the app.
 
-const texts = () => {
-  phoneZone(); // the phone may have travelled since the code was loaded
-  return createI18n('en-US', undefined, { hour12: readPhoneHour12() });
-};
-
 const draw: DrawWidget = (name, size) => {
-  const [now, chosen, i18n] = [new Date(), settings.read(), texts()];
+  const [now, chosen, i18n] = [new Date(), settings.read(), phoneTexts()];
   const next = nextRedraw(now, chosen);
   if (next) widgets.redrawAt(next);
   switch (name) {
@@ -46,7 +40,7 @@ export const redrawWidgets = () => widgets.redraw(draw).catch((error) => log('wi
 const keep = makeCountdownKeeper(countdowns, Date.now);
 
 export async function keepCountdowns() {
-  const i18n = texts();
+  const i18n = phoneTexts();
   const notificationsOn = await recheckNotifications();
   const input = { settings: settings.read(), now: new Date(), i18n, notificationsOn, records: person.read() };
   await keep(planCountdowns(input), { id: CHANNEL.gentle.id, name: i18n.t(CHANNEL.gentle.name) });

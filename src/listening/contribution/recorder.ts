@@ -7,12 +7,12 @@ import type { Recorder } from '@/core/listening/listener';
 import { MODEL_VERSION } from '@/core/listening/model';
 import { SAMPLE_RATE } from '@/core/listening/resampler';
 import type { Portion } from '@/core/quran/units';
-import { createI18n } from '@/core/text/i18n';
 import { appVersion } from '@/src/platform/app-version';
 import { deviceFacts } from '@/src/platform/device-facts';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
 import { randomBytes } from '@/src/platform/random';
+import { t } from '@/src/state/texts';
 import { toast } from '@/src/state/toast';
 import { contributor } from './contributor';
 
@@ -90,7 +90,7 @@ export class ContributionRecorder implements Recorder {
 
   /** Makes room on a full phone, and says so. */
   giveUp() {
-    toast(createI18n().t('contribR2.notKept'));
+    toast(t('contribR2.notKept'));
     this.discard();
   }
 
