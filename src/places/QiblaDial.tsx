@@ -77,6 +77,8 @@ const KAABA_BOX = 0.2;
 const KAABA_RADIUS = 0.708;
 const CARDINAL = { radius: 0.6, box: 0.16, type: 0.074, ink: color.goldLine };
 const BETWEEN = { radius: 0.61, box: 0.12, type: 0.038, ink: 'rgba(246, 236, 216, 0.78)' };
+/** In px: smaller letters can't be read. */
+const LEAST_TYPE = 11;
 /** Stands on the rim beyond the Kaaba: there the bearing is read. */
 const GEM_BOX = 0.018;
 const INDEX = { width: 14, height: 12, above: 4 };
@@ -135,9 +137,10 @@ function Letter({ mark: { key, angle }, look, size, dial, covered = false }: Let
   const { t } = useI18n();
   const [radius, turn] = [(look.radius * size) / 2, (angle * Math.PI) / 180];
   const at = { x: size / 2 + radius * Math.sin(turn), y: size / 2 - radius * Math.cos(turn) };
+  const fontSize = Math.max(LEAST_TYPE, size * look.type);
   const type: TextStyle = {
-    fontSize: size * look.type,
-    lineHeight: size * look.type * 1.2,
+    fontSize,
+    lineHeight: fontSize * 1.2,
     color: key === 'qibla.north' ? color.north : look.ink,
     opacity: covered ? 0 : 1,
   };

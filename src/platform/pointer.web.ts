@@ -9,7 +9,7 @@ export function settlePointer() {
     :focus-visible { outline: 2px solid #f5c27c !important; outline-offset: 2px; }
     input:focus-visible, textarea:focus-visible { outline-offset: -2px; }
     /* It knows no margin around a small button that a finger may touch as well. */
-    button::before, [role='radio']::before, [role='checkbox']::before, [role='switch']::before, [role='tab']::before {
+    button::before, [role='link']::before, [role='radio']::before, [role='checkbox']::before, [role='switch']::before, [role='tab']::before {
       content: ''; position: absolute; z-index: -1; top: 50%; left: 50%; transform: translate(-50%, -50%);
       width: max(100%, 44px); height: max(100%, 44px); }
     :root:not([data-keys]) :focus-visible:not(input, textarea), :root [tabindex="-1"]:focus-visible {

@@ -4,6 +4,7 @@ import type { QuranSettings } from '@/core/document/document';
 import { defaultLayer, meaningTranslation, scriptLayer, transliterationInUse } from '@/core/document/layers';
 import { QURAN_SIZE_LIMITS } from '@/core/document/terms';
 import { cutEndMark } from '@/core/quran/words';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { TextSize } from '@/src/platform/text-size';
 import { scriptFamily, useQuranFonts } from '@/src/quran/fonts';
@@ -22,11 +23,13 @@ type SizeName = keyof Sizes;
 
 const SIZE_NAMES: readonly SizeName[] = ['arabic', 'translit', 'translation'];
 const STEP = 2;
+const NAME_WIDTH = 104;
 const FIRST_AYAH = [1, 1] as const;
 
 /** A sample of the text over the three sizes that it is drawn in. */
 export function TextSizes({ stored, onSizes }: { stored: Sizes; onSizes: (sizes: Sizes) => void }) {
   const { t, number } = useI18n();
+  const scale = useFontScale();
   const [dragged, setDragged] = useState<Sizes | null>(null);
   const sizes = dragged ?? stored;
   const keep = (next: Sizes) => {
@@ -50,7 +53,7 @@ export function TextSizes({ stored, onSizes }: { stored: Sizes; onSizes: (sizes:
         };
         return (
           <View key={name} style={styles.size}>
-            <Text style={[text.detail, styles.sizeName]}>{label}</Text>
+            <Text style={[text.detail, { width: NAME_WIDTH * scale }]}>{label}</Text>
             <StepButton aria-label={t('reader.aa.smaller', { label })} onStep={step(-1)} style={styles.step}>
               <Text style={[text.chip, { fontSize: 13 }]}>A−</Text>
             </StepButton>
@@ -123,7 +126,6 @@ const styles = StyleSheet.create({
   sample: { gap: 8, padding: 16, marginBottom: 8, borderRadius: 20, backgroundColor: ink.card },
   arabic: { textAlign: 'right', writingDirection: 'rtl', color: color.cream, fontFamily: font.arabic },
   size: { flexDirection: 'row', alignItems: 'center', minHeight: 52 },
-  sizeName: { width: 104 },
   step: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   slider: { flex: 1 },
   reset: { alignSelf: 'flex-start', marginTop: 6, marginBottom: 18 },

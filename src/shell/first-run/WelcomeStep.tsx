@@ -4,6 +4,7 @@ import { welcomeView } from '@/core/home/welcome';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
 import { Button } from '@/src/ui/controls/Button';
+import { Foot } from '@/src/ui/Foot';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
@@ -43,10 +44,13 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
           ))}
         </View>
       </ScrollView>
-      <View style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (compact ? 12 : 32) }]}>
+      <Foot
+        on="night"
+        style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (compact ? 12 : 32) }]}
+      >
         <Button label={t('firstRun.welcome.begin')} onPress={onBegin} testID="firstRun.begin" />
         <Text style={[text.body, styles.note]}>{t('firstRun.welcome.note')}</Text>
-      </View>
+      </Foot>
     </View>
   );
 }

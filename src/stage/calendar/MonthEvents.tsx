@@ -63,7 +63,7 @@ function Rows({ month, slide, tablet, titled, onEventHeight }: RowsProps) {
           <PrayerIcon name={id === 'jumuah' ? 'taraweeh' : 'qiyam'} width={28} color={color.gold} />
           <View style={styles.words}>
             <StageText
-              numberOfLines={1}
+              numberOfLines={onEventHeight ? 1 : 2} // in the world each takes the same room
               style={[styles.title, { fontSize: size, lineHeight: Math.round(size * 1.3) }]}
             >
               {title}
