@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
   ordinal: {
     ...chromeEdge,
     fontFamily: font.textStrong,
-    fontSize: 10,
+    fontSize: 11,
     lineHeight: 14,
     color: color.cream,
   },

@@ -211,7 +211,7 @@ const styles = StyleSheet.create({
   mark: { position: 'absolute', opacity: 0.04 },
   world: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   words: { alignSelf: 'stretch', alignItems: 'center' },
-  label: { ...spaced(3.8), fontFamily: font.caps, fontSize: 10.5, lineHeight: 15, color: color.cream2 },
+  label: { ...spaced(3.8), fontFamily: font.caps, fontSize: 11, lineHeight: 15, color: color.cream2 },
   largeLabel: { ...spaced(4.3), fontSize: 12, lineHeight: 17 },
   arabic: {
     color: color.gold,

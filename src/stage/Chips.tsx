@@ -77,5 +77,5 @@ const styles = StyleSheet.create({
   quiet: { borderColor: color.silentRoseEdge },
   pressed: { opacity: 0.7 },
   text: { flexShrink: 1, fontFamily: font.text, fontSize: 14, lineHeight: 17 },
-  question: { ...spaced(1.4), fontFamily: font.caps, fontSize: 10.5 },
+  question: { ...spaced(1.4), fontFamily: font.caps, fontSize: 11 },
 });

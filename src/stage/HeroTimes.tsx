@@ -66,15 +66,15 @@ type Sizes = Record<
 };
 
 const TIME_SIZES: Sizes = {
-  big: { tablet: { time: 46, key: 12, side: 28 }, phone: { time: 33, key: 10.5, side: 16 } },
-  small: { tablet: { time: 34, key: 10, side: 24 }, phone: { time: 27, key: 10, side: 24 } },
+  big: { tablet: { time: 46, key: 12, side: 28 }, phone: { time: 33, key: 11, side: 16 } },
+  small: { tablet: { time: 34, key: 11, side: 24 }, phone: { time: 27, key: 11, side: 24 } },
   spacing: 0.3,
 };
 
 const STEP_SIZES: Sizes = {
-  big: { tablet: { time: 40, key: 11, side: 20 }, phone: { time: 25, key: 9.5, side: 11 } },
-  small: { tablet: { time: 30, key: 9, side: 12 }, phone: { time: 22, key: 9, side: 12 } },
-  spacing: 0.24,
+  big: { tablet: { time: 40, key: 11, side: 20 }, phone: { time: 25, key: 11, side: 11 } },
+  small: { tablet: { time: 30, key: 11, side: 12 }, phone: { time: 22, key: 11, side: 12 } },
+  spacing: 0.14,
 };
 
 type Column = {
@@ -99,8 +99,9 @@ function Columns({
   const signSize = SIGN_SIZES[columns.length > 2 ? 'narrow' : tablet ? 'tablet' : 'phone'];
   // A sign between two columns keeps clear of both their times.
   const room = sign && columns.length > 1 ? Math.max(side, signSize.box / 2 + 5) : side;
-  const time = Math.min(full, useSharedSize(columns, width, room, cap));
-  const keyStyle = { ...spaced(key * sizes.spacing), fontSize: key, lineHeight: Math.round(key * 1.4) };
+  const share = (width - SIDES) / columns.length;
+  const time = Math.min(full, useSharedSize(columns, share - 2 * room, cap));
+  const keyStyle = { ...spaced(key * sizes.spacing), fontSize: key, lineHeight: Math.round(key * 1.3) };
   const timeStyle = { fontSize: time, lineHeight: Math.round(time * 1.12) };
   return (
     <View testID={testID} style={styles.columns}>
@@ -112,8 +113,8 @@ function Columns({
             ) : (
               <View testID="home.hero.hairline" style={styles.hairline} />
             ))}
-          <View style={[styles.column, { paddingHorizontal: room }]}>
-            <FitText least={0.7} scaleCap={cap} style={[styles.key, keyStyle, gold && styles.gold]}>
+          <View style={[styles.column, { paddingHorizontal: room, maxWidth: share }]}>
+            <FitText lines={2} least={0.7} scaleCap={cap} style={[styles.key, keyStyle, gold && styles.gold]}>
               {label.toUpperCase()}
             </FitText>
             <FitText least={0.6} scaleCap={cap} style={[styles.time, timeStyle, gold && styles.gold]}>
@@ -132,10 +133,9 @@ const TIME_EM = { hour12: 4.35, hour24: 2.7 };
 const SIDES = 36;
 
 /** The size at which each column has room for its time, so that all are of one. */
-function useSharedSize(columns: readonly Column[], width: number, room: number, cap: number) {
+function useSharedSize(columns: readonly Column[], each: number, cap: number) {
   const scale = Math.min(useFontScale(), cap);
   const hour12 = columns.some(({ time }) => /\p{L}/u.test(time));
-  const each = (width - SIDES) / columns.length - 2 * room;
   return Math.floor(each / scale / TIME_EM[hour12 ? 'hour12' : 'hour24']);
 }
 
@@ -194,9 +194,9 @@ function StepRow({ steps, big, tablet, cap, sign }: Omit<Props, 'hero'> & { step
 const styles = StyleSheet.create({
   room: { maxWidth: '100%', justifyContent: 'center' },
   columns: { flexDirection: 'row', justifyContent: 'center', maxWidth: '100%' },
-  column: { alignItems: 'center', flexShrink: 1, gap: 2 },
+  column: { alignItems: 'center', justifyContent: 'flex-end', flexShrink: 1, gap: 2 },
   hairline: { width: 1, backgroundColor: 'rgba(212, 180, 120, 0.62)' },
-  key: { ...stageEdge, fontFamily: font.caps, color: color.cream },
+  key: { ...stageEdge, fontFamily: font.caps, color: color.cream, textAlign: 'center' },
   time: { ...stageEdge, ...tabular, fontFamily: font.numeral, color: color.cream },
   gold: { color: color.gold },
   steps: {

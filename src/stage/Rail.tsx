@@ -242,8 +242,8 @@ const styles = StyleSheet.create({
   capText: {
     ...stageEdge,
     fontFamily: font.caps,
-    fontSize: 9,
-    lineHeight: 13,
+    fontSize: 11,
+    lineHeight: 14,
     letterSpacing: 1.2,
     color: color.gold,
   },

@@ -16,7 +16,7 @@ import type { WorldProps } from '../worlds';
 import { useShown } from './FalakHolder';
 
 /** Words that are drawn smaller do without the hint. */
-const HINT_FROM = 0.8;
+const HINT_FROM = 0.85;
 /** Half of the deck's handle, which stands in the middle below the stage. */
 const HANDLE = 20;
 
