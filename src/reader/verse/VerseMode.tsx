@@ -97,6 +97,55 @@ export function VerseMode(props: Props) {
     [settings.quran.bookmarks],
   );
 
+  const { onLit } = eye;
+  const { drawn } = rows;
+  // Scrolling draws none of them anew.
+  const blocks = useMemo(
+    () =>
+      ayahs.slice(from - 1, to).map((verse) => {
+        const { ayah } = verse;
+        const isHeard = ayah === heard.ayah;
+        return (
+          <Row key={ayah} ayah={ayah} drawn={drawn}>
+            <Block
+              view={view}
+              verse={verse}
+              meaning={meaningShown ? verse : peeked.ayahs.has(ayah) ? peek(ayah) : null}
+              settings={settings}
+              i18n={i18n}
+              acts={blockActs}
+              cursor={ayah === cursor}
+              heard={isHeard}
+              word={isHeard ? heard.word : 0}
+              spoken={isHeard && heard.spoken}
+              saved={saved.has(noteKey(surah, ayah))}
+              noted={Boolean(settings.quran.notes[noteKey(surah, ayah)])}
+              onLit={isHeard && following ? onLit : undefined}
+            />
+          </Row>
+        );
+      }),
+    [
+      view,
+      ayahs,
+      surah,
+      from,
+      to,
+      drawn,
+      meaningShown,
+      peeked,
+      peek,
+      settings,
+      i18n,
+      blockActs,
+      cursor,
+      heard,
+      saved,
+      following,
+      onLit,
+    ],
+  );
+
   return (
     <View ref={eye.frame} style={styles.frame} testID="reader.verses">
       <ScrollView
@@ -110,29 +159,7 @@ export function VerseMode(props: Props) {
       >
         <KeepPlace row={read}>
           {from === 1 && <SurahHead key="header" view={view} heard={props.basmalaHeard} />}
-          {ayahs.slice(from - 1, to).map((verse) => {
-            const { ayah } = verse;
-            const isHeard = ayah === heard.ayah;
-            return (
-              <Row key={ayah} ayah={ayah} drawn={rows.drawn}>
-                <Block
-                  view={view}
-                  verse={verse}
-                  meaning={meaningShown ? verse : peeked.ayahs.has(ayah) ? peek(ayah) : null}
-                  settings={settings}
-                  i18n={i18n}
-                  acts={blockActs}
-                  cursor={ayah === cursor}
-                  heard={isHeard}
-                  word={isHeard ? heard.word : 0}
-                  spoken={isHeard && heard.spoken}
-                  saved={saved.has(noteKey(surah, ayah))}
-                  noted={Boolean(settings.quran.notes[noteKey(surah, ayah)])}
-                  onLit={isHeard && following ? eye.onLit : undefined}
-                />
-              </Row>
-            );
-          })}
+          {blocks}
           {to === count && <SurahFoot key="footer" view={view} i18n={i18n} onNext={props.onNext} />}
         </KeepPlace>
       </ScrollView>
