@@ -24,6 +24,12 @@ const STEPS = [
   'masjids',
 ];
 
+const OTHER_SOURCES = [
+  'recognition/model/listener.int8.onnx',
+  'core/content/built-in.ts',
+  'services/catalog.json',
+];
+
 const here = import.meta.dirname;
 const built = join(here, 'built');
 const stampFile = join(built, 'stamp.json');
@@ -46,7 +52,7 @@ function stampOfSources() {
   const hash = createHash('sha256');
   const sources = readdirSync(here).filter((name) => /\.(mjs|txt)$/.test(name));
   for (const name of sources.sort()) hash.update(readFileSync(join(here, name)));
-  hash.update(readFileSync(join(here, '../recognition/model/listener.int8.onnx')));
+  for (const file of OTHER_SOURCES) hash.update(readFileSync(join(here, '..', file)));
   hash.update(JSON.stringify(keys()));
   for (const file of recordedFiles()) hash.update(readFileSync(file));
   const { devDependencies } = JSON.parse(readFileSync(join(here, '../package.json'), 'utf8'));

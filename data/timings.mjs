@@ -8,33 +8,23 @@ import { uthmani, wordsOf } from './uthmani.mjs';
 /** In the sounds' files. */
 const BYTES_PER_MS = 4;
 
-/**
- * How long the files of a voice are together, the quiet between its ayahs, and the ayahs whose length is known. An added
- * one comes with the catalog of the pack server.
- */
-const VOICES = {
+const { require } = await import('tsx/cjs/api');
+const { QURAN_PACKS } = require('../core/content/built-in.ts', import.meta.url);
+const { packs: ADDED } = require('../services/catalog.json', import.meta.url);
+
+/** What is known of a voice: the lengths of some ayahs and surahs, and the quiet between its ayahs. */
+const MEASURED = {
   rovask: {
-    bytes: 366_131_927,
-    gap: () => 0,
     known: { '1:1': 6090, '1:2': 5590, '1:3': 4620, '2:282': 144_850 },
     ends: { 2: 7_264_120 },
-    words: true,
   },
   'delmir-kasvel': {
-    bytes: 291_540_750,
-    gap: () => 0,
     known: { '1:1': 3140, '1:2': 4240, '1:3': 3360, '2:282': 108_580, '7:122': 2400 },
-    ends: {},
-    words: true,
   },
   'ur-tolan': {
-    bytes: 258_770_864,
-    gap: (surah, ayah) => (surah === 1 ? 314 : 250 + ((surah * 31 + ayah * 17) % 71)),
     known: { '1:1': 4833, '1:2': 6034, '1:3': 2847, '3:1': 1750, '2:282': 99_736 },
-    ends: {},
-    words: false,
+    gap: (surah, ayah) => (surah === 1 ? 314 : 250 + ((surah * 31 + ayah * 17) % 71)),
   },
-  'sahl-marouni': { bytes: 412_000_000, gap: () => 0, known: {}, ends: {}, words: true, added: true },
 };
 
 /** Where a reciter's words don't follow one another evenly. */
@@ -58,17 +48,19 @@ const weights = text.map((surah) => surah.map((ayah) => BREATH + letters(ayah)))
 
 export function documents() {
   const made = {};
-  for (const [id, voice] of Object.entries(VOICES)) {
+  for (const voice of [...QURAN_PACKS, ...ADDED]) {
+    const { id } = voice;
     const recorded = recordedTimings(id);
     const cues = cuesOf(voice).map((surah, s) => recorded.cues[s + 1] ?? surah);
     const estimated = (surah, s) => surah.map((cue, a) => wordsAt(id, s, a, cue));
-    const words = voice.words && cues.map((surah, s) => recorded.words[s + 1] ?? estimated(surah, s));
+    const words =
+      voice.kind === 'recitation' && cues.map((surah, s) => recorded.words[s + 1] ?? estimated(surah, s));
     made[`timings/${id}.json`] = {
       id,
       cues: cues.map(writeCues),
       ...(words && { words: words.map((surah, s) => writeWords(surah, cues[s])) }),
     };
-    if (voice.added) {
+    if (ADDED.includes(voice)) {
       made[`packs/timings/${id}.cues.json`] = { surahs: byNumber(cues) };
       made[`packs/timings/${id}.words.json`] = { surahs: byNumber(words) };
     }
@@ -78,8 +70,9 @@ export function documents() {
 
 const byNumber = (all) => Object.fromEntries(all.map((surah, s) => [s + 1, surah]));
 
-function cuesOf({ bytes, gap, known, ends }) {
-  const total = bytes / BYTES_PER_MS;
+function cuesOf({ id, downloadBytes }) {
+  const { known = {}, ends = {}, gap = () => 0 } = MEASURED[id] ?? {};
+  const total = downloadBytes / BYTES_PER_MS;
   const all = surahs.map((_, s) => s);
   const fixed = all.filter((s) => ends[s + 1]);
   const gaps = sum(all.flatMap((s) => text[s].slice(1).map((_, a) => gap(s + 1, a + 1))));

@@ -1,4 +1,4 @@
-import { DEFAULT_RECITER } from '@/core/content/terms';
+import { DEFAULT_RECITER } from '@/core/content/built-in';
 import { openHouse } from './server';
 
 const { PORT, HOST } = process.env;

@@ -5,7 +5,7 @@ const SOURCE =
   'Sample tones that the pack server generates together with their timings. They stand in until real recordings are licensed.';
 
 /** The voices that the app knows without a catalog. */
-export const QURAN_PACKS: readonly QuranPack[] = [
+export const QURAN_PACKS = [
   {
     id: 'rovask',
     kind: 'recitation',
@@ -57,7 +57,12 @@ export const QURAN_PACKS: readonly QuranPack[] = [
     leadMs: 0,
     translation: 'ur',
   },
-];
+] as const satisfies readonly QuranPack[];
+
+export type BuiltInVoice = (typeof QURAN_PACKS)[number]['id'];
+
+/** The voice of everyone who has chosen none. */
+export const DEFAULT_RECITER: BuiltInVoice = 'rovask';
 
 function surahs(first: number, last: number) {
   return Array.from({ length: last - first + 1 }, (_, i) => first + i);

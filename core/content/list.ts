@@ -1,4 +1,4 @@
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { DEFAULT_RECITER, QURAN_PACKS } from '@/core/content/built-in';
 import { QURAN_LAYERS } from '@/core/content/layers';
 import {
   type CatalogContent,
@@ -8,7 +8,7 @@ import {
   mergeContent,
 } from '@/core/content/merge';
 import { currentPackId } from '@/core/content/packs';
-import { DEFAULT_RECITER, type QuranLayer, type QuranPack } from '@/core/content/terms';
+import type { QuranLayer, QuranPack } from '@/core/content/terms';
 
 type Listener = (list: ContentList) => void;
 

@@ -1,11 +1,6 @@
+import { DEFAULT_RECITER } from '@/core/content/built-in';
 import { isOwnText } from '@/core/content/layers';
-import {
-  type ContentTerms,
-  type DataFileRef,
-  DEFAULT_RECITER,
-  type QuranLayer,
-  type QuranPack,
-} from '@/core/content/terms';
+import type { ContentTerms, DataFileRef, QuranLayer, QuranPack } from '@/core/content/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 
 export type ContentKind = 'pack' | 'layer';

@@ -9,9 +9,6 @@ export type ContentTerms = {
 /** A data file on the pack server. */
 export type DataFileRef = { path: string; bytes: number; sha256: string };
 
-/** The voice of everyone who has chosen none. */
-export const DEFAULT_RECITER = 'rovask';
-
 /** A voice that reads the Quran or its translation, one sound file for each surah. */
 export type QuranPack = {
   id: string;
@@ -25,7 +22,7 @@ export type QuranPack = {
   credit: string;
   source: string;
   /** Surahs whose files travel inside the app. */
-  bundled: number[];
+  bundled: readonly number[];
   location: 'bundled' | 'download';
   version: number;
   downloadBytes: number;

@@ -1,7 +1,8 @@
 import * as v from 'valibot';
+import { DEFAULT_RECITER } from '@/core/content/built-in';
 import { quranLayers, quranPacks, scriptLayers } from '@/core/content/list';
 import { currentPackId } from '@/core/content/packs';
-import { DEFAULT_RECITER, isContentId, type QuranLayer } from '@/core/content/terms';
+import { isContentId, type QuranLayer } from '@/core/content/terms';
 import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/document/masjid';
 import { fridaySchema } from '@/core/document/masjid-times';
 import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';

@@ -1,3 +1,4 @@
+import type { BuiltInVoice } from '@/core/content/built-in';
 import type { CityList } from '@/core/places/cities';
 import type { TimingsFile } from '@/core/player/timings';
 import type { MushafPageTable } from '@/core/quran/printed-page';
@@ -21,10 +22,7 @@ export type Documents = {
   en: TextLayerFile;
   ur: TextLayerFile;
   'mushaf-pages': MushafPageTable;
-  rovask: TimingsFile;
-  'delmir-kasvel': TimingsFile;
-  'ur-tolan': TimingsFile;
-};
+} & Record<BuiltInVoice, TimingsFile>;
 
 export type DocumentName = keyof Documents;
 

@@ -1,9 +1,10 @@
+import { QURAN_PACKS } from '@/core/content/built-in';
 import { readTimings, type Timings, tableTimings } from '@/core/player/timings';
 import { addedTables } from '@/src/content/catalog';
 import { openDocument, readDocument } from '@/src/platform/documents';
 
-const BUILT_IN = ['rovask', 'delmir-kasvel', 'ur-tolan'] as const;
-const builtIn = (id: string) => BUILT_IN.find((each) => each === id);
+/** Their timings travel with the app. */
+const builtIn = (id: string) => QURAN_PACKS.find((pack) => pack.id === id)?.id;
 
 const known = new Map<string, Timings>();
 
