@@ -5,6 +5,7 @@ import { SurahPicker } from '@/src/quran/SurahPicker';
 import { Lead } from '@/src/settings/kit';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
+import { page } from '@/src/ui/page';
 import { NoTv } from './NoTv';
 import { outcomeText, useTv } from './use-tv';
 
@@ -22,7 +23,7 @@ export function TvSurah() {
   };
   if (!view) return <NoTv />;
   return (
-    <View style={{ flex: 1 }}>
+    <View style={[page, { flex: 1 }]}>
       <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />
       {failed !== '' && <Lead>{failed}</Lead>}
       <SurahPicker onPick={open} current={view.state?.quran?.surah} />

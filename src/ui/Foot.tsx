@@ -10,7 +10,11 @@ const edge = (ground: string): GradientSpec => ({
     [1, ground, 0],
   ],
 });
-const EDGES = { night: edge(color.night), sheet: edge(color.glassQuranSolid) };
+const EDGES = {
+  night: edge(color.night),
+  /** Of sheets, and of the foot of a dimmed scene. */
+  deep: edge(color.glassQuranSolid),
+};
 
 type Props = { on: keyof typeof EDGES; style?: StyleProp<ViewStyle>; children?: ReactNode };
 

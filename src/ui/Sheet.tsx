@@ -193,7 +193,7 @@ function Panel({
               ) : (
                 panel.children
               )}
-              {panel.footer && <Foot on="sheet">{panel.footer}</Foot>}
+              {panel.footer && <Foot on="deep">{panel.footer}</Foot>}
             </Animated.View>
           </View>
         </GestureDetector>

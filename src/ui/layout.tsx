@@ -83,7 +83,7 @@ export function usePage(): ViewStyle {
   const { width } = useLayout();
   const { column } = useSides();
   return useMemo(() => {
-    const beside = Math.max(0, (width - PAGE_WIDTH) / 2);
+    const beside = Math.max(0, (width - PAGE_WIDTH) / 2 - GUTTER);
     const room = (edge: number) => GUTTER + Math.max(0, edge - beside);
     return { ...page, paddingLeft: room(column.left), paddingRight: room(column.right) };
   }, [width, column]);

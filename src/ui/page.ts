@@ -12,6 +12,7 @@ const centred = (maxWidth: number): ViewStyle => ({ width: '100%', maxWidth, ali
 
 /** Columns that stand in the middle of a wide screen. */
 export const { page, deck } = StyleSheet.create({
-  page: centred(PAGE_WIDTH),
+  /** With the gutters that it holds. */
+  page: centred(PAGE_WIDTH + 2 * GUTTER),
   deck: centred(WIDE_WIDTH),
 });

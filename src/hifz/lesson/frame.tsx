@@ -71,7 +71,7 @@ export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
   const pointerEvents = useSettled(of) ? 'auto' : 'none';
   return (
-    <Foot on="night" style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>
+    <Foot on="deep" style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>
       {children}
     </Foot>
   );

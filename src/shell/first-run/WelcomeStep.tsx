@@ -45,7 +45,7 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
         </View>
       </ScrollView>
       <Foot
-        on="night"
+        on="deep"
         style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (compact ? 12 : 32) }]}
       >
         <Button label={t('firstRun.welcome.begin')} onPress={onBegin} testID="firstRun.begin" />
