@@ -6,13 +6,12 @@ import { tokenPieces } from '@/core/quran/script-verse';
 import type { QuranText } from '@/core/quran/text';
 import { MUSHAF_FONT, scriptFamily } from './fonts';
 
-/** An ayah in the user's script, or, until that has come, in the mushaf's, or the plain one. */
+/** An ayah in the user's script, or, until that has come, in the mushaf's. */
 export function scriptAyah(text: QuranText, settings: Settings, surah: number, ayah: number) {
   const script = scriptLayer(settings);
   const own = script && text.ayah(script.id, surah, ayah);
   if (own) return { body: own, family: scriptFamily(script.font) };
-  const body = text.ayah('ar-madinah', surah, ayah) || text.ayah('ar', surah, ayah);
-  return { body, family: MUSHAF_FONT };
+  return { body: text.ayah('ar-madinah', surah, ayah), family: MUSHAF_FONT };
 }
 
 /** The words of `core/quran/script-verse.ts` as runs of one text, each with a style of its own. */

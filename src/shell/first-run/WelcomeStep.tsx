@@ -2,6 +2,7 @@ import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { welcomeView } from '@/core/home/welcome';
 import { Text } from '@/src/platform/text';
+import { MUSHAF_FONT, useQuranFonts } from '@/src/quran/fonts';
 import { Scene } from '@/src/stage/Scene';
 import { Button } from '@/src/ui/controls/Button';
 import { Foot } from '@/src/ui/Foot';
@@ -57,9 +58,10 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
 
 function Verse() {
   const { arabic, meaning, reference } = welcomeView(useI18n());
+  const ready = useQuranFonts();
   return (
     <View accessible role="group" aria-label={`${meaning}. ${reference}`} style={styles.verse}>
-      <Text aria-hidden style={styles.arabic}>
+      <Text aria-hidden style={[styles.arabic, !ready && { opacity: 0 }]}>
         {arabic}
       </Text>
       <Text aria-hidden style={[text.lead, { color: color.cream }]}>
@@ -91,7 +93,7 @@ const styles = StyleSheet.create({
   tagline: { marginTop: 6, color: color.gold, textAlign: 'center' },
   verse: { marginTop: 28, alignItems: 'center' },
   arabic: {
-    fontFamily: font.arabic,
+    fontFamily: MUSHAF_FONT,
     fontSize: 30,
     lineHeight: 52,
     writingDirection: 'rtl',

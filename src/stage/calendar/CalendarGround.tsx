@@ -39,6 +39,7 @@ type Props = {
   tablet: boolean;
   peek?: CivilDate | null;
   still?: boolean;
+  /** Another than the usual one; 0 for none. */
   moonSize?: number;
 };
 
@@ -53,7 +54,7 @@ export function CalendarGround({ width, top, tablet, peek = null, still = true, 
       {STAR_FIELD.map(({ x, y, radius, opacity }) => (
         <View key={`${x} ${y}`} style={[styles.star, starAt(x * margin, y, 2.8 * radius), { opacity }]} />
       ))}
-      {label && (
+      {label && moonSize !== 0 && (
         <StageText
           testID="home.calendar.moonLabel"
           numberOfLines={1}
@@ -63,9 +64,11 @@ export function CalendarGround({ width, top, tablet, peek = null, still = true, 
           {label.toUpperCase()}
         </StageText>
       )}
-      <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }]}>
-        <MoonDisc elongation={elongation} turned={turned} size={moonSize ?? usual} still={still} />
-      </View>
+      {moonSize !== 0 && (
+        <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }]}>
+          <MoonDisc elongation={elongation} turned={turned} size={moonSize ?? usual} still={still} />
+        </View>
+      )}
     </View>
   );
 }

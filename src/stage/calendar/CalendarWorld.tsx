@@ -1,4 +1,13 @@
-import { createContext, type PropsWithChildren, useContext, useMemo, useRef, useState } from 'react';
+import {
+  createContext,
+  type PropsWithChildren,
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   CALENDAR_EVENTS_ROOM,
@@ -43,8 +52,19 @@ function useCalendar() {
 
 export function CalendarSky({ frame }: WorldProps) {
   const { width, top, tablet, still } = frame;
-  return <CalendarGround {...{ width, top, tablet, still }} peek={useCalendar().peek} />;
+  const { peek } = useCalendar();
+  return (
+    <CalendarGround
+      {...{ width, top, tablet, still }}
+      peek={peek}
+      moonSize={hasMoon(frame) ? undefined : 0}
+    />
+  );
 }
+
+/** On an upright stage so low that its month is scrolled, days and buttons would pass over the Moon. */
+const hasMoon = ({ width, height, top, bottom }: WorldProps['frame']) =>
+  width > height || height - top - bottom >= 330;
 
 /** The month of now with what it brings, as large as the stage allows. */
 export function CalendarWorld({ frame }: WorldProps) {
@@ -83,7 +103,9 @@ export function CalendarWorld({ frame }: WorldProps) {
       shift={shift}
       onHeight={note.heading}
       clear={
-        fit.beside ? undefined : { end: besideMoon, above: moon.size - 4, room: across - besideMoon - 8 }
+        fit.beside || !hasMoon(frame)
+          ? undefined
+          : { end: besideMoon, above: moon.size - 4, room: across - besideMoon - 8 }
       }
     />
   );
@@ -177,6 +199,14 @@ function Scroll({ top, bottom, sides, to, of, children }: ScrollProps) {
   const list = useRef<ScrollView>(null);
   const shown = useRef('');
   const { onContentSizeChange, ...scroll } = useWorldScroll('calendar', to);
+  const show = useEffectEvent(() => {
+    const now = `${to} ${of}`;
+    if (shown.current !== now) list.current?.scrollTo({ y: to, animated: false });
+    shown.current = now;
+  });
+  // What was measured meanwhile moves the week of today, often without another size of the whole.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the place changes
+  useEffect(() => show(), [to]);
   return (
     <View style={[styles.scroll, { top, bottom }]}>
       <UnderStageTurn>
@@ -190,9 +220,7 @@ function Scroll({ top, bottom, sides, to, of, children }: ScrollProps) {
           {...scroll}
           onContentSizeChange={(width, height) => {
             onContentSizeChange(width, height);
-            const now = `${to} ${of}`;
-            if (shown.current !== now) list.current?.scrollTo({ y: to, animated: false });
-            shown.current = now;
+            show();
           }}
         >
           {children}
