@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
+import { at, part } from '@/core/document/parts';
 import type { VoiceMode } from '@/core/document/terms';
 
 // The phone and the car both recite, and each remembers where it was. What was heard last counts for both.
@@ -59,9 +60,5 @@ export function withCarPlace(settings: Settings, place: CarPlace, stamp: HeardSt
   return { ...settings, quran: { ...settings.quran, heard: { surah, ayah, playlist } } };
 }
 
-export function withVoice(settings: Settings, voice: VoiceMode): Settings {
-  const { quran } = settings;
-  return quran.player.voice === voice
-    ? settings
-    : { ...settings, quran: { ...quran, player: { ...quran.player, voice } } };
-}
+export const withVoice = (settings: Settings, voice: VoiceMode): Settings =>
+  at(at(part('quran'), 'player'), 'voice').set(settings, voice);

@@ -3,6 +3,7 @@ import type { PackFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
+import { at, part } from '@/core/document/parts';
 import type { VoiceMode } from '@/core/document/terms';
 import { QuranFlow, type QuranFlowPorts } from '@/core/player/flow';
 import type { OpeningMode } from '@/core/player/openings';
@@ -213,11 +214,7 @@ export class Recitation {
   }
 
   setRate = (rate: Settings['quran']['player']['rate']) =>
-    this.ports.settings.update((now) =>
-      now.quran.player.rate === rate
-        ? now
-        : { ...now, quran: { ...now.quran, player: { ...now.quran.player, rate } } },
-    );
+    this.ports.settings.update((now) => at(at(part('quran'), 'player'), 'rate').set(now, rate));
 
   // What changes around it
 

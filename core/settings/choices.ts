@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES } from '@/core/document/masjid-terms';
+import { at, type Field, part } from '@/core/document/parts';
 import { toCalcSettings } from '@/core/document/updaters';
 import { iqamahRuleAt } from '@/core/masjid/day';
 import { setIqamahRule } from '@/core/masjid/marks';
@@ -7,15 +8,7 @@ import { iqamahWarner } from '@/core/masjid/outside';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { DELAY_STEP_MINUTES, maxAdhanDelays } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
-import {
-  adhanTiming,
-  at,
-  type Field,
-  part,
-  type RowsContext,
-  rowHelp,
-  type SettingsRow,
-} from '@/core/settings/rows';
+import { adhanTiming, type RowsContext, rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { minutesLabel } from '@/core/text/date-forms';
 
 // What the screen offers that lets one choose a row's value from a list.

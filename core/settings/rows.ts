@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import type { Field } from '@/core/document/parts';
 import { adhanSoundOf } from '@/core/document/updaters';
 import { iqamahRuleAt } from '@/core/masjid/day';
 import type { FardPrayer } from '@/core/prayer/terms';
@@ -71,30 +72,6 @@ type RowBase = {
 
 export type RowOf<Kind extends SettingsRow['kind']> = Extract<SettingsRow, { kind: Kind }>;
 type RowOption = { value: string; label: string };
-
-/** A place in the settings document. What `set` gives is the very same document where nothing changes. */
-export type Field<Value> = {
-  get: (settings: Settings) => Value;
-  set: (settings: Settings, value: Value) => Settings;
-};
-
-export const field = <Value>(get: Field<Value>['get'], change: Field<Value>['set']): Field<Value> => ({
-  get,
-  set: (settings, value) => (get(settings) === value ? settings : change(settings, value)),
-});
-
-export const part = <Key extends keyof Settings>(key: Key): Field<Settings[Key]> =>
-  field(
-    (settings) => settings[key],
-    (settings, value) => ({ ...settings, [key]: value }),
-  );
-
-/** A member of a record in the document: `at(part('adhan'), 'style')`. */
-export const at = <Whole, Key extends keyof Whole>(outer: Field<Whole>, key: Key): Field<Whole[Key]> =>
-  field(
-    (settings) => outer.get(settings)[key],
-    (settings, value) => outer.set(settings, { ...outer.get(settings), [key]: value }),
-  );
 
 /** A row of choices, of which the document holds one as text or number. It takes only what it offers. */
 export function options<Value extends string | number, Offered extends Value>({

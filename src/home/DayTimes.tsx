@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { todayAdhans } from '@/core/adhan/sound';
+import { at, part } from '@/core/document/parts';
 import { asHeard } from '@/core/home/adhan';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
@@ -68,9 +69,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
         onPlace={() => router.push('/location')}
         onSound={(row) => onSound(row as FardPrayer)}
         onRailIqamah={(railIqamah) =>
-          settings.update((now) =>
-            now.ambient.railIqamah === railIqamah ? now : { ...now, ambient: { ...now.ambient, railIqamah } },
-          )
+          settings.update((now) => at(part('ambient'), 'railIqamah').set(now, railIqamah))
         }
         onNoIqamah={() => openMasjidTimes(settings.read())}
         onFastAction={fast.act}

@@ -26,10 +26,9 @@ import { useBack } from '@/src/platform/back';
 import { feel } from '@/src/platform/haptics';
 import { StageTurn } from '@/src/stage/frame';
 import { Stage } from '@/src/stage/Stage';
-import { useStage } from '@/src/stage/use-stage';
+import { turnStage, useStage } from '@/src/stage/use-stage';
 import { useStageTurn } from '@/src/stage/use-turning';
 import { useBarScrim } from '@/src/state/bar-scrim';
-import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
@@ -91,12 +90,10 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   useBack(focused && raised, sheet.close);
   useBack(focused && day.open, day.fold);
   useDeckHint(sheet, day.isOpen);
-  useLinkedMode(kinds, (stageMode) => {
+  useLinkedMode(kinds, (world) => {
     day.fold();
     if (sheet.isRaised()) sheet.close();
-    settings.update((now) =>
-      now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
-    );
+    turnStage(world);
   });
 
   const unfold = () => {

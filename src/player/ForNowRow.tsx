@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { at, part } from '@/core/document/parts';
 import { whyText } from '@/core/player/for-now';
 import { isActive } from '@/core/player/state';
 import { waitingText } from '@/core/player/texts';
@@ -31,9 +32,7 @@ export function ForNowRow() {
 
   const play = () => (mine ? quran.toggle() : toast(startPlaylist(list, i18n)));
   const open = () => {
-    settings.update((at) =>
-      at.quran.side === 'listen' ? at : { ...at, quran: { ...at.quran, side: 'listen' } },
-    );
+    settings.update((now) => at(part('quran'), 'side').set(now, 'listen'));
     requestPlaylistSheet(list.id);
     openPlace('/quran');
   };

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isAddedContent, reciterPack, reciters, translationVoice } from '@/core/content/list';
 import type { QuranPack } from '@/core/content/terms';
+import { at, part } from '@/core/document/parts';
 import type { VoiceMode } from '@/core/document/terms';
 import { type ReciterRow, reciterRow } from '@/core/player/reciter-rows';
 import { catalogTablesRefused, useContentList, useContentPickerAsk } from '@/src/content/catalog';
@@ -114,10 +115,7 @@ function Translation() {
   const toggle = () => {
     if (more.act) return steer(pack, more.act, missingBytes);
     const next = voice === 'recitation' ? 'both' : 'recitation';
-    settings.update((now) => ({
-      ...now,
-      quran: { ...now.quran, player: { ...now.quran.player, voice: next } },
-    }));
+    settings.update((now) => at(at(part('quran'), 'player'), 'voice').set(now, next));
     if (next === 'both' && !have) bring(pack, pack.downloadBytes);
   };
   return (
@@ -181,9 +179,7 @@ function useChoice() {
   const [check, setCheck] = useState<Check | null>(null);
   const last = useRef('');
   const take = (id: string) => {
-    settings.update((now) =>
-      now.quran.reciter === id ? now : { ...now, quran: { ...now.quran, reciter: id } },
-    );
+    settings.update((now) => at(part('quran'), 'reciter').set(now, id));
     markContentChosen({ of: 'pack', id });
     setCheck(null);
   };

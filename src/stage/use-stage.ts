@@ -1,5 +1,6 @@
 import { useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import type { Settings } from '@/core/document/document';
+import { at, part } from '@/core/document/parts';
 import type { StageKind } from '@/core/document/terms';
 import { prayersAt } from '@/core/document/updaters';
 import { type StageView, stageView } from '@/core/home/stage-view';
@@ -26,6 +27,10 @@ export type StageModel = Omit<StageView, 'view' | 'eff'> & {
 };
 
 const FALAK_PAUSE_MS = 60 * 60_000;
+
+/** Leaves the stage at this world, also for the next start. */
+export const turnStage = (to: StageKind) =>
+  settings.update((now) => at(part('ambient'), 'stageMode').set(now, to));
 
 /** The stage as the settings have it, and what turns it. */
 export function useStage(): StageModel {
@@ -54,11 +59,7 @@ export function useStage(): StageModel {
     [at],
   );
 
-  const turning = useTurning(stage.kinds, stage.index, (stageMode) =>
-    settings.update((now) =>
-      now.ambient.stageMode === stageMode ? now : { ...now, ambient: { ...now.ambient, stageMode } },
-    ),
-  );
+  const turning = useTurning(stage.kinds, stage.index, turnStage);
   return useMemo(
     () => ({
       ...stage,

@@ -1,10 +1,9 @@
 import { adhanSoundSummary } from '@/core/adhan/sound-view';
+import { at, part } from '@/core/document/parts';
 import { ADHAN_STYLES, ADHAN_VOLUME_OPTIONS, ADHAN_WORDS, DUA_MODES } from '@/core/document/terms';
 import { FARD } from '@/core/prayer/terms';
 import {
-  at,
   options,
-  part,
   type RowsContext,
   type SettingsActions,
   type SettingsRow,

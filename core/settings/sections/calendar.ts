@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import { at, field, part } from '@/core/document/parts';
 import { planComplete, planDate, planDayOf } from '@/core/document/plan';
 import { FASTING_REMINDERS } from '@/core/document/terms';
 import { toCalcSettings } from '@/core/document/updaters';
@@ -10,10 +11,7 @@ import { planDays } from '@/core/plans/paced';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
 import { HIJRI_ADJUST_LIMIT } from '@/core/prayer/terms';
 import {
-  at,
-  field,
   options,
-  part,
   type RowsContext,
   type SettingsActions,
   type SettingsRow,

@@ -1,3 +1,4 @@
+import { at, part } from '@/core/document/parts';
 import {
   ANIMATION_LEVELS,
   BRIGHTNESS_OPTIONS,
@@ -6,15 +7,7 @@ import {
   TEXT_SIZES,
   TV_CLOCKS,
 } from '@/core/document/terms';
-import {
-  at,
-  forDevice,
-  options,
-  part,
-  type RowsContext,
-  type SettingsRow,
-  toggle,
-} from '@/core/settings/rows';
+import { forDevice, options, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
 import { PLACES } from '@/core/stage/scenes';
 import type { TextKey } from '@/core/text/en';
 

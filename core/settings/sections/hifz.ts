@@ -1,5 +1,6 @@
+import { at, part } from '@/core/document/parts';
 import { HIFZ_HINTS, HIFZ_REPEATS_MAX, HIFZ_TERMS } from '@/core/document/terms';
-import { at, options, part, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
+import { options, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
 
 export function hifzRows({ i18n }: RowsContext): SettingsRow[] {
   const { t } = i18n;

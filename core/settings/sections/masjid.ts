@@ -7,6 +7,7 @@ import {
   MASJID_URL_MAX,
 } from '@/core/document/masjid-terms';
 import type { JumuahSession } from '@/core/document/masjid-times';
+import { at, field, part } from '@/core/document/parts';
 import { nextEidTime } from '@/core/masjid/eid-draft';
 import { masjidName, masjidZone } from '@/core/masjid/in-force';
 import { withJumuah } from '@/core/masjid/iqamah-edit';
@@ -15,11 +16,8 @@ import { vendorName } from '@/core/masjid/source-line';
 import { joined } from '@/core/masjid/times-text';
 import { FARD } from '@/core/prayer/terms';
 import {
-  at,
-  field,
   forDevice,
   options,
-  part,
   type RowsContext,
   type SettingsActions,
   type SettingsRow,

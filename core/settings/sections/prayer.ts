@@ -1,7 +1,8 @@
+import { at, field, part } from '@/core/document/parts';
 import { ADJUSTMENT_LIMIT } from '@/core/document/terms';
 import { withSchool } from '@/core/document/updaters';
 import { FAJR_ENDS, FARD, METHODS, SCHOOLS } from '@/core/prayer/terms';
-import { at, field, options, part, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
+import { options, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
 
 /** The place of a TV, which can't follow anyone. */
 export function locationRows({ i18n: { t } }: RowsContext): SettingsRow[] {

@@ -9,19 +9,11 @@ import {
 import { contentName } from '@/core/content/names';
 import type { QuranLayer, QuranPack } from '@/core/content/terms';
 import { scriptLayer, translationInUse, transliterationInUse } from '@/core/document/layers';
+import { at, field, part } from '@/core/document/parts';
 import { PLAYER_PAUSE_OPTIONS, PLAYER_SPEED_OPTIONS, VERSE_SIZES, VOICE_MODES } from '@/core/document/terms';
 import { withTranslation } from '@/core/document/updaters';
 import { pauseAfterLabel, speedLabel } from '@/core/player/labels';
-import {
-  at,
-  field,
-  forDevice,
-  options,
-  part,
-  type RowsContext,
-  type SettingsRow,
-  toggle,
-} from '@/core/settings/rows';
+import { forDevice, options, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
 import type { TextKey } from '@/core/text/en';
 
 export function quranRows(context: RowsContext): SettingsRow[] {

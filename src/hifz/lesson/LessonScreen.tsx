@@ -1,6 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { at, part } from '@/core/document/parts';
 import { ayahStart, lessonCourse, type Stop } from '@/core/hifz/course';
 import { LESSON_STEPS, type LessonKind, lessonHead, lessonKind } from '@/core/hifz/lesson-view';
 import { progressFor, reportMark } from '@/core/hifz/log';
@@ -201,8 +202,7 @@ function Lesson({ kind, day, parts, start }: Props) {
 function MeaningSwitch() {
   const { t } = useI18n();
   const on = settings.use(({ hifz }) => hifz.showMeaning);
-  const flip = () =>
-    settings.update((now) => ({ ...now, hifz: { ...now.hifz, showMeaning: !now.hifz.showMeaning } }));
+  const flip = () => settings.update((now) => at(part('hifz'), 'showMeaning').set(now, !on));
   return (
     <Pressable
       role="switch"

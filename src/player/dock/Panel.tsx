@@ -4,6 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { at, part } from '@/core/document/parts';
 import type { PlayerDock } from '@/core/document/terms';
 import { settings } from '@/src/state/settings';
 import { useLayout, useSides } from '@/src/ui/layout';
@@ -35,10 +36,7 @@ function useDockHeight() {
 export const useDockSpace = () => useDockHeight() + DOCK_BOTTOM;
 
 export const setDockForm = (dock: PlayerDock) =>
-  settings.update((now) => ({
-    ...now,
-    quran: { ...now.quran, player: { ...now.quran.player, dock } },
-  }));
+  settings.update((now) => at(at(part('quran'), 'player'), 'dock').set(now, dock));
 
 /** Floats over the foot of the reader. A swipe up or down over it changes the dock's form. */
 export function Panel({ full, children }: { full: boolean; children: ReactNode }) {
