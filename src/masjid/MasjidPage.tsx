@@ -1,5 +1,5 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { addedMasjidStatus, hasMasjid } from '@/core/masjid/in-force';
@@ -40,12 +40,14 @@ export function MasjidPage() {
   const { t } = useI18n();
   const { key, id } = useLocalSearchParams<{ key?: string; id?: string }>();
   const { status, pack } = useMasjidPack();
+  const [passed, setPassed] = useState(false);
   const target = useView((now, of) => pageTarget(of, pack, { key, id }, now), [pack, key, id]);
   return (
     <View testID="masjid.page" style={styles.screen}>
-      <Stack.Screen options={{ title: target?.name ?? '' }} />
+      {/* The name stands over the page itself until that has gone by. */}
+      <Stack.Screen options={{ title: (passed && target?.name) || '' }} />
       <Scene dim />
-      <Page>
+      <Page onPass={setPassed}>
         {target ? (
           <Content target={target} />
         ) : (
@@ -56,13 +58,17 @@ export function MasjidPage() {
   );
 }
 
-function Page({ children }: { children: ReactNode }) {
+const HEADING_HEIGHT = 50;
+
+function Page({ onPass, children }: { onPass: (passed: boolean) => void; children: ReactNode }) {
   const { bottom } = useSafeAreaInsets();
   const { readingPad } = useLayout();
   const paddingHorizontal = readingPad(PAGE_WIDTH, GUTTER);
   return (
     <ScrollView
       showsVerticalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={({ nativeEvent }) => onPass(nativeEvent.contentOffset.y > HEADING_HEIGHT)}
       contentContainerStyle={[styles.content, { paddingHorizontal, paddingBottom: bottom + 90 }]}
     >
       {children}

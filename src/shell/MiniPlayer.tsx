@@ -16,11 +16,12 @@ import {
 } from '@/core/shell/tabs';
 import { voices } from '@/src/content/voices';
 import { Text } from '@/src/platform/text';
-import { useBarsBeside, useMiniPlayerVisible, useRowEdges } from '@/src/player/mini-room';
+import { useBarsBeside, useMiniPlayerVisible, useRowEdges, useStackMiniRoom } from '@/src/player/mini-room';
 import { quran } from '@/src/player/quran';
 import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { outcomeText } from '@/src/tv/use-tv';
+import { Foot } from '@/src/ui/Foot';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
@@ -44,7 +45,14 @@ export function MiniPlayer({ placement, bare = false }: Props) {
 /** The bar over the screens of the stack that have room for it. */
 export function StackMiniPlayer() {
   const route = routeOfSegments(useSegments());
-  return miniPlayerOnStack(route) ? <MiniPlayer placement="stack" /> : null;
+  const room = useStackMiniRoom()(route);
+  if (!miniPlayerOnStack(route)) return null;
+  return (
+    <>
+      {room > 0 && <Foot on="night" style={[styles.under, { height: room }]} />}
+      <MiniPlayer placement="stack" />
+    </>
+  );
 }
 
 function Bar({ placement }: Props) {
@@ -232,6 +240,7 @@ function Progress() {
 }
 
 const styles = StyleSheet.create({
+  under: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },
   bar: {
     position: 'absolute',
     flexDirection: 'row',
