@@ -47,9 +47,10 @@ test('an invite is read however it was pasted, until the end of its last day', (
     code,
     ` ${code.toLowerCase().replaceAll('-', ' ')}\n`,
     code.slice(3),
+    code.replaceAll('-', ''),
     code.replaceAll('0', 'O'),
   ];
-  expect(pasted.map((text) => read(text))).toEqual(Array(4).fill('0123456789ab'));
+  expect(pasted.map((text) => read(text))).toEqual(Array(5).fill('0123456789ab'));
   expect([read(code, 20_001 * DAY - 1), read(code, 20_001 * DAY)]).toEqual(['0123456789ab', 'expired']);
   const forged = code.slice(0, 40) + (code[40] === '7' ? '8' : '7') + code.slice(41);
   expect([read('hello'), read(code.slice(0, 100)), read(forged)]).toEqual(['bad', 'bad', 'signature']);

@@ -174,4 +174,9 @@ test('a recording is made, sent and taken back only by those who agreed', async 
   await page.getByRole('dialog').getByRole('button', { name: 'Withdraw' }).click();
   await expect(page.getByTestId('recording')).toBeHidden();
   await expect(page.getByText('Withdrawn.')).toBeVisible();
+
+  const cutOff = 'documents/contributions/0a1b2c3d4e5f/audio-0';
+  expect(await spoilFiles(page, cutOff)).toContain(cutOff);
+  await page.goto('/');
+  await expect.poll(() => spoilFiles(page), { timeout: 20_000 }).not.toContain(cutOff);
 });

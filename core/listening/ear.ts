@@ -81,7 +81,8 @@ export class Ear {
 
   private async listen(turn: number): Promise<Began> {
     try {
-      const close = await this.microphone.open((samples, rate) => {
+      const open = this.listener.openMicrophone ?? this.microphone.open;
+      const close = await open((samples, rate) => {
         if (turn !== this.turn) return;
         if (this.listener.state.phase === 'error') this.close();
         else this.listener.push(samples, rate);

@@ -123,8 +123,12 @@ export function engineFigures(state: ListenerState, { place }: FreeView, i18n: I
   });
   const fed = state.chunks > 0;
   const { feedMsAvg, feedMsMax, chunks, audioSeconds, elapsedSeconds, lockSeconds, loadMs } = state;
+  const engine =
+    state.modelMs === null
+      ? t('listen.n.engine.js')
+      : t('listen.n.engine.native', { ms: whole(state.modelMs) });
   const figures = [
-    figure('listen.n.engine', loadMs > 0 && t('listen.n.engine.js')),
+    figure('listen.n.engine', loadMs > 0 && engine),
     figure(
       'listen.n.chunk',
       fed && `${whole(feedMsAvg)} ms · max ${whole(feedMsMax)} ms · ${number(chunks)}`,

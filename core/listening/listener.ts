@@ -2,6 +2,7 @@ import { log } from '@/core/document/log';
 import type { AyahPlace, Passage, WordPlace } from '@/recognition/quran/places';
 import type { SessionEvent } from '@/recognition/session/events';
 import type { ZipformerSession } from '@/recognition/session/session';
+import type { MicrophonePort } from './ear';
 import { fromSoruneMessage, type RecitationMessage } from './messages';
 import { DEFAULT_POLICY, type PolicyOptions, PromptPolicy, type RecitationPrompt } from './prompt-policy';
 import { Resampler, SAMPLE_RATE } from './resampler';
@@ -17,6 +18,9 @@ export type Ears = {
   >;
   book: WordBook;
   twins: TwinIndex;
+  /** Ears that bring a microphone of their own tell how long their model takes for a step. */
+  openMicrophone?: MicrophonePort['open'];
+  modelMs?(): number;
 };
 
 export type ListenerPort = {
@@ -73,6 +77,8 @@ export type ListenerState = {
   twinWatches: number;
   twinJumps: number;
   loadMs: number;
+  /** Null where the model runs in the app. */
+  modelMs: number | null;
 };
 
 export const INITIAL_LISTENER_STATE: ListenerState = {
@@ -105,6 +111,7 @@ export const INITIAL_LISTENER_STATE: ListenerState = {
   twinWatches: 0,
   twinJumps: 0,
   loadMs: 0,
+  modelMs: null,
 };
 
 /** One step of the recogniser. */
@@ -159,6 +166,10 @@ export class Listener {
     const sounds = (at: number) => this.ears?.book.words(surah, at)?.map(({ ph }) => ph) ?? [];
     const beside = BESIDE.map((by) => sounds(ayahEnd + by).join('')).filter(Boolean);
     this.state = { ...this.state, lastSounds: sounds(ayahEnd), besideSounds: beside };
+  }
+
+  get openMicrophone() {
+    return this.ears?.openMicrophone;
   }
 
   /** Rejects when it can't be had; the next call tries again. */
@@ -306,6 +317,7 @@ export class Listener {
       feedMsMax: Math.max(this.state.feedMsMax, ms),
       rtf: this.feedMs / 1000 / audioSeconds,
       backlogSeconds: lengthOf(this.pending) / SAMPLE_RATE,
+      modelMs: this.ears?.modelMs?.() ?? null,
     });
   }
 

@@ -14,7 +14,7 @@ export type SemiGlobalAlignment = {
 type Window = [query: Uint8Array, ref: Uint8Array, refStart: number, refEnd: number, table: CostTable];
 
 /** A phone's native module may offer the same computations, only faster; it declines with nothing. */
-type NativeAligner = {
+export type NativeAligner = {
   global(...window: Window): Int32Array | null | undefined;
   semi(...window: [...Window, skipCost: number]): SemiGlobalAlignment | null | undefined;
 };

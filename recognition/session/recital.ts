@@ -57,6 +57,8 @@ export type Host = {
   resetDecoder(): void;
 };
 
+const FOLLOWED_WORDS = 4;
+
 type Counted = { readonly tracer: VerdictTracer; readonly tallies: Tallies };
 
 /** One recitation, from a reset to the next: what was heard in it, and what there is to tell. */
@@ -126,7 +128,9 @@ export class Recital implements Watched {
     const events = this.corrections.settleCorrection();
     this.countWords();
     events.push(...this.emitNewMatches(this.counted));
-    const fallback = this.host.settings.enableFallback && !this.matched.size ? this.fallbackSearch() : null;
+    // Who was followed into an ayah and stopped there has recited no other one, however short.
+    const followed = this.matched.size > 0 || this.tallies.some(({ ok }) => ok >= FOLLOWED_WORDS);
+    const fallback = this.host.settings.enableFallback && !followed ? this.fallbackSearch() : null;
     if (fallback) events.push(...this.takeFallback(fallback));
     events.push(...this.checkStructure((structure) => structure.tick(this.heard, true)));
 

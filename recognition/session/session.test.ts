@@ -108,6 +108,9 @@ test('what is too short to be followed is named by its sound, and mumbling by no
   expect(only(short, 'verse_match')).toMatchObject([{ surah: 20, ayah: 1, confidence: 1 }]);
   expect(recitedIn(short)).toEqual(['20:1']);
   session.reset();
+  const broken = await listen(wordsOf(60, 1).slice(0, 16).join(''), 1); // a whole ayah elsewhere begins like it
+  expect([places(broken), recitedIn(broken)]).toEqual([['located 60:1'], []]);
+  session.reset();
   const mumbled = await listen('قققخخخششش', 1, 'ظظظ');
   expect([recitedIn(mumbled), only(mumbled, 'final_sequence')[0].confidence]).toEqual([[], 0]);
 });

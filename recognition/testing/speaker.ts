@@ -54,6 +54,10 @@ export function deafSession(corpus: CorpusJson, settings?: SessionSettings) {
   return session;
 }
 
+/** What a model would make of sound that `speak` made. */
+export const hear = (sound: Float32Array) =>
+  heard(Array.from({ length: sound.length / FRAME }, (_, i) => sound.subarray(i * FRAME)));
+
 function heard(frames: readonly Float32Array[]): RunnerOutput {
   const logProbs = new Float32Array(frames.length * VOCAB_SIZE).fill(UNLIKELY);
   for (const [i, [sample]] of frames.entries())

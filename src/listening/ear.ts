@@ -1,19 +1,25 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
+import { log } from '@/core/document/log';
 import { Ear, type Wanted } from '@/core/listening/ear';
 import { INITIAL_LISTENER_STATE, Listener, type ListenerState } from '@/core/listening/listener';
 import { CORPUS_FILE, MODEL_FILE } from '@/core/listening/model';
+import { NO_SESSION, NoTensor } from '@/core/listening/native/attachment';
+import { nativeEars } from '@/core/listening/native/ears';
 import { buildTwinIndex } from '@/core/listening/twins';
 import { bookOf } from '@/core/listening/word-book';
 import type { SessionEvent } from '@/recognition/session/events';
 import { files } from '@/src/platform/files';
 import { useKeepAwake } from '@/src/platform/keep-awake';
+import { listenerNative } from '@/src/platform/listener-native';
 import { openListeningModel } from '@/src/platform/listening-model';
 import { microphone } from '@/src/platform/microphone';
 import { quran } from '@/src/player/quran';
 import { type Shared, shared } from '@/src/state/shared';
 import { hush } from '@/src/ui/Told';
 import { getModel, modelFile, modelFiles } from './model';
+
+const NATIVE_THREADS = 2;
 
 /** The screen that listens, or did last. */
 let owner: Shared<ListenerState> | null = null;
@@ -36,10 +42,20 @@ async function openEars(hear: (event: SessionEvent) => void) {
   const { createZipformerSession } = await import('@/recognition/session/create');
   const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
   const book = bookOf(corpus);
+  const known = { book, twins: buildTwinIndex(book) };
   const model = decodeURIComponent(files.address(modelFile(MODEL_FILE)).replace(/^file:\/\//, ''));
+  const options = { corpus, debug: true, structural: false, onEvent: hear };
+  if (listenerNative) {
+    try {
+      await listenerNative.load(model, NATIVE_THREADS);
+      const session = await createZipformerSession({ ...options, session: NO_SESSION, Tensor: NoTensor });
+      return { ...known, ...nativeEars(listenerNative, session) };
+    } catch (error) {
+      log('listener-native-unavailable', error);
+    }
+  }
   const opened = await openListeningModel(model);
-  const options = { corpus, ...opened, debug: true, structural: false, onEvent: hear };
-  return { session: await createZipformerSession(options), book, twins: buildTwinIndex(book) };
+  return { ...known, session: await createZipformerSession({ ...options, ...opened }) };
 }
 
 /** The microphone for one screen. Whoever starts takes it from the one before. */

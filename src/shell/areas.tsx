@@ -16,6 +16,7 @@ import { HifzSide } from '@/src/hifz/HifzSide';
 import { SetupSheet } from '@/src/hifz/SetupSheet';
 import { CardSlots, HOME_CARDS } from '@/src/home/deck/slots';
 import { LISTENING_AID } from '@/src/listening/aid';
+import { RecordingsSweep } from '@/src/listening/contribution/RecordingsSweep';
 import { MasjidSync } from '@/src/masjid/MasjidSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { openPlanReading } from '@/src/plans/open';
@@ -103,6 +104,7 @@ const AREAS = {
       { route: 'hifz/tasmi', headerless: true },
       { route: 'hifz/contribute', title: 'contrib.title' },
     ],
+    syncs: [RecordingsSweep],
   },
   hifz: {
     sheets: { hifzSetup: SetupSheet },

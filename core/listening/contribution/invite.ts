@@ -22,13 +22,7 @@ export type InviteCheck =
 
 /** Whether the code was issued with the secret half of this key, and still holds. */
 export function checkInvite(text: string, publicKey: Uint8Array, now: number): InviteCheck {
-  const bytes = decodeBase32(
-    text
-      .trim()
-      .toUpperCase()
-      .replace(/^VL(?=[-\s])/, '')
-      .replace(/[-\s]/g, ''),
-  );
+  const bytes = decodeBase32(text.trim().toUpperCase().replace(/^VL/, '').replace(/[-\s]/g, ''));
   if (!bytes || bytes.length < PAYLOAD_BYTES + SIGNATURE_BYTES || bytes[0] !== VERSION)
     return { ok: false, reason: 'bad' };
   const payload = bytes.slice(0, PAYLOAD_BYTES);

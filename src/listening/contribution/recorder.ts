@@ -15,9 +15,7 @@ import { randomBytes } from '@/src/platform/random';
 import { t } from '@/src/state/texts';
 import { toast } from '@/src/state/toast';
 import { contributor } from './contributor';
-
-export const RECORDINGS = 'documents/contributions';
-export const recordingFile = (id: string, name: string): FilePath => `${RECORDINGS}/${id}/${name}`;
+import { RECORDINGS, recordingFile } from './folder';
 
 /** Sound goes to the phone's storage in pieces of ten seconds, and is one file at the end. */
 const PIECE_SAMPLES = 10 * SAMPLE_RATE;

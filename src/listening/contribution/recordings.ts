@@ -8,7 +8,8 @@ import { request } from '@/src/platform/request';
 import { upload } from '@/src/platform/upload';
 import { shared } from '@/src/state/shared';
 import { contributor, secretKey, serviceKey } from './contributor';
-import { RECORDINGS, recording, recordingFile, writeMeta } from './recorder';
+import { RECORDINGS, recordingFile } from './folder';
+import { recording, writeMeta } from './recorder';
 
 export type Kept = { meta: ContributionMeta; bytes: number; unanswered: boolean };
 

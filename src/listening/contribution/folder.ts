@@ -1,0 +1,4 @@
+import type { FilePath } from '@/src/platform/files.types';
+
+export const RECORDINGS = 'documents/contributions';
+export const recordingFile = (id: string, name: string): FilePath => `${RECORDINGS}/${id}/${name}`;

@@ -1,0 +1,3 @@
+import type { NativeListener } from '@/core/listening/native/listener';
+
+export const listenerNative: NativeListener | null = null;
