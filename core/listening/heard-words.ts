@@ -61,6 +61,10 @@ const DOUBT = 1;
  * weigh more.
  */
 const MISHEARD = { end: 0.4, all: { share: 0.45, sounds: 2 }, last: { share: 0.3, sounds: 1 } };
+/** Without a word that was left out, so many sounds fit better: at least these, and most of its own. */
+const LEFT_OUT = { sounds: 3.5, share: 0.75 };
+/** Each word is tried: with more of them that takes too long. */
+const TRIED_WORDS = 30;
 /** Another ayah was said where it explains so many more of the heard sounds. */
 const CLEARER = 2;
 
@@ -71,6 +75,18 @@ export function isEnding(heard: string, words: readonly string[]): boolean {
   const costs = fitCosts(last, text);
   const atEnd = Math.min(...costs.subarray(-1 - FADED));
   return last !== '' && atEnd <= MISHEARD.end * last.length && atEnd <= Math.min(...costs) + DOUBT;
+}
+
+/** Whether none of these words was left out, as far as so few sounds can tell. */
+export function wereAllSaid(heard: string, words: readonly string[]): boolean {
+  if (words.length > TRIED_WORDS) return true;
+  const asked = short(words.join(''));
+  const last = short(heard.slice(-LONGEST_HELD * 2 * asked.length)).slice(-1.5 * asked.length);
+  const whole = fitCost(asked, last);
+  return words.every((word, at) => {
+    const gain = whole - fitCost(short(words.toSpliced(at, 1).join('')), last);
+    return gain < Math.max(LEFT_OUT.sounds, LEFT_OUT.share * short(word).length);
+  });
 }
 
 /** Whether these words, and no others, were heard last: neither half of them nor one of the ayahs `beside` them. */

@@ -2,13 +2,14 @@ import type { Stop } from '@/core/hifz/course';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import { costTable } from '@/recognition/quran/costs';
 import { stripPreambles } from '@/recognition/quran/preambles';
-import { isEnding, letters, wereSaid } from './heard-words';
+import { isEnding, letters, wereAllSaid, wereSaid } from './heard-words';
 import type { ListenerState } from './listener';
 import type { RecitationPrompt } from './prompt-policy';
 
 /** The quiet that ends a recitation: after its last word, and after nearly as many sounds as it has. */
 const QUIET_SECONDS = { ended: 1.6, long: 2.5 };
 const NEARLY_ALL = 0.8;
+const HELPED: readonly RecitationPrompt['kind'][] = ['stall', 'hint', 'reveal'];
 const LIMIT = { seconds: 90, ayah: 25 };
 
 /** Hears one repetition of a lesson, and says once how it went. */
@@ -42,11 +43,12 @@ export class Repetition {
     if (phase !== 'error' && !late && !over) return null;
     this.settled = true;
     if (phase === 'error') return 'stall';
-    const helped = ['stall', 'hint', 'reveal'];
-    const slipped = [...this.prompts].some(({ kind }) => !helped.includes(kind));
+    const kinds = [...this.prompts].map(({ kind }) => kind);
+    const slipped = kinds.some((kind) => !HELPED.includes(kind));
     const another = over && this.isAlone && !wereSaid(transcript, asked, besideSounds);
-    if (slipped || another) return 'slip';
-    return this.prompts.size > 0 || this.peeked || late ? 'stall' : 'clean';
+    const lacking = over && this.isAlone && !wereAllSaid(transcript, asked);
+    if (slipped || another || lacking) return 'slip';
+    return kinds.length > 0 || this.peeked || late ? 'stall' : 'clean';
   }
 
   private isOver(
@@ -73,10 +75,9 @@ export class Repetition {
     return breath ? lastSounds.slice(this.wordsBefore(breath.from), this.wordsBefore(breath.to)) : lastSounds;
   }
 
-  /** What comes before a part of an ayah isn't said, and so isn't missing. */
-  private isMeant({ kind, word }: RecitationPrompt): boolean {
-    const { breath } = this.stop;
-    return !breath || kind !== 'flag' || word >= this.wordsBefore(breath.from);
+  /** Of a part of an ayah, the listener may take what comes before it for left out. */
+  private isMeant({ kind }: RecitationPrompt): boolean {
+    return !this.stop.breath || kind !== 'flag';
   }
 
   /** As the recogniser counts them: without the signs. */

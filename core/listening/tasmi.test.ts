@@ -204,6 +204,7 @@ test.each<[string, Partial<ListenerState>, string | null]>([
   ['another ayah', { transcript: 'ءَللَااهُصصَمَدلَميَلِدوَلَم', elapsedSeconds: 9 }, 'slip'],
   ['the next ayah, nearly the same', { ...ALIKE, transcript: ALIKE.besideSounds[0] }, 'slip'],
   ['an ayah like the next one', { ...ALIKE, transcript: ALIKE.lastSounds.join('') }, 'clean'],
+  ['a word left out', { transcript: sounds.toSpliced(2, 1).join('') }, 'slip'],
   ['help on the way', { prompt: at(4, 'hint') }, 'stall'],
   ['a slip on the way', { prompt: at(4, 'flag') }, 'slip'],
   ['only what is said before reciting', { transcript: ISTIADHA, elapsedSeconds: 9 }, null],
