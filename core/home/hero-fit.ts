@@ -23,7 +23,7 @@ export type UprightShow = Record<(typeof UPRIGHT_GIVES_WAY)[number], boolean>;
 export type UprightHeights = Record<Exclude<keyof UprightShow, 'air'> | 'name' | 'times', number>;
 
 /** The gap above each line of an upright hero; `place` and `chips` have theirs below, where one of them is the last. */
-export const HERO_GAPS = {
+const HERO_GAPS = {
   phone: { place: 26, chips: 22, name: 14, times: 18, line: 14, extra: 10 },
   tablet: { place: 26, chips: 22, name: 16, times: 18, line: 26, extra: 10 },
   tight: { place: 10, chips: 8, name: 4, times: 8, line: 6, extra: 2 },
