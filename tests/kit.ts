@@ -82,7 +82,9 @@ export const now = () => Date.now() + ahead;
 
 /** Moves the dates that the page is told, and leaves its timers and animations as they are. */
 function moveDates(by: number) {
-  window.Date = new Proxy(Date, {
+  const page = window as { realDate?: DateConstructor };
+  page.realDate ??= Date; // a page that is opened again is moved anew, not further
+  window.Date = new Proxy(page.realDate, {
     construct: (Real, given) => (given.length ? Reflect.construct(Real, given) : new Real(Real.now() + by)),
     get: (Real, name) => (name === 'now' ? () => Real.now() + by : Reflect.get(Real, name)),
   });
