@@ -41,6 +41,23 @@ test('a searched city gives its times, and what was answered is never asked agai
   await expect(page).toHaveURL(/\/$/);
 });
 
+test.describe('without a network', () => {
+  test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED/] });
+
+  test('no city is said to be missing, and they come once there is one', async ({ page, context }) => {
+    await open(page, '/', { at, settings: null });
+    await context.setOffline(true);
+    await page.getByTestId('firstRun.begin').click();
+    await page.getByRole('textbox', { name: 'Search for a city' }).fill('leeds');
+    await page.clock.runFor(4000);
+    await expect(button(page, 'Type coordinates')).toBeVisible();
+    await expect(page.getByText(/^No cities/)).toHaveCount(0);
+    await context.setOffline(false);
+    await page.clock.runFor(4000);
+    await expect(button(page, 'Leeds, England · GB')).toBeVisible();
+  });
+});
+
 test('typed coordinates and the phone’s position give the place, its method and its zone', async ({
   page,
   context,

@@ -98,7 +98,9 @@ describe('the directory', () => {
     ]);
     expect(view.note).toContain('Distance from London.');
     expect(view.credit).toBe('Directory: 3 masjids. Invented masjids.');
-    expect(near(choose(inLondon())).rows.map(({ id }) => id)).toEqual(['huda']);
+    const followed = choose(inLondon());
+    expect(near(followed).rows.map(({ id }) => id)).toEqual(['huda']);
+    expect(near(followed, 'noor').rows).toMatchObject([{ id: 'noor', line: /^Dhuhr iqamah/ }]);
   });
 
   test.each([

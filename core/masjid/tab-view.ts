@@ -144,16 +144,15 @@ export function nearView(
   const searching = query.trim() !== '';
   const offered = pack ? masjidFiltersOffered(pack) : [];
   const own = yourMasjids(settings, now);
-  const ids = own.map(({ id }) => id);
-  const linked = own.filter(({ id }) => id === null);
+  const followed = (entry: DirectoryMasjid) =>
+    own.find(({ id, masjid, friday }) => id === entry.id || isDirectoryMasjid(masjid, friday, entry));
   const hits = pack
     ? nearMasjidList(pack, {
         query,
         origin: origin.point,
         on: on.filter((filter) => offered.includes(filter)),
-        skip: (entry) =>
-          ids.includes(entry.id) ||
-          linked.some(({ masjid, friday }) => isDirectoryMasjid(masjid, friday, entry)),
+        // They stand above already, but whoever searches for one is to find it.
+        skip: (entry) => !searching && followed(entry) !== undefined,
         shiaMethod: isShiaMethod(settings.method),
       })
     : [];
@@ -179,8 +178,9 @@ export function nearView(
 
   function rowOf({ masjid, km }: DirectoryHit): NearRow {
     const { id, name, tradition, lat } = masjid;
+    const mine = followed(masjid);
     const line = joined([
-      directoryLead(settings, masjid, now, i18n),
+      mine ? ownLead(settings, mine, now, i18n) : directoryLead(settings, masjid, now, i18n),
       cityLine(masjid),
       masjid.place && t('mtab.place.musalla'),
       isNamed(tradition) && t(`mtab.tradition.${tradition}`),

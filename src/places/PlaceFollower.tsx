@@ -96,7 +96,9 @@ function usePlaceZone() {
     const now = new Date();
     let found = phoneZoneName(now);
     if (!followLocation) {
-      const listed = lookPlaceZones(await openCities(), location, now);
+      const cities = await openCities();
+      if (cities.data.cities.length === 0) return; // not loaded: what is remembered now would stay
+      const listed = lookPlaceZones(cities, location, now);
       device.update((records) => withPlaceZones(records, location, listed.zones), { quiet: true });
       found = placeZoneToFill(found, listed, now);
     }

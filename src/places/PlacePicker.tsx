@@ -30,6 +30,7 @@ type Props = {
 const ROWS_MAX = 50;
 /** Lets the page show before the long list of cities is read. */
 const FIRST_DRAWN_MS = 50;
+const READ_AGAIN_MS = 3000;
 
 export function PlacePicker({ onChosen, header, lead }: Props) {
   const { t } = useI18n();
@@ -89,7 +90,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       ListFooterComponent={
         <View style={styles.foot}>
           {typing && <CoordinateForm disabled={choosing} onPoint={choosePoint} />}
-          {cities && cities.length > 0 && typeCoordinates}
+          {cities?.length !== 0 && typeCoordinates}
           <Text style={text.help}>{t('firstRun.place.saved')}</Text>
           <Text style={[text.fine, styles.credit]}>{t('city.credit')}</Text>
         </View>
@@ -120,10 +121,16 @@ function citiesFor(index: CityIndex, text: string) {
   return text ? findCities(index, text, ROWS_MAX) : citiesInZone(index, deviceTimeZone(), ROWS_MAX);
 }
 
+/** Null until the list has come: in a browser without a network that can take a while. */
 function useCityIndex() {
   const [index, setIndex] = useState<CityIndex | null>(null);
   useEffect(() => {
-    const timer = setTimeout(() => void openCities().then(setIndex), FIRST_DRAWN_MS);
+    const read = async () => {
+      const found = await openCities();
+      if (found.data.cities.length > 0) setIndex(found);
+      else timer = setTimeout(read, READ_AGAIN_MS);
+    };
+    let timer = setTimeout(read, FIRST_DRAWN_MS);
     return () => clearTimeout(timer);
   }, []);
   return index;
