@@ -69,6 +69,10 @@ test('whoever presses play comes first, and the whole voice goes on after', asyn
   await settled();
   expect(progress()).toMatchObject({ status: 'idle', current: null });
   expect(downloads.queued(PACK, 2)).toBe(false);
+
+  downloads.start(PACK); // goes on from where it stood
+  await settled();
+  expect(progress()).toMatchObject({ done: 3, total: 116, bytesDone: 3000, bytesTotal: 116 * SIZE });
 });
 
 test('a whole voice that the server lacks a surah of comes without it, and is told to be incomplete', async () => {

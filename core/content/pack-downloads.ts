@@ -13,7 +13,7 @@ export type PackProgress = {
   pack: string;
   /** The last three tell why a download stopped. */
   status: 'idle' | 'checking' | 'running' | 'offline' | 'error' | 'full';
-  /** Files of this run. */
+  /** Files that were asked for, with those that lay on the phone already: a voice goes on from where it stood. */
   done: number;
   total: number;
   bytesDone: number;
@@ -136,7 +136,7 @@ export class PackDownloads {
     const goesOn = run && isRunning(run.progress);
     this.runs.set(pack.id, {
       ...(goesOn && run),
-      names: new Set([...(goesOn ? run.names : []), ...missing]),
+      names: new Set([...(goesOn ? run.names : []), ...names]),
       progress: goesOn ? run.progress : { ...idle(pack.id), status: 'checking' },
     });
     this.tell(pack.id, {});
