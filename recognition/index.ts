@@ -57,7 +57,7 @@ export * from './text-engine/verse-adapter';
 export * from './text-engine/verse-database';
 
 /** The one hears sounds and is what the app uses; the other transcribes words. */
-export type EngineName = 'zipformer' | 'fastconformer';
+type EngineName = 'zipformer' | 'fastconformer';
 export const DEFAULT_ENGINE: EngineName = 'zipformer';
 
 export type EngineSession = {

@@ -12,7 +12,7 @@ export type ToneBox = {
 
 export type Tone = { ms: number; pitch: number };
 
-export type ToneMaker = (tones: readonly Tone[], endMs: number) => Generator<Buffer>;
+type ToneMaker = (tones: readonly Tone[], endMs: number) => Generator<Buffer>;
 
 /** `box` is what data/tones.mjs makes. */
 export function toneMaker(box: ToneBox): ToneMaker {

@@ -24,7 +24,7 @@ export type CarPackInput = {
   has: (name: string) => boolean;
 };
 
-export type CarInput = {
+type CarInput = {
   settings: Settings;
   device: DeviceRecords;
   i18n: I18n;
@@ -74,8 +74,6 @@ export function carLibrary(input: CarInput) {
     text: carTexts(i18n, recitation.pack.voice, translation?.pack.voice),
   };
 }
-
-export type CarLibrary = ReturnType<typeof carLibrary>;
 
 /** Where the car goes on: the last ayah heard, or else the last one read. */
 function carLibraryResume({ heard, resume }: Settings['quran'], stamp: HeardStamp | null) {

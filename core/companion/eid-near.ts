@@ -14,7 +14,7 @@ import { eidOn, eidSessionsOn } from './season';
 const SAME_VENUE_KM = 0.1;
 
 export type EidNearRow = { key: string; title: string; detail: string; km: number };
-export type EidMasjid = { key: string; name: string; masjid: MasjidState; point: Point | null };
+type EidMasjid = { key: string; name: string; masjid: MasjidState; point: Point | null };
 
 type Venue = {
   key: string;

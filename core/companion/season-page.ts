@@ -6,7 +6,7 @@ import { type RamadanView, ramadanView } from './ramadan-view';
 import { seasonal } from './season';
 import { type SeasonCardView, seasonCardView } from './season-view';
 
-export type SeasonPage =
+type SeasonPage =
   | { kind: 'ramadan'; title: string; view: RamadanView }
   | { kind: 'season'; title: string; view: SeasonCardView }
   | { kind: 'jumuah'; title: string; view: JumuahView };

@@ -9,7 +9,7 @@ import { ramadanView } from './ramadan-view';
 import { seasonal } from './season';
 import { seasonCardView, type TimeRow } from './season-view';
 
-export type SeasonWorldView = {
+type SeasonWorldView = {
   /** A greeting over the title, or "". */
   kicker: string;
   title: string;

@@ -22,7 +22,7 @@ export type CatalogContent = {
 /** What this build can do: its platform, its app number, and the abilities that entries may ask for. */
 export type ContentAbilities = { platform: 'phone' | 'tv'; app: number; needs: readonly string[] };
 
-export type HeldContent = { why: 'needs' | 'app' } & (
+type HeldContent = { why: 'needs' | 'app' } & (
   | { id: string; of: 'pack'; meta: QuranPack }
   | { id: string; of: 'layer'; meta: QuranLayer }
 );

@@ -31,7 +31,7 @@ type FileDownload = {
   stop(): void;
 };
 
-export type PackPorts = {
+type PackPorts = {
   /** What the pack server says of a voice. Rejects when it doesn't answer in time. */
   ask(pack: string): Promise<unknown>;
   has(pack: string, name: string): boolean;

@@ -13,7 +13,7 @@ export type CatalogPayload = CatalogContent & {
   channel?: string;
 };
 
-export type PayloadRefusal = 'shape' | 'format';
+type PayloadRefusal = 'shape' | 'format';
 
 /** A larger data file is never fetched. */
 const CATALOG_DATA_MAX_BYTES = 8 * 1024 * 1024;

@@ -1,7 +1,7 @@
 import type { ReleaseRecord } from './release';
 
 /** Why there is no update: another signer, a file that isn't the promised one, or anything else. */
-export type UpdateFailure = 'signer' | 'verify' | 'failed';
+type UpdateFailure = 'signer' | 'verify' | 'failed';
 
 export type UpdateState = {
   status:

@@ -5,7 +5,7 @@ export type DownloadControls = { running(): boolean; start(): void; stop(): void
 
 type NetworkState = { wifi: boolean; connected: boolean | null };
 
-export type WifiGatePorts = {
+type WifiGatePorts = {
   network: { now(): Promise<NetworkState>; watch(tell: (state: NetworkState) => void): () => void };
   /** The user's choice to download on Wi-Fi only. */
   wifiOnly(): boolean;

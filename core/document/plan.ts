@@ -29,7 +29,7 @@ export type PlanSitting = {
 
 /** What a step of reading completed. */
 export type PlanEvent = { kind: 'khatmah' } | { kind: 'day' } | { kind: 'sitting'; prayer: FardPrayer };
-export type PlanStep = { plan: PacedPlan; event: PlanEvent | null };
+type PlanStep = { plan: PacedPlan; event: PlanEvent | null };
 
 /** Plan days are counted from 1 January 1970 on the phone's own calendar. */
 export const planDayOf = dayNumberOf;

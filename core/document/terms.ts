@@ -14,7 +14,6 @@ export type DuaMode = (typeof DUA_MODES)[number];
 
 // Fasting, the companion and the Hijri years a record may name
 export const FASTING_REMINDERS = ['all', 'special', 'off'] as const;
-export type FastingReminders = (typeof FASTING_REMINDERS)[number];
 export const COMPANION_LEVELS = ['quiet', 'gentle', 'full'] as const;
 export type CompanionLevel = (typeof COMPANION_LEVELS)[number];
 export const HIJRI_YEAR_MIN = 1400;
@@ -26,9 +25,7 @@ export type StageKind = (typeof STAGE_KINDS)[number];
 export const STAGE_SLOT_OPTIONS = [5, 10, 0] as const;
 export const FOCUS_MINUTES_OPTIONS = [10, 15, 20, 30] as const;
 export const CALLIGRAPHY_PALETTES = ['gold', 'silver', 'rose', 'emerald', 'lapis'] as const;
-export type CalligraphyPalette = (typeof CALLIGRAPHY_PALETTES)[number];
 export const ANIMATION_LEVELS = ['full', 'reduced', 'off'] as const;
-export type AnimationLevel = (typeof ANIMATION_LEVELS)[number];
 export const TEXT_SIZES = ['standard', 'larger'] as const;
 export type TextSize = (typeof TEXT_SIZES)[number];
 export const PRAYER_LOOKS = ['card', 'falak'] as const;
@@ -58,7 +55,6 @@ export const DEFAULT_TRANSLATION = 'en';
 export const DEFAULT_TRANSLITERATION = 'en-translit';
 
 export const VERSE_SIZES = ['small', 'medium', 'large', 'xlarge'] as const;
-export type VerseSize = (typeof VERSE_SIZES)[number];
 /** Smallest, largest and usual text size of the reader. */
 export const QURAN_SIZE_LIMITS = {
   arabic: [22, 60, 30],
@@ -114,6 +110,5 @@ export type HifzSpacing = (typeof HIFZ_SPACINGS)[number];
 export const HIFZ_HINTS = ['gentle', 'standard', 'firm'] as const;
 export type HifzHint = (typeof HIFZ_HINTS)[number];
 export const HIFZ_TERMS = ['south-asian', 'arabic', 'none'] as const;
-export type HifzTerms = (typeof HIFZ_TERMS)[number];
 /** Minutes of a day's session; 0 is without limit. */
 export const HIFZ_BUDGETS = [15, 20, 30, 0] as const;

@@ -21,7 +21,7 @@ export type Stop = {
   target: number;
 };
 
-export type CoursePlan = Pick<HifzSettings, 'repeats' | 'breathGroups'>;
+type CoursePlan = Pick<HifzSettings, 'repeats' | 'breathGroups'>;
 type WordsOf = (ayah: number) => readonly string[];
 
 /** A lesson: after each ayah all of it so far, once, and the whole several times. */

@@ -77,7 +77,6 @@ const sessionSchema = v.object({
     (report) => isFields(report) && Array.isArray(report.ayahs) && v.is(run({}), report.range),
   ),
 });
-export type TasmiRecord = v.InferOutput<typeof sessionSchema>;
 
 const hifzSchema = v.object({
   /** Newest first. */

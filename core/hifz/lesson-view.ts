@@ -15,7 +15,7 @@ export const lessonKind = (kind?: string): LessonKind => (kind === 'recent' || k
 
 export const LESSON_STEPS = ['read', 'ayahs', 'join', 'whole', 'recite', 'done'] as const;
 
-export type LessonHead = {
+type LessonHead = {
   kind: LessonKind;
   parts: readonly Portion[];
   /** Which of them is being recited now; null while all of them are meant. */

@@ -10,7 +10,7 @@ import { type HifzParams, portionParams, portionText, unitParams } from './route
 // What to recite from memory: ayahs of a surah, a juz or a page. Each way keeps its own choice.
 
 export const PORTION_WAYS = ['surah', 'juz', 'page'] as const;
-export type PortionWay = (typeof PORTION_WAYS)[number];
+type PortionWay = (typeof PORTION_WAYS)[number];
 
 export type PortionChoice = {
   way: PortionWay;

@@ -18,7 +18,7 @@ export type HifzUnit = {
 
 /** A part of a day: to be learned, or recited from memory. */
 export type DayPart = Portion & { kind: 'new' | RevisionKind; mode: 'learn' | 'tasmi' };
-export type DayParts = { parts: DayPart[]; part: number; current: DayPart | null; next: DayPart | null };
+type DayParts = { parts: DayPart[]; part: number; current: DayPart | null; next: DayPart | null };
 
 export type HifzParams = {
   surah?: string;

@@ -12,7 +12,7 @@ import type { I18n } from '@/core/text/i18n';
 import { comingEvents } from './deck';
 import { homeJumuahCard } from './masjid';
 
-export type ComingCard = {
+type ComingCard = {
   icon: 'taraweeh' | 'isha' | 'qiyam';
   title: string;
   detail: string;
@@ -23,7 +23,7 @@ export type ComingCard = {
 };
 
 const EVENTS_LOOKED_AT = 4;
-export const COMING_CARDS_MAX = 5;
+const COMING_CARDS_MAX = 5;
 
 /** What the days ahead hold: the season that it is, the next Friday, and then the days of the Hijri calendar. */
 export function comingCards(now: Date, settings: Settings, i18n: I18n): ComingCard[] {

@@ -52,7 +52,7 @@ export type MovesNotice = { text: string; page: number; prayer: FardPrayer };
 /** Today's fast, as the companion tells it. */
 export type FastPagesRow = { title: string; detail: string; action: string };
 
-export type DayPagesOptions = {
+type DayPagesOptions = {
   sourceLine?: string;
   /** How today's adhans sound. */
   sounds?: Partial<PerPrayer<string>>;

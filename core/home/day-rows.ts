@@ -68,7 +68,7 @@ const NO_MORE = {
   night: null,
 } as const;
 
-export type DayRowsOptions = {
+type DayRowsOptions = {
   /** The pages have a column of iqamah times. */
   iqamahs: boolean;
   isChanged: (prayer: FardPrayer) => boolean;

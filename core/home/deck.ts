@@ -6,7 +6,7 @@ import { masjidKey } from '@/core/masjid/in-force';
 // What the home's deck shows, and when.
 
 /** Of the section on the user's Quran: reading on, the lesson due, the reading plan, and what suits the hour. */
-export type DeckRows = { cont: boolean; hifz: boolean; plan: boolean; now: boolean };
+type DeckRows = { cont: boolean; hifz: boolean; plan: boolean; now: boolean };
 
 type QuranToday = { resume: boolean; hifzDue: boolean; planLive: boolean; nowLive: boolean };
 
@@ -54,7 +54,7 @@ export function comingEvents<Event extends { id: string }>(events: readonly Even
 /** The calendar's own world says it all. */
 export const comingUpShows = (onStage: StageKind) => onStage !== 'calendar';
 
-export type MasjidTimesDoor = '/masjid' | { pathname: '/masjid-page'; params: { key: string } };
+type MasjidTimesDoor = '/masjid' | { pathname: '/masjid-page'; params: { key: string } };
 
 /** Where the followed masjid's times are seen to: one that the user added has a page of its own. */
 export const masjidTimesDoor = ({ masjid, friday }: Settings): MasjidTimesDoor =>

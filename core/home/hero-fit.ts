@@ -18,9 +18,9 @@ type GivesWay = (typeof COMPACT_GIVES_WAY)[number];
  * prayer, which the rail tells as well.
  */
 export const UPRIGHT_GIVES_WAY = ['air', 'extra', 'chips', 'place', 'label', 'line', 'rail'] as const;
-export type UprightShow = Record<(typeof UPRIGHT_GIVES_WAY)[number], boolean>;
+type UprightShow = Record<(typeof UPRIGHT_GIVES_WAY)[number], boolean>;
 /** Heights of the parts, without the gaps between them. */
-export type UprightHeights = Record<Exclude<keyof UprightShow, 'air'> | 'name' | 'times', number>;
+type UprightHeights = Record<Exclude<keyof UprightShow, 'air'> | 'name' | 'times', number>;
 
 /** The gap above each line of an upright hero; `place` and `chips` have theirs below, where one of them is the last. */
 const HERO_GAPS = {

@@ -86,7 +86,7 @@ export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): Jumua
 }
 
 /** The name that the masjid in force goes by, or "". */
-export const ownName = ({ name, masjid }: EffectiveMasjid): string => name || masjid.source?.name || '';
+const ownName = ({ name, masjid }: EffectiveMasjid): string => name || masjid.source?.name || '';
 
 /** "" when there is no masjid to speak of; the user's own doesn't count while it is out of reach. */
 export function masjidName(inForce: EffectiveMasjid, settings: Settings, { t }: I18n): string {

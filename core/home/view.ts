@@ -17,7 +17,7 @@ export type HomeView = {
   dim: boolean;
 };
 
-export type HomeViewOptions = {
+type HomeViewOptions = {
   device?: DeviceRecords | null;
   /** The user doesn't fast at present. */
   fastPaused?: boolean;

@@ -1,7 +1,7 @@
 import { verseReference } from '@/core/quran/reference';
 import type { I18n } from '@/core/text/i18n';
 
-export type WelcomeVerse = { arabic: string; meaning: string; reference: string };
+type WelcomeVerse = { arabic: string; meaning: string; reference: string };
 
 /** The opening of a verse on the day's prayers, for those who come for the first time. */
 export function welcomeView(i18n: I18n): WelcomeVerse {

@@ -32,7 +32,7 @@ const SLIP_SECONDS = 6;
 const SLIP_WORDS = 3;
 const DASH = { letter: 5, least: 16, most: 56 };
 
-export type CheckFacts = {
+type CheckFacts = {
   state: ListenerState;
   range: Portion;
   /** How it went so far; null before it begins. */

@@ -48,7 +48,7 @@ export const freeView = (state: ListenerState, text: QuranText, i18n: I18n): Fre
   place: state.surah > 0 && state.ayah > 0 ? placeOf(state, text, i18n) : null,
 });
 
-export function statusText({ phase, engine, error }: ListenerState, { t }: I18n): string {
+function statusText({ phase, engine, error }: ListenerState, { t }: I18n): string {
   switch (phase) {
     case 'loading':
       return t('listen.loading');
@@ -109,7 +109,7 @@ function placeOf(
 export const wordsOf = (text: QuranText, surah: number, ayah: number) =>
   text.ayah('ar', surah, ayah).split(' ').filter(Boolean);
 
-export type Figure = { label: string; value: string; warns: boolean };
+type Figure = { label: string; value: string; warns: boolean };
 
 /** How well the phone keeps up with the reciter. */
 export function engineFigures(state: ListenerState, { place }: FreeView, i18n: I18n): Figure[] {

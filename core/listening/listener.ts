@@ -11,7 +11,7 @@ import type { TwinIndex } from './twins';
 import type { WordBook } from './word-book';
 
 /** What it listens with. Loading it takes seconds. */
-export type Ears = {
+type Ears = {
   session: Pick<
     ZipformerSession,
     'feed' | 'stop' | 'reset' | 'setMode' | 'setExpected' | 'correct' | 'transcript'
@@ -23,7 +23,7 @@ export type Ears = {
   modelMs?(): number;
 };
 
-export type ListenerPort = {
+type ListenerPort = {
   open(hear: (event: SessionEvent) => void): Promise<Ears>;
   now(): number;
   tell(state: ListenerState): void;

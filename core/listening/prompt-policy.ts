@@ -2,8 +2,7 @@ import type { HifzHint } from '@/core/document/terms';
 import type { WordPlace } from '@/recognition/quran/places';
 import type { RecitationMessage } from './messages';
 
-export type PromptKind =
-  'tick' | 'hint' | 'stall' | 'reveal' | 'skip' | 'jump' | 'lost' | 'flag' | 'hesitate';
+type PromptKind = 'tick' | 'hint' | 'stall' | 'reveal' | 'skip' | 'jump' | 'lost' | 'flag' | 'hesitate';
 
 /** A moment at which a reciter needs help, and the place they had reached. */
 export type RecitationPrompt = WordPlace & { t: number; kind: PromptKind; detail: string };

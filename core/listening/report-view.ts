@@ -10,7 +10,7 @@ import { letters, wordAfter } from './heard-words';
 
 type Run = readonly [first: number, last: number];
 
-export type ReportView = {
+type ReportView = {
   meta: string;
   counts: { mark: TasmiAyah['mark']; label: string; n: string }[];
   line: string;

@@ -4,7 +4,7 @@ import type { ListenerState } from './listener';
 import type { RecitationPrompt } from './prompt-policy';
 import { type TasmiPrompt, TasmiSession } from './tasmi-session';
 
-export type TasmiPorts = {
+type TasmiPorts = {
   /** The shown words of an ayah of the portion. */
   wordsOf(ayah: number): readonly string[];
   /** One ayah went well, something went wrong, or the reciter is stuck. */

@@ -1,6 +1,6 @@
 import type { CorpusJson } from '@/recognition/quran/corpus';
 
-export type BookWord = { ph: string; text: string };
+type BookWord = { ph: string; text: string };
 
 /** The words by which the recogniser counts, each with its sounds. */
 export type WordBook = {

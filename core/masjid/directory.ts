@@ -10,7 +10,7 @@ import { normalizeMasjidUrl, sameSite } from './web-address';
 export const MASJID_PACK_URL = `${PACK_SERVER}/masjids/v1/index.json`;
 
 export const TRADITIONS = ['sunni', 'shia', 'ahmadiyya', 'ismaili', 'bohra'] as const;
-export type Tradition = (typeof TRADITIONS)[number];
+type Tradition = (typeof TRADITIONS)[number];
 
 export type DirectoryMasjid = {
   id: string;

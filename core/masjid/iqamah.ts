@@ -38,7 +38,7 @@ export type IqamahOutside = { prayer: FardPrayer; at: Date; zone: string; edgeAt
   | { side: 'before'; edge: FardPrayer }
   | { side: 'after'; edge: PrayerEnd }
 );
-export type PrayerEnd = 'sunrise' | 'asr' | 'maghrib' | 'isha' | 'end';
+type PrayerEnd = 'sunrise' | 'asr' | 'maghrib' | 'isha' | 'end';
 
 const MINUTE_MS = 60_000;
 const FRIDAY = 5;

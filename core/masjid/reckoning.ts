@@ -15,7 +15,7 @@ const EID_CONFIRMED_SPAN_DAYS = 3;
 
 const EID_DAYS = { fitr: { month: 10, day: 1 }, adha: { month: 12, day: 10 } } as const;
 
-export type AnnouncedEid = { occasion: EidOccasion; year: number; day: CivilDate };
+type AnnouncedEid = { occasion: EidOccasion; year: number; day: CivilDate };
 
 export function reckoningOf(settings: Settings): Reckoning {
   const { hijriAdjustDays, masjid, masjidToday } = settings;

@@ -27,7 +27,7 @@ import { MASJID_SERVICE } from '@/core/text/addresses';
 export type MasjidRecord = v.InferOutput<typeof masjidRecordSchema>;
 
 /** The adhan of one day, of those prayers that the masjid lists. */
-export type AdhanRow = { date: CivilDate } & Partial<PerPrayer<number>>;
+type AdhanRow = { date: CivilDate } & Partial<PerPrayer<number>>;
 
 const VENDOR_MAX = 30;
 const WARNINGS_MAX = 10;
@@ -96,7 +96,7 @@ export type MasjidLookupResult =
 
 /** What came back for a JSON request: `error` says why it failed, and its body may tell more. */
 export type JsonAnswer = { body: unknown; error?: string };
-export type GetJson = (address: string) => Promise<JsonAnswer>;
+type GetJson = (address: string) => Promise<JsonAnswer>;
 
 export const masjidLookupUrl = (site: string, day: CivilDate) =>
   `${MASJID_SERVICE}/v1/masjid?url=${encodeURIComponent(site)}&day=${encodeURIComponent(day)}`;

@@ -6,7 +6,7 @@ import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { effectiveMasjid, iqamahKnown, masjidMaySend } from './in-force';
 
 /** Why the masjid's times could not be read. */
-export type MasjidFailureKind = 'offline' | 'site' | 'gone' | 'unreadable';
+type MasjidFailureKind = 'offline' | 'site' | 'gone' | 'unreadable';
 
 /** Where the times of the masjid in force come from, and how good they are by now. */
 export type MasjidSourceState = {

@@ -34,7 +34,7 @@ export function distancesFrom(
   return { text, to: (place: Point | null) => (point && place ? text(distanceKm(point, place)) : '') };
 }
 
-export type OwnRow = {
+type OwnRow = {
   key: string;
   name: string;
   line: string;
@@ -43,7 +43,7 @@ export type OwnRow = {
   today: { on: boolean; label: string } | null;
 };
 
-export type YoursView = {
+type YoursView = {
   title: string;
   /** The masjid that the user follows every day. */
   own: {
@@ -119,9 +119,9 @@ export const forTodayText = (settings: Settings, name: string, { t }: I18n): str
     ? t('mtab.forToday.done', { name, def: settings.friday.masjid || t('masjid.yours') })
     : t('mtab.forToday.alone', { name });
 
-export type NearRow = { id: string; name: string; line: string; distance: string };
+type NearRow = { id: string; name: string; line: string; distance: string };
 
-export type NearView = {
+type NearView = {
   title: string;
   filters: { value: MasjidFilter; label: string }[];
   /** What comes first in the rows, and from where they are measured. */

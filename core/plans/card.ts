@@ -36,7 +36,7 @@ import {
 
 // The plan of the active reading, as its card tells it, with the plans of the other readings under it.
 
-export type PlanCardView = {
+type PlanCardView = {
   reading: string;
   kicker: string;
   /** The reading's colour, when there are several. */

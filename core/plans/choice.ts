@@ -27,7 +27,7 @@ import {
 // Making a plan, and changing one. Nothing is stored before the choice is saved.
 
 /** `remindTouched`: the user has said whether to be reminded, so a change of kind no longer decides it. */
-export type SheetChoice = PlanChoice & { remindTouched: boolean };
+type SheetChoice = PlanChoice & { remindTouched: boolean };
 
 type Option<Value> = { value: Value; label: string; note?: string };
 

@@ -10,7 +10,7 @@ import { planFor, withPlanChange } from './list';
 import { planMoment } from './moment';
 import { planRangeLabel } from './paced';
 
-export type LogSheetView = {
+type LogSheetView = {
   from: string;
   /** The ayah up to which the sitting goes, counted from the beginning of the Quran. */
   end: number;

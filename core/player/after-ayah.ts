@@ -3,7 +3,7 @@ import type { PlayerOptions, PlayerSleep, PlayerState } from '@/core/player/stat
 import { PAGE_STARTS, pageOf, sajdahAt } from '@/core/quran/units';
 
 /** An ayah that has been said, and what was asked for. */
-export type AyahEnd = Pick<PlayerState, 'surah' | 'reps' | 'sleep'> & {
+type AyahEnd = Pick<PlayerState, 'surah' | 'reps' | 'sleep'> & {
   ayah: number;
   cues: readonly AyahCue[];
   options: PlayerOptions;
@@ -13,7 +13,7 @@ export type AyahEnd = Pick<PlayerState, 'surah' | 'reps' | 'sleep'> & {
   until: number;
 };
 
-export type AfterAyah = {
+type AfterAyah = {
   /** The passage was heard as often as was wanted. */
   repeated?: boolean;
 } & (

@@ -16,9 +16,9 @@ export type Recital = {
   failed: boolean;
 };
 
-export const NO_RECITAL: Recital = { status: 'idle', key: '', word: null, failed: false };
+const NO_RECITAL: Recital = { status: 'idle', key: '', word: null, failed: false };
 
-export type RecitalPorts = {
+type RecitalPorts = {
   /** The chosen reciter. */
   pack(): QuranPack;
   files(pack: QuranPack): PackFiles;

@@ -36,7 +36,7 @@ export function followsPlayer(player: PlayerState, { surah, mode, page }: DockPl
   return isMoving(player) || player.surah === surah || inView;
 }
 
-export type PlayPress = 'skipGap' | 'toggle' | 'play' | null;
+type PlayPress = 'skipGap' | 'toggle' | 'play' | null;
 
 /** What the play button does. It plays from the reader's ayah, and resumes only there. */
 export function playPress(player: PlayerState, place: DockPlace): PlayPress {

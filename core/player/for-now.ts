@@ -4,7 +4,7 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
 /** Why a playlist suits the hour. */
-export type ForNowWhy =
+type ForNowWhy =
   | { kind: 'began'; prayer: FardPrayer; minutes: number }
   | { kind: 'friday' }
   | { kind: 'tonight' }

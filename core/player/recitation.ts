@@ -40,7 +40,7 @@ export type Recited = {
   pack: string;
 };
 
-export type RecitationPorts = {
+type RecitationPorts = {
   settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
   /** A new one each time. */
   media(): MediaPlayerPort;

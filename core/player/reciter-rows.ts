@@ -6,7 +6,7 @@ import type { I18n } from '@/core/text/i18n';
 
 const SURAHS = 114;
 
-export type ReciterInput = {
+type ReciterInput = {
   pack: QuranPack;
   hasFile: (name: string) => boolean;
   manifest: PackManifest | null;

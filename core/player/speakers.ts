@@ -4,7 +4,7 @@ import type { Settings } from '@/core/document/document';
 import type { VoiceMode } from '@/core/document/terms';
 
 /** Who is heard. */
-export type Speakers = {
+type Speakers = {
   voice: VoiceMode;
   /** The chosen reciter, who says what is said before a surah whoever speaks then. */
   reciter: QuranPack;

@@ -22,7 +22,7 @@ export type School = (typeof SCHOOLS)[number];
 
 /** Until when fajr is shown as running: until the sky brightens, or until sunrise. */
 export const FAJR_ENDS = ['isfar', 'sunrise'] as const;
-export type FajrEnd = (typeof FAJR_ENDS)[number];
+type FajrEnd = (typeof FAJR_ENDS)[number];
 
 /** Local moon sightings differ from the Hijri calendar by a day or two, either way. */
 export const HIJRI_ADJUST_LIMIT = 2;

@@ -5,9 +5,9 @@ import { groupOf, type TajweedGroup } from './tajweed';
 
 export type TajweedMarks = { whole: WholeMark[]; split: SplitMark[] };
 
-export type WholeMark = { start: number; end: number; group: TajweedGroup };
+type WholeMark = { start: number; end: number; group: TajweedGroup };
 
-export type SplitMark = {
+type SplitMark = {
   start: number;
   end: number;
   plainJoins: boolean;

@@ -5,7 +5,7 @@ const glyph = (number: number) => String.fromCharCode(FIRST + number);
 
 /** The frame around a surah's name, in the font of the juz names, and how wide it is in em. */
 export const BAND_FRAME = glyph(0);
-export const BAND_FRAME_EM = 8.046875;
+const BAND_FRAME_EM = 8.046875;
 
 /** A surah's name; with `word` the word "surah" stands before it. "" for no surah. */
 export const surahNameText = (surah: number, word = false) =>

@@ -29,7 +29,7 @@ export type AyahBodyView = AyahRef & {
   ruku: RukuMarkView | null;
 };
 
-export type PagePortionView = {
+type PagePortionView = {
   surah: number;
   from: number;
   to: number;

@@ -17,7 +17,7 @@ export type PrintedPage = {
 };
 
 /** An empty line, the band of a surah, a basmala, or words. */
-export type PrintedLine = null | readonly ['s', surah: number] | readonly ['b'] | TextLine;
+type PrintedLine = null | readonly ['s', surah: number] | readonly ['b'] | TextLine;
 
 export type TextLine = readonly [
   /** The words' glyphs from right to left, parted by "|". */

@@ -65,7 +65,7 @@ export function mushafAyah(text: QuranText, surah: number, ayah: number, plain: 
 
 export const mushafNumber = mushafMark;
 
-export type TokenPiece = { i: number; text: string };
+type TokenPiece = { i: number; text: string };
 
 /** The tokens that are drawn, each with its place and with the space before it. */
 export function tokenPieces(tokens: readonly string[], from = 0, to = tokens.length): TokenPiece[] {

@@ -11,7 +11,7 @@ export type TextLayerFile = {
   parts?: GlyphParts;
 };
 
-export type GlyphParts = Readonly<Record<string, { cuts: readonly number[][]; dots: readonly number[][] }>>;
+type GlyphParts = Readonly<Record<string, { cuts: readonly number[][]; dots: readonly number[][] }>>;
 
 /** Answers once: with the layer, or with null when it can't be had. Layers that travel with the app answer in the call. */
 export type LayerLoader = (id: string, answer: (layer: TextLayerFile | null) => void) => void;

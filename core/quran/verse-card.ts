@@ -15,7 +15,7 @@ export type QuranCardView = {
 };
 
 /** What the settings say of verse cards; the whole settings will do. */
-export type CardChoice = {
+type CardChoice = {
   readonly quran: {
     readonly showArabic: boolean;
     readonly showTranslation: boolean;

@@ -3,7 +3,7 @@ import { searchQuran } from '@/core/quran/search';
 import { type AyahRef, juzOf, PAGE_COUNT, pageOf } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
-export type GoToRow = { key: string; title: string; detail: string; to: AyahRef; isSurah: boolean };
+type GoToRow = { key: string; title: string; detail: string; to: AyahRef; isSurah: boolean };
 
 const MOST_SURAHS = 6;
 

@@ -6,7 +6,7 @@ const POINTS = 8;
 /** Two squares laid across each other have their inner corners here. */
 const INNER = Math.cos(Math.PI / 4) / Math.cos(Math.PI / 8);
 
-export type Illumination = { tile: { width: number; height: number }; stars: string };
+type Illumination = { tile: { width: number; height: number }; stars: string };
 
 export function illumination(width: number, height: number, size = TILE): Illumination {
   const columns = Math.max(2, Math.round(width / size));

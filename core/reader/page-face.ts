@@ -5,7 +5,7 @@ export const PAGE_FONT_WAIT_MS = 4000;
 /** How long it waits without a word. */
 export const PAGE_FONT_SAY_MS = 400;
 
-export type PageFace = 'printed' | 'flowing' | 'waiting' | 'blank';
+type PageFace = 'printed' | 'flowing' | 'waiting' | 'blank';
 
 type Facts = {
   /** The table knows how the page is printed. */

@@ -16,7 +16,7 @@ export type FitPage = {
   fontScale: number;
 };
 
-export type FitsPort = { read: () => unknown; save: (fits: unknown) => void; timers: TimersPort };
+type FitsPort = { read: () => unknown; save: (fits: unknown) => void; timers: TimersPort };
 
 /** Rises with every change of the mushaf's font. */
 const VERSION = 4;

@@ -8,15 +8,15 @@ import {
 } from '@/core/quran/printed-page';
 import type { AyahRef } from '@/core/quran/units';
 
-export type PlacedWord = { place: number; left: number; width: number };
+type PlacedWord = { place: number; left: number; width: number };
 
 /** The words of one ayah on a line, and the bed that lies under them. In px from the left of the line. */
 export type LineRun = AyahRef & { left: number; width: number; words: PlacedWord[] };
 
-export type LineView = { size: number; gap: number; total: number; glyphs: string[]; runs: LineRun[] };
+type LineView = { size: number; gap: number; total: number; glyphs: string[]; runs: LineRun[] };
 
 /** How far a bed reaches past the first and the last word of a line. */
-export const BED_OVER = 3;
+const BED_OVER = 3;
 
 /** Where everything on a printed line stands. The first word stands at the right. */
 export function lineView(

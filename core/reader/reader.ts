@@ -28,7 +28,7 @@ export type ReaderSheet =
  * How the reader goes with the recitation: `along` with it, or `free` to do so once it sounds in what is read. Whoever
  * goes elsewhere stays there: they have `left` it and can go back to it, or were `apart` from it all the time.
  */
-export type Hearing = 'along' | 'free' | 'left' | 'apart';
+type Hearing = 'along' | 'free' | 'left' | 'apart';
 
 /** The verses open anew at `ayah` whenever `n` changes. */
 export type Anchor = { ayah: number; n: number };

@@ -3,7 +3,7 @@ import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriOf } from '@/core/prayer/hijri';
 import { en, type TextKey } from '@/core/text/en';
 
-export type TextTable = Partial<Record<TextKey, string>>;
+type TextTable = Partial<Record<TextKey, string>>;
 export type TextValues = Record<string, string | number>;
 
 /** A piece of a text; `value` tells those that stand where a placeholder stood. */
@@ -16,11 +16,7 @@ export type PrayerName = TextKey extends infer Key
     ? Name
     : never
   : never;
-export type CountUnit = TextKey extends infer Key
-  ? Key extends `count.${infer Unit}.one`
-    ? Unit
-    : never
-  : never;
+type CountUnit = TextKey extends infer Key ? (Key extends `count.${infer Unit}.one` ? Unit : never) : never;
 
 /** Turns keys and values into finished texts, in one language and on one clock. */
 export type I18n = {

@@ -15,8 +15,6 @@ export type RemoteMessage =
   | { type: 'screen'; screen: 'home' | 'prayers' | 'quran' }
   | { type: 'hifz'; ear: HifzEar | null };
 
-export type TvPatch = Extract<RemoteMessage, { type: 'patch' }>;
-
 /** What the phone hears of a recitation, for a TV beside it. */
 export type HifzEar = {
   surah: number;

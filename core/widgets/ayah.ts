@@ -26,7 +26,7 @@ export type AyahWidget = {
   link: string;
 };
 
-export type AyahSources = { verses: readonly CuratedVerse[]; text: QuranText };
+type AyahSources = { verses: readonly CuratedVerse[]; text: QuranText };
 
 /**
  * What the ayah widget shows at a moment: the ayah of the day; for those who want the companion's word outside of the

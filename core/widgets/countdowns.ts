@@ -19,7 +19,7 @@ import { NOW_MINUTES } from './prayer';
 // The countdowns on the lock screen: half an hour to each prayer, and an hour to iftar.
 
 /** A quiet notice that the phone shows by itself from `at` to `until`. */
-export type TimedNotice = {
+type TimedNotice = {
   id: string;
   at: number;
   until: number;

@@ -14,7 +14,7 @@ type VerseCandidate = AyahPlace & {
 type SurroundingVerse = AyahPlace & { readonly text: string; readonly is_current: boolean };
 
 /** The word that the reciter is at, and the words of its ayah that were heard. Words count from 0. */
-export type WordProgress = AyahPlace & {
+type WordProgress = AyahPlace & {
   readonly type: 'word_progress';
   readonly word_index: number;
   readonly total_words: number;

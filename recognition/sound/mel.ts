@@ -6,7 +6,7 @@ const HIGHEST_HZ = 7600;
 const mel = (hz: number) => 1127 * Math.log(1 + hz / 700);
 
 /** One triangular band: its first frequency bin, and the weights from there on. */
-export type MelBand = { readonly first: number; readonly weights: Float64Array };
+type MelBand = { readonly first: number; readonly weights: Float64Array };
 
 /** The 80 bands over a transform of this length, equally wide to the ear. */
 export function melBands(transform: number): MelBand[] {

@@ -12,7 +12,7 @@ import type { Settings } from '@/core/document/document';
 import type { KeyValueStore } from '@/core/document/split-store';
 import type { Car } from '@/src/platform/car.types';
 
-export type CarLinkPorts = {
+type CarLinkPorts = {
   car: Pick<Car, 'resume' | 'voice' | 'downloaded' | 'downloadedClear'>;
   store: KeyValueStore;
   settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };

@@ -1,14 +1,12 @@
 import 'fake-indexeddb/auto';
 import { createHash, generateKeyPairSync, randomBytes, sign } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { fileSha256, textSha256, verifyP256Native } from './digests';
+import { fileSha256, verifyP256Native } from './digests';
 import { files } from './files';
 
-const truth = (content: string | Uint8Array) => createHash('sha256').update(content).digest('hex');
+const truth = (content: Uint8Array) => createHash('sha256').update(content).digest('hex');
 
-test('digests of texts and of files of any size', async () => {
-  expect(textSha256('abc')).toBe('ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad');
-  expect(textSha256('السلام عليكم')).toBe(truth('السلام عليكم'));
+test('digests of files of any size', async () => {
   for (const size of [0, 1, 700_001, 34_000_001]) {
     const bytes = new Uint8Array(randomBytes(size));
     await files.writeBytes('cache/pack', bytes);

@@ -16,9 +16,6 @@ const PIECE_BYTES = 256 * 1024;
 const POINT_BYTES = 65;
 
 /** Lower-case hex. */
-export const textSha256 = (text: string): string => bytesToHex(ownSha256(utf8ToBytes(text)));
-
-/** Lower-case hex. */
 export const bytesSha256 = async (bytes: Uint8Array<ArrayBuffer>): Promise<string> =>
   bytesToHex(new Uint8Array(await sha256(bytes)));
 

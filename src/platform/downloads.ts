@@ -14,7 +14,7 @@ export type Wanted = {
   sha256?: string;
 };
 
-export type DownloadEnd =
+type DownloadEnd =
   | { is: 'done'; sha256: string }
   /** "offline" and "stopped" go on where they were when the same file is wanted again, even after a restart. */
   | { is: 'stopped' | 'offline' | 'refused' | 'full' | 'wrong'; why: string };

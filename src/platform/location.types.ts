@@ -8,7 +8,7 @@ export type LocationPermission = {
 };
 
 /** The names a geocoder gives a point; any of them may be empty. */
-export type PointNames = { city: string; subregion: string; region: string };
+type PointNames = { city: string; subregion: string; region: string };
 
 /** Told when the phone crosses the fence, also to an app that is started for it alone. */
 export type FenceEvent = { crossed: 'in' | 'out' } | { error: string };

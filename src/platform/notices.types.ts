@@ -1,4 +1,4 @@
-export type NoticePermission = { granted: boolean; canAskAgain: boolean };
+type NoticePermission = { granted: boolean; canAskAgain: boolean };
 
 /** How a kind of notice sounds and looks; the user can change it in the phone's settings. */
 export type NoticeChannel = {

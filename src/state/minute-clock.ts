@@ -6,7 +6,7 @@ const MINUTE_MS = 60_000;
 /** Timers may come a little early; the tick must fall into the new minute. */
 const AFTER_MS = 50;
 
-export const untilNextMinute = (now: Date): number => MINUTE_MS - (now.getTime() % MINUTE_MS) + AFTER_MS;
+const untilNextMinute = (now: Date): number => MINUTE_MS - (now.getTime() % MINUTE_MS) + AFTER_MS;
 
 /** Moves the app's clock at each full minute, and whenever the app comes back to the front. */
 export function useMinuteClock(clock: ReturnType<typeof makeClock>) {

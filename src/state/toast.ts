@@ -1,6 +1,6 @@
 /** How long an offer to undo stands. */
 export const UNDO_MS = 6000;
-export const TOAST_MS = 1700;
+const TOAST_MS = 1700;
 
 /** What the toast host can do; present only while one is on screen. */
 export type ToastHost = {

@@ -124,7 +124,7 @@ function wordsInWings({ screen, render: { wings }, sizes, fit, lowest }: Composi
 }
 
 /** `fills` tells whether the picture covers the whole screen; `stage` is the room that it was given. */
-export type FalakPlacement = Fit & {
+type FalakPlacement = Fit & {
   fills: boolean;
   stage: FalakBox;
   text: { x: number; y: number; w: number; maxH: number; side: 'safe' | 'start' | 'bottom' };

@@ -14,7 +14,7 @@ export const SAMPLE_IQAMAH_MINUTES = 10;
 /** A moment looked at by a tap on its prayer, or by dragging the bead there. Each tap has an id of its own. */
 export type FalakPreview = { at: Date } & ({ kind: 'tap'; id: number } | { kind: 'drag'; hourAngle: number });
 
-export type FalakHome = {
+type FalakHome = {
   view: FalakView;
   /** The falak tells of another moment than the home's hero. */
   ownWords: boolean;

@@ -34,7 +34,7 @@ type Props = {
   onFold: () => void;
 };
 
-export type TimesMotion = {
+type TimesMotion = {
   /** Where the row of pages stands: day 2 rests at 2. */
   position: SharedValue<number>;
   /** Measured by the panel: a page's width and the panel's height. */

@@ -4,7 +4,7 @@ import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { FOLD_MS, UNFOLD_MS } from '@/core/home/times-panel';
 import { TIMES_EASING } from './use-times-motion';
 
-export type Unfold = {
+type Unfold = {
   /** Whether the panel is on the screen; it leaves once it has folded. */
   open: boolean;
   /** The same, read at once. */

@@ -26,7 +26,7 @@ import { useHifzEar } from './use-hifz-ear';
 
 /** Who else follows the check, beside the reciter who reads along: chosen before it begins. */
 export type Look = 'listener' | 'eyes' | 'tv';
-export type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
+type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
 
 const HESITATION_SECONDS = 1;
 
