@@ -11,7 +11,7 @@ import type { TwinIndex } from './twins';
 import type { WordBook } from './word-book';
 
 /** What it listens with. Loading it takes seconds. */
-type Ears = {
+export type Ears = {
   session: Pick<
     ZipformerSession,
     'feed' | 'stop' | 'reset' | 'setMode' | 'setExpected' | 'correct' | 'transcript'
