@@ -60,6 +60,8 @@ export class TasmiCheck {
     const failed = state.phase === 'error';
     if (this.ending || !(failed || this.isOver(state, astray))) return;
     this.ending = true;
+    // The last ayah was said, though the place may still stand before one that was left out.
+    if (!failed && !astray) session.cursor(range.surah, range.to);
     this.ports.end(failed ? 0 : END_MS);
   }
 

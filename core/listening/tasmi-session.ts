@@ -12,6 +12,9 @@ const CORRECTED_KINDS = ['skip', 'jump', 'lost', 'flag'];
 const PROMPTED_KINDS = ['hint', 'stall', 'reveal', 'peek'];
 const WEIGHTS: Record<string, number> = { hint: 0.5, stall: 1, reveal: 1.5, peek: 1.5 };
 
+/** Of an ayah after one that was left out. */
+const FIRST_WORDS = 2;
+const SKIPPED = /^possible_skipped_ayah \d+:(\d+)/;
 const WORD_RANKS: readonly TasmiWord['kind'][] = ['hesitated', 'prompted', 'dropped'];
 
 /** Gathers how a recitation from memory goes, and reports on it at any moment. */
@@ -37,6 +40,11 @@ export class TasmiSession {
 
   prompt({ kind, surah, ayah, word, t, detail }: TasmiPrompt) {
     const { from, to } = this.range;
+    // What seems to lack there mostly belongs to the ayah before, which was left out.
+    const isAfterGap = this.events.some(
+      (event) => event.ayah === ayah - 1 && SKIPPED.test(event.detail ?? ''),
+    );
+    if (isAfterGap && kind === 'flag' && word < FIRST_WORDS && !SKIPPED.test(detail ?? '')) return;
     const inside = surah === this.range.surah && ayah >= 1;
     const counted = inside ? Math.min(Math.max(ayah, from), to) : Math.max(from, this.furthest);
     this.events.push({ ayah: counted, word: Math.max(word, -1), kind, t, ...(detail && { detail }) });
@@ -45,7 +53,7 @@ export class TasmiSession {
       for (const left of this.leapt) this.leftOut.add(left);
       this.leapt = [];
     }
-    const [, named] = /^possible_skipped_ayah \d+:(\d+)/.exec(detail ?? '') ?? [];
+    const [, named] = SKIPPED.exec(detail ?? '') ?? [];
     if (named) this.leftOut.add(Number(named));
   }
 

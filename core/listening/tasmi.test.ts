@@ -79,6 +79,13 @@ test('ayahs that were left out are not called clean, while short ones may pass u
   expect(leap((session) => session.prompt(at(7, 'flag', { detail: 'possible_skipped_ayah 2:5@0' })))).toBe(
     'ccuccu',
   );
+
+  const session = new TasmiSession(range);
+  session.cursor(2, 6);
+  session.prompt(at(5, 'flag', { word: -1, detail: 'possible_skipped_ayah 2:5@0' }));
+  session.prompt(at(6, 'flag', { word: 0, detail: 'possible_omission 2:6@1' })); // what is left of the ayah before
+  session.prompt(at(6, 'flag', { word: 4, detail: 'possible_omission 2:6@5' }));
+  expect(session.report(0).ayahs.map(({ events }) => events.length)).toEqual([0, 0, 1, 1, 0, 0]);
 });
 
 test('a check feels each ayah once, says the words that are missing, and ends by itself', () => {
