@@ -62,6 +62,7 @@ function dayIn(settings: Settings, date: CivilDate) {
   return {
     hijri,
     chip: ramadanChipView(context, settings, i18n) ?? '',
+    chipAtIftar: ramadanChipView(atIftar, settings, i18n) ?? '',
     cards: cards.filter((title) => /Eid|Ramadan/.test(title)),
     dates: [page.dates.includes(hijri.split(' ').slice(0, 2).join(' ')), month.today.title === hijri],
     fasts: {
@@ -106,6 +107,7 @@ test.each([
     expect(day).toMatchObject({
       hijri: `${nth} Ramadan ${year} AH`,
       chip: `Day ${nth} of Ramadan`,
+      chipAtIftar: before === 1 ? '' : expect.stringContaining(`Night ${nth + 1} `),
       cards: [`Day ${nth} of Ramadan`, before === 1 ? 'Eid al-Fitr tomorrow' : 'Eid al-Fitr in 2 days'],
       dates: [true, true],
       fasts: all(day.fasts, true),
