@@ -9,7 +9,7 @@ import { timetable } from './timetables';
  * Reads the websites of masjids. Those of the directory are invented, and so are their timetables: no address is ever
  * called. Where the page of a masjid can't be read, that is the answer, and no failure of this service.
  */
-export function masjidLookup(packs: string): Service {
+export function masjidLookup(packs: string, now: () => number): Service {
   let sites: Promise<ReadonlyMap<string, DirectoryMasjid>> | undefined;
   return async (_, { pathname, searchParams }) => {
     if (pathname !== '/v1/masjid') return null;
@@ -21,7 +21,9 @@ export function masjidLookup(packs: string): Service {
     if (!masjid) return Response.json({ error: 'unreachable', message: 'No such site' });
     if (!masjid.timetable) return Response.json({ error: 'unsupported' });
     const point = pointOf(masjid);
-    return Response.json((point && timetable(masjid, point, day)) ?? { error: 'nothing-found' });
+    return Response.json(
+      (point && timetable(masjid, point, day, new Date(now()))) ?? { error: 'nothing-found' },
+    );
   };
 }
 

@@ -47,7 +47,7 @@ export async function openHouse(options: Options = {}): Promise<House> {
     recitations(recordings, 'data/built'),
     packServer(packs),
     packServer(DRAWN),
-    masjidLookup(packs),
+    masjidLookup(packs, now),
     submissions(),
     contributions(contributionKeys, now),
     mailbox.service,

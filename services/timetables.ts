@@ -19,6 +19,7 @@ export function timetable(
   { id, name, country, zone, jumuah }: DirectoryMasjid,
   { lat, lng }: Point,
   day: CivilDate,
+  fetchedAt: Date,
 ) {
   const luck = luckOf(id);
   const calc: CalcSettings = {
@@ -62,7 +63,7 @@ export function timetable(
   return {
     vendor: hasBoard ? 'page' : 'ics',
     confidence: hasBoard ? 'page' : 'feed',
-    fetchedAt: new Date().toISOString(),
+    fetchedAt: fetchedAt.toISOString(),
     name,
     zone,
     adhan,

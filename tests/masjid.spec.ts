@@ -47,6 +47,7 @@ test.describe('from another country', () => {
     await open(page, '/masjid', START);
     await follow(page, 'at-taqwa london');
     await expect(page.getByText('London time · 10:00 AM there now')).toBeVisible();
+    await expect(page.getByTestId('masjid.page')).toContainText('the masjid’s page · Mar 3');
     const dhuhr = await timeOf(page, 'Dhuhr');
     expect(dhuhr).toMatch(/^1[23]:\d\d PM$/);
     await page.goto('/masjid');
