@@ -152,10 +152,12 @@ export function ReaderView({ params, pane }: Props) {
   const inPane = pane !== undefined;
   useReaderToasts(foot, inPane);
   const barFoot = top + READER_BAR;
+  // Other options, even of the same words, draw every screen anew.
+  const named = useMemo(() => ({ title: surahName(place.surah) }), [place.surah]);
 
   return (
     <View testID="reader" style={styles.screen}>
-      {!inPane && <Stack.Screen options={{ title: surahName(place.surah) }} />}
+      {!inPane && <Stack.Screen options={named} />}
       <Paper />
       <ScriptQuestion />
       {/* Whoever goes by keyboard comes to the bars before the text, which may be long. */}
