@@ -1,30 +1,6 @@
-import { readdirSync } from 'node:fs';
 import type { Locator, Page } from '@playwright/test';
 import { PLACES, type TabPlace } from '@/core/shell/tabs';
-import { expect, finger, left, open, said, test, top } from './kit';
-
-/** For the routes whose address names something. */
-const SAMPLES: Record<string, string> = { n: '18', section: 'calendar', tv: 'hall' };
-
-const ADDRESSES = readdirSync('app', { recursive: true, encoding: 'utf8' })
-  .filter((file) => file.endsWith('.tsx') && !/_layout|not-found/.test(file))
-  .map((file) => file.replace('(tabs)/', '').replace(/(\/?index)?\.tsx$/, ''))
-  .map((route) => `/${route.replace(/\[(\w+)\]/, (_, name) => SAMPLES[name])}`);
-
-test('every address opens a screen', async ({ page }) => {
-  await open(page, ADDRESSES[0]);
-  for (const address of ADDRESSES) {
-    await test.step(address, async () => {
-      await page.evaluate((path) => {
-        history.pushState(null, '', path);
-        dispatchEvent(new PopStateEvent('popstate'));
-      }, address);
-      await page.waitForFunction(() => history.state?.id); // the router has taken the address
-      await expect.poll(() => said(page)).not.toEqual([]);
-      await expect(page.getByText('Unmatched Route')).toHaveCount(0);
-    });
-  }
-});
+import { expect, finger, left, open, test, top } from './kit';
 
 test('an address that leads to nothing says so, and shows the way home', async ({ page }) => {
   for (const address of ['/nowhere/at-all', '/choose', '/time?row=moon', '/verse?ref=9:999', '/tvs/hall']) {

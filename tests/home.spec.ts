@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { perPrayer } from '@/core/prayer/terms';
+import { faults } from './edges';
 import { drag, expect, finger, LONDONER, left, open, type Point, test, top } from './kit';
 
 const iqamah = perPrayer(() => ({ mode: 'after' as const, minutes: 20 }));
@@ -268,26 +269,6 @@ for (const [way, width, height] of [
   });
 }
 
-/** Words whose boxes lie over one another or leave the screen, of all that the home shows while its deck is down. */
-const collisions = (page: Page) =>
-  page.evaluate(() => {
-    const texts = Array.from(document.querySelectorAll('[dir="auto"]'))
-      .filter((text) => text.checkVisibility({ opacityProperty: true, visibilityProperty: true }))
-      .filter((text) => !text.closest('[data-testid="home.sheet"]'))
-      .map((text) => ({ text: text.textContent?.trim(), box: text.getBoundingClientRect() }))
-      .filter(({ text, box }) => text && box.width > 0);
-    const over = (a: DOMRect, b: DOMRect) =>
-      Math.min(a.right, b.right) - Math.max(a.left, b.left) > 1 &&
-      Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > 1;
-    const screen = new DOMRect(-0.5, -0.5, innerWidth + 1, innerHeight + 1);
-    const outside = ({ left, right, top, bottom }: DOMRect) =>
-      left < screen.left || right > screen.right || top < screen.top || bottom > screen.bottom;
-    return texts.flatMap(({ text, box }, at) => [
-      ...(outside(box) ? [`${text} leaves the screen`] : []),
-      ...texts.slice(at + 1).flatMap((other) => (over(box, other.box) ? [`${text} / ${other.text}`] : [])),
-    ]);
-  });
-
 const RAMADAN = '2026-03-03T16:00:00Z';
 const BARS = { top: 24, bottom: 48 };
 
@@ -299,7 +280,7 @@ for (const { name, width, height, bars, at, playing = false } of [
   { name: 'half a screen in Ramadan', width: 390, height: 500, at: RAMADAN },
   { name: 'less than half a screen', width: 390, height: 440 },
 ])
-  test(`on ${name} no words of the home lie on others`, async ({ page }) => {
+  test(`on ${name} the home is calm`, async ({ page }) => {
     await page.setViewportSize({ width, height });
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: bars ?? {} });
@@ -320,7 +301,7 @@ for (const { name, width, height, bars, at, playing = false } of [
         await expect(page.getByTestId('mini').filter({ visible: true })).toBeVisible();
       }
       await expect(page.getByTestId('home.hero.times')).toBeVisible();
-      await expect.poll(() => collisions(page)).toEqual([]);
+      await expect.poll(() => faults(page)).toEqual([]);
       const begins = page
         .getByTestId('home.hero.times')
         .getByText(/^\d+:\d\d [AP]M$/)

@@ -42,11 +42,13 @@ test('a tablet keeps its large days as long as they fit', () => {
   expect(calendarFit(800, 120, 90, 2, 6, true, tablet)).toMatchObject({ small: true, scroll: false });
 });
 
-test('a scrolling month is scrolled to the week of today, no further than needed', () => {
+test('a scrolling month is scrolled to the week of today, and never through its heading', () => {
   const layout = calendarFit(560, 120, 90, 2, 6, false, sizes);
   const gridTop = 24 + sizes.heading + 18 + sizes.weekdays + 8;
   expect(calendarScrollTo(layout, sizes, 0, 350)).toBe(0);
-  expect(calendarScrollTo(layout, sizes, 5, 350)).toBe(gridTop + 6 * 33 + 5 * 3 + 8 - 350);
+  const lastWeek = gridTop + 6 * 33 + 5 * 3 + 8;
+  expect(calendarScrollTo(layout, sizes, 5, 350), 'past the heading').toBe(gridTop - sizes.weekdays - 16);
+  expect(calendarScrollTo(layout, sizes, 5, 150)).toBe(lastWeek - 150);
   expect(calendarScrollTo(layout, sizes, -1, 350)).toBe(0);
   expect(calendarScrollTo({ ...layout, scroll: false }, sizes, 5, 350)).toBe(0);
 });

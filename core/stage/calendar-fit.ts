@@ -114,7 +114,7 @@ export function calendarFit(
 export const calendarFilled = (cell: number, weeks: number) =>
   (CALENDAR_GRID_WEEKS * (cell + WEEK_GAP)) / weeks - WEEK_GAP;
 
-/** How far a scrolling month is scrolled to show the week of today, `row`. */
+/** How far a scrolling month is scrolled to show the week of today, `row`. Its heading is seen whole or not at all. */
 export function calendarScrollTo(
   { scroll, beside, cell }: CalendarLayout,
   { heading, weekdays }: CalendarSizes,
@@ -124,7 +124,8 @@ export function calendarScrollTo(
   if (!scroll || row < 0) return 0;
   const grid = 24 + weekdays + 8 + (beside ? 0 : heading + 18);
   const bottom = grid + (row + 1) * cell + row * WEEK_GAP;
-  return Math.max(0, bottom + 8 - viewHeight);
+  const needed = Math.max(0, bottom + 8 - viewHeight);
+  return needed > 0 && !beside ? Math.max(needed, 24 + heading + 10) : needed;
 }
 
 /** The height that the calendar takes. */

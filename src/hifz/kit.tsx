@@ -205,7 +205,7 @@ const styles = StyleSheet.create({
   },
   sign: { position: 'absolute', top: 4, right: 16, opacity: 0.2 },
   surah: { fontSize: 78, lineHeight: 104, color: color.cream },
-  word: { fontFamily: font.arabic, fontSize: 72, lineHeight: 130, color: color.cream },
+  word: { fontFamily: font.arabic, fontSize: 58, lineHeight: 104, color: color.cream },
   divider: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 26, marginBottom: 10 },
   dividerText: { flexShrink: 1 },
   rule: { flex: 1, minWidth: 20, height: 1, backgroundColor: color.glassEdge },

@@ -42,7 +42,7 @@ export function ModeDots({ names, index, pos, onNext, onModes, label, nextLabel 
       role="button"
       aria-label={label}
       accessibilityHint={nextLabel}
-      hitSlop={{ top: 4, bottom: 10, left: 12, right: 12 }}
+      hitSlop={{ top: 8, bottom: 10, left: 12, right: 12 }}
       onPress={onNext}
       onLongPress={onModes}
       style={({ pressed }) => [styles.bar, pressed && { opacity: 0.7 }]}

@@ -110,7 +110,12 @@ function Slim({ view, place, step }: Form) {
       <ProgressLine follows={view.follows} title={title} onStep={step} />
       <View style={[styles.row, styles.slim]}>
         <Play view={view} place={place} size={48} />
-        <Tap aria-label={spokenOf(title, words, t('player.dock.more'))} onPress={more} style={styles.words}>
+        <Tap
+          aria-label={spokenOf(title, words, t('player.dock.more'))}
+          hitSlop={{ top: 4, bottom: 4 }}
+          onPress={more}
+          style={styles.words}
+        >
           {!line.long && (
             <FitText least={0.75} style={text.smallName}>
               {title}

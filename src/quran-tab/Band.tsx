@@ -54,6 +54,7 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
               role="tab"
               aria-label={t(`qtab.seg.${each}`)}
               aria-selected={each === seg}
+              hitSlop={{ top: 4, bottom: 4 }}
               onPress={() => onSegment(each)}
               style={[styles.segment, each === seg && styles.chosen]}
               pressedStyle={look.pressed}

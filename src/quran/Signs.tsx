@@ -20,7 +20,7 @@ export function RukuMark({ mark, size, onSay }: { mark: RukuMarkView; size: numb
     <Pressable
       role="button"
       aria-label={mark.say}
-      hitSlop={8}
+      hitSlop={11}
       onPress={() => onSay(mark.say)}
       style={{ width: rukuWidth(size), height: rukuHeight(size) }}
     >
@@ -77,7 +77,7 @@ export function StartChip({ label, tone, onPress, accessibilityLabel }: StartPro
     <Pressable
       role="button"
       aria-label={accessibilityLabel}
-      hitSlop={{ top: 8, bottom: 8, left: 2, right: 2 }}
+      hitSlop={{ top: 11, bottom: 11, left: 2, right: 2 }}
       onPress={onPress}
       style={[styles.start, EDGES[look]]}
     >

@@ -1,8 +1,9 @@
 import { useDeferredValue, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { searchJumps, searchSurahRows } from '@/core/quran-tab/jumps';
-import { jumpSpans } from '@/core/quran-tab/read-lines';
+import { jumpSpans, LINE_HEIGHT } from '@/core/quran-tab/read-lines';
 import { surahTabRows } from '@/core/quran-tab/surah-rows';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { useI18n } from '@/src/ui/i18n';
@@ -25,7 +26,6 @@ type Props = {
   large?: boolean;
 };
 
-const ROW = 65;
 const FIRST_ROWS = 12;
 
 /** The surahs to choose one from, by scrolling or by name. It fills the box it is in. */
@@ -33,6 +33,7 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
   const i18n = useI18n();
   const { t, number } = i18n;
   const { compact, kind } = useLayout();
+  const rowHeight = LINE_HEIGHT.rows * Math.max(1, useFontScale());
   const [query, setQuery] = useState('');
   const list = useRef<ScrollView>(null);
   const all = useMemo(() => surahTabRows(i18n), [i18n]);
@@ -46,7 +47,7 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
   const begin = () => {
     if (begun.current) return;
     begun.current = true;
-    if (start > 0) list.current?.scrollTo({ y: start * ROW, animated: false });
+    if (start > 0) list.current?.scrollTo({ y: start * rowHeight, animated: false });
   };
   return (
     <View testID="surahs" style={styles.all}>
@@ -72,7 +73,7 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
               <Tap
                 key={first}
                 aria-label={t('qtab.jump.surahSpan', { from, to })}
-                onPress={() => list.current?.scrollTo({ y: (first - 1) * ROW })}
+                onPress={() => list.current?.scrollTo({ y: (first - 1) * rowHeight })}
                 style={styles.chip}
                 pressedStyle={{ opacity: 0.7 }}
               >
@@ -97,9 +98,9 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
         {rows.length + jumps.length === 0 && (
           <Text style={[text.lead, styles.none]}>{t('qtab.search.none')}</Text>
         )}
-        <View style={{ minHeight: rows.length * ROW }}>
+        <View style={{ minHeight: rows.length * rowHeight }}>
           {drawn.map((row) => (
-            <View key={row.number} style={styles.row}>
+            <View key={row.number} style={{ height: rowHeight }}>
               <SurahRow
                 withJuz={kind === 'tablet'}
                 row={row}
@@ -129,6 +130,5 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
   },
   list: { flex: 1 },
-  row: { height: ROW },
   none: { textAlign: 'center', paddingVertical: 20 },
 });

@@ -40,8 +40,8 @@ type Props = {
 };
 
 const SIZES = {
-  phone: { pad: 10, gap: 2, button: 40, small: 34, mode: 34, more: 36 },
-  tablet: { pad: 12, gap: 4, button: 44, small: 40, mode: 36, more: 40 },
+  phone: { pad: 2, gap: 0, button: 44, mode: 36 },
+  tablet: { pad: 12, gap: 4, button: 44, mode: 36 },
 };
 export const BARS_MS = 300;
 
@@ -61,11 +61,11 @@ export function ReaderBar(props: Props) {
   const side = { paddingLeft: size.pad + (inPane ? 0 : left), paddingRight: size.pad + right };
   const items = itemsOf(props, i18n).map((item) => ({
     ...item,
-    width: (item.id === 'text' ? size.button : size.small) + size.gap,
+    width: size.button + size.gap,
   }));
   const room =
     width - side.paddingLeft - side.paddingRight - size.button - (2 * size.mode + 8) - 2 * size.gap;
-  const away = barOverflow(room, title + 1, items, size.more + size.gap);
+  const away = barOverflow(room, title + 1, items, size.button + size.gap);
   if (menu && (!shown || away.length === 0)) setMenu(false);
   const { name } = SURAHS[place.surah - 1];
   const words = (
@@ -146,7 +146,7 @@ export function ReaderBar(props: Props) {
           <Action
             icon="moreVertical"
             label={t('reader.more')}
-            width={size.more}
+            width={size.button}
             onPress={() => setMenu(!menu)}
             expanded={menu}
             testID="reader.more"

@@ -15,6 +15,7 @@ import {
   miniBesideSlim,
 } from '@/core/shell/tabs';
 import { voices } from '@/src/content/voices';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { useBarsBeside, useMiniPlayerVisible, useRowEdges, useStackMiniRoom } from '@/src/player/mini-room';
 import { quran } from '@/src/player/quran';
@@ -129,9 +130,9 @@ function Words({ title, detail, opens, steps }: MiniView) {
   const { t } = useI18n();
   const lines = (
     <>
-      <Text numberOfLines={1} style={text.smallName}>
+      <FitText least={0.75} style={text.smallName}>
         {title}
-      </Text>
+      </FitText>
       {detail !== '' && (
         <Text numberOfLines={steps ? 1 : 4} style={[text.fine, styles.detail]}>
           {detail}
@@ -154,6 +155,7 @@ function Words({ title, detail, opens, steps }: MiniView) {
       ]
         .filter(Boolean)
         .join('. ')}
+      hitSlop={{ top: 6, bottom: 6 }}
       onPress={() => router.push({ pathname: '/surah/[n]', params: opens })}
       style={styles.words}
       pressedStyle={{ opacity: 0.8 }}
@@ -246,7 +248,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     height: MINI_PLAYER_HEIGHT,
-    paddingHorizontal: 8,
+    paddingStart: 8,
+    paddingEnd: 4,
     overflow: 'hidden',
     borderRadius: MINI_PLAYER_HEIGHT / 2,
     borderWidth: 1,
@@ -268,7 +271,7 @@ const styles = StyleSheet.create({
   detail: { fontVariant: ['lining-nums', 'tabular-nums'], lineHeight: 17 },
   retry: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 6 },
   again: { letterSpacing: 0.5, color: color.aqua },
-  small: { width: 36, height: 48, alignItems: 'center', justifyContent: 'center' },
+  small: { width: 44, height: 48, alignItems: 'center', justifyContent: 'center' },
   track: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 2 },
   passed: { height: 2, backgroundColor: color.aqua },
 });

@@ -29,7 +29,7 @@ export function DeckHandle({ sheet: { lift, open }, range, bottom }: Props) {
         role="button"
         aria-label={t('home.deck.handle')}
         accessibilityHint={t('home.deck.open')}
-        hitSlop={{ bottom: 10, left: 10, right: 10 }}
+        hitSlop={{ top: 6, bottom: 10, left: 10, right: 10 }}
         onPress={open}
         style={styles.handle}
       >

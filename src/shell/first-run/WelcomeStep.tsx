@@ -5,6 +5,7 @@ import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT, useQuranFonts } from '@/src/quran/fonts';
 import { Scene } from '@/src/stage/Scene';
 import { Button } from '@/src/ui/controls/Button';
+import { EvenText } from '@/src/ui/EvenText';
 import { Foot } from '@/src/ui/Foot';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
@@ -12,43 +13,44 @@ import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
+/** Below it an upright screen has room for all words only when they stand closer. */
+const LOW = 720;
+
 const PROMISES = ['firstRun.welcome.adhan', 'firstRun.welcome.quran', 'firstRun.welcome.masjid'] as const;
 
 export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();
   const { column } = useSides();
-  const { compact } = useLayout();
+  const { compact, height } = useLayout();
+  const low = compact || height < LOW;
   const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
   return (
     <View testID="firstRun.welcome" style={styles.step}>
       <Scene dim />
       <ScrollView
         testID="firstRun.welcome.scroll"
-        contentContainerStyle={[styles.page, sides, { paddingTop: top + (compact ? 16 : 48) }]}
+        contentContainerStyle={[styles.page, sides, { paddingTop: top + (compact ? 16 : low ? 24 : 48) }]}
       >
         <Image
           source={require('../../assets/app/velmo-mark.png')}
           aria-hidden
-          style={compact ? styles.smallMark : styles.mark}
+          style={low ? styles.smallMark : styles.mark}
         />
-        <Text role="heading" style={[styles.word, compact && { marginTop: 6 }]}>
+        <Text role="heading" style={[styles.word, low && { marginTop: 6 }]}>
           VELMO
         </Text>
         <Text style={[text.cardTitle, styles.tagline]}>{t('welcome.tagline')}</Text>
-        {!compact && <Verse />}
-        <View style={[styles.promises, compact && { marginTop: 14, gap: 4 }]}>
+        {!compact && <Verse low={low} />}
+        <View style={[styles.promises, low && styles.closer, compact && { marginTop: 14, gap: 4 }]}>
           {PROMISES.map((key) => (
-            <Text key={key} style={[text.lead, styles.promise]}>
+            <EvenText key={key} style={[low && !compact ? text.body : text.lead, styles.promise]}>
               {t(key)}
-            </Text>
+            </EvenText>
           ))}
         </View>
       </ScrollView>
-      <Foot
-        on="deep"
-        style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (compact ? 12 : 32) }]}
-      >
+      <Foot on="deep" style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (low ? 12 : 32) }]}>
         <Button label={t('firstRun.welcome.begin')} onPress={onBegin} testID="firstRun.begin" />
         <Text style={[text.body, styles.note]}>{t('firstRun.welcome.note')}</Text>
       </Foot>
@@ -56,11 +58,16 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
   );
 }
 
-function Verse() {
+function Verse({ low }: { low: boolean }) {
   const { arabic, meaning, reference } = welcomeView(useI18n());
   const ready = useQuranFonts();
   return (
-    <View accessible role="group" aria-label={`${meaning}. ${reference}`} style={styles.verse}>
+    <View
+      accessible
+      role="group"
+      aria-label={`${meaning}. ${reference}`}
+      style={[styles.verse, low && { marginTop: 22 }]}
+    >
       <Text aria-hidden style={[styles.arabic, !ready && { opacity: 0 }]}>
         {arabic}
       </Text>
@@ -100,6 +107,7 @@ const styles = StyleSheet.create({
     color: color.cream,
   },
   promises: { marginTop: 40, gap: 14 },
-  promise: { color: color.cream, textAlign: 'center' },
+  closer: { marginTop: 28, gap: 10 },
+  promise: { color: color.cream },
   note: { textAlign: 'center' },
 });

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { calendarMoonOn, calendarMoonTonight } from '@/core/stage/moon';
 import { useView } from '@/src/state/use-view';
+import { fade } from '@/src/ui/fade';
 import { Gradient } from '@/src/ui/Gradient';
 import { useSides } from '@/src/ui/layout';
 import { color, font } from '@/src/ui/theme';
@@ -33,6 +34,8 @@ export function useMoonPlace(width: number, tablet: boolean) {
 /** Between the words and the sky's edge. */
 export const skyMargin = (width: number, tablet: boolean) => (tablet ? Math.max(14, width / 2 - 340) : 14);
 
+const AWAY_MS = 200;
+
 type Props = {
   width: number;
   top: number;
@@ -41,13 +44,17 @@ type Props = {
   still?: boolean;
   /** Another than the usual one; 0 for none. */
   moonSize?: number;
+  /** What is scrolled needs its place. */
+  moonAway?: boolean;
 };
 
 /** A night sky with the Moon. */
-export function CalendarGround({ width, top, tablet, peek = null, still = true, moonSize }: Props) {
+export function CalendarGround(props: Props) {
+  const { width, top, tablet, peek = null, still = true, moonSize, moonAway = false } = props;
   const { elongation, turned, label } = useMoon(peek);
   const { size: usual, right } = useMoonPlace(width, tablet);
   const margin = skyMargin(width, tablet);
+  const seen = fade(!moonAway, still ? 0 : AWAY_MS);
   return (
     <View style={styles.sky}>
       <Gradient spec={CALENDAR_SKY} style={styles.fill} />
@@ -59,13 +66,13 @@ export function CalendarGround({ width, top, tablet, peek = null, still = true, 
           testID="home.calendar.moonLabel"
           numberOfLines={1}
           maxFontSizeMultiplier={1.3}
-          style={[moonLabel, { top: top + 1, right }]}
+          style={[moonLabel, { top: top + 1, right }, seen]}
         >
           {label.toUpperCase()}
         </StageText>
       )}
       {moonSize !== 0 && (
-        <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }]}>
+        <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }, seen]}>
           <MoonDisc elongation={elongation} turned={turned} size={moonSize ?? usual} still={still} />
         </View>
       )}

@@ -37,12 +37,16 @@ import { type CalendarState, useCalendarState } from './use-calendar';
 import { useMarks } from './use-marks';
 import { useCellLabel, useMonth } from './use-month';
 
-const Calendar = createContext<CalendarState | null>(null);
+type Held = CalendarState & { scrolled: boolean; setScrolled: (scrolled: boolean) => void };
+const Calendar = createContext<Held | null>(null);
 
 /** What the calendar shows, for its sky and its words. */
-export const CalendarHolder = ({ onStage, children }: PropsWithChildren<AroundProps>) => (
-  <Calendar value={useCalendarState(onStage)}>{children}</Calendar>
-);
+export function CalendarHolder({ onStage, children }: PropsWithChildren<AroundProps>) {
+  const calendar = useCalendarState(onStage);
+  const [scrolled, setScrolled] = useState(false);
+  const held = useMemo(() => ({ ...calendar, scrolled, setScrolled }), [calendar, scrolled]);
+  return <Calendar value={held}>{children}</Calendar>;
+}
 
 function useCalendar() {
   const calendar = useContext(Calendar);
@@ -52,10 +56,11 @@ function useCalendar() {
 
 export function CalendarSky({ frame }: WorldProps) {
   const { width, top, tablet, still } = frame;
-  const { peek } = useCalendar();
+  const { peek, scrolled } = useCalendar();
   return (
     <CalendarGround
       {...{ width, top, tablet, still }}
+      moonAway={scrolled}
       peek={peek}
       moonSize={hasMoon(frame) ? undefined : 0}
     />
@@ -167,6 +172,7 @@ export function CalendarWorld({ frame }: WorldProps) {
           bottom={bottom + 6}
           sides={sides}
           to={scrollTo}
+          onAway={calendar.setScrolled}
           of={`${width} ${height} ${month.title}`}
         >
           {pieces}
@@ -184,21 +190,26 @@ export function CalendarWorld({ frame }: WorldProps) {
   );
 }
 
+/** From here on the month's buttons reach the Moon. */
+const AWAY = 12;
+
 type ScrollProps = PropsWithChildren<{
   top: number;
   bottom: number;
   sides: { paddingLeft: number; paddingRight: number };
   /** The week of today. */
   to: number;
+  /** Whether the days stand where the Moon is. */
+  onAway: (away: boolean) => void;
   /** What it shows: with another month or stage it begins there anew. */
   of: string;
 }>;
 
 /** Where the stage is too low for a month. */
-function Scroll({ top, bottom, sides, to, of, children }: ScrollProps) {
+function Scroll({ top, bottom, sides, to, onAway, of, children }: ScrollProps) {
   const list = useRef<ScrollView>(null);
   const shown = useRef('');
-  const { onContentSizeChange, ...scroll } = useWorldScroll('calendar', to);
+  const { onContentSizeChange, onScroll, ...scroll } = useWorldScroll('calendar', to);
   const show = useEffectEvent(() => {
     const now = `${to} ${of}`;
     if (shown.current !== now) list.current?.scrollTo({ y: to, animated: false });
@@ -207,6 +218,7 @@ function Scroll({ top, bottom, sides, to, of, children }: ScrollProps) {
   // What was measured meanwhile moves the week of today, often without another size of the whole.
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the place changes
   useEffect(() => show(), [to]);
+  useEffect(() => () => onAway(false), [onAway]);
   return (
     <View style={[styles.scroll, { top, bottom }]}>
       <UnderStageTurn>
@@ -218,6 +230,10 @@ function Scroll({ top, bottom, sides, to, of, children }: ScrollProps) {
           contentOffset={{ x: 0, y: to }}
           contentContainerStyle={[sides, { paddingTop: 24, paddingBottom: 6 }]}
           {...scroll}
+          onScroll={(event) => {
+            onScroll(event);
+            onAway(event.nativeEvent.contentOffset.y > AWAY);
+          }}
           onContentSizeChange={(width, height) => {
             onContentSizeChange(width, height);
             show();

@@ -24,7 +24,7 @@ export const SightingLine = ({ line, onPress, shift, onHeight }: Props) => (
         testID="calendar.sighting"
         role="button"
         aria-label={line.label}
-        hitSlop={{ top: 8, bottom: 8, left: 12, right: 8 }}
+        hitSlop={{ top: 14, bottom: 14, left: 12, right: 8 }}
         onPress={onPress}
         style={({ pressed }) => pressed && styles.pressed}
       >

@@ -1,0 +1,147 @@
+/** What can be measured of a screen's looks: words on words, words cut off, and what is too small to read or touch. */
+import type { Page } from '@playwright/test';
+
+/** The least size of anything to read, and of anything to touch with its margins, in px. */
+const LEAST = { text: 11, touch: 44 };
+
+/** The faults of a screen at its top and at its end, each in a few words. Empty where it is calm. */
+export async function faults(page: Page) {
+  const found: string[] = [];
+  for (const end of [false, true]) {
+    await page.evaluate(settle, end);
+    found.push(...(await page.evaluate(measure, LEAST)));
+  }
+  return [...new Set(found)];
+}
+
+/** Scrolls all lists to their top or end, and waits until nothing moves. */
+async function settle(end: boolean) {
+  for (const node of Array.from(document.querySelectorAll('*')))
+    if (/auto|scroll/.test(getComputedStyle(node).overflowY)) node.scrollTop = end ? node.scrollHeight : 0;
+  const tops = () =>
+    Array.from(document.querySelectorAll('[dir]'), (text) => text.getBoundingClientRect().top).join();
+  for (let before = ''; before !== tops(); ) {
+    before = tops();
+    await new Promise((next) => setTimeout(next, 80));
+  }
+}
+
+/** Runs in the page, so it leans on nothing outside. */
+function measure(least: typeof LEAST) {
+  type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
+  const shared = (a: Box, b: Box) => ({
+    left: Math.max(a.left, b.left),
+    top: Math.max(a.top, b.top),
+    right: Math.min(a.right, b.right),
+    bottom: Math.min(a.bottom, b.bottom),
+  });
+  const seen = ({ left, top, right, bottom }: Box) => right - left > 1 && bottom - top > 1;
+  const lost = (part: Box, whole: Box) =>
+    Math.max(
+      part.left - whole.left,
+      part.top - whole.top,
+      whole.right - part.right,
+      whole.bottom - part.bottom,
+    ) > 1.5;
+  const shown = (node: Element) =>
+    node.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
+    !node.closest('[inert], [role="alert"]'); // a passing message lies over whatever is there
+  const scrolls = (node: Element) =>
+    /auto|scroll/.test(getComputedStyle(node).overflow) &&
+    (node.scrollHeight > node.clientHeight + 1 || node.scrollWidth > node.clientWidth + 1);
+
+  /** What is left of a box within all that clips it, and whether it is cut where no scrolling brings the rest. */
+  function within(node: Element, whole: Box) {
+    let box = whole;
+    let cut = false;
+    let list: Element | null = null;
+    for (let parent: Element | null = node; parent; parent = parent.parentElement) {
+      const { overflow, textOverflow, webkitLineClamp } = getComputedStyle(parent);
+      if (overflow === 'visible') continue;
+      if (!list && scrolls(parent)) list = parent;
+      const left = shared(box, parent.getBoundingClientRect());
+      const dots = textOverflow === 'ellipsis' || webkitLineClamp !== 'none';
+      cut ||= !list && !dots && lost(left, box);
+      box = left;
+    }
+    const left = shared(box, new DOMRect(0, 0, innerWidth, innerHeight));
+    return { box: left, cut: cut || (!list && lost(left, box)), list };
+  }
+
+  const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
+  /** The lines of a text where their ink lies, which is less than the lines are high. */
+  function lines(text: Text) {
+    const node = text.parentElement as Element;
+    const words = text.data.trim();
+    const { fontWeight, fontSize, fontFamily, textTransform } = getComputedStyle(node);
+    pen.font = `${fontWeight} ${fontSize} ${fontFamily}`;
+    const ink = pen.measureText(textTransform === 'uppercase' ? words.toUpperCase() : words);
+    const range = document.createRange();
+    range.selectNodeContents(text);
+    return Array.from(range.getClientRects(), ({ left, right, top }) => {
+      const base = top + ink.fontBoundingBoxAscent;
+      const whole = {
+        left,
+        right,
+        top: base - ink.actualBoundingBoxAscent,
+        bottom: base + ink.actualBoundingBoxDescent,
+      };
+      return { node, words, size: Number.parseFloat(fontSize), ...within(node, whole) };
+    }).filter(({ box }) => seen(box));
+  }
+
+  /** A list may sink under what stands still, but its first words come clear at its top, and its last at its end. */
+  function passes(list: Element | null, other: Element, { top, bottom }: Box) {
+    if (!list || list.contains(other)) return false;
+    const frame = list.getBoundingClientRect();
+    const left = list.scrollHeight - list.clientHeight - list.scrollTop;
+    return top + bottom < frame.top + frame.bottom ? list.scrollTop > 1 : left > 1;
+  }
+
+  /** A browser knows no margins around what is touched, so they are asked of the component that drew it. */
+  function margins(node: Element) {
+    type Fiber = { return: Fiber | null; memoizedProps: { hitSlop?: number | Partial<Box> } | null };
+    const key = Object.keys(node).find((each) => each.startsWith('__reactFiber')) ?? '';
+    let fiber: Fiber | null = (node as unknown as Record<string, Fiber>)[key] ?? null;
+    for (let up = 0; up < 3 && fiber && !fiber.memoizedProps?.hitSlop; up++) fiber = fiber.return;
+    const slop = fiber?.memoizedProps?.hitSlop ?? 0;
+    const {
+      left = 0,
+      top = 0,
+      right = 0,
+      bottom = 0,
+    } = typeof slop === 'number' ? { left: slop, top: slop, right: slop, bottom: slop } : slop;
+    return { across: left + right, down: top + bottom };
+  }
+
+  const walk = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  const texts: Text[] = [];
+  while (walk.nextNode()) texts.push(walk.currentNode as Text);
+  const all = texts
+    .filter(({ data, parentElement }) => /[\p{L}\p{N}]/u.test(data) && parentElement && shown(parentElement))
+    .filter(({ parentElement }) => !parentElement?.closest('[aria-label^="Ruku "]')) // figures within a letter
+    .flatMap(lines);
+  const read = all.flatMap(({ node, words, size, cut, box, list }, at) => [
+    ...(cut ? [`cut: ${words}`] : []),
+    ...(size < least.text ? [`${size} px: ${words}`] : []),
+    ...all.slice(at + 1).flatMap((other) => {
+      const both = shared(box, other.box);
+      const apart = other.node === node || !seen(both);
+      if (apart || passes(list, other.node, both) || passes(other.list, node, both)) return [];
+      return [`on each other: ${words} / ${other.words}`];
+    }),
+  ]);
+
+  const touched = document.querySelectorAll(
+    'button, a, input, [role=button], [role=link], [role=tab], [role=switch], [role=checkbox], [role=radio]',
+  );
+  const small = Array.from(touched).flatMap((node) => {
+    const frame = node.getBoundingClientRect();
+    if (!shown(node) || !seen(within(node, frame).box)) return [];
+    const { across, down } = margins(node);
+    const [width, height] = [frame.width + across, frame.height + down].map(Math.round);
+    if (Math.min(width, height) >= least.touch) return [];
+    return [`${width} x ${height} px to touch: ${node.getAttribute('aria-label') ?? node.textContent}`];
+  });
+  return [...read, ...small];
+}
