@@ -1,4 +1,4 @@
-// Draws the falak's pictures and clips: node art/falak/render.mjs [earth | moon-090 | clip-fajr …]; see art/README.md.
+// Draws the falak's pictures and clips: node art/falak/render.mjs [phone | moon-090 | tablet-clip-fajr …]; see art/README.md.
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { parseArgs } from 'node:util';

@@ -2,7 +2,7 @@ import { PACK_SERVER } from '@/core/text/addresses';
 import { type FalakBox, type FalakCamera, falakOnFrame, falakSpacePoint, type Size } from './camera';
 import { FALAK, type FalakRender } from './render';
 
-// Which pictures suit a screen of which shape. The home lays its stage around the upright ones on every screen.
+// Which pictures suit a screen of which shape.
 
 type LayoutName = `${'phone' | 'tablet'}-${'portrait' | 'landscape'}`;
 
@@ -62,7 +62,7 @@ export const FALAK_TABLET: FalakRender = {
   arc: { cx: 1280, cy: 2190, r: 1180, half: 0.62, apex: 1010, weight: 1.25 },
   diveCity: {
     fajr: [2002, 685.6],
-    dhuhr: [1280, 181.3],
+    dhuhr: [1280, 430],
     asr: [1280, 604.5],
     maghrib: [1280, 376.5],
     isha: [1490.5, 422.9],
