@@ -12,6 +12,9 @@ async function openStage(page: Page, stageMode: StageKind, settings: Partial<Set
   await expect(page.getByTestId(`home.world.${stageMode}`)).toBeVisible();
 }
 
+/** The falak's Earth, out of one set of pictures. */
+const plate = (page: Page, set: 'phone' | 'tablet') =>
+  page.getByTestId('home.falak.plate').locator(`img[src*="m1/${set}/earth"]`);
 const world = (page: Page, kind: StageKind) => left(page.getByTestId(`home.world.${kind}`));
 
 test('the stage turns through all its worlds and comes round', async ({ page }) => {
@@ -48,19 +51,40 @@ test('the month turns, shows an evening’s Moon, and follows the sighting of th
   await expect(calendar.getByTestId('calendar.cell.2026-03-06')).toHaveAccessibleName(/16 Ramadan 1447 AH$/);
 });
 
-test('a tap on a prayer dives into its region, and one more comes back', async ({ page }) => {
-  await openStage(page, 'falak', { location: CHICAGO });
-  const words = page.getByTestId('home.falak.words');
-  await expect(words).toContainText('DHUHR');
-  const gem = await page.getByTestId('home.falak.gem.maghrib').boundingBox();
-  await page.touchscreen.tap((gem?.x ?? 0) + 24, (gem?.y ?? 0) + 24);
-  await expect(words).toContainText('MAGHRIB');
-  await expect(page.getByTestId('home.ground.falak').getByText('Chicago', { exact: true })).toBeVisible({
-    timeout: 20_000,
+const TABLET = { width: 1280, height: 800 };
+
+for (const [device, viewport] of [
+  ['phone', { width: 390, height: 844 }],
+  ['tablet', TABLET],
+] as const) {
+  test(`on a ${device} a tap on a prayer dives into its region, and one more comes back`, async ({
+    page,
+  }) => {
+    await page.setViewportSize(viewport);
+    await openStage(page, 'falak', { location: CHICAGO });
+    await expect(plate(page, device)).toBeVisible();
+    const words = page.getByTestId('home.falak.words');
+    await expect(words).toContainText('DHUHR');
+    const gem = await page.getByTestId('home.falak.gem.maghrib').boundingBox();
+    await page.touchscreen.tap((gem?.x ?? 0) + 24, (gem?.y ?? 0) + 24);
+    await expect(words).toContainText('MAGHRIB');
+    await expect(page.getByTestId('home.ground.falak').getByText('Chicago', { exact: true })).toBeVisible({
+      timeout: 20_000,
+    });
+    await page.touchscreen.tap(viewport.width / 2, 560);
+    await expect(words).toContainText('DHUHR');
+    await expect(page.getByTestId('home.falak.gem.maghrib')).toBeAttached();
   });
-  await page.touchscreen.tap(195, 560);
-  await expect(words).toContainText('DHUHR');
-  await expect(page.getByTestId('home.falak.gem.maghrib')).toBeAttached();
+}
+
+test.describe(() => {
+  test.use({ expectedErrors: [/m1\/tablet/] });
+  test('a tablet without its wide pictures shows the upright ones', async ({ page }) => {
+    await page.setViewportSize(TABLET);
+    await page.route('**/m1/tablet/earth/**', (route) => route.abort());
+    await openStage(page, 'falak');
+    await expect(plate(page, 'phone')).toBeVisible();
+  });
 });
 
 for (const by of ['finger', 'mouse'] as const) {

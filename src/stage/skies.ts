@@ -74,6 +74,15 @@ export const FALAK_FADE: GradientSpec = {
   ],
 };
 
+/** A wide clip sets out from one side of the stage, and the Earth in it grows beyond its edge. */
+export const FALAK_EDGE: GradientSpec = {
+  linear: 'right',
+  stops: [
+    [0, '#000', 1],
+    [0.12, '#000', 0],
+  ],
+};
+
 export const CALENDAR_SKY: GradientSpec = {
   linear: 'bottom',
   stops: [

@@ -1,8 +1,8 @@
 import type { FalakBox } from './camera';
 import type { FalakRender } from './render';
 
-// How a whole screen is composed around a falak's picture, whatever its shape. The home has its own stage to fit the
-// picture into; these rules are for screens that show nothing else.
+// How a whole screen is composed around a falak's picture, whatever its shape. The home places its wide pictures by
+// `falakPlacement`; the other rules are for screens that show nothing else.
 
 type Point = { x: number; y: number };
 type Fit = { scale: number; left: number; top: number };

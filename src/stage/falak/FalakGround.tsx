@@ -2,14 +2,14 @@ import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { boxOnStage, hourMarks } from '@/core/stage/falak/marks';
-import { FALAK, falakMoonUrl } from '@/core/stage/falak/render';
+import { type FalakRender, falakMoonUrl } from '@/core/stage/falak/render';
 import type { FalakFit } from '@/core/stage/world-fit';
 import { settings } from '@/src/state/settings';
 import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
 import { color, font, tabular } from '@/src/ui/theme';
 import { StageText } from '../pieces';
-import { FALAK_FADE } from '../skies';
+import { FALAK_EDGE, FALAK_FADE } from '../skies';
 import type { WorldProps } from '../worlds';
 import { ArcMarks, PLACE_TICK } from './ArcMarks';
 import { DialMarks } from './DialMarks';
@@ -21,7 +21,7 @@ import { LABEL_SIZE } from './use-falak-home';
 export function FalakGround({ frame, model }: WorldProps) {
   const { width, height } = frame;
   const falak = useShown();
-  const { fit, edgeFit, marks, edge, diving, view } = falak;
+  const { render, fit, edgeFit, marks, edge, diving, view } = falak;
   const { picture, motion, playing } = diving;
   const holdStyle = useAnimatedStyle(() => ({ opacity: motion.hold.value }));
   return (
@@ -29,7 +29,7 @@ export function FalakGround({ frame, model }: WorldProps) {
       {!diving.landed && <Plate onFailed={model.falakFailed} />}
       {playing && <Clip uri={playing} />}
       {picture && (
-        <Animated.View testID="home.falak.edge" style={[styles.box, frameOn(edgeFit), holdStyle]}>
+        <Animated.View testID="home.falak.edge" style={[styles.box, frameOn(render, edgeFit), holdStyle]}>
           <Image
             key={picture.dive}
             source={picture.url}
@@ -53,9 +53,7 @@ export function FalakGround({ frame, model }: WorldProps) {
           <Labels width={width} />
         </>
       )}
-      {(!frame.compact || diving.landed) && (
-        <Gradient spec={FALAK_FADE} pointerEvents="none" style={styles.fade} />
-      )}
+      {!falak.column && <Gradient spec={FALAK_FADE} pointerEvents="none" style={styles.fade} />}
       {edge && (
         <>
           <ArcMarks width={width} height={height} marks={edge} progress={view.progress} />
@@ -66,19 +64,18 @@ export function FalakGround({ frame, model }: WorldProps) {
   );
 }
 
-const { frame: PICTURE } = FALAK;
-const frameOn = (fit: FalakFit) => boxOnStage({ x: 0, y: 0, ...PICTURE }, fit);
+const frameOn = ({ frame }: FalakRender, fit: FalakFit) => boxOnStage({ x: 0, y: 0, ...frame }, fit);
 
 /** How far a dive without a clip goes into the Earth's picture. */
 const ZOOM = 2.4;
 
 function Plate({ onFailed }: { onFailed: () => void }) {
-  const { fit, earth, moon, still, diving, view, goal } = useShown();
+  const { render, fit, earth, turnUpright, moon, still, diving, view, goal } = useShown();
   const { lat } = settings.use(({ location }) => location);
   const { zoom } = diving.motion;
-  const box = frameOn(fit);
+  const box = frameOn(render, fit);
   // The dive goes into the place, and brings it to where it stands in the last picture.
-  const place = hourMarks(FALAK, fit, view.cityHourAngle, lat, undefined);
+  const place = hourMarks(render, fit, view.cityHourAngle, lat, undefined);
   const from = place.city ?? place.bead;
   const to = goal ?? from;
   const way = {
@@ -106,7 +103,7 @@ function Plate({ onFailed }: { onFailed: () => void }) {
           cachePolicy="disk"
           transition={still ? 0 : 400}
           onLoad={earth.loaded}
-          onError={() => earth.failed() || onFailed()}
+          onError={() => earth.failed() || turnUpright() || onFailed()}
           style={styles.fill}
         />
         {moon && (
@@ -114,7 +111,7 @@ function Plate({ onFailed }: { onFailed: () => void }) {
             style={[styles.box, boxOnStage(moon, { scale: fit.scale, left: 0, top: 0 }), moonStyle]}
           >
             <Image
-              source={falakMoonUrl(FALAK, moon.index)}
+              source={falakMoonUrl(render, moon.index)}
               contentFit="fill"
               cachePolicy="disk"
               style={styles.fill}
@@ -128,9 +125,9 @@ function Plate({ onFailed }: { onFailed: () => void }) {
 
 /** Begins where the dial stands, and ends where the last picture does. */
 function Clip({ uri }: { uri: string }) {
-  const { fit, edgeFit, diving } = useShown();
+  const { render, fit, edgeFit, diving } = useShown();
   const { clipIn, travel } = diving.motion;
-  const [from, to] = [frameOn(fit), frameOn(edgeFit)];
+  const [from, to] = [frameOn(render, fit), frameOn(render, edgeFit)];
   const way = {
     x: to.left + to.width / 2 - from.left - from.width / 2,
     y: to.top + to.height / 2 - from.top - from.height / 2,
@@ -156,6 +153,7 @@ function Clip({ uri }: { uri: string }) {
         onLanded={diving.clipLanded}
         onInstead={diving.clipInstead}
       />
+      {render.fit === 'cover' && <Gradient spec={FALAK_EDGE} style={styles.fill} />}
     </Animated.View>
   );
 }

@@ -6,7 +6,6 @@ import { FitText } from '@/src/platform/fit-text';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
-import { useSides } from '@/src/ui/layout';
 import { ToldBox } from '@/src/ui/Told';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { HeroTimes } from '../HeroTimes';
@@ -17,19 +16,15 @@ import { useShown } from './FalakHolder';
 
 /** Words that are drawn smaller do without the hint. */
 const HINT_FROM = 0.85;
-/** Half of the deck's handle, which stands in the middle below the stage. */
-const HANDLE = 20;
 
-/** The words under the dial. A finger anywhere on the stage reaches the dial; the buttons are for screen readers. */
+/** The words under the dial or beside it. A finger anywhere on the stage reaches the dial; the buttons are for screen readers. */
 export function FalakWorld({ frame, model }: WorldProps) {
-  const { tablet, shift, compact, width } = frame;
+  const { tablet, shift, width } = frame;
   const i18n = useI18n();
   const scale = useTextScale();
   const falak = useShown();
   const hero = useHero(model);
-  const { previewTime, hint, marks, fit, edgeFit, wordsScale, diving, gesture } = falak;
-  const { right } = useSides().column;
-  const { wordsTop } = diving.landed ? edgeFit : fit;
+  const { previewTime, hint, marks, wordsTop, column, wordsScale, gesture } = falak;
   const hinted = hint ? i18n.t('stage.falak.hint') : '';
   const line = hero.line.map(({ text }) => text).join('');
   const spoken = [
@@ -52,7 +47,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
           style={[
             styles.words,
             { top: wordsTop, transform: [{ scale: wordsScale }], transformOrigin: 'top' },
-            compact && !diving.landed && { left: width / 2 + HANDLE, right },
+            column,
           ]}
         >
           <Layer shift={shift} depth={1} style={styles.labelRow}>
@@ -77,7 +72,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
               big={false}
               tablet={tablet}
               cap={UPRIGHT_TEXT_CAP}
-              width={compact ? width / 2 : width}
+              width={column?.width ?? width}
             />
           </Layer>
           <Layer shift={shift} depth={2}>

@@ -2,7 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { clipCache } from '@/core/stage/falak/clips';
 import { regionList } from '@/core/stage/falak/region-list';
 import { falakRegionFor } from '@/core/stage/falak/regions';
-import { DIVE_FOLDER, FALAK } from '@/core/stage/falak/render';
+import { DIVE_FOLDER } from '@/core/stage/falak/render';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
 import { sqliteStore } from '@/src/platform/key-value';
@@ -22,18 +22,18 @@ const list = regionList({
   now: Date.now,
 });
 
-/** The region around the user's place that the falak can dive into. Its list is looked after while `live`. */
-export function useRegion(live: boolean) {
+/** The region around the user's place that has this set of pictures. Its list is looked after while `live`. */
+export function useRegion(set: string, live: boolean) {
   const { lat, lng } = settings.use(({ location }) => location);
   const regions = useSyncExternalStore(list.subscribe, list.read);
   useEffect(() => {
     if (live) void list.refresh();
   }, [live]);
-  return falakRegionFor(regions, FALAK.set, lat, lng);
+  return falakRegionFor(regions, set, lat, lng);
 }
 
-export const diveFolder = (region: ReturnType<typeof useRegion>) =>
-  region?.sets[FALAK.set].dive ?? DIVE_FOLDER;
+export const diveFolder = (region: ReturnType<typeof useRegion>, set: string) =>
+  region?.sets[set].dive ?? DIVE_FOLDER;
 
 export const clips = clipCache({
   files,

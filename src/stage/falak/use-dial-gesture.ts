@@ -4,7 +4,7 @@ import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { type FalakGrab, type FalakGrabShape, falakGrabAt, falakRingLine } from '@/core/stage/falak/dial';
 import type { DialMarks, HourMarks } from '@/core/stage/falak/marks';
-import { FALAK } from '@/core/stage/falak/render';
+import type { FalakRender } from '@/core/stage/falak/render';
 import type { FalakFit } from '@/core/stage/world-fit';
 import { useDrag } from '@/src/ui/use-drag';
 
@@ -22,6 +22,7 @@ type Hand = {
 /** A finger on the ring turns the day; anywhere else the stage turns, and a tap is told with what it hit. */
 export function useDialGesture(
   live: boolean,
+  render: FalakRender,
   fit: FalakFit,
   marks: DialMarks | null,
   moving: HourMarks | null,
@@ -36,8 +37,8 @@ export function useDialGesture(
     moved: false,
   });
   useEffect(() => {
-    ring.value = falakRingLine(FALAK, fit);
-  }, [ring, fit]);
+    ring.value = falakRingLine(render, fit);
+  }, [ring, render, fit]);
   useEffect(() => {
     const gems = marks?.gems.map(({ prayer, x, y }) => ({ prayer, x, y }));
     touchable.value = live && gems && moving ? { gems, bead: moving.bead } : null;

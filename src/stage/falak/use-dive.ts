@@ -10,7 +10,7 @@ import {
 import { scheduleOnRN } from 'react-native-worklets';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { falakClipNotPlayed } from '@/core/stage/falak/clips';
-import { FALAK, falakClipUrl, falakHoldUrl } from '@/core/stage/falak/render';
+import { type FalakRender, falakClipUrl, falakHoldUrl } from '@/core/stage/falak/render';
 import { useSteady } from '@/src/ui/steady';
 import { useTimer } from '@/src/ui/use-timer';
 import { clips } from './region';
@@ -32,7 +32,13 @@ export type DiveMotion = {
 };
 
 /** The way down to a region, by its clip or by a zoom, and back. `dive` names it; "" for none. */
-export function useDive(dive: string, prayer: FardPrayer, folder: string, still: boolean) {
+export function useDive(
+  render: FalakRender,
+  dive: string,
+  prayer: FardPrayer,
+  folder: string,
+  still: boolean,
+) {
   const [zoom, hold, clipIn, travel] = [
     useSharedValue(0),
     useSharedValue(0),
@@ -78,12 +84,12 @@ export function useDive(dive: string, prayer: FardPrayer, folder: string, still:
     fading.stop();
     hold.value = 0;
     zoom.value = 0;
-    setPicture({ dive, url: falakHoldUrl(FALAK, prayer, folder) });
+    setPicture({ dive, url: falakHoldUrl(render, prayer, folder) });
     const ready = new Promise<void>((done) => {
       holdReady.current = done;
       setTimeout(done, HOLD_WAIT_MS);
     });
-    const clip = still ? null : clips.falakClipWait(falakClipUrl(FALAK, prayer, folder), CLIP_WAIT_MS);
+    const clip = still ? null : clips.falakClipWait(falakClipUrl(render, prayer, folder), CLIP_WAIT_MS);
     void Promise.all([clip, ready]).then(([uri]) => {
       if (over) return;
       if (still) land();
@@ -97,7 +103,7 @@ export function useDive(dive: string, prayer: FardPrayer, folder: string, still:
       setPlaying(null);
       setLanded('');
     };
-  }, [dive, prayer, folder, still, zoom, hold, clipIn, travel, fading, land, sink]);
+  }, [render, dive, prayer, folder, still, zoom, hold, clipIn, travel, fading, land, sink]);
 
   const isLanded = dive !== '' && landed === dive;
   return useMemo(

@@ -1,12 +1,12 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { FALAK, falakEarthUrl } from '@/core/stage/falak/render';
+import { type FalakRender, falakEarthUrl } from '@/core/stage/falak/render';
 import { useTimer } from '@/src/ui/use-timer';
 
 /** A dragged hour rests this long before its picture is fetched. */
 const SCRUB_REST_MS = 250;
 
 /** The Earth's picture: that of the hour, or the last good one where it doesn't come. */
-export function useEarth(frame: number, frameNow: number, dragging: boolean) {
+export function useEarth(render: FalakRender, frame: number, frameNow: number, dragging: boolean) {
   const [shown, setShown] = useState(frame);
   const good = useRef<number | null>(null);
   const rest = useTimer();
@@ -19,7 +19,7 @@ export function useEarth(frame: number, frameNow: number, dragging: boolean) {
   }, [frame, dragging, rest]);
   return useMemo(
     () => ({
-      url: falakEarthUrl(FALAK, shown),
+      url: falakEarthUrl(render, shown),
       loaded: () => {
         good.current = shown;
       },
@@ -31,6 +31,6 @@ export function useEarth(frame: number, frameNow: number, dragging: boolean) {
         return true;
       },
     }),
-    [shown, frameNow],
+    [render, shown, frameNow],
   );
 }

@@ -1,4 +1,4 @@
-import { useContext, useEffect, useMemo, useState } from 'react';
+import { useCallback, useContext, useEffect, useMemo, useState } from 'react';
 import { iqamahOf } from '@/core/masjid/iqamah';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import {
@@ -45,14 +45,16 @@ let played = '';
 export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const { still } = frame;
   const live = [kept, onStage, useContext(StageAwake), useForeground()].every(Boolean);
-  const region = useRegion(live);
-  const folder = diveFolder(region);
+  const labelType = useTextScale()(LABEL_SIZE);
+  /** Wide pictures may be missing where upright ones are still on the device. */
+  const [uprightOnly, setUprightOnly] = useState(false);
+  const fits = useFits(frame, labelType, uprightOnly);
+  const { render, fit, edgeFit, labelRoom } = fits;
+  const region = useRegion(render.set, live);
+  const folder = diveFolder(region, render.set);
   // A low stage has no room for the region's picture above the words.
   const inRegion = region !== null && !frame.compact;
   const { lat, lng } = settings.use(({ location }) => location);
-  const labelType = useTextScale()(LABEL_SIZE);
-  const fits = useFits(frame, labelType);
-  const { fit, edgeFit, labelRoom } = fits;
 
   const [preview, setPreview] = useState<FalakPreview | null>(null);
   const [moment, setMoment] = useState<FalakMoment | null>(null);
@@ -82,27 +84,29 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const hour = gliding ?? (preview?.kind === 'drag' ? preview.hourAngle : view.cityHourAngle);
 
   const marks = useMemo(
-    () => (dialShown ? dialMarks(FALAK, fit, gems, sunrise, labelRoom, labelType) : null),
-    [dialShown, fit, gems, sunrise, labelRoom, labelType],
+    () => (dialShown ? dialMarks(render, fit, gems, sunrise, labelRoom, labelType) : null),
+    [dialShown, render, fit, gems, sunrise, labelRoom, labelType],
   );
   const running = gems.find(({ state }) => state === 'on');
   const moving = useMemo(
-    () => (dialShown ? hourMarks(FALAK, fit, hour, lat, running) : null),
-    [dialShown, fit, hour, lat, running],
+    () => (dialShown ? hourMarks(render, fit, hour, lat, running) : null),
+    [dialShown, render, fit, hour, lat, running],
   );
-  const earth = useEarth(view.earthFrame, home.earthNow, preview?.kind === 'drag');
-  const diving = useDive(dive, view.prayer, folder, still);
+  const earth = useEarth(render, view.earthFrame, home.earthNow, preview?.kind === 'drag');
+  const diving = useDive(render, dive, view.prayer, folder, still);
   const below = useMemo(
-    () => edgeMarks(FALAK, edgeFit, view.prayer, region, { lat, lng }),
-    [edgeFit, view.prayer, region, lat, lng],
+    () => edgeMarks(render, edgeFit, view.prayer, region, { lat, lng }),
+    [render, edgeFit, view.prayer, region, lat, lng],
   );
   const edge = diving.landed ? below : null;
+  // Words beside the dial make way for the Earth as soon as it comes nearer.
+  const wordsBelow = diving.landed || (fits.column !== null && dive !== '');
   /** Where the place comes to stand by a dive. */
   const goal = below.city;
   const { moonIndex } = view;
   const moon = useMemo(
-    () => (dialShown ? { ...FALAK.moon[moonIndex], index: moonIndex } : null),
-    [dialShown, moonIndex],
+    () => (dialShown ? { ...render.moon[moonIndex], index: moonIndex } : null),
+    [dialShown, render, moonIndex],
   );
 
   const clock = useContext(ClockContext);
@@ -151,7 +155,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       setHint(false);
       setMoonTold(false);
       setMoment(null);
-      const touched = falakHourAngleAt(FALAK, (x - fit.left) / fit.scale, (y - fit.top) / fit.scale);
+      const touched = falakHourAngleAt(render, (x - fit.left) / fit.scale, (y - fit.top) / fit.scale);
       const { hourAngle, prayer } = falakSnap(touched, gems);
       const { dhuhr } = present().context.today;
       const time = Number(falakScrubTime(hourAngle, dhuhr));
@@ -172,7 +176,12 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       }
     },
   });
-  const gesture = useDialGesture(live, fit, marks, moving, actions);
+  /** Takes the upright pictures instead of the wide ones; false when they are the ones that don't come. */
+  const turnUpright = useCallback(() => {
+    setUprightOnly(true);
+    return render !== FALAK;
+  }, [render]);
+  const gesture = useDialGesture(live, render, fit, marks, moving, actions);
 
   // Whatever was looked at ends with the look.
   useEffect(() => {
@@ -184,6 +193,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
     setMoment(null);
     setMoonTold(false);
     setHeld(false);
+    setUprightOnly(false);
   }, [live, back, moonBack, stopGlide]);
 
   const begun = useView(
@@ -215,13 +225,15 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   useEffect(() => {
     if (!live || !inRegion || still) return;
     const wanted = new Set<FardPrayer>([next, current, ...FARD]);
-    clips.falakClipFetch([...wanted].map((prayer) => falakClipUrl(FALAK, prayer, folder)));
-  }, [live, inRegion, still, next, current, folder]);
+    clips.falakClipFetch([...wanted].map((prayer) => falakClipUrl(render, prayer, folder)));
+  }, [live, inRegion, still, next, current, render, folder]);
 
   const shown = useMemo(
     () => ({
       ...home,
       ...fits,
+      wordsTop: wordsBelow ? fits.edgeFit.wordsTop : fits.fit.wordsTop,
+      column: wordsBelow ? null : fits.column,
       still,
       marks,
       moon,
@@ -230,6 +242,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       diving,
       earth,
       gesture,
+      turnUpright,
       dragging: preview?.kind === 'drag',
       hint: hint && !preview && dialShown,
       moonChip: moonTold && moon ? home.moonDay : null,
@@ -240,6 +253,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
     [
       home,
       fits,
+      wordsBelow,
       still,
       marks,
       moon,
@@ -248,6 +262,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       diving,
       earth,
       gesture,
+      turnUpright,
       preview,
       hint,
       dialShown,
