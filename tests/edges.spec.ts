@@ -83,6 +83,7 @@ for (const { look, width, height, insets, large = false } of [
           }, `/${address}`);
           await page.waitForFunction(() => history.state?.id); // the router has taken the address
           await expect.poll(() => said(page), { intervals: [30] }).not.toEqual([]);
+          await expect(page.getByTestId('nowhere')).toHaveCount(0);
           await calm(page, address);
         });
       }

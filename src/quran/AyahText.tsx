@@ -1,7 +1,7 @@
 import { type ComponentProps, useSyncExternalStore } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { scriptLayer } from '@/core/document/layers';
-import { type PlainVerse, SCRIPT_LAYER, scriptVerse } from '@/core/quran/script-verse';
+import { type PlainVerse, SCRIPT_LAYER, type Script, scriptVerse, TIED } from '@/core/quran/script-verse';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { color } from '@/src/ui/theme';
@@ -14,6 +14,10 @@ type Props = Omit<ComponentProps<typeof Text>, 'style' | 'children'> & {
   size: number;
   /** The word that is heard, from 1 as recitations count. */
   heard?: { ayah: number; word: number } | null;
+  /** Words of the first ayah, counted from 0; all others are faint. */
+  only?: { from: number; to: number };
+  /** Another than the reader's. */
+  script?: Script;
   style?: StyleProp<TextStyle>;
 };
 
@@ -23,7 +27,8 @@ type Props = Omit<ComponentProps<typeof Text>, 'style' | 'children'> & {
  * the app brings it soon after its start.
  */
 export function AyahText(props: Props) {
-  const script = useReadersScript();
+  const readers = useReadersScript();
+  const { script = readers } = props;
   const here = useSyncExternalStore(quranText.subscribe, () => quranText.has(SCRIPT_LAYER[script]));
   return here && <Words {...props} script={script} />;
 }
@@ -32,23 +37,21 @@ export const useReadersScript = () =>
   settings.use((now) => (scriptLayer(now)?.font === 'indopak' ? 'indopak' : 'madinah'));
 
 /** Asks for the fonts, so it is drawn only when there is something to draw. */
-function Words({
-  verse,
-  size,
-  heard = null,
-  script,
-  style,
-  ...text
-}: Props & { script: ReturnType<typeof useReadersScript> }) {
+function Words({ verse, size, heard = null, only, script, style, ...text }: Props & { script: Script }) {
   const ready = useQuranFonts();
   const words = scriptVerse(quranText, verse, script);
   if (!words) return null;
   const lit = heard ? words.index(heard.ayah, heard.word) : -1;
+  const first = only ? words.index(verse.from, only.from + 1) : -1;
+  const faint = (at: number) => only && first >= 0 && (at < first || at >= first + only.to - only.from);
   const { family, leading } = SCRIPT_FACES[script];
   const type = { fontFamily: family, fontSize: size, lineHeight: Math.round(size * leading) };
   return (
     <Text {...text} {...ARABIC} style={[styles.words, type, style, !ready && styles.coming]}>
-      {tokenRuns(words.tokens, (at) => at === lit && styles.lit)}
+      {tokenRuns(words.tokens, (at) => {
+        if (at === lit) return styles.lit;
+        return words.tokens[at].startsWith(TIED) ? styles.number : faint(at) && styles.faint;
+      })}
     </Text>
   );
 }
@@ -58,5 +61,7 @@ const ARABIC = { dir: 'rtl', lang: 'ar' };
 const styles = StyleSheet.create({
   words: { writingDirection: 'rtl', textAlign: 'center', color: color.cream },
   lit: { color: color.aqua },
+  number: { color: color.gold },
+  faint: { color: 'rgba(246, 236, 216, 0.3)' },
   coming: { opacity: 0 },
 });
