@@ -72,6 +72,16 @@ for (const { look, width, height, insets, large = false } of [
         settings: { masjid, display: { ...LONDONER.display, textSize: large ? 'larger' : 'standard' } },
       });
       await expect(page.getByTestId('home.hero.main')).toBeVisible();
+      for (const [door, place] of [
+        ['home.rail', 'home.times'],
+        ['home.deck.handle', 'home.deck'],
+      ]) {
+        await page.getByTestId(door).click();
+        await expect(page.getByTestId(place)).toBeInViewport();
+        await calm(page, place);
+        await page.keyboard.press('Escape');
+        await expect(page.getByTestId(place)).not.toBeInViewport();
+      }
       await pairTv(page);
       const tv = new URL(page.url()).pathname.split('/').at(-1) ?? '';
       for (const route of ROUTES) {

@@ -54,18 +54,20 @@ function measure(least: typeof LEAST) {
   function within(node: Element, whole: Box) {
     let box = whole;
     let cut = false;
+    let free = false;
     let list: Element | null = null;
     for (let parent: Element | null = node; parent; parent = parent.parentElement) {
       const { overflow, textOverflow, webkitLineClamp } = getComputedStyle(parent);
       if (overflow === 'visible') continue;
-      if (!list && scrolls(parent)) list = parent;
+      free ||= scrolls(parent);
+      if (!list && scrolls(parent) && parent.scrollHeight > parent.clientHeight + 1) list = parent;
       const left = shared(box, parent.getBoundingClientRect());
       const dots = textOverflow === 'ellipsis' || webkitLineClamp !== 'none';
-      cut ||= !list && !dots && lost(left, box);
+      cut ||= !free && !dots && lost(left, box);
       box = left;
     }
     const left = shared(box, new DOMRect(0, 0, innerWidth, innerHeight));
-    return { box: left, cut: cut || (!list && lost(left, box)), list };
+    return { box: left, cut: cut || (!free && lost(left, box)), list };
   }
 
   const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;

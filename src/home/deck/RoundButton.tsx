@@ -16,7 +16,7 @@ type Props = {
 export const RoundButton = ({ icon, label, onPress, size = 40, filled = false, style }: Props) => (
   <Tap
     aria-label={label}
-    hitSlop={4}
+    hitSlop={Math.max(4, (44 - size) / 2)}
     onPress={onPress}
     style={[styles.button, { width: size, height: size }, filled && styles.filled, style]}
     pressedStyle={styles.pressed}

@@ -102,6 +102,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, still, ...give
               <Pressable
                 role="button"
                 aria-label={i18n.t('home.times.fold')}
+                hitSlop={{ top: 8, bottom: 14 }}
                 onPress={act.onFold}
                 style={styles.handle}
               >

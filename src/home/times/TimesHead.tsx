@@ -28,6 +28,7 @@ export const MasjidBlock = memo(function MasjidBlock({
         <Pressable
           role="button"
           aria-label={masjidLine === name ? open : `${masjidLine}. ${open}`}
+          hitSlop={4}
           onPress={act.onMasjid}
           style={({ pressed }) => [styles.masjid, pressed && { opacity: 0.7 }]}
         >
@@ -42,6 +43,7 @@ export const MasjidBlock = memo(function MasjidBlock({
           role="button"
           aria-label={placeLine}
           accessibilityHint={i18n.t('home.deck.locate')}
+          hitSlop={5}
           onPress={act.onPlace}
           onLongPress={act.onLocate}
           style={({ pressed }) => [styles.place, pressed && { opacity: 0.7 }]}
@@ -57,6 +59,7 @@ export const MasjidBlock = memo(function MasjidBlock({
           <Pressable
             role="button"
             aria-label={choose}
+            hitSlop={5}
             onPress={act.onMasjid}
             style={({ pressed }) => [styles.place, pressed && { opacity: 0.7 }]}
           >
@@ -153,7 +156,7 @@ export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & {
           role="button"
           aria-label={`${label}, ${dates}`}
           aria-selected={offset === page}
-          hitSlop={{ top: 8, bottom: 8 }}
+          hitSlop={{ top: 10, bottom: 10 }}
           onPress={() => jump(offset)}
           style={styles.dotTouch}
         >
@@ -231,7 +234,7 @@ const styles = StyleSheet.create({
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   fold: { borderWidth: 1, borderRadius: 22, borderColor: color.glassEdge },
   dots: { flexDirection: 'row', justifyContent: 'center' },
-  dotTouch: { height: 24, paddingHorizontal: 5, justifyContent: 'center' },
+  dotTouch: { width: 44, height: 24, alignItems: 'center', justifyContent: 'center' },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: color.cream, opacity: 0.3 },
   dotHere: { width: 18, opacity: 0.9 },
   headings: { flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center', paddingVertical: 6 },

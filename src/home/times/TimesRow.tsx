@@ -50,6 +50,7 @@ export const TimesRow = memo(function TimesRow({ row, iqamahs, columns, onSound,
             prayer: name,
             sound: i18n.t(`home.times.sound.${soundOf(row)}`),
           })}
+          hitSlop={2}
           onPress={() => onSound(id)}
           style={({ pressed }) => [column.sound, styles.sign, pressed && { opacity: 0.7 }]}
         >
