@@ -159,9 +159,10 @@ const styles = StyleSheet.create({
   plain: { borderColor: color.glassEdge, backgroundColor: 'rgba(3, 14, 21, 0.6)' },
   refused: { color: color.error },
 
-  actions: { flexDirection: 'row', gap: 10, marginTop: 6 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 6 },
   action: {
-    flex: 1,
+    flexGrow: 1,
+    flexShrink: 1,
     minHeight: 44,
     paddingVertical: 8,
     paddingHorizontal: 12,
@@ -174,7 +175,7 @@ const styles = StyleSheet.create({
   go: { borderColor: color.aqua },
   centred: { textAlign: 'center' },
   pressed: { opacity: 0.7 },
-  count: { flex: 0, flexDirection: 'row', gap: 8, marginTop: 4 },
+  count: { flexGrow: 0, flexShrink: 0, flexDirection: 'row', gap: 8, marginTop: 4 },
 
   dots: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginVertical: 2 },
   dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 1.5 },

@@ -9,7 +9,7 @@ import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { quranText } from '@/src/quran/text';
 import { Button } from '@/src/ui/controls/Button';
-import { EvenText } from '@/src/ui/EvenText';
+import { EvenText, numbersHeld } from '@/src/ui/EvenText';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -30,9 +30,6 @@ export const SurahHead = memo(({ view, heard }: { view: SurahView; heard: boolea
     )}
   </View>
 ));
-
-/** A number stays in the line of its word. */
-const numbersHeld = (line: string) => line.replace(/ (?=\d)|(?<=\d) /g, '\u00a0');
 
 /** Leads on to the next surah, and says where the texts come from. */
 export const SurahFoot = memo(
