@@ -4,6 +4,8 @@ import type { TextKey } from '@/core/text/en';
 export type StackRoute = {
   route: string;
   title?: TextKey;
+  /** For a screen whose address names what it shows. */
+  titleOf?: (params: Record<string, unknown>) => string;
   headerless?: true;
   over?: 'fullScreenModal' | 'transparentModal';
   noBackSwipe?: true;

@@ -1,5 +1,5 @@
-import { Stack } from 'expo-router';
-import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { useNavigation } from 'expo-router';
+import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { TAJWEED_LAYER } from '@/core/content/layers';
@@ -152,12 +152,10 @@ export function ReaderView({ params, pane }: Props) {
   const inPane = pane !== undefined;
   useReaderToasts(foot, inPane);
   const barFoot = top + READER_BAR;
-  // Other options, even of the same words, draw every screen anew.
-  const named = useMemo(() => ({ title: surahName(place.surah) }), [place.surah]);
+  useTitle(place.surah, params, inPane);
 
   return (
     <View testID="reader" style={styles.screen}>
-      {!inPane && <Stack.Screen options={named} />}
       <Paper />
       <ScriptQuestion />
       {/* Whoever goes by keyboard comes to the bars before the text, which may be long. */}
@@ -313,3 +311,14 @@ const styles = StyleSheet.create({
   dock: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   off: { pointerEvents: 'none' },
 });
+
+/** The screen opens under the name in its address. Another name draws every screen anew, so it waits for another surah. */
+function useTitle(surah: number, { n }: ReaderParams, inPane: boolean) {
+  const navigation = useNavigation();
+  const named = useRef(Number(n));
+  useEffect(() => {
+    if (inPane || surah === named.current) return;
+    named.current = surah;
+    navigation.setOptions({ title: surahName(surah) });
+  }, [navigation, surah, inPane]);
+}

@@ -52,16 +52,18 @@ export const stackScreenOptions = (route: string, room: (route: string) => numbe
     contentStyle: { backgroundColor: color.night, paddingBottom: room(route) },
   }) as const;
 
-const optionsOf = ({ title, headerless, over, noBackSwipe }: StackRoute, i18n: I18n) => ({
-  headerShown: !headerless,
-  title: title ? i18n.t(title) : '',
-  ...(over && { presentation: over }),
-  ...(over === 'transparentModal' && {
-    animation: 'none' as const,
-    contentStyle: { backgroundColor: 'transparent' },
-  }),
-  ...(noBackSwipe && { gestureEnabled: false }),
-});
+const optionsOf =
+  ({ title, titleOf, headerless, over, noBackSwipe }: StackRoute, i18n: I18n) =>
+  ({ route: { params } }: { route: { params?: object } }) => ({
+    headerShown: !headerless,
+    title: title ? i18n.t(title) : (titleOf?.({ ...params }) ?? ''),
+    ...(over && { presentation: over }),
+    ...(over === 'transparentModal' && {
+      animation: 'none' as const,
+      contentStyle: { backgroundColor: 'transparent' },
+    }),
+    ...(noBackSwipe && { gestureEnabled: false }),
+  });
 
 /** Another text size of the phone builds the screens anew: what they measured no longer holds. */
 function FreshOnTextScale({ children }: PropsWithChildren) {

@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import type { ComponentProps, ComponentType, ContextType, PropsWithChildren } from 'react';
+import { surahName } from '@/core/player/texts';
 import type { StackRoute } from '@/core/shell/stack';
 import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
@@ -90,7 +91,7 @@ const AREAS = {
   },
   quran: {
     routes: [
-      { route: 'surah/[n]', headerless: true },
+      { route: 'surah/[n]', headerless: true, titleOf: ({ n }) => surahName(Number(n)) },
       { route: 'verse', title: 'quran.details' },
     ],
     syncs: [QuranSync],
