@@ -22,7 +22,7 @@ async function settle(end: boolean) {
     Array.from(document.querySelectorAll('[dir]'), (text) => text.getBoundingClientRect().top).join();
   for (let before = ''; before !== tops(); ) {
     before = tops();
-    await new Promise((next) => setTimeout(next, 80));
+    await new Promise((next) => setTimeout(next, 40));
   }
 }
 
