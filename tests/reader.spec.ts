@@ -107,7 +107,8 @@ test('the place is kept through reading, listening, jumps, other texts and a clo
   await goTo('112:3');
   await expect(page.getByRole('button', { name: 'Next · Al-Falaq' })).toBeInViewport();
   await expect(verse(1)).toBeAttached();
-  await page.waitForTimeout(500);
+  await expect.poll(() => kept(page)).toBe('112:3');
+  await page.waitForTimeout(1500); // a place is written once a second at most
   expect(await kept(page)).toBe('112:3');
   await page.mouse.move(195, 400);
   await page.mouse.wheel(0, -40);
