@@ -28,6 +28,14 @@ function leanings(): Map<string, Set<string>> {
   return areas;
 }
 
+test('the phone leans on nothing that is for other devices', () => {
+  const callers = [...leanings()].filter(
+    ([area, others]) =>
+      !area.endsWith('/other-devices') && [...others].some((other) => other.endsWith('/other-devices')),
+  );
+  expect(callers.map(([area]) => area)).toEqual([]);
+});
+
 test('no area leans on one that leans on it, not even by a detour', () => {
   const areas = leanings();
   // An area without leanings left is settled; in a circle none ever is.

@@ -1,7 +1,5 @@
 // The library's door for others. The app goes straight to `session/create`, and carries only what that needs.
-import { createZipformerSession, type ZipformerSessionOptions } from './session/create';
-import type { SessionEvent } from './session/events';
-import type { ZipformerSession } from './session/session';
+
 import {
   checkTextAssets,
   createSoruneSession,
@@ -9,7 +7,10 @@ import {
   type SessionRunner,
   type TextAssets,
   type TextSessionOptions,
-} from './text-engine/create';
+} from './other-devices/text-engine/create';
+import { createZipformerSession, type ZipformerSessionOptions } from './session/create';
+import type { SessionEvent } from './session/events';
+import type { ZipformerSession } from './session/session';
 
 export * from './config';
 export * from './correcting/controller';
@@ -22,6 +23,13 @@ export * from './judging/pronunciation';
 export * from './judging/slips';
 export * from './judging/verdicts';
 export * from './judging/vowels';
+export * from './other-devices/text-engine/constants';
+export * from './other-devices/text-engine/create';
+export * from './other-devices/text-engine/streaming-config';
+export * from './other-devices/text-engine/text-decoder';
+export * from './other-devices/text-engine/tracker';
+export * from './other-devices/text-engine/verse-adapter';
+export * from './other-devices/text-engine/verse-database';
 export * from './quran/align';
 export * from './quran/corpus';
 export * from './quran/costs';
@@ -48,13 +56,6 @@ export * from './structure/rounding';
 export * from './structure/rules';
 export * from './structure/segments';
 export * from './structure/similar-verse';
-export * from './text-engine/constants';
-export * from './text-engine/create';
-export * from './text-engine/streaming-config';
-export * from './text-engine/text-decoder';
-export * from './text-engine/tracker';
-export * from './text-engine/verse-adapter';
-export * from './text-engine/verse-database';
 
 /** The one hears sounds and is what the app uses; the other transcribes words. */
 type EngineName = 'zipformer' | 'fastconformer';

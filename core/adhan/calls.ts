@@ -1,12 +1,12 @@
 import * as v from 'valibot';
 import { FiredLedger } from '@/core/adhan/ledger';
-import type { PlannedNotice } from '@/core/adhan/notices';
 import { adhanSoundAt } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
 import { listOf } from '@/core/document/fields';
 import type { DeviceRecords } from '@/core/document/records';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
+import type { PlannedNotice } from '@/core/notices/notices';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { AdhanEvent } from '@/core/prayer/context';
 import { distanceKm } from '@/core/prayer/geo';

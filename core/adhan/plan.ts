@@ -1,8 +1,8 @@
-import { HORIZON_MS, noticeId, type PlannedNotice } from '@/core/adhan/notices';
 import { adhanSoundAt } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { toCalcSettings } from '@/core/document/updaters';
+import { HORIZON_MS, noticeId, type PlannedNotice } from '@/core/notices/notices';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { planAfterIftarNotices, planEidPrayerNotices, planIftarCountdown } from '@/core/adhan/season-notices';
 import { ramadanChipView } from '@/core/companion/chip';
 import { eidCardView, fastsCardView } from '@/core/companion/counting';
 import { eidSheetView } from '@/core/companion/eid';
 import { fastPagesRow } from '@/core/companion/fast-day';
 import { keptDays, withDaysOff } from '@/core/companion/fasts';
+import { planAfterIftarNotices, planEidPrayerNotices, planIftarCountdown } from '@/core/companion/notices';
 import { iftarLineView } from '@/core/companion/prayer-cards';
 import { feastOn } from '@/core/companion/season';
 import { seasonPage } from '@/core/companion/season-page';

@@ -3,6 +3,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { MASJID_MARK_PARTS } from '@/core/document/masjid-terms';
 import { type EidSession, fridayWith } from '@/core/document/masjid-times';
+import { iqamahPlanKey, stillRightInputs, stillRightPlanKey } from '@/core/other-devices/masjid-notice-keys';
 import { iqamahRuleAt } from './day';
 import { eidOf, reconcileEid } from './eid';
 import {
@@ -15,7 +16,6 @@ import {
   setJumuahSessions,
   setTaraweeh,
 } from './marks';
-import { iqamahPlanKey, stillRightInputs, stillRightPlanKey } from './notice-keys';
 
 const monday = new Date(2026, 1, 16, 9);
 const tuesday = new Date(2026, 1, 17, 9);

@@ -1,8 +1,8 @@
-import { noticeId, type PlannedNotice } from '@/core/adhan/notices';
 import type { Settings } from '@/core/document/document';
 import { planComplete, planDate, planDayOf, planPeriod, planSittings } from '@/core/document/plan';
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import { planTimesAt, toCalcSettings } from '@/core/document/updaters';
+import { noticeId, type PlannedNotice } from '@/core/notices/notices';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';

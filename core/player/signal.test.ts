@@ -1,7 +1,7 @@
 import { Mp3Encoder } from '@breezystack/lamejs';
 import { expect, test } from 'vitest';
-import { indexMp3 } from './mp3-index';
-import { continueAt, TimeStretch } from './time-stretch';
+import { indexMp3 } from '@/core/other-devices/mp3-index';
+import { continueAt, TimeStretch } from '@/core/other-devices/time-stretch';
 
 const RATE = 16_000;
 const tone = (seconds: number) =>

@@ -1,6 +1,6 @@
-import { NOTICE_KINDS, type NoticeData, type NoticeKind, noticeKindOf } from '@/core/adhan/notices';
 import { adhanTapTarget } from '@/core/adhan/sound';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
+import { NOTICE_KINDS, type NoticeData, type NoticeKind, noticeKindOf } from '@/core/notices/notices';
 import { planNoticeReading } from '@/core/plans/reminders';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 

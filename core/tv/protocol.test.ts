@@ -1,10 +1,10 @@
 import { createHmac } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
+import { RemoteHost } from '@/core/other-devices/tv-host';
 import { soundStage } from '@/core/player/fake-sound';
 import { buildSections } from '@/core/settings/sections';
 import { createI18n } from '@/core/text/i18n';
-import { RemoteHost } from './host';
 import { LanLink, type OpenSocket } from './link';
 import { mailbox } from './mailbox';
 import { type RemoteMessage, sendErrorKey, type TvState, tvCapabilities, tvTakesCommand } from './messages';

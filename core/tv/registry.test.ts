@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
+import { RemoteHost } from '@/core/other-devices/tv-host';
 import { soundStage } from '@/core/player/fake-sound';
-import { RemoteHost } from './host';
 import type { OpenSocket } from './link';
 import type { Mailbox, MailboxReply } from './mailbox';
 import type { RemoteMessage, TvState } from './messages';

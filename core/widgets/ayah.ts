@@ -1,10 +1,10 @@
-import { widgetLink } from '@/core/adhan/links';
 import { beyondTheApp, companionLevel, thoughtOfDay } from '@/core/companion/companion';
 import { nightCardView, thoughtVerse } from '@/core/companion/prayer-cards';
 import { todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { widgetLink } from '@/core/notices/links';
 import { addDays } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';

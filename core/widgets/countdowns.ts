@@ -1,15 +1,11 @@
-import { ADHAN_DAYS_AHEAD, noticeId } from '@/core/adhan/notices';
 import type { NoticePlanInput } from '@/core/adhan/plan';
-import {
-  type IftarCountdownEntry,
-  planIftarCountdown,
-  type SeasonPlanInput,
-} from '@/core/adhan/season-notices';
 import { adhanSoundAt, adhanTapTarget } from '@/core/adhan/sound';
+import { type IftarCountdownEntry, planIftarCountdown, type SeasonPlanInput } from '@/core/companion/notices';
 import { todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, quietAt } from '@/core/document/records';
 import { toCalcSettings } from '@/core/document/updaters';
+import { ADHAN_DAYS_AHEAD, noticeId } from '@/core/notices/notices';
 import { addDays } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents, type PrayerEventKey } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';

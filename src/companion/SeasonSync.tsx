@@ -1,4 +1,3 @@
-import { planAfterIftarNotices, planEidPrayerNotices, planLastTenNotices } from '@/core/adhan/season-notices';
 import { eidPlanKey } from '@/core/companion/eid';
 import {
   AFTER_IFTAR_ACTIONS,
@@ -7,9 +6,10 @@ import {
   afterIftarRecordsKey,
 } from '@/core/companion/fasts';
 import { lastTenPlanKey } from '@/core/companion/nights';
+import { planAfterIftarNotices, planEidPrayerNotices, planLastTenNotices } from '@/core/companion/notices';
 import { todayAt } from '@/core/companion/ramadan';
-import { scheduleNotices } from '@/src/adhan/schedule';
-import { useSync } from '@/src/adhan/use-sync';
+import { scheduleNotices } from '@/src/notices/schedule';
+import { useSync } from '@/src/notices/use-sync';
 import { notices } from '@/src/platform/notices';
 import { allowed } from '@/src/state/allowed';
 import { person } from '@/src/state/records';

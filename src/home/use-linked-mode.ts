@@ -1,7 +1,7 @@
 import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
-import { linkedMode, MODE_PARAM } from '@/core/adhan/links';
 import type { StageKind } from '@/core/document/terms';
+import { linkedMode, MODE_PARAM } from '@/core/notices/links';
 
 /** Hears of each link that opens the home in one of these worlds. */
 export function useLinkedMode(kinds: readonly StageKind[], show: (kind: StageKind) => void) {

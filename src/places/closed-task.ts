@@ -1,5 +1,5 @@
 import { log } from '@/core/document/log';
-import { postQuietNotice, scheduleAdhans } from '@/src/adhan/schedule';
+import { postQuietNotice, scheduleAdhans } from '@/src/notices/schedule';
 import { openCities } from '@/src/places/cities';
 import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
 import { quietFix } from '@/src/places/locate';

@@ -1,7 +1,7 @@
 import { planNoticeKey, planReminderNotices } from '@/core/plans/reminders';
 import { tabReadings } from '@/core/quran-tab/readings';
-import { scheduleNotices } from '@/src/adhan/schedule';
-import { useSync } from '@/src/adhan/use-sync';
+import { scheduleNotices } from '@/src/notices/schedule';
+import { useSync } from '@/src/notices/use-sync';
 import { allowed } from '@/src/state/allowed';
 import { settings } from '@/src/state/settings';
 import { useNow } from '@/src/ui/clock';

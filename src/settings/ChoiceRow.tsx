@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { Help, Lines } from '@/src/settings/kit';
 import { Chevron } from '@/src/ui/Chevron';
+import { Help, Lines } from '@/src/ui/rows';
 import { color } from '@/src/ui/theme';
 
 type Props = {

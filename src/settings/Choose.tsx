@@ -6,11 +6,11 @@ import type { SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
 import { useContentPickerAsk } from '@/src/content/catalog';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';
-import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
-import { SettingsPage } from '@/src/settings/SettingsPage';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
 import { Nowhere } from '@/src/ui/Nowhere';
+import { SettingsPage } from '@/src/ui/RowsPage';
+import { FailedLine, Lead, SettingsGroup } from '@/src/ui/rows';
 
 /** The share of the window in which a row is seen without scrolling. */
 const IN_SIGHT = 0.8;

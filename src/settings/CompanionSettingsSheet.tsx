@@ -5,11 +5,11 @@ import type { QuestionChoice } from '@/core/companion/lines';
 import { companionSettingsView } from '@/core/companion/settings-view';
 import type { Settings } from '@/core/document/document';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';
-import { FailedLine, Help, SectionTitle } from '@/src/settings/kit';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Panel } from '@/src/ui/Panel';
+import { FailedLine, Help, SectionTitle } from '@/src/ui/rows';
 import { Sheet } from '@/src/ui/Sheet';
 
 /** Chooses how much the companion says, and whether fasts are counted. */

@@ -7,11 +7,11 @@ import { updates, useUpdates } from '@/src/content/updates';
 import { appVersion } from '@/src/platform/app-version';
 import { ask } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
-import { FailedLine, InfoRow, NavRow } from '@/src/settings/kit';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
+import { FailedLine, InfoRow, NavRow } from '@/src/ui/rows';
 
 /** The sheets that settings open, each of its own area. */
 export const DoorSheets = createContext<

@@ -7,7 +7,6 @@ import { type SettingsTabRow, settingsGroups } from '@/core/settings/tab';
 import { CalcSheet } from '@/src/home/CalcSheet';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
-import { NavRow, SettingsGroup } from '@/src/settings/kit';
 import { StatusCard } from '@/src/settings/StatusCard';
 import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
@@ -17,6 +16,7 @@ import { useView } from '@/src/state/use-view';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { usePage } from '@/src/ui/layout';
+import { NavRow, SettingsGroup } from '@/src/ui/rows';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 

@@ -4,12 +4,12 @@ import { resolveScreen } from '@/core/settings/screens';
 import { selfUpdates } from '@/src/content/updates';
 import { car } from '@/src/platform/car';
 import { DoorItem } from '@/src/settings/DoorItem';
-import { FailedLine, Lead, SettingsGroup } from '@/src/settings/kit';
 import { RowItem } from '@/src/settings/RowItem';
-import { SettingsPage } from '@/src/settings/SettingsPage';
 import { StatusCard } from '@/src/settings/StatusCard';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
+import { SettingsPage } from '@/src/ui/RowsPage';
+import { FailedLine, Lead, SettingsGroup } from '@/src/ui/rows';
 
 const FEATURES = { selfUpdates, car: car !== null };
 

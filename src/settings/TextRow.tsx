@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, type TextInputProps, View } from 'react-native';
 import type { RowOf } from '@/core/settings/rows';
-import { Help, Lines } from '@/src/settings/kit';
 import { TextField } from '@/src/ui/controls/TextField';
+import { Help, Lines } from '@/src/ui/rows';
 
 type Props = {
   row: RowOf<'text' | 'masjidUrl'>;

@@ -10,8 +10,6 @@ import { rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
 import { minutesLabel } from '@/core/text/date-forms';
 import { Text } from '@/src/platform/text';
-import { FailedLine, SectionTitle } from '@/src/settings/kit';
-import { SettingsPage } from '@/src/settings/SettingsPage';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
@@ -19,6 +17,8 @@ import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Nowhere } from '@/src/ui/Nowhere';
 import { PAGE_WIDTH } from '@/src/ui/page';
+import { SettingsPage } from '@/src/ui/RowsPage';
+import { FailedLine, SectionTitle } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 

@@ -2,9 +2,9 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useMemo, useState } from 'react';
 import { parsePairingParams, parsePairingUri, type TvPairing } from '@/core/tv/pairing';
 import { CodeCamera } from '@/src/platform/code-camera';
-import { Lead } from '@/src/settings/kit';
-import { SettingsPage } from '@/src/settings/SettingsPage';
 import { useI18n } from '@/src/ui/i18n';
+import { SettingsPage } from '@/src/ui/RowsPage';
+import { Lead } from '@/src/ui/rows';
 import { TvPairConfirm } from './TvPairConfirm';
 
 /** The TV's link was opened on this phone. */

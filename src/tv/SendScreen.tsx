@@ -1,12 +1,12 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { SEND_SECTIONS, type SendSection, sendSectionHeld, withSections } from '@/core/tv/patches';
-import { Help, Lead, SettingsGroup, SwitchRow } from '@/src/settings/kit';
-import { SettingsPage } from '@/src/settings/SettingsPage';
 import { settings } from '@/src/state/settings';
 import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
+import { SettingsPage } from '@/src/ui/RowsPage';
+import { Help, Lead, SettingsGroup, SwitchRow } from '@/src/ui/rows';
 import { NoTv } from './NoTv';
 import { outcomeText, useTv } from './use-tv';
 

@@ -3,11 +3,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { TvPairing } from '@/core/tv/pairing';
 import { Text } from '@/src/platform/text';
-import { FailedLine } from '@/src/settings/kit';
 import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
+import { FailedLine } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 

@@ -7,9 +7,7 @@ import { sendErrorKey } from '@/core/tv/messages';
 import { tvRowPaths, tvShortList } from '@/core/tv/rows';
 import { type SentChange, sentMark, sentMarkKey } from '@/core/tv/sent';
 import { tvTakesNow, tvTone } from '@/core/tv/status';
-import { ControlRow, Help, Lead, Lines, SettingsGroup } from '@/src/settings/kit';
 import { RowItem } from '@/src/settings/RowItem';
-import { SettingsPage } from '@/src/settings/SettingsPage';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
@@ -17,6 +15,8 @@ import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { SettingsPage } from '@/src/ui/RowsPage';
+import { ControlRow, Help, Lead, Lines, SettingsGroup } from '@/src/ui/rows';
 import { NoTv } from './NoTv';
 import { useTv } from './use-tv';
 

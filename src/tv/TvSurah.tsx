@@ -2,10 +2,10 @@ import { router, Stack, useLocalSearchParams, useNavigation } from 'expo-router'
 import { useState } from 'react';
 import { View } from 'react-native';
 import { SurahPicker } from '@/src/quran/SurahPicker';
-import { Lead } from '@/src/settings/kit';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
+import { Lead } from '@/src/ui/rows';
 import { NoTv } from './NoTv';
 import { outcomeText, useTv } from './use-tv';
 

@@ -1,11 +1,11 @@
 import { router, useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { tvLine } from '@/core/tv/status';
-import { Lead, NavRow, SettingsGroup } from '@/src/settings/kit';
-import { SettingsPage } from '@/src/settings/SettingsPage';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
+import { SettingsPage } from '@/src/ui/RowsPage';
+import { Lead, NavRow, SettingsGroup } from '@/src/ui/rows';
 
 /** The paired TVs, and the way to another one. */
 export function TvsScreen() {

@@ -4,7 +4,7 @@ import { adhanPlanKey } from '@/core/adhan/plan';
 import { iftarCountdownPlanKey, iftarCountdownRecordsKey } from '@/core/companion/companion';
 import { todayAt } from '@/core/companion/ramadan';
 import { tappedAdhan } from '@/core/widgets/countdowns';
-import { useSync } from '@/src/adhan/use-sync';
+import { useSync } from '@/src/notices/use-sync';
 import { onForeground } from '@/src/platform/app-state';
 import { countdowns } from '@/src/platform/countdowns';
 import type { CountdownTap } from '@/src/platform/countdowns.types';

@@ -4,7 +4,7 @@ import { ayahWidget } from '@/core/widgets/ayah';
 import { planCountdowns } from '@/core/widgets/countdowns';
 import { nextRedraw, prayerWidget } from '@/core/widgets/prayer';
 import { tasbihWidget, withWidgetTap } from '@/core/widgets/tasbih';
-import { CHANNEL } from '@/src/adhan/channels';
+import { CHANNEL } from '@/src/notices/channels';
 import { countdowns } from '@/src/platform/countdowns';
 import { widgets } from '@/src/platform/widgets';
 import type { DrawWidget } from '@/src/platform/widgets.types';

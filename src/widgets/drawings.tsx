@@ -1,5 +1,5 @@
-import { widgetLink } from '@/core/adhan/links';
 import type { TasbihView } from '@/core/companion/prayer-cards';
+import { widgetLink } from '@/core/notices/links';
 import type { AyahWidget } from '@/core/widgets/ayah';
 import type { PrayerWidget } from '@/core/widgets/prayer';
 import type { TasbihRest } from '@/core/widgets/tasbih';

@@ -4,12 +4,12 @@ import { noteKey } from '@/core/document/reading';
 import { NOTE_MAX_CHARS, NOTES_MAX } from '@/core/document/terms';
 import { withNote } from '@/core/document/updaters';
 import type { AyahRef } from '@/core/quran/units';
-import { FailedLine } from '@/src/settings/kit';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { FailedLine } from '@/src/ui/rows';
 
 /** The user's own words beside an ayah. */
 export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone: () => void }) {

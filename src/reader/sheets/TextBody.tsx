@@ -13,11 +13,11 @@ import {
 import type { ReadMode } from '@/core/document/terms';
 import { useContentList } from '@/src/content/catalog';
 import { Text } from '@/src/platform/text';
-import { Help, SwitchRow } from '@/src/settings/kit';
 import { settings } from '@/src/state/settings';
 import { Segmented } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Panel } from '@/src/ui/Panel';
+import { Help, SwitchRow } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { tajweedKey } from '../page/TajweedRail';
 import { Label } from './parts';

@@ -1,5 +1,5 @@
-import type { SessionEvent } from '../session/events';
-import { toVerseMatch } from '../session/verse-texts';
+import type { SessionEvent } from '../../session/events';
+import { toVerseMatch } from '../../session/verse-texts';
 import { compact } from './arabic';
 import { chooseLongestStablePrefix, scoreCtcCandidates, scoreCtcSequence } from './ctc-scores';
 import { type Position, tellDecision, tellEmission } from './diagnostics';

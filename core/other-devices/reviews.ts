@@ -1,9 +1,9 @@
 import type { HIFZ_BUDGETS, HifzSpacing } from '@/core/document/terms';
+import type { HifzState, ReviewStrength } from '@/core/hifz/document';
+import { keepSession } from '@/core/hifz/log';
+import { ayahsIn, samePortion } from '@/core/hifz/portions';
+import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
-import type { HifzState, ReviewStrength } from './document';
-import { keepSession } from './log';
-import { ayahsIn, samePortion } from './portions';
-import type { TasmiReport } from './report';
 
 // Review by boxes: what is recited clean waits longer each time. The lessons' own revision doesn't need it; it is for
 // plans that weigh the day's minutes.

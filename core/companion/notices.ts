@@ -1,4 +1,3 @@
-import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/core/adhan/notices';
 import type { NoticePlanInput } from '@/core/adhan/plan';
 import { iftarCountdownOn } from '@/core/companion/companion';
 import { COMPANION } from '@/core/companion/content';
@@ -11,6 +10,7 @@ import type { PersonRecords } from '@/core/document/records';
 import { masjidTimeOn } from '@/core/masjid/day';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { masjidTimeText } from '@/core/masjid/times-text';
+import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/core/notices/notices';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 
 const EID_REMINDER_MS = 60 * 60_000;

@@ -1,13 +1,13 @@
 import { type ArmedAdhan, loadArmed, rememberCalls, saveArmed, soundingNow } from '@/core/adhan/calls';
-import { diffNotices, howArmed } from '@/core/adhan/notice-diff';
-import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/adhan/notices';
 import { type AdhanPlanInput, planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { loadDeviceRecords } from '@/core/document/records';
 import type { KeyValueStore } from '@/core/document/split-store';
+import { diffNotices, howArmed } from '@/core/notices/diff';
+import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/notices/notices';
 import type { I18n } from '@/core/text/i18n';
-import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from '@/src/adhan/channels';
+import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from '@/src/notices/channels';
 import type { Notice, Notices } from '@/src/platform/notices.types';
 
 export type NoticePhone = {

@@ -9,7 +9,7 @@ import {
   planEidPrayerNotices,
   planIftarCountdown,
   planLastTenNotices,
-} from './season-notices';
+} from './notices';
 
 movePhoneTo('America/Chicago');
 

@@ -1,4 +1,4 @@
-import type { AyahPlace } from '../quran/places';
+import type { AyahPlace } from '../../quran/places';
 
 /** A verse as "2:255", some in a row as "2:5-7". */
 export const refKey = ({ surah, ayah, ayah_end }: AyahPlace & { readonly ayah_end?: number | null }) =>

@@ -1,4 +1,4 @@
-import { SAMPLE_RATE } from '../config';
+import { SAMPLE_RATE } from '../../config';
 import { CONSERVATIVE_STREAMING_CONFIG as CAREFUL } from './streaming-config';
 
 // What the text engine goes by and nobody configures.

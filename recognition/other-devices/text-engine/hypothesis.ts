@@ -1,5 +1,5 @@
-import type { AyahPlace } from '../quran/places';
-import type { SessionEvent, VerseMatch } from '../session/events';
+import type { AyahPlace } from '../../quran/places';
+import type { SessionEvent, VerseMatch } from '../../session/events';
 import { fromEnvironment } from './environment';
 import { roundTo } from './measures';
 

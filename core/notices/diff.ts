@@ -1,4 +1,4 @@
-import { NOTICE_KINDS, type NoticeKind, noticeKindOf, type PlannedNotice } from '@/core/adhan/notices';
+import { NOTICE_KINDS, type NoticeKind, noticeKindOf, type PlannedNotice } from '@/core/notices/notices';
 
 type NoticeDiff = {
   cancel: string[];

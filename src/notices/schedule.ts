@@ -1,4 +1,4 @@
-import { isHeard, makeScheduler } from '@/src/adhan/scheduler';
+import { isHeard, makeScheduler } from '@/src/notices/scheduler';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { sqliteStore } from '@/src/platform/key-value';
 import { notices } from '@/src/platform/notices';

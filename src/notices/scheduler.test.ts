@@ -1,10 +1,10 @@
 import { afterEach, expect, test } from 'vitest';
-import { noticeId, type PlannedNotice } from '@/core/adhan/notices';
 import { quietFor } from '@/core/adhan/sound';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { defaultDeviceRecords, quietAt, saveDeviceRecords } from '@/core/document/records';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
 import { adhanSoundOf, toCalcSettings, withAdhanSound } from '@/core/document/updaters';
+import { noticeId, type PlannedNotice } from '@/core/notices/notices';
 import { addDays, deviceZoneChanged, placeDateAt } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
 import { distanceKm } from '@/core/prayer/geo';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { emptyHifz } from './document';
-import type { TasmiReport } from './report';
+import { emptyHifz } from '@/core/hifz/document';
+import type { TasmiReport } from '@/core/hifz/report';
 import { buildDaySession, dueToday, nextDue, recordSession } from './reviews';
 
 const TODAY = 20_000;

@@ -1,4 +1,4 @@
-import type { SessionEvent } from '../session/events';
+import type { SessionEvent } from '../../session/events';
 import { JointMatcher } from './joint-matcher';
 import { roundTo } from './measures';
 import { refKey } from './ref-key';

@@ -1,11 +1,11 @@
 import type { Settings } from '@/core/document/document';
+import { placeLabel } from '@/core/home/calculation';
 import { homeIqamahAt } from '@/core/masjid/stand';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
 import { timeToldIn } from '@/core/text/other-clock';
-import { placeLabel } from './calculation';
 
 const ROWS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 

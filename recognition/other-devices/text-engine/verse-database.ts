@@ -1,5 +1,5 @@
-import type { AyahPlace } from '../quran/places';
-import type { VerseText } from '../session/verse-texts';
+import type { AyahPlace } from '../../quran/places';
+import type { VerseText } from '../../session/verse-texts';
 import { compact, words } from './arabic';
 import type { CtcTokenTable } from './verse-adapter';
 

@@ -1,4 +1,4 @@
-import { groupOf, type TajweedGroup } from './tajweed';
+import { groupOf, type TajweedGroup } from '@/core/quran/tajweed';
 
 // Tajweed colours for a script's own font: which words of an ayah are coloured whole, and which glyph by glyph. Offsets
 // count the characters of the ayah's text in that script.

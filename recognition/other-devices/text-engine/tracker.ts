@@ -1,6 +1,6 @@
-import { SAMPLE_RATE } from '../config';
-import type { AyahPlace } from '../quran/places';
-import type { SessionEvent, VerseMatch } from '../session/events';
+import { SAMPLE_RATE } from '../../config';
+import type { AyahPlace } from '../../quran/places';
+import type { SessionEvent, VerseMatch } from '../../session/events';
 import type { AcousticLogProbs } from './ctc-scores';
 import { handleDiscovery } from './discovery';
 import { handleTracking } from './following';

@@ -1,9 +1,9 @@
 import type { Settings } from '@/core/document/document';
 import { type Fields, isFields } from '@/core/document/fields';
-import type { RemoteMessage, TvState } from './messages';
-import type { TvIdentity } from './pairing';
-import { applyPatch, patchIsStale } from './patches';
-import { type RemoteEnvelope, seal, unseal } from './seal';
+import type { RemoteMessage, TvState } from '@/core/tv/messages';
+import type { TvIdentity } from '@/core/tv/pairing';
+import { applyPatch, patchIsStale } from '@/core/tv/patches';
+import { type RemoteEnvelope, seal, unseal } from '@/core/tv/seal';
 
 type RemoteHostPorts = {
   identity: () => TvIdentity | null;

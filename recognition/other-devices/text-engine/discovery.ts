@@ -1,6 +1,6 @@
-import type { AyahPlace } from '../quran/places';
-import { type SessionEvent, twoDecimals } from '../session/events';
-import { toVerseMatch } from '../session/verse-texts';
+import type { AyahPlace } from '../../quran/places';
+import { type SessionEvent, twoDecimals } from '../../session/events';
+import { toVerseMatch } from '../../session/verse-texts';
 import { compact } from './arabic';
 import {
   DISCOVERY_EXPANDED_CANDIDATES,

@@ -2,6 +2,8 @@ import { iftarLineAt, iftarLineWindow } from '@/core/companion/companion';
 import { COMPANION } from '@/core/companion/content';
 import { hadithReference } from '@/core/companion/lines';
 import type { Settings } from '@/core/document/document';
+import { pendingAdhanAt } from '@/core/home/adhan';
+import { fridayLine, joined } from '@/core/home/hero';
 import { iqamahOf } from '@/core/masjid/iqamah';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
@@ -9,8 +11,6 @@ import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { timeToldIn } from '@/core/text/other-clock';
-import { pendingAdhanAt } from './adhan';
-import { fridayLine, joined } from './hero';
 
 /** The prayer of the moment on one card, for a display that turns between such cards. */
 export type PrayerCard = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { SessionEvent } from '../session/events';
+import type { SessionEvent } from '../../session/events';
 import { normalizeArabic, words } from './arabic';
 import { createSoruneSession } from './create';
 import type { TrackerDiagnostic } from './tracker';
@@ -10,7 +10,7 @@ const FRAMES = 10;
 
 /** The last surahs, and a vocabulary with a piece for each of their words. */
 function assets() {
-  const { surahs } = require('../../data/built/layers/ar.json') as { surahs: string[][] };
+  const { surahs } = require('../../../data/built/layers/ar.json') as { surahs: string[][] };
   const quran = surahs
     .slice(90)
     .flatMap((ayahs, s) =>

@@ -1,4 +1,4 @@
-import type { AyahPlace } from '../quran/places';
+import type { AyahPlace } from '../../quran/places';
 import { compact, words } from './arabic';
 import { fragmentScore, ratio, roundTo } from './measures';
 import {
