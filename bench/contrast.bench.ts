@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { type Browser, chromium, type Page } from '@playwright/test';
 import { perPrayer } from '../core/prayer/terms';
-import { openHouse } from '../services/server';
+import { startServer } from '../services/server';
 import { LONDONER, open } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
@@ -127,7 +127,7 @@ async function measure(browser: Browser, baseURL: string, size: string) {
 }
 
 async function run() {
-  const house = await openHouse();
+  const house = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   for (const size of SIZES) await measure(browser, house.address, size);
   await browser.close();

@@ -1,5 +1,5 @@
 import { type Browser, chromium } from '@playwright/test';
-import { openHouse } from '../services/server';
+import { startServer } from '../services/server';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure, median } from './figure';
 
@@ -34,7 +34,7 @@ async function firstVisit(browser: Browser, address: string, slowness: number) {
 }
 
 async function measure() {
-  const house = await openHouse();
+  const house = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   for (const [device, slowness] of [
     ['', 1],

@@ -1,5 +1,5 @@
 import { type CDPSession, chromium, type Page } from '@playwright/test';
-import { openHouse } from '../services/server';
+import { startServer } from '../services/server';
 import { drag, open, type Point } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
@@ -45,7 +45,7 @@ const toAndFro = (from: Point, to: Point) => (page: Page) =>
   drag(page, 'finger', [from, to, from, to, from, ...Array<Point>(15).fill(from)], 18);
 
 async function measure() {
-  const house = await openHouse();
+  const house = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const context = await browser.newContext({
     baseURL: house.address,

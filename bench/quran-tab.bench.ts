@@ -1,7 +1,7 @@
 import { chromium } from '@playwright/test';
 import { fullSettings } from '../core/document/sample';
 import type { QuranSeg, QuranSide } from '../core/document/terms';
-import { openHouse } from '../services/server';
+import { startServer } from '../services/server';
 import { drag, open, type Point } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
@@ -13,7 +13,7 @@ const LOW: Point = [195, 700];
 const HIGH: Point = [195, 250];
 
 async function measure() {
-  const house = await openHouse();
+  const house = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
 
   async function scroll(name: string, side: QuranSide, seg: QuranSeg, playlist = false) {

@@ -1,5 +1,5 @@
 import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test';
-import { openHouse } from '../services/server';
+import { startServer } from '../services/server';
 import { drag, open, type Point } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
@@ -68,7 +68,7 @@ async function openings(browser: Browser, baseURL: string) {
 }
 
 async function measure() {
-  const house = await openHouse();
+  const house = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   await openings(browser, house.address);
   const context = await browser.newContext({ baseURL: house.address, viewport: PHONE, hasTouch: true });

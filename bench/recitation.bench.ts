@@ -1,5 +1,5 @@
 import { chromium } from '@playwright/test';
-import { openHouse } from '../services/server';
+import { startServer } from '../services/server';
 import { hearSurah, openRecitation, wordLags } from '../tests/recitation';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
@@ -7,7 +7,7 @@ import { figure } from './figure';
 const IKHLAS = 112;
 
 async function measure() {
-  const house = await openHouse();
+  const house = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage();
   await openRecitation(page, house.address);

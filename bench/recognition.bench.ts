@@ -6,7 +6,7 @@ import { TOKENS } from '../recognition/sound/tokens';
 import { corpus, corpusJson, index, recited, wordsOf } from '../recognition/testing/quran';
 import { recording } from '../recognition/testing/recordings';
 import { deafSession, speak } from '../recognition/testing/speaker';
-import { openHouse } from '../services/server';
+import { startServer } from '../services/server';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure, median } from './figure';
 
@@ -59,7 +59,7 @@ function wrongWords() {
 
 /** The whole chain with the model, on the page that a person would have open. */
 async function inBrowser() {
-  const house = await openHouse();
+  const house = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage();
   const { outputFiles } = await build({

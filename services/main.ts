@@ -1,5 +1,5 @@
 import { DEFAULT_RECITER } from '@/core/content/built-in';
-import { openHouse } from './server';
+import { startServer } from './server';
 
 const { PORT, HOST } = process.env;
 
@@ -8,7 +8,7 @@ const ports = PORT ? [Number(PORT)] : [4000, 4001, 4002, 4003, 4004, 0];
 
 async function open([port, ...others]: number[]) {
   try {
-    return await openHouse({ port, host: HOST });
+    return await startServer({ port, host: HOST });
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE' || !others.length) throw error;
     return open(others);

@@ -23,11 +23,11 @@ import { FARD } from '@/core/prayer/terms';
 import { movePhoneTo } from '@/core/test-setup';
 import { minutesLabel } from '@/core/text/date-forms';
 import { createI18n } from '@/core/text/i18n';
-import { type House, openHouse } from './server';
+import { type Server, startServer } from './server';
 
-let house: House;
+let house: Server;
 beforeAll(async () => {
-  house = await openHouse();
+  house = await startServer();
 });
 afterAll(() => house.close());
 

@@ -5,13 +5,13 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { readTimings } from '@/core/player/timings';
-import { type House, openHouse } from './server';
+import { type Server, startServer } from './server';
 
 const recordings = mkdtempSync(join(tmpdir(), 'recordings-'));
-let house: House;
+let house: Server;
 
 beforeAll(async () => {
-  house = await openHouse({ recordings });
+  house = await startServer({ recordings });
 });
 afterAll(async () => {
   await house.close();

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { brotliCompressSync, gzipSync } from 'node:zlib';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type House, openHouse } from './server';
+import { type Server, startServer } from './server';
 
 const PAGE = '<title>Velmo</title>';
 const HASHED = `/entry-${'0123456789abcdef'.repeat(2)}.js`;
@@ -19,14 +19,14 @@ const FILES = {
 };
 
 const root = mkdtempSync(join(tmpdir(), 'house-'));
-let house: House;
+let house: Server;
 
 beforeAll(async () => {
   for (const [name, content] of Object.entries(FILES)) {
     mkdirSync(dirname(join(root, name)), { recursive: true });
     writeFileSync(join(root, name), content);
   }
-  house = await openHouse({ app: join(root, 'app'), packs: join(root, 'packs') });
+  house = await startServer({ app: join(root, 'app'), packs: join(root, 'packs') });
 });
 
 afterAll(async () => {

@@ -15,7 +15,7 @@ import { refuse, type Service } from './service';
 import { submissions } from './submissions';
 import { openTv } from './tv';
 
-export type House = { address: string; close: () => Promise<void> };
+export type Server = { address: string; close: () => Promise<void> };
 
 type Options = {
   /** 0 takes any free port. */
@@ -35,7 +35,7 @@ type Options = {
 const DRAWN = 'services/packs';
 
 /** Starts the browser app and all services on one address. */
-export async function openHouse(options: Options = {}): Promise<House> {
+export async function startServer(options: Options = {}): Promise<Server> {
   const { port = 0, host = '127.0.0.1', app = 'dist', packs = 'data/built/packs' } = options;
   const { recordings = 'data/recordings', now = Date.now } = options;
   const mailbox = new MailboxService(now);

@@ -2,7 +2,7 @@ import type { DirectoryMasjid } from '@/core/masjid/directory';
 import { methodForCountry } from '@/core/places/cities';
 import { addDays, type CivilDate, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { type CalcSettings, type FardPrayer, perPrayer } from '@/core/prayer/terms';
 
 const DAYS = 121;
@@ -17,7 +17,7 @@ const HANAFI = ['PK', 'IN', 'BD', 'AF', 'TR', 'UZ', 'KZ', 'TJ', 'KG', 'TM'];
  */
 export function timetable(
   { id, name, country, zone, jumuah }: DirectoryMasjid,
-  { lat, lng }: Point,
+  { lat, lng }: GeoPoint,
   day: CivilDate,
   fetchedAt: Date,
 ) {

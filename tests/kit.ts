@@ -13,7 +13,7 @@ import { existsSync } from 'node:fs';
 import { test as base, expect, type Locator, type Page } from '@playwright/test';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { SETTINGS_KEY } from '@/core/document/split-store';
-import { type House, openHouse } from '@/services/server';
+import { type Server, startServer } from '@/services/server';
 
 export { expect };
 
@@ -23,13 +23,13 @@ type Options = {
 };
 
 /** Playwright's `test`, with the app served, and failing when the browser's console showed an error. */
-export const test = base.extend<Options, { house: House }>({
+export const test = base.extend<Options, { house: Server }>({
   expectedErrors: [[], { option: true }],
   house: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the needed fixtures from this pattern.
     async ({}, use) => {
       if (!existsSync('dist/index.html')) throw new Error('The app is not built yet: npm run build');
-      const house = await openHouse({ now });
+      const house = await startServer({ now });
       await use(house);
       await house.close();
     },

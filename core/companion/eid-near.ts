@@ -3,7 +3,7 @@ import type { MasjidState } from '@/core/document/masjid';
 import { asStored } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { civilDateAt } from '@/core/prayer/civil-date';
-import { distanceKm, type Point } from '@/core/prayer/geo';
+import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { EID_PAGE_DAYS, eidAhead, pointOf, venueName } from './eid';
@@ -14,13 +14,13 @@ import { eidOn, eidSessionsOn } from './season';
 const SAME_VENUE_KM = 0.1;
 
 export type EidNearRow = { key: string; title: string; detail: string; km: number };
-type EidMasjid = { key: string; name: string; masjid: MasjidState; point: Point | null };
+type EidMasjid = { key: string; name: string; masjid: MasjidState; point: GeoPoint | null };
 
 type Venue = {
   key: string;
   title: string;
   address: string;
-  point: Point;
+  point: GeoPoint;
   outdoor: boolean | null;
   organisers: Set<string>;
   times: Set<number>;
@@ -36,7 +36,7 @@ export function eidNearShows(now: Date, settings: Settings): boolean {
 /** Where the user's masjids pray the next Eid, nearest first. Masjids that pray together share a row. */
 export function eidNearYou(
   masjids: readonly EidMasjid[],
-  here: Point,
+  here: GeoPoint,
   now: Date,
   settings: Settings,
   i18n: I18n,

@@ -16,7 +16,7 @@ import {
 import { chooseEidSession } from '@/core/masjid/marks';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { minutesLabel, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { onClock } from '@/core/text/other-clock';
@@ -33,7 +33,7 @@ const EID_AFTER_MS = 30 * 60_000;
 /** `probe` is the instant by which the day was judged. */
 export type EidAhead = { day: CivilDate; eid: EidDay; probe: Date };
 export type EidSessionRow = { index: number; time: string; label: string; going: boolean; venue: string };
-export type EidPlaceView = { line: string; address: string; notes: string; point: Point | null };
+export type EidPlaceView = { line: string; address: string; notes: string; point: GeoPoint | null };
 
 export type MasjidEidView = {
   heading: string;
@@ -174,7 +174,7 @@ export function eidPlanKey(settings: Settings): string {
 export const eidDirectionsUrl = ({ point, address }: EidPlaceView, platform: string): string | null =>
   point ? directionsUrl(point, platform) : directionsToAddress(address, platform);
 
-export const pointOf = ({ lat, lng }: EidVenue): Point | null =>
+export const pointOf = ({ lat, lng }: EidVenue): GeoPoint | null =>
   lat === null || lng === null ? null : { lat, lng };
 
 const placeView = (venue: EidVenue, i18n: I18n): EidPlaceView => ({

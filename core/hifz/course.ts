@@ -6,7 +6,7 @@ import { wholeRepeats } from './lessons';
 // what came before it, and at last everything in one go.
 
 /** Words of an ayah, counted from 0 with its signs; `to` is the first that isn't meant. */
-export type Words = { from: number; to: number };
+export type WordRange = { from: number; to: number };
 
 export type Stop = {
   kind: 'breath' | 'ayah' | 'join' | 'whole';
@@ -16,7 +16,7 @@ export type Stop = {
   from: number;
   to: number;
   /** Of a breath: its words, and which of how many it is. */
-  breath?: Words & { n: number; of: number };
+  breath?: WordRange & { n: number; of: number };
   /** So many clean repetitions lead on. */
   target: number;
 };
@@ -70,7 +70,7 @@ const BREATH_LEAST = 3;
 const PAUSE = /^[\u06d6-\u06dc]$/;
 
 /** A long ayah in parts that end at its pause signs, or in two halves when it has none. */
-export function breathGroups(words: readonly string[], enabled: boolean): Words[] {
+export function breathGroups(words: readonly string[], enabled: boolean): WordRange[] {
   const count = words.length;
   if (!enabled || count <= BREATH_WORDS) return [{ from: 0, to: count }];
   const pauses = words.flatMap((word, at) =>

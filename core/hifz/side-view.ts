@@ -11,10 +11,10 @@ import { rangeLabel, rangeList } from './texts';
 
 // What the hub of memorising shows: the day's lesson, its revision, and how far one has come.
 
-type Part = 'new' | RevisionKind;
+type LessonKind = 'new' | RevisionKind;
 
 /** What schools call a part of the day, or nothing. */
-export const termOf = (part: Part, terms: HifzSettings['terms'], { t }: I18n) =>
+export const termOf = (part: LessonKind, terms: HifzSettings['terms'], { t }: I18n) =>
   terms === 'none' ? undefined : t(`hifz.today.term.${terms}.${part}`);
 
 export function lessonCard({ lesson, learnedToday, progress, day }: HifzDay, repeats: number, i18n: I18n) {
@@ -84,7 +84,7 @@ function withStatus(day: HifzDay, kind: RevisionKind, body: string, i18n: I18n):
 /** "New An-Naas 1–6 · Recent 9 ayahs · Old Al-Mulk 1–30"; empty when there is nothing to come. */
 export function tomorrowLine({ tomorrow: { lesson, recent, old } }: HifzDay, i18n: I18n): string {
   const { t, count } = i18n;
-  const parts: [Part, string | null][] = [
+  const parts: [LessonKind, string | null][] = [
     ['new', lesson && rangeLabel(lesson, i18n)],
     ['recent', recent.length > 0 ? count('ayah', portionAyahs(recent)) : null],
     ['old', old.length > 0 ? rangeList(old, i18n) : null],

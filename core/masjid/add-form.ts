@@ -1,6 +1,6 @@
 import { isFields } from '@/core/document/fields';
 import { IQAMAH_AFTER_MAX, MASJID_URL_MAX, type MasjidRelation } from '@/core/document/masjid-terms';
-import { type Point, typedDegrees } from '@/core/prayer/geo';
+import { type GeoPoint, typedDegrees } from '@/core/prayer/geo';
 import { FARD, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { GEO_SERVICE } from '@/core/text/addresses';
 import type { I18n } from '@/core/text/i18n';
@@ -15,7 +15,7 @@ export type MasjidAddFields = {
   name: string;
   where: 'here' | 'coords' | 'address' | null;
   /** Where the phone is, once it was found. */
-  here: (Point & { label: string }) | null;
+  here: (GeoPoint & { label: string }) | null;
   latitude: string;
   longitude: string;
   address: string;
@@ -50,7 +50,7 @@ export const emptyForm = (name = ''): MasjidAddFields => ({
 });
 
 /** The masjid's point, as far as the form tells it. */
-export function formPoint({ where, here, latitude, longitude }: MasjidAddFields): Point | null {
+export function formPoint({ where, here, latitude, longitude }: MasjidAddFields): GeoPoint | null {
   if (where === 'here') return here && { lat: here.lat, lng: here.lng };
   if (where !== 'coords') return null;
   const [lat, lng] = [typedDegrees(latitude, 90), typedDegrees(longitude, 180)];

@@ -1,4 +1,4 @@
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 
 /** The way to a place, on the map service that a phone opens by itself. */
 const DIRECTIONS = {
@@ -6,7 +6,8 @@ const DIRECTIONS = {
   ios: 'https://maps.apple.com/?daddr=',
 };
 
-export const directionsUrl = ({ lat, lng }: Point, platform: string) => `${linkFor(platform)}${lat},${lng}`;
+export const directionsUrl = ({ lat, lng }: GeoPoint, platform: string) =>
+  `${linkFor(platform)}${lat},${lng}`;
 
 /** Null when there is no address. */
 export function directionsToAddress(address: string, platform: string): string | null {

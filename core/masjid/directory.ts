@@ -1,6 +1,6 @@
 import { isFields } from '@/core/document/fields';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import { distanceKm, type Point } from '@/core/prayer/geo';
+import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { fold, foldAll } from '@/core/text/fold';
 import { normalizeMasjidUrl, sameSite } from './web-address';
@@ -98,7 +98,7 @@ export function masjidOfSite({ masjids }: MasjidPack, site: string): DirectoryMa
   return found && others.length === 0 ? found : null;
 }
 
-export const pointOf = ({ lat, lng }: Pick<DirectoryMasjid, 'lat' | 'lng'>): Point | null =>
+export const pointOf = ({ lat, lng }: Pick<DirectoryMasjid, 'lat' | 'lng'>): GeoPoint | null =>
   lat === null || lng === null ? null : { lat, lng };
 
 type Wish = {
@@ -110,7 +110,7 @@ type Wish = {
 
 export function nearestMasjids(
   { masjids }: MasjidPack,
-  from: Point,
+  from: GeoPoint,
   { maxKm, keep, ...wish }: Wish & { maxKm: number },
 ): DirectoryHit[] {
   const list = shortList(wish, from, maxKm);
@@ -122,7 +122,7 @@ export function nearestMasjids(
 export function searchMasjids(
   { masjids, folded }: MasjidPack,
   query: string,
-  from: Point | null,
+  from: GeoPoint | null,
   { keep, ...wish }: Wish,
 ): DirectoryHit[] {
   const words = fold(query).split(' ').filter(Boolean);
@@ -138,7 +138,7 @@ export function searchMasjids(
 const DUPLICATE_KM = 0.3;
 
 /** Masjids so close to a point that they may be the one that stands there. */
-export const duplicateMasjids = (pack: MasjidPack, point: Point) =>
+export const duplicateMasjids = (pack: MasjidPack, point: GeoPoint) =>
   nearestMasjids(pack, point, { limit: 3, maxKm: DUPLICATE_KM });
 
 const byName = new Intl.Collator();
@@ -150,7 +150,7 @@ type Order = (a: DirectoryMasjid, b: DirectoryMasjid) => number;
  * Keeps the first of thousands of masjids, at little cost for all others: most lie too far north or south to be
  * measured at all. Those without a distance come last, and only into a list that has no bound.
  */
-function shortList({ limit, first }: Wish, from: Point | null, maxKm: number, equals: Order = () => 0) {
+function shortList({ limit, first }: Wish, from: GeoPoint | null, maxKm: number, equals: Order = () => 0) {
   const hits: DirectoryHit[] = [];
   const isLater = (masjid: DirectoryMasjid) => Boolean(first) && masjid.tradition !== first;
   const order = (a: DirectoryHit, b: DirectoryHit) => {

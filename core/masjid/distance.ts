@@ -1,4 +1,4 @@
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { type MasjidPack, nearestMasjids } from './directory';
 
@@ -7,7 +7,7 @@ const MILES_PER_KM = 0.621371;
 const PLACE_COUNTRY_FAR_KM = 500;
 
 /** Whether distances around a place are told in miles. */
-export function usesMiles(pack: MasjidPack | null, place: Point): boolean {
+export function usesMiles(pack: MasjidPack | null, place: GeoPoint): boolean {
   const [near] = pack ? nearestMasjids(pack, place, { limit: 1, maxKm: PLACE_COUNTRY_FAR_KM }) : [];
   return near?.masjid.country === 'US';
 }

@@ -3,7 +3,7 @@ import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from '
 import { MASJID_AWAY_KM, MASJID_HOME_KM, type MasjidPart } from '@/core/document/masjid-terms';
 import { type FridaySettings, fridayWith, type IqamahRule } from '@/core/document/masjid-times';
 import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date';
-import { distanceKm, type Point } from '@/core/prayer/geo';
+import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 
 export type EffectiveMasjid = {
@@ -69,7 +69,7 @@ export const masjidName = (settings: Settings, now: Date): string =>
   masjidTodayActive(settings, now)?.name ?? settings.friday.masjid;
 
 /** Today's masjid once the user's place has moved: back near their own, they no longer need it. */
-export function masjidTodayAfterMove({ masjidToday, masjid }: Settings, place: Point): MasjidToday | null {
+export function masjidTodayAfterMove({ masjidToday, masjid }: Settings, place: GeoPoint): MasjidToday | null {
   const home = masjid.place && distanceKm(place, masjid.place) <= MASJID_HOME_KM;
   return home ? null : masjidToday;
 }

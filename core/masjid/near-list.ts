@@ -1,4 +1,4 @@
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import {
   type DirectoryHit,
   type DirectoryMasjid,
@@ -34,7 +34,7 @@ const admits = ({ facilities }: DirectoryMasjid, filter: MasjidFilter) =>
 type Options = {
   query: string;
   /** Where the distances are measured from. */
-  origin: Point | null;
+  origin: GeoPoint | null;
   on: readonly MasjidFilter[];
   skip: (masjid: DirectoryMasjid) => boolean;
   /** The user's prayer times are worked out as Shia masjids do. */

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { type MasjidState, type MasjidToday, noMasjid } from '@/core/document/masjid';
 import { type FridaySettings, fridayWith, type JumuahSession } from '@/core/document/masjid-times';
 import { placeDateAt, zoneNameOf } from '@/core/prayer/civil-date';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { applyMasjidRecord, withReadUnderTyped } from './apply';
 import { type DirectoryMasjid, type MasjidPack, masjidById, pointOf } from './directory';
 import { effectiveMasjid, hasMasjid, masjidKey, masjidTodayActive, savedMasjidKey } from './in-force';
@@ -26,7 +26,7 @@ export type OwnMasjid = Own & {
   name: string;
   /** Its entry in the directory. */
   id: string | null;
-  point: Point | null;
+  point: GeoPoint | null;
   website: string | null;
   /** Its times hold now. */
   isToday: boolean;

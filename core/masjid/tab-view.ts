@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { noMasjid } from '@/core/document/masjid';
 import { isShiaMethod } from '@/core/prayer/day';
-import { distanceKm, type Point } from '@/core/prayer/geo';
+import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { type DirectoryHit, type DirectoryMasjid, type MasjidPack, masjidById } from './directory';
 import { distanceText, usesMiles } from './distance';
@@ -14,9 +14,9 @@ import { type MasjidSourceView, masjidSourceView } from './source-line';
 import { joined } from './times-text';
 
 /** Where distances are measured from: the phone itself, or the user's place. */
-export type MeasureOrigin = { point: Point | null; from: 'phone' | 'home' | null; label: string };
+export type MeasureOrigin = { point: GeoPoint | null; from: 'phone' | 'home' | null; label: string };
 
-export const originOf = (fix: Point | null, { setupComplete, location }: Settings): MeasureOrigin => {
+export const originOf = (fix: GeoPoint | null, { setupComplete, location }: Settings): MeasureOrigin => {
   if (fix) return { point: fix, from: 'phone', label: '' };
   if (!setupComplete) return { point: null, from: null, label: '' };
   return { point: { lat: location.lat, lng: location.lng }, from: 'home', label: location.label };
@@ -31,7 +31,7 @@ export function distancesFrom(
 ) {
   const miles = usesMiles(pack, location);
   const text = (km: number) => distanceText(i18n, km, miles);
-  return { text, to: (place: Point | null) => (point && place ? text(distanceKm(point, place)) : '') };
+  return { text, to: (place: GeoPoint | null) => (point && place ? text(distanceKm(point, place)) : '') };
 }
 
 type OwnRow = {

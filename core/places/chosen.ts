@@ -1,12 +1,12 @@
 import type { Settings } from '@/core/document/document';
 import { cityLabel, type ListedCity, methodForCountry } from '@/core/places/cities';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import { type Point, typedDegrees } from '@/core/prayer/geo';
+import { type GeoPoint, typedDegrees } from '@/core/prayer/geo';
 import { needsFirstRun } from '@/core/shell/first-run';
 import type { I18n } from '@/core/text/i18n';
 
 /** What a place picker yields. `follow` is true only for the phone's own position. */
-export type ChosenPlace = Point & {
+export type ChosenPlace = GeoPoint & {
   label: string;
   country: string | null;
   follow: boolean;
@@ -42,7 +42,7 @@ export function placeNote(settings: Settings, { label, follow }: ChosenPlace, i1
 }
 
 /** Degrees as people type or paste them, also with a comma for the point. */
-export function typedCoordinates(latitude: string, longitude: string): Point | null {
+export function typedCoordinates(latitude: string, longitude: string): GeoPoint | null {
   const lat = typedDegrees(latitude, 90);
   const lng = typedDegrees(longitude, 180);
   return lat === null || lng === null ? null : { lat, lng };

@@ -2,7 +2,7 @@ import type { Location, Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { masjidTodayAfterMove } from '@/core/masjid/in-force';
 import { type CityIndex, cityLabel, methodForCountry, nearestCity } from '@/core/places/cities';
-import { distanceKm, type Point } from '@/core/prayer/geo';
+import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
@@ -22,14 +22,16 @@ const COUNTRY_KM = 300;
 export type PlaceName = { label: string; country: string | null };
 
 /** Tells what stands at a point, or null. */
-export type Geocoder = (point: Point) => Promise<{ city: string; subregion: string; region: string } | null>;
+export type Geocoder = (
+  point: GeoPoint,
+) => Promise<{ city: string; subregion: string; region: string } | null>;
 
 /** What a move changes; the method only where another country begins. */
 export type Move = { location: Location; method: Method | null };
 
 export async function nameForFix(
   cities: CityIndex,
-  point: Point,
+  point: GeoPoint,
   i18n: I18n,
   namesAt: Geocoder,
 ): Promise<PlaceName> {
@@ -41,20 +43,20 @@ export async function nameForFix(
 }
 
 /** As `nameForFix`, from the list of cities alone: at once, and without the network. */
-export function nameOnPhone(cities: CityIndex, point: Point, i18n: I18n): PlaceName {
+export function nameOnPhone(cities: CityIndex, point: GeoPoint, i18n: I18n): PlaceName {
   const near = nearestCity(cities, point.lat, point.lng, NEAR_KM);
   const label = near ? i18n.t('location.near', { place: cityLabel(near) }) : custom(i18n);
   return nameFromCity(cities, point) ?? { label, country: null };
 }
 
-export const countryAround = (cities: CityIndex, { lat, lng }: Point): string | null =>
+export const countryAround = (cities: CityIndex, { lat, lng }: GeoPoint): string | null =>
   nearestCity(cities, lat, lng, COUNTRY_KM)?.country ?? null;
 
 /** The phone has travelled to a point, and tells its zone there, or "". */
 export function movedTo(
   cities: CityIndex,
   settings: Settings,
-  point: Point,
+  point: GeoPoint,
   name: PlaceName,
   zone: string,
 ): Move {
@@ -80,13 +82,13 @@ export const withPlaceOf =
   });
 
 /** The same for a move that took its time: a place chosen meanwhile stays, and so does one that is no longer followed. */
-export const withPlaceFollowed = (from: Point, move: Move) => (settings: Settings) =>
+export const withPlaceFollowed = (from: GeoPoint, move: Move) => (settings: Settings) =>
   settings.followLocation && isAt(settings.location, from) ? withPlaceOf(move)(settings) : settings;
 
 /** Whether a place is still the very same: its coordinates are never rounded. */
-export const isAt = (place: Point, { lat, lng }: Point) => place.lat === lat && place.lng === lng;
+export const isAt = (place: GeoPoint, { lat, lng }: GeoPoint) => place.lat === lat && place.lng === lng;
 
-function nameFromCity(cities: CityIndex, { lat, lng }: Point): PlaceName | null {
+function nameFromCity(cities: CityIndex, { lat, lng }: GeoPoint): PlaceName | null {
   const city = nearestCity(cities, lat, lng, NAMED_KM);
   return city && { label: cityLabel(city), country: city.country };
 }

@@ -1,6 +1,6 @@
 import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
 import { type QiblaNote, qiblaHeadingPoint, qiblaHeadingShown, qiblaNotes } from '@/core/places/qibla-layout';
-import { type Point, qibla, turnBetween } from '@/core/prayer/geo';
+import { type GeoPoint, qibla, turnBetween } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 
 /** This near to the qibla, in degrees, the phone points at it. */
@@ -22,7 +22,7 @@ export type QiblaView = {
   notes: { note: QiblaNote; text: string }[];
 };
 
-export function qiblaView(from: Point, reading: CompassReading, i18n: I18n): QiblaView {
+export function qiblaView(from: GeoPoint, reading: CompassReading, i18n: I18n): QiblaView {
   const { t, number } = i18n;
   const { bearing, distanceKm } = qibla(from);
   const heading = reading.state === 'live' ? reading.heading : null;

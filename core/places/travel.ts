@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { type CityIndex, nearestCity } from '@/core/places/cities';
 import { zoneNameOf, zoneOffsetMinutes } from '@/core/prayer/civil-date';
+import type { GeoPoint } from '@/core/prayer/geo';
 
 // Prayer times follow the place in the settings, the phone's clock follows the phone. When the two part, the app
 // asks whether the user has travelled. The clocks of a place are those of its own zone and of zones close by.
@@ -9,8 +10,6 @@ const PLACE_ZONE_KM = 100;
 /** Zones of cities this close to a place also keep its clock. */
 export const NEAR_ZONE_KM = 60;
 const ENTRY_MAX = 110;
-
-type Point = { lat: number; lng: number };
 
 export type PhoneClock = { zone: string; offsetMinutes: number };
 /** The labels of the place before and after it was moved by following the phone. */
@@ -44,7 +43,7 @@ export function keepsClockOf(zone: string, zones: readonly string[], now: Date):
 /** The zones remembered for the place; undefined when none were looked up yet. */
 export function placeZonesKept(
   { placeZone }: Pick<TravelRecord, 'placeZone'>,
-  place: Point,
+  place: GeoPoint,
 ): string[] | undefined {
   const head = entryHead(place);
   if (!placeZone?.startsWith(head)) return undefined;
@@ -53,7 +52,7 @@ export function placeZonesKept(
 
 export function withPlaceZones<Device extends Pick<TravelRecord, 'placeZone'>>(
   device: Device,
-  place: Point,
+  place: GeoPoint,
   zones: readonly string[],
 ): Device {
   const entry = (count: number) => entryHead(place) + zones.slice(0, count).join(',');
@@ -64,7 +63,7 @@ export function withPlaceZones<Device extends Pick<TravelRecord, 'placeZone'>>(
 }
 
 /** Names a phone's zone and a place. An answer holds until one of them changes. */
-function stillHereKey(phoneZone: string, { lat, lng }: Point): string {
+function stillHereKey(phoneZone: string, { lat, lng }: GeoPoint): string {
   return `${phoneZone}|${lat.toFixed(2)},${lng.toFixed(2)}`;
 }
 
@@ -110,7 +109,7 @@ export function withTimesMovedAsked<Device extends Pick<TravelRecord, 'timesMove
 }
 
 /** Coordinates tell whose zones they are; the 2 is the form of the entry. */
-const entryHead = ({ lat, lng }: Point) => `${lat.toFixed(4)},${lng.toFixed(4)}|2|`;
+const entryHead = ({ lat, lng }: GeoPoint) => `${lat.toFixed(4)},${lng.toFixed(4)}|2|`;
 
 /** A zone's offsets in winter, in summer and now: zones that share them keep one clock this year. */
 function clockOf(zone: string, now: Date): string | null {

@@ -3,12 +3,12 @@ import { type CityIndex, zonesWithin } from '@/core/places/cities';
 import { isAt } from '@/core/places/naming';
 import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from '@/core/places/travel';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 
 /** The zones listed at a point: its own or "", those near it, and of all of them one for each clock. */
 type ListedZones = { own: string; near: readonly string[]; zones: string[] };
 
-export function lookPlaceZones(index: CityIndex, { lat, lng }: Point, now: Date): ListedZones {
+export function lookPlaceZones(index: CityIndex, { lat, lng }: GeoPoint, now: Date): ListedZones {
   const own = listedZoneAt(index, lat, lng);
   const near = zonesWithin(index, lat, lng, NEAR_ZONE_KM);
   return { own, near, zones: placeZonesFrom(own, near, now) };
@@ -20,7 +20,7 @@ export function placeZoneToFill(phoneZone: string, { own, zones }: ListedZones, 
 }
 
 /** Gives the place its zone, unless it has one or is another place by now. */
-export function withPlaceZoneFilled(settings: Settings, place: Point, name: string): Settings {
+export function withPlaceZoneFilled(settings: Settings, place: GeoPoint, name: string): Settings {
   const { setupComplete, location } = settings;
   const zone = zoneNameOf(name);
   if (!setupComplete || !zone || location.zone || !isAt(location, place)) return settings;
@@ -28,7 +28,7 @@ export function withPlaceZoneFilled(settings: Settings, place: Point, name: stri
 }
 
 /** The same for the user's masjid, of which nobody else may have said on which clock its times stand. */
-export function withMasjidZoneFilled(settings: Settings, place: Point, name: string): Settings {
+export function withMasjidZoneFilled(settings: Settings, place: GeoPoint, name: string): Settings {
   const { masjid } = settings;
   const zone = zoneNameOf(name);
   if (!zone || masjid.zone || !masjid.place || !isAt(masjid.place, place)) return settings;

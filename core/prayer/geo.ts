@@ -1,9 +1,9 @@
 /** A place on the Earth in degrees, north and east positive. */
-export type Point = { lat: number; lng: number };
+export type GeoPoint = { lat: number; lng: number };
 
 export type QiblaBearing = { bearing: number | null; distanceKm: number };
 
-export const KAABA: Point = { lat: 21.4225, lng: 39.8262 };
+export const KAABA: GeoPoint = { lat: 21.4225, lng: 39.8262 };
 
 /** Twice the mean radius, in kilometres. */
 const EARTH_DIAMETER = 12_742.0176;
@@ -17,7 +17,7 @@ export const normalizeDegrees = (angle: number) => ((angle % 360) + 360) % 360;
 export const turnBetween = (from: number, to: number) => normalizeDegrees(to - from + 180) - 180;
 
 /** The haversine formula. */
-export function distanceKm(a: Point, b: Point) {
+export function distanceKm(a: GeoPoint, b: GeoPoint) {
   const h =
     Math.sin(radians(b.lat - a.lat) / 2) ** 2 +
     Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * Math.sin(radians(b.lng - a.lng) / 2) ** 2;
@@ -26,7 +26,7 @@ export function distanceKm(a: Point, b: Point) {
 }
 
 /** The way to set out from a to reach b by the shortest path, clockwise from true north. */
-export function initialBearing(a: Point, b: Point) {
+export function initialBearing(a: GeoPoint, b: GeoPoint) {
   const from = radians(a.lat);
   const to = radians(b.lat);
   const east = radians(b.lng - a.lng);
@@ -35,7 +35,7 @@ export function initialBearing(a: Point, b: Point) {
   return normalizeDegrees((Math.atan2(y, x) * 180) / Math.PI);
 }
 
-export function qibla(from: Point): QiblaBearing {
+export function qibla(from: GeoPoint): QiblaBearing {
   const distance = distanceKm(from, KAABA);
   return { distanceKm: distance, bearing: distance < AT_KAABA_KM ? null : initialBearing(from, KAABA) };
 }

@@ -25,7 +25,7 @@ const MOST_OF_AYAH = 0.5;
 
 /** `word` is counted from the surah's first, as everywhere here. */
 type Heard = WordSpan & { readonly word: number };
-type Words = readonly [from: number, to: number];
+type WordRange = readonly [from: number, to: number];
 type Missing = 'word' | 'ayah' | null;
 
 /** Tells what was left out from what was only misheard, by comparing with the text without it. */
@@ -53,7 +53,7 @@ export class LeftOut {
 
   private look(word: number): Missing {
     const ayah = this.ayahOf(word);
-    const isAyahMissing = (ayah: Words) => this.isMissing(ayah, MOST_OF_AYAH);
+    const isAyahMissing = (ayah: WordRange) => this.isMissing(ayah, MOST_OF_AYAH);
     if (isAyahMissing(ayah)) return 'ayah';
     // What is left of a missing ayah beside it may have taken the word's place.
     const [from, to] = ayah;
@@ -63,7 +63,7 @@ export class LeftOut {
   }
 
   /** `mostHeard` for each of their sounds; without it the words must explain more than what is beside them. */
-  private isMissing([from, to]: Words, mostHeard = Number.POSITIVE_INFINITY): boolean {
+  private isMissing([from, to]: WordRange, mostHeard = Number.POSITIVE_INFINITY): boolean {
     const after = this.heardBeside(to - 1, 1);
     const before = this.heardBeside(from, -1);
     if (!before.length && this.wasAwaited(from)) before.push({ word: from - 1, from: 0, to: 0, run: 0 });
@@ -91,7 +91,7 @@ export class LeftOut {
     return found;
   }
 
-  private compare([from, to]: Words, before: readonly Heard[], after: readonly Heard[]): boolean {
+  private compare([from, to]: WordRange, before: readonly Heard[], after: readonly Heard[]): boolean {
     const [first, last] = [before[before.length - 1], after[after.length - 1]];
     const begin = first.to === 0 ? from : first.word;
     const heard = this.tracker.heard.slice(first.from, last.to);
@@ -141,7 +141,7 @@ export class LeftOut {
     return between > (1 + UNHEARD_STEPS * sounds) * usual;
   }
 
-  private ayahOf(word: number): Words {
+  private ayahOf(word: number): WordRange {
     const { ayahAtStart } = this.tracker;
     let [from, to] = [word, word + 1];
     while (ayahAtStart[from - 1] === ayahAtStart[word]) from--;

@@ -58,7 +58,7 @@ export function PhraseCard(view: AdhanWordsView) {
             style={[styles.response, compact ? styles.half : styles.below]}
           >
             <Text style={[text.label, styles.label]}>{response.label}</Text>
-            <Line {...response} />
+            <AdhanWords {...response} />
           </Animated.View>
         )}
       </View>
@@ -78,7 +78,7 @@ export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }
     <Card list={list}>
       <Text style={[text.label, styles.label]}>{salawatLabel}</Text>
       {salawat.map((line) => (
-        <Line key={line.arabic} {...line} translit="" />
+        <AdhanWords key={line.arabic} {...line} translit="" />
       ))}
       <View style={styles.rule} />
       {lines.map((line, index) => (
@@ -89,7 +89,7 @@ export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }
           }}
           style={[styles.dua, active >= 0 && index !== active && styles.dimmed]}
         >
-          <Line {...line} />
+          <AdhanWords {...line} />
         </View>
       ))}
       <EvenText style={styles.source}>{credit ? `${source} · ${credit}` : source}</EvenText>
@@ -120,7 +120,7 @@ const Card = ({ room, list, children }: CardProps) => (
   </View>
 );
 
-const Line = ({ arabic, translit, meaning }: AdhanLine) => (
+const AdhanWords = ({ arabic, translit, meaning }: AdhanLine) => (
   <>
     <EvenText style={styles.arabic}>{arabic}</EvenText>
     {translit !== '' && <EvenText style={styles.translit}>{translit}</EvenText>}

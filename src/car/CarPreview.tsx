@@ -12,7 +12,7 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { page } from '@/src/ui/page';
-import { FailedLine, InfoRow, Lead, NavRow, SettingsGroup } from '@/src/ui/rows';
+import { FailedLine, InfoRow, Lead, NavRow, RowGroup } from '@/src/ui/rows';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -45,15 +45,15 @@ export function CarPreview({ car }: { car: Car }) {
       <PlayerCard car={car} control={(what) => attempt(car.control(what))} />
       <SearchField label={t('car.search')} query={query} onQuery={setQuery} />
       {found && (
-        <SettingsGroup testID="car.found">
+        <RowGroup testID="car.found">
           {found.length ? (
             found.map((item) => <ItemRow key={item.id} item={item} open={open} />)
           ) : (
             <InfoRow title={t('car.search.none')} />
           )}
-        </SettingsGroup>
+        </RowGroup>
       )}
-      <SettingsGroup title={path.map(({ title }) => title).join(' › ')} testID="car.folder">
+      <RowGroup title={path.map(({ title }) => title).join(' › ')} testID="car.folder">
         {above && (
           <NavRow title={t('car.up', { folder: above.title })} onPress={() => setPath(path.slice(0, -1))} />
         )}
@@ -67,7 +67,7 @@ export function CarPreview({ car }: { car: Car }) {
             <ItemRow item={item} open={open} />
           </View>
         ))}
-      </SettingsGroup>
+      </RowGroup>
       {failure !== '' && <FailedLine text={failure} />}
     </ScrollView>
   );
@@ -128,9 +128,9 @@ function PlayerCard({ car, control }: { car: Car; control: (what: CarControl) =>
   const [tested, setTested] = useState('');
   if (!state?.id) {
     return (
-      <SettingsGroup title={t('car.title')}>
+      <RowGroup title={t('car.title')}>
         <InfoRow title={t('car.nothing')} />
-      </SettingsGroup>
+      </RowGroup>
     );
   }
   const { title, subtitle, artist, positionMs, durationMs, queue, playing } = state;

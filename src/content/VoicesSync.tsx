@@ -2,14 +2,14 @@ import { useEffect } from 'react';
 import { quranPacks } from '@/core/content/list';
 import { saveDocument } from '@/core/document/store';
 import { sqliteStore } from '@/src/platform/key-value';
-import { kept } from '@/src/state/kept';
+import { persisted } from '@/src/state/persisted';
 import { voiceControls, voiceDownloads, voiceKey, voices } from './voices';
 import { gate } from './wifi-gate';
 
 const UNFINISHED_KEY = 'velmo.downloads.voices';
 
 /** The voices that were wanted as a whole and aren't here yet. */
-const unfinished = kept<readonly string[]>({
+const unfinished = persisted<readonly string[]>({
   load: readUnfinished,
   blank: () => [],
   save: (ids) => saveDocument(sqliteStore, UNFINISHED_KEY, ids),

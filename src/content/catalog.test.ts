@@ -3,13 +3,13 @@ import 'fake-indexeddb/auto';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { contentList, resetContentList } from '@/core/content/list';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { type House, openHouse } from '@/services/server';
+import { type Server, startServer } from '@/services/server';
 
-let house: House;
+let house: Server;
 const stored = new Map<string, string>();
 
 beforeAll(async () => {
-  house = await openHouse();
+  house = await startServer();
   const { fetch } = globalThis;
   vi.stubGlobal('fetch', (address: string, init: RequestInit) =>
     fetch(address.replace(PACK_SERVER, house.address), init),

@@ -4,12 +4,12 @@ import type { ContentKind, ContentRef } from '@/core/content/merge';
 import { isNewContent, withChosen } from '@/core/content/new-content';
 import { saveDocument } from '@/core/document/store';
 import { sqliteStore } from '@/src/platform/key-value';
-import { kept } from '@/src/state/kept';
+import { persisted } from '@/src/state/persisted';
 import { useContentList } from './catalog';
 
 const CONTENT_CHOSEN_KEY = 'velmo.catalog.chosen';
 
-const chosen = kept<readonly string[]>({
+const chosen = persisted<readonly string[]>({
   load: readChosen,
   blank: () => [],
   save: (keys) => saveDocument(sqliteStore, CONTENT_CHOSEN_KEY, keys),

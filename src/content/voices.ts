@@ -9,7 +9,7 @@ import { download, removeParts } from '@/src/platform/downloads';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
 import { askJson } from '@/src/platform/request';
-import { kept } from '@/src/state/kept';
+import { persisted } from '@/src/state/persisted';
 
 // The voices of the Quran on this phone: which files are here, and how they come.
 
@@ -65,7 +65,7 @@ type Voices = {
 };
 
 /** `voices.use(({ progress }) => progress[id])`; whoever shows what `hasVoiceFile` says reads `storeVersion`, too. */
-export const voices = kept<Voices>({
+export const voices = persisted<Voices>({
   load: () => ({ progress: {}, storeVersion: 0 }),
   blank: () => ({ progress: {}, storeVersion: 0 }),
   save: () => true, // as long as the app runs

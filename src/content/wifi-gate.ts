@@ -4,13 +4,13 @@ import { log } from '@/core/document/log';
 import { ask } from '@/src/platform/dialog';
 import { sqliteStore } from '@/src/platform/key-value';
 import { network } from '@/src/platform/network';
-import { kept } from '@/src/state/kept';
+import { persisted } from '@/src/state/persisted';
 import { phoneTexts, t } from '@/src/state/texts';
 import { toast } from '@/src/state/toast';
 
 const WIFI_ONLY_KEY = 'velmo.downloads.wifiOnly';
 
-const wifiOnly = kept<boolean>({
+const wifiOnly = persisted<boolean>({
   load: () => stored() !== '0',
   blank: () => true,
   save: (on) => {

@@ -13,7 +13,7 @@ import { settings } from '@/src/state/settings';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { usePage } from '@/src/ui/layout';
-import { Lead, SettingsGroup, SwitchRow } from '@/src/ui/rows';
+import { Lead, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { LeftVoiceRow } from './LeftVoiceRow';
 import { ModelRow } from './ModelRow';
@@ -52,7 +52,7 @@ export function Downloads() {
           <Lead>
             {freeBytes === null ? t('downloads.sub.unknown') : t('downloads.sub', { free: bytes(freeBytes) })}
           </Lead>
-          <SettingsGroup>
+          <RowGroup>
             <SwitchRow
               title={t('downloads.wifi')}
               sub={t('downloads.wifi.help')}
@@ -60,12 +60,12 @@ export function Downloads() {
               onToggle={() => setWifiOnly(!wifiOnly)}
               testID="downloads.wifi"
             />
-          </SettingsGroup>
+          </RowGroup>
           {groups.map(({ title, kind, inUse }) => {
             const rows = packs.filter((pack) => pack.kind === kind);
             if (rows.length === 0) return null;
             return (
-              <SettingsGroup key={kind} title={title}>
+              <RowGroup key={kind} title={title}>
                 {rows.map((pack) => (
                   <PackRow
                     key={pack.id}
@@ -77,15 +77,15 @@ export function Downloads() {
                 ))}
                 {kind === 'recitation' &&
                   leftVoices(packs).map((left) => <LeftVoiceRow key={left.id} left={left} remove={remove} />)}
-              </SettingsGroup>
+              </RowGroup>
             );
           })}
-          <SettingsGroup title={t('downloads.reading')}>
+          <RowGroup title={t('downloads.reading')}>
             <PagesRow freeBytes={freeBytes} remove={remove} />
-          </SettingsGroup>
-          <SettingsGroup title={t('downloads.hifz')}>
+          </RowGroup>
+          <RowGroup title={t('downloads.hifz')}>
             <ModelRow remove={remove} />
-          </SettingsGroup>
+          </RowGroup>
           <Text style={[text.fine, styles.note]}>{t('downloads.note')}</Text>
         </ChosenTextSize>
       </ScrollView>

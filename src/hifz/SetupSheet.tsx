@@ -65,7 +65,7 @@ function Choices({ choice, onChange }: ChoicesProps) {
   const duaLabel = t('hifzSide.setup.before.dua');
   return (
     <>
-      <Part icon="person" title={t('hifzSide.setup.who')}>
+      <SetupPart icon="person" title={t('hifzSide.setup.who')}>
         <Chips
           label={t('hifzSide.setup.who')}
           columns={2}
@@ -78,8 +78,8 @@ function Choices({ choice, onChange }: ChoicesProps) {
           again
           onChange={(next: HifzSettings['who']) => onChange(PRESETS[next])}
         />
-      </Part>
-      <Part icon="book" title={t('hifzSide.setup.size')}>
+      </SetupPart>
+      <SetupPart icon="book" title={t('hifzSide.setup.size')}>
         <Chips
           label={t('hifzSide.setup.size')}
           options={sizeOptions(choice, i18n)}
@@ -87,8 +87,8 @@ function Choices({ choice, onChange }: ChoicesProps) {
           onChange={(value) => onChange(sizeOf(value))}
         />
         <Text style={text.help}>{t('hifzSide.setup.size.note')}</Text>
-      </Part>
-      <Part icon="beads" title={t('hifzSide.setup.repeats')}>
+      </SetupPart>
+      <SetupPart icon="beads" title={t('hifzSide.setup.repeats')}>
         <Chips
           label={t('hifzSide.setup.repeats')}
           columns={3}
@@ -103,17 +103,17 @@ function Choices({ choice, onChange }: ChoicesProps) {
         {!preset && (
           <Text style={text.help}>{t('hifzSide.setup.repeats.other', { n: number(repeats) })}</Text>
         )}
-      </Part>
-      <Part icon="mapPin" title={t('hifzSide.setup.start')}>
+      </SetupPart>
+      <SetupPart icon="mapPin" title={t('hifzSide.setup.start')}>
         <IconRow
           icon="flag"
           name={t('hifzSide.setup.start.name')}
           detail={t('hifzSide.setup.start.detail')}
           last
         />
-      </Part>
+      </SetupPart>
       {SetUp && (
-        <Part icon="mic" title={t('hifzR2.setup.listener')}>
+        <SetupPart icon="mic" title={t('hifzR2.setup.listener')}>
           <Text style={text.help}>{`${t('hifzR2.setup.listener.text')} ${t('hifzR2.limits')}`}</Text>
           {who === 'child' ? (
             <Text style={text.help}>{t('hifzR2.setup.child')}</Text>
@@ -123,9 +123,9 @@ function Choices({ choice, onChange }: ChoicesProps) {
               <Text style={text.help}>{t('hifzR2.setup.later')}</Text>
             </>
           )}
-        </Part>
+        </SetupPart>
       )}
-      <Part icon="ear" title={t('hifzSide.setup.before')}>
+      <SetupPart icon="ear" title={t('hifzSide.setup.before')}>
         <View style={styles.line}>
           <Text style={[text.body, styles.words]}>{t('hifzSide.setup.before.audhu')}</Text>
           <Text style={text.label}>{t('hifzSide.setup.before.always')}</Text>
@@ -134,12 +134,12 @@ function Choices({ choice, onChange }: ChoicesProps) {
           <Text style={[text.body, styles.words]}>{duaLabel}</Text>
           <Switch on={dua} label={duaLabel} onPress={() => onChange({ dua: !dua })} />
         </View>
-      </Part>
+      </SetupPart>
     </>
   );
 }
 
-const Part = ({ icon, title, children }: { icon: IconName; title: string; children: ReactNode }) => (
+const SetupPart = ({ icon, title, children }: { icon: IconName; title: string; children: ReactNode }) => (
   <View style={styles.part}>
     <View style={styles.head}>
       <Icon name={icon} size={16} color={color.goldLine} />

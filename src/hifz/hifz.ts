@@ -19,11 +19,11 @@ import { withRevision } from '@/core/hifz/revision';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { Portion } from '@/core/quran/units';
 import { sqliteStore } from '@/src/platform/key-value';
-import { kept } from '@/src/state/kept';
+import { persisted } from '@/src/state/persisted';
 import { settings } from '@/src/state/settings';
 import { useNow } from '@/src/ui/clock';
 
-const stored = kept<HifzState>({
+const stored = persisted<HifzState>({
   load: () => readHifz(sqliteStore),
   blank: emptyHifz,
   save: (next) => saveHifz(sqliteStore, next),

@@ -73,7 +73,7 @@ const PlaceRow = ({ label, detail, change, onPress }: CalcCompareView['place'] &
     style={({ pressed }) => [styles.card, pressed && styles.pressed]}
   >
     <Icon name="mapPin" size={22} color={color.aqua} />
-    <Words title={label} detail={detail} />
+    <TitleAndDetail title={label} detail={detail} />
     <Text style={text.link}>{change} ›</Text>
   </Pressable>
 );
@@ -158,7 +158,7 @@ const Choice = ({ title, detail, said, selected, onPress, children }: ChoiceProp
     <View style={[styles.ring, selected && { borderColor: color.gold }]}>
       {selected && <View style={styles.dot} />}
     </View>
-    <Words title={title} detail={detail} />
+    <TitleAndDetail title={title} detail={detail} />
     <View style={styles.end}>{children}</View>
   </Pressable>
 );
@@ -191,14 +191,14 @@ const FineTune = ({ heading, adjust, fajrShown, open, onToggle, onPress }: FineT
           onPress={onPress}
           style={({ pressed }) => [styles.link, pressed && styles.pressed]}
         >
-          <Words {...row} />
+          <TitleAndDetail {...row} />
           <Chevron />
         </Pressable>
       ))}
   </View>
 );
 
-const Words = ({ title, detail }: { title: string; detail: string }) => (
+const TitleAndDetail = ({ title, detail }: { title: string; detail: string }) => (
   <View style={styles.words}>
     <Text style={text.smallName}>{title}</Text>
     <Text style={text.help}>{detail}</Text>

@@ -21,9 +21,9 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { litMode } from '@/core/stage/turn';
 import { SoundSheet } from '@/src/adhan/SoundSheet';
 import { useTravelAsk } from '@/src/places/travel-ask';
-import { asleep } from '@/src/platform/asleep';
 import { useBack } from '@/src/platform/back';
 import { feel } from '@/src/platform/haptics';
+import { inert } from '@/src/platform/inert';
 import { StageTurn } from '@/src/stage/frame';
 import { Stage } from '@/src/stage/Stage';
 import { turnStage, useStage } from '@/src/stage/use-stage';
@@ -122,7 +122,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
       <GestureDetector gesture={pull}>
         <View style={styles.fill}>
           <GestureDetector gesture={turn}>
-            <View {...asleep(covered)} style={[styles.stage, { height }]}>
+            <View {...inert(covered)} style={[styles.stage, { height }]}>
               <Animated.View style={[styles.fill, styles.box, raised && !tablet && styles.rounded, stageBox]}>
                 <Underneath lift={lift} range={range} unfolded={day.progress}>
                   <StageTurn value={stageTurn}>

@@ -4,7 +4,7 @@ import type { Facility } from '@/core/masjid/facilities';
 import { Chips } from '@/src/ui/controls/Chips';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
-import { Note, Part } from './parts';
+import { FormPart, Note } from './parts';
 
 const OFFERED: readonly Facility[] = [
   'sisters',
@@ -23,7 +23,7 @@ export function AboutFields({ fields, onChange }: Props) {
   const { shared, email } = fields;
   return (
     <>
-      <Part title={t('masjidAdd.facilities')} hint={t('masjidAdd.optional')}>
+      <FormPart title={t('masjidAdd.facilities')} hint={t('masjidAdd.optional')}>
         <Chips
           multi
           label={t('masjidAdd.facilities')}
@@ -31,9 +31,9 @@ export function AboutFields({ fields, onChange }: Props) {
           value={fields.facilities}
           onChange={(facilities) => onChange({ facilities })}
         />
-      </Part>
+      </FormPart>
 
-      <Part title={t('masjidAdd.phone')} hint={t('masjidAdd.optional')}>
+      <FormPart title={t('masjidAdd.phone')} hint={t('masjidAdd.optional')}>
         <TextField
           icon="phone"
           label={t('masjidAdd.phone')}
@@ -43,9 +43,9 @@ export function AboutFields({ fields, onChange }: Props) {
           maxLength={MASJID_PHONE_MAX}
           inputMode="tel"
         />
-      </Part>
+      </FormPart>
 
-      <Part title={t('masjidAdd.you')} hint={t('masjidAdd.optional')}>
+      <FormPart title={t('masjidAdd.you')} hint={t('masjidAdd.optional')}>
         <Chips
           label={t('masjidAdd.you')}
           options={[
@@ -69,7 +69,7 @@ export function AboutFields({ fields, onChange }: Props) {
           />
         )}
         {shared && emailDropped(fields) && <Note bad>{t('mtab.add.email.bad')}</Note>}
-      </Part>
+      </FormPart>
     </>
   );
 }

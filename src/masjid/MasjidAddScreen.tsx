@@ -32,7 +32,7 @@ import { addMasjid, useMasjidActions } from './actions';
 import { IqamahRows } from './IqamahRows';
 import { JumuahRows } from './JumuahRows';
 import { PhotoField } from './PhotoField';
-import { Note, Part } from './parts';
+import { FormPart, Note } from './parts';
 import { dropDraftPhoto } from './photo';
 import { submissionConfig } from './submissions';
 import { WhereFields } from './WhereFields';
@@ -133,7 +133,7 @@ export function MasjidAddScreen() {
           { paddingHorizontal: readingPad(PAGE_WIDTH, GUTTER), paddingBottom: bottom + 60 },
         ]}
       >
-        <Part title={t('masjidAdd.name')} hint={t('masjidAdd.needed')}>
+        <FormPart title={t('masjidAdd.name')} hint={t('masjidAdd.needed')}>
           <TextField
             ref={nameField}
             icon="masjid"
@@ -147,9 +147,9 @@ export function MasjidAddScreen() {
             bad={missing === 'name'}
           />
           {missing === 'name' && <Note bad>{t('masjidAdd.needName')}</Note>}
-        </Part>
+        </FormPart>
 
-        <Part title={t('masjidAdd.public')}>
+        <FormPart title={t('masjidAdd.public')}>
           <Chips
             label={t('masjidAdd.public')}
             options={[
@@ -160,13 +160,13 @@ export function MasjidAddScreen() {
             onChange={(answer) => change({ shared: answer === 'yes' })}
           />
           {!shared && <Note>{t('masjidAdd.public.note')}</Note>}
-        </Part>
+        </FormPart>
 
-        <Part title={t('masjidAdd.where')} hint={t('masjidAdd.needed')}>
+        <FormPart title={t('masjidAdd.where')} hint={t('masjidAdd.needed')}>
           <WhereFields fields={fields} onChange={change} missing={missing === 'where'} onKnown={known} />
-        </Part>
+        </FormPart>
 
-        <Part title={t('masjidAdd.link')} hint={t('masjidAdd.ifHasOne')}>
+        <FormPart title={t('masjidAdd.link')} hint={t('masjidAdd.ifHasOne')}>
           <TextField
             icon="globe"
             label={t('masjidAdd.link')}
@@ -179,26 +179,26 @@ export function MasjidAddScreen() {
             autoCorrect={false}
           />
           {shared && <Note>{t('masjidAdd.link.note')}</Note>}
-        </Part>
+        </FormPart>
 
-        <Part title={t('masjidAdd.iqamah')} hint={t('masjidAdd.ifKnown')} onPlace={jumpTo('times')}>
+        <FormPart title={t('masjidAdd.iqamah')} hint={t('masjidAdd.ifKnown')} onPlace={jumpTo('times')}>
           <IqamahRows
             value={fields.iqamah}
             onChange={(prayer, value) => change({ iqamah: { ...fields.iqamah, [prayer]: value } })}
             warn={warn}
           />
           <Note>{t('masjidAdd.iqamah.rowsNote')}</Note>
-        </Part>
+        </FormPart>
 
-        <Part title={t('masjidAdd.jumuah')} hint={t('masjidAdd.upTo3')}>
+        <FormPart title={t('masjidAdd.jumuah')} hint={t('masjidAdd.upTo3')}>
           <JumuahRows value={fields.jumuah} onChange={(jumuah) => change({ jumuah })} />
           <Note>{t('masjidAdd.jumuah.note')}</Note>
-        </Part>
+        </FormPart>
 
         {shared && (
-          <Part onPlace={jumpTo('photo')}>
+          <FormPart onPlace={jumpTo('photo')}>
             <PhotoField photo={fields.photo} onPhoto={(photo) => change({ photo })} />
-          </Part>
+          </FormPart>
         )}
 
         <AboutFields fields={fields} onChange={change} />

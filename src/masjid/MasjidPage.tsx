@@ -26,7 +26,7 @@ import { useMasjidPack } from './directory';
 import { MasjidEidCard } from './MasjidEidCard';
 import { OwnJumuah } from './OwnJumuah';
 import { PageTimes } from './PageTimes';
-import { Note, onPicture, Part } from './parts';
+import { FormPart, Note, onPicture } from './parts';
 import { ServiceGroups } from './ServiceGroups';
 import { SettingsOfferCard } from './SettingsOfferCard';
 import { sendAdded } from './submissions';
@@ -115,7 +115,7 @@ function Content({ target }: { target: PageTarget }) {
 
       {!mine && <TakeUp target={target} actions={actions} />}
 
-      <Part title={t('mtab.page.iqamah')}>
+      <FormPart title={t('mtab.page.iqamah')}>
         {read.reading ? (
           <Note>{t('masjid.reading')}</Note>
         ) : (
@@ -140,11 +140,11 @@ function Content({ target }: { target: PageTarget }) {
           />
         )}
         {mine && <SettingsOfferCard key={key} masjid={key} />}
-      </Part>
+      </FormPart>
 
-      <Part title={t('mtab.page.jumuah')}>
+      <FormPart title={t('mtab.page.jumuah')}>
         {mine ? <OwnJumuah /> : <Text style={text.body}>{view.jumuah}</Text>}
-      </Part>
+      </FormPart>
 
       <MasjidEidCard
         doc={view.doc}
@@ -153,14 +153,14 @@ function Content({ target }: { target: PageTarget }) {
         edit={mine}
       />
 
-      <Part title={t('mtab.page.offers')}>
+      <FormPart title={t('mtab.page.offers')}>
         <ServiceGroups
           entry={entry}
           sourceDate={listedOn ? i18n.dateWith(listedOn, { month: 'short', year: 'numeric' }) : ''}
           onRight={() => tell('mtab.service.right.body')}
           onMissing={() => tell('masjid.tell.body')}
         />
-      </Part>
+      </FormPart>
       {mine && <Leave name={name} />}
     </>
   );

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { log } from '@/core/document/log';
 import { masjidSync } from '@/core/masjid/sync';
 import { lookPlaceZones, placeZoneToFill, withMasjidZoneFilled } from '@/core/places/zone-fill';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { openCities } from '@/src/places/cities';
 import { settings } from '@/src/state/settings';
 import { useTick } from '@/src/ui/clock';
@@ -30,7 +30,7 @@ export function MasjidSync() {
 }
 
 /** The user's own zone where it has the masjid's clock, else that of the nearest city. */
-async function fillZone(place: Point) {
+async function fillZone(place: GeoPoint) {
   const now = new Date();
   const listed = lookPlaceZones(await openCities(), place, now);
   settings.update((latest) =>

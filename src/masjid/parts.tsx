@@ -27,7 +27,7 @@ export const Heading = ({ children, hint, gold }: { children: string; hint?: str
 type PartProps = { title?: string; hint?: string; onPlace?: (y: number) => void; children: ReactNode };
 
 /** A part of a form under its heading. */
-export const Part = ({ title, hint, onPlace, children }: PartProps) => (
+export const FormPart = ({ title, hint, onPlace, children }: PartProps) => (
   <View onLayout={({ nativeEvent }) => onPlace?.(nativeEvent.layout.y)} style={styles.part}>
     {title && <Heading hint={hint}>{title}</Heading>}
     {children}

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { originOf } from '@/core/masjid/tab-view';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { askedFix, quietFix } from '@/src/places/locate';
 import { useView } from '@/src/state/use-view';
 
 /** From where distances are measured. The phone's position is used for nothing else, and sent nowhere. */
 export function useMeasureFrom() {
-  const [fix, setFix] = useState<Point | null>(null);
+  const [fix, setFix] = useState<GeoPoint | null>(null);
   const [asking, setAsking] = useState(false);
   useEffect(() => {
     let here = true;

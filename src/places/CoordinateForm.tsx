@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { typedCoordinates } from '@/core/places/chosen';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
@@ -17,7 +17,7 @@ export function CoordinateForm({
   onPoint,
 }: {
   disabled: boolean;
-  onPoint: (point: Point) => void;
+  onPoint: (point: GeoPoint) => void;
 }) {
   const { t } = useI18n();
   const [latitude, setLatitude] = useState('');

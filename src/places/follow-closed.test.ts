@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
 import { CITIES } from '@/core/places/sample';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { createI18n } from '@/core/text/i18n';
 import { makeFollowClosed } from './follow-closed';
 
@@ -19,9 +19,9 @@ const followed: Settings = {
 let document: Settings;
 let saves = true;
 let reads = true;
-let fix: Point | null;
+let fix: GeoPoint | null;
 let open = false;
-let fence: Point | null;
+let fence: GeoPoint | null;
 let calls: string[];
 const kept = new Map<string, string>();
 

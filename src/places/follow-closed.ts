@@ -4,7 +4,7 @@ import { log } from '@/core/document/log';
 import type { KeyValueStore } from '@/core/document/split-store';
 import type { CityIndex } from '@/core/places/cities';
 import { FOLLOW_KM, isAt, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
-import { distanceKm, type Point } from '@/core/prayer/geo';
+import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import type { FenceEvent, Location } from '@/src/platform/location.types';
 import { phoneZoneName } from '@/src/state/phone-clock';
@@ -16,7 +16,7 @@ const FENCE_KEY = 'velmo.followClosed.fence';
 
 type ClosedPhone = {
   location: Pick<Location, 'hasFence' | 'drawFence' | 'removeFence'>;
-  quietFix: () => Promise<Point | null>;
+  quietFix: () => Promise<GeoPoint | null>;
   store: KeyValueStore;
   settings: Pick<Keeper<Settings>, 'refresh' | 'read' | 'update'>;
   texts: () => I18n;
@@ -49,7 +49,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
     return lastJob;
   }
 
-  const fenceAround = ({ lat, lng }: Point) =>
+  const fenceAround = ({ lat, lng }: GeoPoint) =>
     inTurn('follow-closed-fence-failed', async () => {
       const centre = `${lat.toFixed(5)},${lng.toFixed(5)}`;
       try {

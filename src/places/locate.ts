@@ -1,7 +1,7 @@
 import type { Location, Settings } from '@/core/document/document';
 import { FOLLOW_KM, type Move, movedTo, nameForFix } from '@/core/places/naming';
 import { keepsClockOf } from '@/core/places/travel';
-import { distanceKm, type Point } from '@/core/prayer/geo';
+import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { openCities } from '@/src/places/cities';
 import { location } from '@/src/platform/location';
@@ -13,14 +13,17 @@ const FRESH_WITHIN_MS = 15 * SECOND_MS;
 const OLD_FIX_MS = 30 * MINUTE_MS;
 
 /** Where the phone is, from what is allowed already: nobody is asked. A position it knows anyway is preferred. */
-export async function quietFix(maxAgeMs = 15 * MINUTE_MS, withinMs = FRESH_WITHIN_MS): Promise<Point | null> {
+export async function quietFix(
+  maxAgeMs = 15 * MINUTE_MS,
+  withinMs = FRESH_WITHIN_MS,
+): Promise<GeoPoint | null> {
   const { granted } = await location.permission();
   if (!granted) return null;
   return (await lastFix(maxAgeMs)) ?? freshFix(withinMs);
 }
 
 /** Where the phone is now, for someone who pressed a button for it: the phone may ask them. */
-export async function askedFix(withinMs?: number): Promise<Point | 'denied' | 'nofix'> {
+export async function askedFix(withinMs?: number): Promise<GeoPoint | 'denied' | 'nofix'> {
   const { granted } = await location.askPermission();
   if (!granted) return 'denied';
   return (await freshFix(withinMs)) ?? (await lastFix(OLD_FIX_MS)) ?? 'nofix';
@@ -50,10 +53,10 @@ function intoPhoneZone(location: Location): Move | null {
 }
 
 /** What the point is called, with the phone's geocoder for places far from any listed city. */
-export const nameOfFix = async (fix: Point, i18n: I18n) =>
+export const nameOfFix = async (fix: GeoPoint, i18n: I18n) =>
   nameForFix(await openCities(), fix, i18n, location.namesAt);
 
-async function moveTo(fix: Point, settings: Settings, i18n: I18n): Promise<Move | null> {
+async function moveTo(fix: GeoPoint, settings: Settings, i18n: I18n): Promise<Move | null> {
   if (distanceKm(settings.location, fix) <= FOLLOW_KM) return null;
   return movedTo(await openCities(), settings, fix, await nameOfFix(fix, i18n), phoneZoneName());
 }
@@ -61,7 +64,7 @@ async function moveTo(fix: Point, settings: Settings, i18n: I18n): Promise<Move 
 const lastFix = (maxAgeMs: number) => location.lastKnown(maxAgeMs).catch(() => null);
 
 /** Without a limit it waits for as long as the phone takes. */
-async function freshFix(withinMs?: number): Promise<Point | null> {
+async function freshFix(withinMs?: number): Promise<GeoPoint | null> {
   const fix = location.current().catch(() => null);
   if (withinMs === undefined) return fix;
   let timer: ReturnType<typeof setTimeout> | undefined;

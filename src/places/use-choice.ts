@@ -4,7 +4,7 @@ import { type ChosenPlace, cityChosen } from '@/core/places/chosen';
 import type { ListedCity } from '@/core/places/cities';
 import { countryAround } from '@/core/places/naming';
 import { listedZoneAt } from '@/core/places/travel';
-import type { Point } from '@/core/prayer/geo';
+import type { GeoPoint } from '@/core/prayer/geo';
 import { openCities } from '@/src/places/cities';
 import { askedFix, nameOfFix } from '@/src/places/locate';
 import { phoneZoneName } from '@/src/state/phone-clock';
@@ -20,7 +20,7 @@ export function useChoice(onChosen: PlaceChosen) {
   const { choosing, choose } = useLastChoice(onChosen);
   const [locating, setLocating] = useState<LocateStatus>('idle');
 
-  const named = async (point: Point) => {
+  const named = async (point: GeoPoint) => {
     const { label, country } = await nameOfFix(point, i18n);
     return { ...point, label, country: country ?? countryAround(await openCities(), point) };
   };
@@ -29,7 +29,7 @@ export function useChoice(onChosen: PlaceChosen) {
     choosing,
     locating,
     chooseCity: (city: ListedCity) => choose(() => cityChosen(city)),
-    choosePoint: (point: Point) =>
+    choosePoint: (point: GeoPoint) =>
       choose(async () => ({
         ...(await named(point)),
         follow: false,

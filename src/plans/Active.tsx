@@ -10,7 +10,7 @@ import { Tick } from '@/src/ui/controls/Tick';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Bar, type BodyProps, Line, Note } from './body-parts';
+import { Bar, type BodyProps, Note, SumLine } from './body-parts';
 import { PLAN_GREEN } from './parts';
 import { changePlans } from './progress';
 
@@ -29,7 +29,7 @@ export function Active({ body, ink, reading }: BodyProps<PacedBody>) {
   return (
     <>
       <Bar progress={progress} place={place} ink={ink} />
-      {share && <Line label={share.label} value={share.text} />}
+      {share && <SumLine label={share.label} value={share.text} />}
       <View>
         {sittings.map((sitting, index) => (
           <Sitting key={sitting.prayer} {...sitting} onTick={() => tick(index)} />

@@ -5,7 +5,7 @@ import { useOpenPlace } from '@/src/state/reader-pane';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
-import { Bar, type BodyProps, Line, Note } from './body-parts';
+import { Bar, type BodyProps, Note, SumLine } from './body-parts';
 import { requestLogSheet } from './sheets';
 
 /** From where to go on, and what was read in the last sittings. */
@@ -28,10 +28,10 @@ export function OwnActive({ body, ink, reading }: BodyProps<OwnBody>) {
           style={styles.half}
         />
       </View>
-      <Line label={t('plan.own.read')} value={count} />
+      <SumLine label={t('plan.own.read')} value={count} />
       {none !== '' && <Text style={text.help}>{none}</Text>}
       {log.map(({ key, when, range }) => (
-        <Line key={key} small label={when} value={range} />
+        <SumLine key={key} small label={when} value={range} />
       ))}
     </>
   );

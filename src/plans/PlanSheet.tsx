@@ -75,41 +75,41 @@ export function PlanSheet({ reading, open, onClose, onGone }: Props) {
       footer={<Button label={view.save} icon="flag" onPress={save} testID="plan.save" style={styles.save} />}
     >
       <View testID="plan.sheet" style={styles.sheet}>
-        <Part label={t('plan.sheet.for')} note={view.readingsNote}>
+        <PlanPart label={t('plan.sheet.for')} note={view.readingsNote}>
           <Readings
             label={t('plan.sheet.for')}
             readings={view.readings}
             onChoose={(id) => setChoice({ ...choice, reading: id })}
           />
-        </Part>
-        <Part label={t('plan.kind')} note={view.kindNote}>
+        </PlanPart>
+        <PlanPart label={t('plan.kind')} note={view.kindNote}>
           <Segmented
             label={t('plan.kind')}
             options={view.kinds}
             value={kind}
             onChange={(value) => setChoice(withKind(choice, value))}
           />
-        </Part>
+        </PlanPart>
         {kind === 'own' ? (
-          <Part label={t('plan.sheet.time')} note={view.own.note}>
+          <PlanPart label={t('plan.sheet.time')} note={view.own.note}>
             <Chips
               label={t('plan.sheet.time')}
               options={view.own.whens}
               value={when}
               onChange={(value) => setChoice(withWhen(choice, value))}
             />
-          </Part>
+          </PlanPart>
         ) : (
           <>
-            <Part label={t('plan.sheet.goal')}>
+            <PlanPart label={t('plan.sheet.goal')}>
               <Chips
                 label={t('plan.sheet.goal')}
                 options={view.paced.goals}
                 value={paced.goal}
                 onChange={(goal) => setChoice(withGoal(choice, goal, today))}
               />
-            </Part>
-            <Part label={t('plan.sheet.after')} note={view.paced.prayersNote}>
+            </PlanPart>
+            <PlanPart label={t('plan.sheet.after')} note={view.paced.prayersNote}>
               <Chips
                 multi
                 min={1}
@@ -119,17 +119,17 @@ export function PlanSheet({ reading, open, onClose, onGone }: Props) {
                 onChange={(after) => setChoice(withPaced(choice, { after }))}
               />
               {view.paced.keepOne && <Text style={[text.help, styles.gold]}>{view.paced.keepOne}</Text>}
-            </Part>
+            </PlanPart>
           </>
         )}
-        <Part label={t('plan.sheet.begin')}>
+        <PlanPart label={t('plan.sheet.begin')}>
           <Segmented
             label={t('plan.sheet.begin')}
             options={view.begins.options}
             value={view.begins.value}
             onChange={(from) => setChoice(withPaced(choice, { from }))}
           />
-        </Part>
+        </PlanPart>
         {kind === 'paced' && view.paced.starts && (
           <Starts
             {...view.paced.starts}
@@ -148,7 +148,7 @@ export function PlanSheet({ reading, open, onClose, onGone }: Props) {
   );
 }
 
-const Part = ({ label, note, children }: { label: string; note?: string; children: ReactNode }) => (
+const PlanPart = ({ label, note, children }: { label: string; note?: string; children: ReactNode }) => (
   <View style={styles.part}>
     <Text aria-hidden style={text.label}>
       {label}
@@ -166,14 +166,14 @@ type StartsProps = NonNullable<PlanSheetView['paced']['starts']> & {
 function Starts({ options, value, later, today, onStart }: StartsProps) {
   const { t } = useI18n();
   return (
-    <Part label={t('plan.sheet.starts')}>
+    <PlanPart label={t('plan.sheet.starts')}>
       <Segmented
         label={t('plan.sheet.starts')}
         options={options}
         value={value}
         onChange={(when) => onStart(when === 'later' ? later : today)}
       />
-    </Part>
+    </PlanPart>
   );
 }
 

@@ -24,7 +24,7 @@ export const Note = ({ done, text: words }: { done: boolean; text: string }) => 
 );
 
 /** What is told, and at the end of its line what it comes to. */
-export const Line = ({ label, value, small }: { label: string; value: string; small?: boolean }) => (
+export const SumLine = ({ label, value, small }: { label: string; value: string; small?: boolean }) => (
   <View accessible role="group" aria-label={[label, value].filter(Boolean).join(', ')} style={styles.line}>
     <Text style={small ? text.help : text.label}>{label}</Text>
     <Text style={[text.detail, styles.end]}>{value}</Text>

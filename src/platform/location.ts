@@ -1,6 +1,6 @@
 import * as Phone from 'expo-location';
 import { defineTask, isTaskRegisteredAsync } from 'expo-task-manager';
-import type { Location, LocationPermission, Point } from './location.types';
+import type { GeoPoint, Location, LocationPermission } from './location.types';
 
 type FenceData = { eventType?: Phone.GeofencingEventType };
 
@@ -52,4 +52,7 @@ function answer(given: Phone.LocationPermissionResponse): LocationPermission {
   return { granted, canAskAgain, precise: !android || android.accuracy === 'fine' };
 }
 
-const point = ({ coords }: Phone.LocationObject): Point => ({ lat: coords.latitude, lng: coords.longitude });
+const point = ({ coords }: Phone.LocationObject): GeoPoint => ({
+  lat: coords.latitude,
+  lng: coords.longitude,
+});

@@ -1,4 +1,4 @@
-export type Point = { lat: number; lng: number };
+export type GeoPoint = { lat: number; lng: number };
 
 export type LocationPermission = {
   granted: boolean;
@@ -21,19 +21,19 @@ export type Location = {
   permissionWhileClosed(): Promise<LocationPermission>;
   askPermissionWhileClosed(): Promise<LocationPermission>;
 
-  lastKnown(maxAgeMs: number): Promise<Point | null>;
+  lastKnown(maxAgeMs: number): Promise<GeoPoint | null>;
   /** A fresh position, good to some hundred metres. Rejects when there is none; may take long. */
-  current(): Promise<Point>;
+  current(): Promise<GeoPoint>;
   /** Follows the phone while the app is open, until the returned function is called. */
-  watch(everyMetres: number, tell: (point: Point) => void): Promise<() => void>;
+  watch(everyMetres: number, tell: (point: GeoPoint) => void): Promise<() => void>;
   /** What stands at a point, or null where no geocoder is. */
-  namesAt(point: Point): Promise<PointNames | null>;
+  namesAt(point: GeoPoint): Promise<PointNames | null>;
 
   /** Must run whenever the app's code is loaded: the phone then calls the task without any screen. */
   defineFence(task: string, run: (event: FenceEvent) => Promise<void>): void;
   /** Whether the phone still knows the task. */
   hasFence(task: string): Promise<boolean>;
   /** Keeps this one fence for the task, told when it is left. */
-  drawFence(task: string, fence: Point & { id: string; metres: number }): Promise<void>;
+  drawFence(task: string, fence: GeoPoint & { id: string; metres: number }): Promise<void>;
   removeFence(task: string): Promise<void>;
 };

@@ -1,4 +1,4 @@
-import type { Location, LocationPermission, Point } from './location.types';
+import type { GeoPoint, Location, LocationPermission } from './location.types';
 
 // A browser tells no place to a closed page, so there is never a fence.
 const NEVER: LocationPermission = { granted: false, canAskAgain: false, precise: true };
@@ -48,8 +48,11 @@ const answer = ({ state }: PermissionStatus): LocationPermission => ({
 });
 
 const position = (options: PositionOptions) =>
-  new Promise<Point>((resolve, reject) => {
+  new Promise<GeoPoint>((resolve, reject) => {
     navigator.geolocation.getCurrentPosition((fix) => resolve(point(fix)), reject, options);
   });
 
-const point = ({ coords }: GeolocationPosition): Point => ({ lat: coords.latitude, lng: coords.longitude });
+const point = ({ coords }: GeolocationPosition): GeoPoint => ({
+  lat: coords.latitude,
+  lng: coords.longitude,
+});

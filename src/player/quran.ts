@@ -8,7 +8,7 @@ import { openMedia } from '@/src/platform/media';
 import { network } from '@/src/platform/network';
 import { ensureAudioMode } from '@/src/platform/sound';
 import { steadyTimers } from '@/src/platform/steady-timers';
-import { type Kept, kept } from '@/src/state/kept';
+import { type Persisted, persisted } from '@/src/state/persisted';
 import { settings } from '@/src/state/settings';
 import { focusForPlay } from './focus';
 import { platformMediaPlayer } from './platform-media-player';
@@ -62,7 +62,7 @@ async function sizeAt(address: string): Promise<number | null> {
 
 const offline = async () => (await network.now().catch(() => null))?.connected === false;
 
-const recited: Kept<Recited> = kept<Recited>({
+const recited: Persisted<Recited> = persisted<Recited>({
   load: () => open().state,
   blank: () => open().state,
   save: () => true, // as long as the app runs

@@ -13,7 +13,7 @@ import { log } from '@/core/document/log';
 import { QURAN_SIDES, type QuranSide } from '@/core/document/terms';
 import { layoutOf } from '@/core/shell/layout';
 import { CAPSULE_TOP } from '@/core/shell/tabs';
-import { asleep } from '@/src/platform/asleep';
+import { inert } from '@/src/platform/inert';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { loadQuranFonts } from '@/src/quran/fonts';
@@ -127,7 +127,7 @@ function SidePage({ side, at, pos, span, shown, children }: SidePageProps) {
   });
   return (
     <Animated.View testID={`quran.side.${side}`} style={[StyleSheet.absoluteFill, place]}>
-      <View {...asleep(!shown)} style={styles.page}>
+      <View {...inert(!shown)} style={styles.page}>
         {children}
       </View>
     </Animated.View>

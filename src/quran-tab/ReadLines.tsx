@@ -40,7 +40,7 @@ export function ReadLines({ lines, ...props }: Props) {
     <View style={{ minHeight: lineTop(lines, lines.length) * props.scale }}>
       {drawn.map((line) => (
         <View key={line.key} style={line.kind in LINE_HEIGHT && { height: heightOf(line) * props.scale }}>
-          <Line line={line} {...props} />
+          <ReadingLine line={line} {...props} />
         </View>
       ))}
     </View>
@@ -49,7 +49,14 @@ export function ReadLines({ lines, ...props }: Props) {
 
 const heightOf = ({ kind }: ReadLine) => LINE_HEIGHT[kind as keyof typeof LINE_HEIGHT];
 
-function Line({ line, current, large, columns, acts, page }: Omit<Props, 'lines'> & { line: ReadLine }) {
+function ReadingLine({
+  line,
+  current,
+  large,
+  columns,
+  acts,
+  page,
+}: Omit<Props, 'lines'> & { line: ReadLine }) {
   switch (line.kind) {
     case 'divider':
       return <ShelfHeading style={styles.divider}>{line.text}</ShelfHeading>;

@@ -30,14 +30,14 @@ export function AyahText(props: Props) {
   const readers = useReadersScript();
   const { script = readers } = props;
   const here = useSyncExternalStore(quranText.subscribe, () => quranText.has(SCRIPT_LAYER[script]));
-  return here && <Words {...props} script={script} />;
+  return here && <AyahWords {...props} script={script} />;
 }
 
 export const useReadersScript = () =>
   settings.use((now) => (scriptLayer(now)?.font === 'indopak' ? 'indopak' : 'madinah'));
 
 /** Asks for the fonts, so it is drawn only when there is something to draw. */
-function Words({ verse, size, heard = null, only, script, style, ...text }: Props & { script: Script }) {
+function AyahWords({ verse, size, heard = null, only, script, style, ...text }: Props & { script: Script }) {
   const ready = useQuranFonts();
   const words = scriptVerse(quranText, verse, script);
   if (!words) return null;

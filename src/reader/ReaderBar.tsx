@@ -7,8 +7,8 @@ import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, barOverflow, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import type { I18n } from '@/core/text/i18n';
-import { asleep } from '@/src/platform/asleep';
 import { useBack } from '@/src/platform/back';
+import { inert } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
 import { toggled } from '@/src/platform/toggled';
 import { ink } from '@/src/quran/inks';
@@ -87,7 +87,7 @@ export function ReaderBar(props: Props) {
     <>
       <View
         testID="reader.bar"
-        {...asleep(!shown)}
+        {...inert(!shown)}
         style={[
           styles.bar,
           side,

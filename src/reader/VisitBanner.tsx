@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { surahName } from '@/core/player/texts';
-import { asleep } from '@/src/platform/asleep';
+import { inert } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -17,7 +17,7 @@ export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
   const { t, number } = useI18n();
   const resume = settings.use(({ quran }) => quran.resume);
   return (
-    <View testID="reader.visit" {...asleep(!shown)} style={[styles.banner, { top }, fade(shown, BARS_MS)]}>
+    <View testID="reader.visit" {...inert(!shown)} style={[styles.banner, { top }, fade(shown, BARS_MS)]}>
       <Text numberOfLines={2} style={[text.detail, styles.words]}>
         {resume
           ? t('reader.r2.visit', { surah: surahName(resume.surah), ayah: number(resume.ayah) })

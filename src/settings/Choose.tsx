@@ -9,8 +9,8 @@ import { ChoiceRow } from '@/src/settings/ChoiceRow';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
 import { Nowhere } from '@/src/ui/Nowhere';
-import { SettingsPage } from '@/src/ui/RowsPage';
-import { FailedLine, Lead, SettingsGroup } from '@/src/ui/rows';
+import { RowsPage } from '@/src/ui/RowsPage';
+import { FailedLine, Lead, RowGroup } from '@/src/ui/rows';
 
 /** The share of the window in which a row is seen without scrolling. */
 const IN_SIGHT = 0.8;
@@ -47,9 +47,9 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
     else setRefused(key);
   };
   return (
-    <SettingsPage title={list.title} testID="settings.choose" list={page}>
+    <RowsPage title={list.title} testID="settings.choose" list={page}>
       {list.help && <Lead>{list.help}</Lead>}
-      <SettingsGroup>
+      <RowGroup>
         {list.choices.map((choice) => (
           <Fragment key={choice.key}>
             <ChoiceRow
@@ -64,7 +64,7 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
             {refused === choice.key && <FailedLine text={t('settingsR3.saveFailed')} />}
           </Fragment>
         ))}
-      </SettingsGroup>
-    </SettingsPage>
+      </RowGroup>
+    </RowsPage>
   );
 }

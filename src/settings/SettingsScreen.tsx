@@ -16,7 +16,7 @@ import { useView } from '@/src/state/use-view';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { usePage } from '@/src/ui/layout';
-import { NavRow, SettingsGroup } from '@/src/ui/rows';
+import { NavRow, RowGroup } from '@/src/ui/rows';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 
@@ -53,7 +53,7 @@ export function SettingsScreen() {
           <StatusCard />
           <TvsRow />
           {groups.map(({ id, title, rows }) => (
-            <SettingsGroup key={id} title={title} testID={`settings.group.${id}`}>
+            <RowGroup key={id} title={title} testID={`settings.group.${id}`}>
               {rows.map((row) => (
                 <NavRow
                   key={row.id}
@@ -64,7 +64,7 @@ export function SettingsScreen() {
                   testID={`settings.row.${row.id}`}
                 />
               ))}
-            </SettingsGroup>
+            </RowGroup>
           ))}
         </ChosenTextSize>
       </ScrollView>
@@ -84,7 +84,7 @@ function TvsRow() {
       .join(' · '),
   );
   return (
-    <SettingsGroup>
+    <RowGroup>
       <NavRow
         icon="tv"
         title={t('tvs.title')}
@@ -92,7 +92,7 @@ function TvsRow() {
         onPress={() => router.push('/tvs')}
         testID="settings.tvs"
       />
-    </SettingsGroup>
+    </RowGroup>
   );
 }
 

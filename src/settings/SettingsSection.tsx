@@ -8,8 +8,8 @@ import { RowItem } from '@/src/settings/RowItem';
 import { StatusCard } from '@/src/settings/StatusCard';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
-import { SettingsPage } from '@/src/ui/RowsPage';
-import { FailedLine, Lead, SettingsGroup } from '@/src/ui/rows';
+import { RowsPage } from '@/src/ui/RowsPage';
+import { FailedLine, Lead, RowGroup } from '@/src/ui/rows';
 
 const FEATURES = { selfUpdates, car: car !== null };
 
@@ -33,12 +33,12 @@ function Rows({ target }: { target: SettingsTarget }) {
     return saved;
   };
   return (
-    <SettingsPage title={t(view.title)} testID="settings.section">
+    <RowsPage title={t(view.title)} testID="settings.section">
       {view.status && <StatusCard />}
       {view.lead && <Lead>{t(view.lead)}</Lead>}
       {view.groups.map(({ title, items }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: groups keep their order
-        <SettingsGroup key={index} title={title && t(title)}>
+        <RowGroup key={index} title={title && t(title)}>
           {items.map((item) =>
             'door' in item ? (
               <DoorItem key={item.door} door={item.door} />
@@ -49,8 +49,8 @@ function Rows({ target }: { target: SettingsTarget }) {
               </Fragment>
             ),
           )}
-        </SettingsGroup>
+        </RowGroup>
       ))}
-    </SettingsPage>
+    </RowsPage>
   );
 }

@@ -17,7 +17,7 @@ import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Nowhere } from '@/src/ui/Nowhere';
 import { PAGE_WIDTH } from '@/src/ui/page';
-import { SettingsPage } from '@/src/ui/RowsPage';
+import { RowsPage } from '@/src/ui/RowsPage';
 import { FailedLine, SectionTitle } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -77,7 +77,7 @@ function TimeOf({ target, row, time, first }: Props) {
     else setRefused(true);
   };
   return (
-    <SettingsPage
+    <RowsPage
       title={row.label}
       testID="settings.time"
       footer={
@@ -132,7 +132,7 @@ function TimeOf({ target, row, time, first }: Props) {
           }))}
         />
       </View>
-    </SettingsPage>
+    </RowsPage>
   );
 }
 

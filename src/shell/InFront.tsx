@@ -2,7 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { type PropsWithChildren, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useArrival } from '@/src/platform/arrival';
-import { asleep } from '@/src/platform/asleep';
+import { inert } from '@/src/platform/inert';
 import { ScreenBoundary } from './ScreenBoundary';
 
 type Props = PropsWithChildren<{
@@ -16,7 +16,7 @@ export function InFront({ title, children }: Props) {
   const here = useIsFocused();
   useArrival(place, here, title);
   return (
-    <View ref={place} style={styles.screen} {...asleep(!here)}>
+    <View ref={place} style={styles.screen} {...inert(!here)}>
       <ScreenBoundary>{children}</ScreenBoundary>
     </View>
   );

@@ -74,7 +74,7 @@ function Bar({ placement }: Props) {
   return (
     <View testID="mini" style={[styles.bar, place, !view.steps && styles.tall]}>
       <Sign {...view} />
-      <Words {...view} />
+      <TitleAndDetail {...view} />
       {view.retry && <Retry />}
       {view.steps && !slim && (
         <>
@@ -126,7 +126,7 @@ function Sign({ sign }: MiniView) {
   );
 }
 
-function Words({ title, detail, opens, steps }: MiniView) {
+function TitleAndDetail({ title, detail, opens, steps }: MiniView) {
   const { t } = useI18n();
   const lines = (
     <>

@@ -24,13 +24,13 @@ type Props = {
 /** The way to what comes next, between two rules while it has the room. */
 export function Countdown(props: Props) {
   const words = useHome(props.model, ({ hero }) => withoutTime(hero.line));
-  return <Dissolve of={words}>{() => <Line {...props} />}</Dissolve>;
+  return <Dissolve of={words}>{() => <CountdownLine {...props} />}</Dissolve>;
 }
 
 const withoutTime = (parts: readonly TextPart[]) =>
   parts.map(({ text }) => (/\d/.test(text) ? '' : text)).join('');
 
-function Line({ model, width, tablet, compact, cap }: Props) {
+function CountdownLine({ model, width, tablet, compact, cap }: Props) {
   const fontScale = useFontScale();
   const textScale = useTextScale();
   const textSize = textScale(100) / 100;
@@ -60,7 +60,7 @@ function Line({ model, width, tablet, compact, cap }: Props) {
           onTextLayout={noteLines}
           style={[styles.words, styles.text, size]}
         >
-          <Words model={model} />
+          <CountdownWords model={model} />
         </LineText>
       )}
       {rule}
@@ -69,7 +69,7 @@ function Line({ model, width, tablet, compact, cap }: Props) {
 }
 
 /** Drawn apart, so that a new minute draws one word. */
-const Words = ({ model }: { model: StageModel }) =>
+const CountdownWords = ({ model }: { model: StageModel }) =>
   useHome(model, ({ hero }) => hero.line).map((part, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
     <Word key={at} {...part} />
@@ -83,7 +83,7 @@ function FittedWords({
   useHome(model, ({ hero }) => hero.line);
   return (
     <FitText {...text}>
-      <Words model={model} />
+      <CountdownWords model={model} />
     </FitText>
   );
 }

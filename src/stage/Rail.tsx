@@ -74,7 +74,7 @@ export function Rail({ railAt, tablet, still, onPress, label, style }: Props) {
       pressedStyle={styles.pressed}
     >
       <View style={[styles.lines, fast && styles.underCaps]}>
-        <Line from={place(0)} to={place(1)} style={styles.track} />
+        <RailLine from={place(0)} to={place(1)} style={styles.track} />
         {fast && <FastBand fast={fast} place={place} />}
         <Way railAt={railAt} place={place} still={still} />
       </View>
@@ -105,10 +105,10 @@ function Way({ railAt, place, still }: Pick<Props, 'railAt' | 'still'> & { place
   const { fast, progress } = useView(railAt, [railAt]);
   return (
     <>
-      {fast && <Line from={place(fast.from)} to={place(fast.lit)} style={styles.fastLit} />}
-      <Line from={place(0)} to={place(progress)} style={styles.done}>
+      {fast && <RailLine from={place(fast.from)} to={place(fast.lit)} style={styles.fastLit} />}
+      <RailLine from={place(0)} to={place(progress)} style={styles.done}>
         <Bead still={still} />
-      </Line>
+      </RailLine>
     </>
   );
 }
@@ -127,7 +127,7 @@ const percent = (value: number): DimensionValue => `${value}%`;
 
 type LineProps = { from: number; to: number; style: StyleProp<ViewStyle>; children?: ReactNode };
 
-const Line = ({ from, to, style, children }: LineProps) => (
+const RailLine = ({ from, to, style, children }: LineProps) => (
   <View style={[styles.line, style, { left: percent(from), width: percent(Math.max(0, to - from)) }]}>
     {children}
   </View>
@@ -138,7 +138,7 @@ function FastBand({ fast, place }: { fast: RailFast; place: Place }) {
   return (
     <>
       <View testID="home.rail.fast" style={styles.fill}>
-        <Line from={from} to={to} style={styles.fast} />
+        <RailLine from={from} to={to} style={styles.fast} />
       </View>
       <View style={[styles.cap, { left: percent(from) }]}>
         <Cap>{fast.start}</Cap>

@@ -20,7 +20,7 @@ import {
   turnCurve,
   WORDS_OPACITY,
 } from '@/core/stage/turn';
-import { asleep } from '@/src/platform/asleep';
+import { inert } from '@/src/platform/inert';
 import { outOfSight } from '@/src/platform/out-of-sight';
 import { useI18n } from '@/src/ui/i18n';
 import { onPixel } from '@/src/ui/on-pixel';
@@ -151,7 +151,7 @@ function WordsLayer({
     transform: [{ translateX: onPixel(read(distance, pos.value) * width) }],
   }));
   return (
-    <Animated.View testID={`home.world.${kind}`} {...asleep(!onStage)} style={[styles.layer, style]}>
+    <Animated.View testID={`home.world.${kind}`} {...inert(!onStage)} style={[styles.layer, style]}>
       {children}
     </Animated.View>
   );

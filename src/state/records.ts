@@ -12,11 +12,11 @@ import {
 } from '@/core/document/records';
 import { PERSON_KEY } from '@/core/document/split-store';
 import { sqliteStore } from '@/src/platform/key-value';
-import { type Kept, kept } from './kept';
+import { type Persisted, persisted } from './persisted';
 import { t } from './texts';
 import { toast } from './toast';
 
-type Records<Document> = Omit<Kept<Document>, 'update'> & {
+type Records<Document> = Omit<Persisted<Document>, 'update'> & {
   /** `quiet` leaves it to the caller to say that a change was refused. */
   update: (change: (now: Document) => Document, options?: { quiet?: boolean }) => boolean;
 };
@@ -39,9 +39,9 @@ export const device: Records<DeviceRecords> = sayingRefusals('device', {
 
 function sayingRefusals<Document>(
   which: 'person' | 'device',
-  port: Parameters<typeof kept<Document>>[0],
+  port: Parameters<typeof persisted<Document>>[0],
 ): Records<Document> {
-  const stored = kept(port);
+  const stored = persisted(port);
   return {
     ...stored,
     update: (change, { quiet = false } = {}) => {

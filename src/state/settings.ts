@@ -4,11 +4,11 @@ import { SETTINGS_KEY } from '@/core/document/split-store';
 import { readSettings, saveSettings } from '@/core/document/store';
 import { withFirstReading } from '@/core/document/updaters';
 import { sqliteStore } from '@/src/platform/key-value';
-import { type Kept, kept } from './kept';
+import { type Persisted, persisted } from './persisted';
 import { t } from './texts';
 import { toast } from './toast';
 
-const stored = kept<Settings>({
+const stored = persisted<Settings>({
   load: () => readSettings(sqliteStore),
   text: () => sqliteStore.get(SETTINGS_KEY),
   blank: defaultSettings,
@@ -23,7 +23,7 @@ const stored = kept<Settings>({
 let saidSo = false;
 
 /** What the user has chosen, for screens and for work without one. */
-export const settings: Kept<Settings> = {
+export const settings: Persisted<Settings> = {
   ...stored,
   update: (change) => stored.update((now) => withFirstReading(change(now), { t })) || refused(),
 };

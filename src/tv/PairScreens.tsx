@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { parsePairingParams, parsePairingUri, type TvPairing } from '@/core/tv/pairing';
 import { CodeCamera } from '@/src/platform/code-camera';
 import { useI18n } from '@/src/ui/i18n';
-import { SettingsPage } from '@/src/ui/RowsPage';
+import { RowsPage } from '@/src/ui/RowsPage';
 import { Lead } from '@/src/ui/rows';
 import { TvPairConfirm } from './TvPairConfirm';
 
@@ -16,13 +16,13 @@ export function PairLink() {
   const pairing = useMemo(() => parsePairingParams(params, new Date()), [params.tv, params.k]);
   const leave = () => (router.canGoBack() ? router.back() : router.replace('/tvs'));
   return (
-    <SettingsPage title={t('tvs.pair')} testID="pair">
+    <RowsPage title={t('tvs.pair')} testID="pair">
       {pairing ? (
         <TvPairConfirm key={pairing.tv} pairing={pairing} onCancel={leave} />
       ) : (
         <Lead>{t('tvs.pair.notCode')}</Lead>
       )}
-    </SettingsPage>
+    </RowsPage>
   );
 }
 
@@ -37,7 +37,7 @@ export function PairScreen() {
     setPairing((now) => now ?? found);
   };
   return (
-    <SettingsPage title={t('tvs.pair')} testID="pair">
+    <RowsPage title={t('tvs.pair')} testID="pair">
       {pairing ? (
         <TvPairConfirm pairing={pairing} onCancel={() => setPairing(null)} />
       ) : (
@@ -46,6 +46,6 @@ export function PairScreen() {
           <Lead>{t(strange ? 'tvs.pair.notCode' : 'tvs.pair.help')}</Lead>
         </>
       )}
-    </SettingsPage>
+    </RowsPage>
   );
 }

@@ -5,8 +5,8 @@ import { settings } from '@/src/state/settings';
 import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
-import { SettingsPage } from '@/src/ui/RowsPage';
-import { Help, Lead, SettingsGroup, SwitchRow } from '@/src/ui/rows';
+import { RowsPage } from '@/src/ui/RowsPage';
+import { Help, Lead, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { NoTv } from './NoTv';
 import { outcomeText, useTv } from './use-tv';
 
@@ -42,9 +42,9 @@ export function SendScreen() {
     setDone(result.ok);
   };
   return (
-    <SettingsPage title={t('tvs.send.title')} testID="send">
+    <RowsPage title={t('tvs.send.title')} testID="send">
       <Lead>{t('tvs.send.help')}</Lead>
-      <SettingsGroup>
+      <RowGroup>
         {SEND_SECTIONS.map((section, at) => (
           <SwitchRow
             key={section}
@@ -57,7 +57,7 @@ export function SendScreen() {
             onToggle={() => toggle(section)}
           />
         ))}
-      </SettingsGroup>
+      </RowGroup>
       {!ready && <Help>{t('tvs.send.notSetUp')}</Help>}
       {!view.state && <Help>{t('tvs.status.never')}</Help>}
       <Button
@@ -69,6 +69,6 @@ export function SendScreen() {
         style={{ marginTop: 24 }}
       />
       {said !== '' && <Lead>{said}</Lead>}
-    </SettingsPage>
+    </RowsPage>
   );
 }

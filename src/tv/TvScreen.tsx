@@ -16,8 +16,8 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { SettingsPage } from '@/src/ui/RowsPage';
-import { Help, InfoRow, NavRow, SettingsGroup } from '@/src/ui/rows';
+import { RowsPage } from '@/src/ui/RowsPage';
+import { Help, InfoRow, NavRow, RowGroup } from '@/src/ui/rows';
 import { Tap } from '@/src/ui/Tap';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
@@ -108,7 +108,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
   const place = state?.settings.setupComplete ? (state.settings.location?.label ?? '').split(',')[0] : '';
 
   return (
-    <SettingsPage title={name} testID="tv">
+    <RowsPage title={name} testID="tv">
       <Glass strip style={styles.card}>
         <View style={styles.line}>
           <View style={[styles.dot, on && styles.on]} />
@@ -139,22 +139,22 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
       </Glass>
 
       {tone === 'forgotten' && (
-        <SettingsGroup>
+        <RowGroup>
           <NavRow
             title={t('tvs.pair')}
             sub={t('tvs.failed.notPaired')}
             onPress={() => router.push('/tvs/pair')}
           />
-        </SettingsGroup>
+        </RowGroup>
       )}
       <Waiting view={view} say={say} />
       {state?.adhan && on && (
-        <SettingsGroup title={t('tvs.adhan', { prayer: i18n.prayer(state.adhan.prayer as PrayerName) })}>
+        <RowGroup title={t('tvs.adhan', { prayer: i18n.prayer(state.adhan.prayer as PrayerName) })}>
           <NavRow command title={t('tvs.adhan.stop')} onPress={send({ type: 'adhan', action: 'stop' })} />
-        </SettingsGroup>
+        </RowGroup>
       )}
 
-      <SettingsGroup title={t('tvs.group.quran')}>
+      <RowGroup title={t('tvs.group.quran')}>
         <Recitation view={view} on={on} send={send} />
         <NavRow
           title={t('tvs.quran.choose')}
@@ -162,13 +162,13 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           testID="tv.surah"
         />
         <NavRow command title={t('tvs.quran.stop')} onPress={send({ type: 'quran', action: 'stop' })} />
-      </SettingsGroup>
-      <SettingsGroup title={t('tvs.group.screen')}>
+      </RowGroup>
+      <RowGroup title={t('tvs.group.screen')}>
         {screen('home')}
         {screen('prayers')}
         {screen('quran')}
-      </SettingsGroup>
-      <SettingsGroup title={t('tvs.group.settings')}>
+      </RowGroup>
+      <RowGroup title={t('tvs.group.settings')}>
         <InfoRow title={t('tvs.ownPlace')} sub={t('tvs.ownPlace.help')} value={place} />
         <NavRow
           title={t('tvs.settings.send')}
@@ -182,8 +182,8 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           onPress={() => router.push({ pathname: '/tvs/settings', params: { tv } })}
           testID="tv.settings"
         />
-      </SettingsGroup>
-      <SettingsGroup title={t('tvs.group.tv')}>
+      </RowGroup>
+      <RowGroup title={t('tvs.group.tv')}>
         {pairing.ip !== '' && homeActionsOffered(tone) && (
           <NavRow command title={t('tvs.open')} sub={t('tvs.open.help')} onPress={openVelmo} />
         )}
@@ -213,11 +213,11 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           onPress={unpair}
           testID="tv.unpair"
         />
-      </SettingsGroup>
+      </RowGroup>
       <View style={styles.foot}>
         <Help>{t('tvs.server.kept')}</Help>
       </View>
-    </SettingsPage>
+    </RowsPage>
   );
 }
 

@@ -15,8 +15,8 @@ import { Segmented } from '@/src/ui/controls/Segmented';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
-import { SettingsPage } from '@/src/ui/RowsPage';
-import { ControlRow, Help, Lead, Lines, SettingsGroup } from '@/src/ui/rows';
+import { RowsPage } from '@/src/ui/RowsPage';
+import { ControlRow, Help, Lead, Lines, RowGroup } from '@/src/ui/rows';
 import { NoTv } from './NoTv';
 import { useTv } from './use-tv';
 
@@ -34,11 +34,11 @@ export function TvSettings() {
     ? t(tvTakesNow(tvTone(view, now)) ? 'tvs.set.help.on' : 'tvs.set.help.off')
     : t('tvs.status.never');
   return (
-    <SettingsPage title={t('tvs.set.title')} testID="tv.settings">
+    <RowsPage title={t('tvs.set.title')} testID="tv.settings">
       <Lead>{help}</Lead>
       {target &&
         tvShortList(target.sections, target.read(), view.state?.settings).map(({ title, rows }) => (
-          <SettingsGroup key={title} title={t(title)}>
+          <RowGroup key={title} title={t(title)}>
             {rows.map((row) => {
               const note = markText(sentMark(view.sent, tvRowPaths(row.id)), i18n);
               return row.id === 'clock' && row.kind === 'options' ? (
@@ -47,12 +47,12 @@ export function TvSettings() {
                 <RowItem key={row.id} row={row} target={target} apply={target.apply} note={note} />
               );
             })}
-          </SettingsGroup>
+          </RowGroup>
         ))}
-      <SettingsGroup title={t('tvs.set.group.tv')}>
+      <RowGroup title={t('tvs.set.group.tv')}>
         <Name key={view.pairing.name} tv={tv} name={view.pairing.name} />
-      </SettingsGroup>
-    </SettingsPage>
+      </RowGroup>
+    </RowsPage>
   );
 }
 

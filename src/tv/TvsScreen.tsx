@@ -4,8 +4,8 @@ import { tvLine } from '@/core/tv/status';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
-import { SettingsPage } from '@/src/ui/RowsPage';
-import { Lead, NavRow, SettingsGroup } from '@/src/ui/rows';
+import { RowsPage } from '@/src/ui/RowsPage';
+import { Lead, NavRow, RowGroup } from '@/src/ui/rows';
 
 /** The paired TVs, and the way to another one. */
 export function TvsScreen() {
@@ -33,10 +33,10 @@ export function TvsScreen() {
     }),
   );
   return (
-    <SettingsPage title={t('tvs.title')} testID="tvs">
+    <RowsPage title={t('tvs.title')} testID="tvs">
       {rows.length === 0 && <Lead>{t('tvs.none')}</Lead>}
       {rows.length > 0 && (
-        <SettingsGroup>
+        <RowGroup>
           {rows.map(({ tv, name, line }) => (
             <NavRow
               key={tv}
@@ -47,9 +47,9 @@ export function TvsScreen() {
               testID={`tvs.${tv}`}
             />
           ))}
-        </SettingsGroup>
+        </RowGroup>
       )}
-      <SettingsGroup>
+      <RowGroup>
         <NavRow
           icon="link"
           title={t('tvs.pair')}
@@ -57,7 +57,7 @@ export function TvsScreen() {
           onPress={() => router.push('/tvs/pair')}
           testID="tvs.pair"
         />
-      </SettingsGroup>
-    </SettingsPage>
+      </RowGroup>
+    </RowsPage>
   );
 }

@@ -15,7 +15,7 @@ type Props = PropsWithChildren<{
 }>;
 
 /** A page of settings under its title. */
-export function SettingsPage({ title, testID, footer, list, children }: Props) {
+export function RowsPage({ title, testID, footer, list, children }: Props) {
   const { bottom } = useSafeAreaInsets();
   const page = usePage();
   return (

@@ -13,7 +13,7 @@ import { color, tabular } from '@/src/ui/theme';
 // The parts that all settings screens are made of.
 
 /** A panel of rows under their title. */
-export const SettingsGroup = ({
+export const RowGroup = ({
   title,
   testID,
   children,
@@ -34,12 +34,12 @@ export function SectionTitle({ children }: { children: string }) {
   );
 }
 
-export type Words = { title: string; sub?: string; value?: string };
+export type RowWords = { title: string; sub?: string; value?: string };
 
 /** What a screen reader says of a row. */
-const saidOf = ({ title, value, sub }: Words) => [title, value, sub].filter(Boolean).join(', ');
+const saidOf = ({ title, value, sub }: RowWords) => [title, value, sub].filter(Boolean).join(', ');
 
-type NavRowProps = Words & {
+type NavRowProps = RowWords & {
   onPress: () => void;
   icon?: SettingsIconName;
   destructive?: boolean;
@@ -71,13 +71,13 @@ export const NavRow = ({ icon, onPress, destructive, command, testID, ...words }
 );
 
 /** Only tells something. */
-export const InfoRow = ({ testID, ...words }: Words & { testID?: string }) => (
+export const InfoRow = ({ testID, ...words }: RowWords & { testID?: string }) => (
   <View accessible role="group" aria-label={saidOf(words)} testID={testID} style={styles.row}>
     <Lines {...words}>{words.value && <Value ink={color.cream2}>{words.value}</Value>}</Lines>
   </View>
 );
 
-type SwitchRowProps = Omit<Words, 'value'> & { on: boolean; onToggle: () => void; testID?: string };
+type SwitchRowProps = Omit<RowWords, 'value'> & { on: boolean; onToggle: () => void; testID?: string };
 
 /** The whole row is the switch. */
 export function SwitchRow({ title, sub, on, onToggle, testID }: SwitchRowProps) {
@@ -105,7 +105,7 @@ export const ControlRow = ({
   testID,
   children,
   ...words
-}: Words & { testID?: string; children: ReactNode }) => (
+}: RowWords & { testID?: string; children: ReactNode }) => (
   <View testID={testID} style={styles.row}>
     <Lines {...words} control>
       {children}
@@ -134,7 +134,7 @@ export function Lead({ children }: { children: string }) {
   return <Text style={[text.lead, styles.lead]}>{children}</Text>;
 }
 
-type LinesProps = Omit<Words, 'value'> & {
+type LinesProps = Omit<RowWords, 'value'> & {
   ink?: string;
   subId?: string;
   /** Stands at the end of the title's line, or under it where both don't fit. */

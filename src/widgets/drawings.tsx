@@ -32,9 +32,9 @@ const smallCaps = { ...caps, fontSize: 9, letterSpacing: 0.5 };
 const small = { fontFamily: font.ui, fontSize: 12, color: color.cream3 } as const;
 const body = { fontFamily: font.text, fontSize: 15, color: color.cream } as const;
 
-type Line = { text: string; style: Parameters<typeof Words>[0]['style'] };
+type TextLine = { text: string; style: Parameters<typeof Words>[0]['style'] };
 /** Text of one line. The widgets are laid out to the point, so it doesn't grow with the phone's text size. */
-const Line = ({ text, style }: Line) => (
+const TextLine = ({ text, style }: TextLine) => (
   <Words text={text} style={style} maxLines={1} truncate="END" allowFontScaling={false} />
 );
 
@@ -61,23 +61,26 @@ export function PrayerDrawing({ view, size }: { view: PrayerWidget | string; siz
       {isTall && (
         <Box style={row}>
           <Box style={{ flex: 1 }}>
-            <Line text={place} style={small} />
+            <TextLine text={place} style={small} />
           </Box>
-          <Line text={fast || hijri} style={small} />
+          <TextLine text={fast || hijri} style={small} />
         </Box>
       )}
       <Box style={{ ...row, flexGap: 10 }}>
-        <Line text={label} style={caps} />
+        <TextLine text={label} style={caps} />
         <Box style={{ flex: 1 }}>
-          <Line text={prayer} style={{ fontFamily: font.title, fontSize: large, color: color.cream }} />
+          <TextLine text={prayer} style={{ fontFamily: font.title, fontSize: large, color: color.cream }} />
         </Box>
-        <Line text={time} style={{ fontFamily: font.numeral, fontSize: large, color: color.aqua }} />
+        <TextLine text={time} style={{ fontFamily: font.numeral, fontSize: large, color: color.aqua }} />
       </Box>
       <Box style={row}>
         {rows.map((each) => (
           <Box key={each.prayer} style={{ flex: 1, alignItems: 'center' }}>
-            <Line text={each.prayer} style={{ ...small, color: each.marked ? color.gold : color.cream3 }} />
-            <Line
+            <TextLine
+              text={each.prayer}
+              style={{ ...small, color: each.marked ? color.gold : color.cream3 }}
+            />
+            <TextLine
               text={each.time}
               style={{ ...body, fontFamily: font.numeral, color: each.marked ? color.gold : color.cream }}
             />
@@ -105,7 +108,7 @@ export function AyahDrawing({ view, size }: { view: AyahWidget; size: WidgetSize
       {...opens(link)}
       accessibilityLabel={[heading, text, reference].filter(Boolean).join('. ')}
     >
-      <Line text={heading} style={width / heading.length < CAPS_LETTER ? smallCaps : caps} />
+      <TextLine text={heading} style={width / heading.length < CAPS_LETTER ? smallCaps : caps} />
       {loneArabic && (
         <Words
           text={arabic}
@@ -134,7 +137,7 @@ export function AyahDrawing({ view, size }: { view: AyahWidget; size: WidgetSize
           allowFontScaling={false}
         />
       )}
-      <Line text={reference} style={isBare ? body : small} />
+      <TextLine text={reference} style={isBare ? body : small} />
     </Box>
   );
 }
@@ -164,16 +167,16 @@ export function TasbihDrawing({ view, size }: { view: TasbihView | TasbihRest; s
       {...tap}
       accessibilityLabel={current ? `${current.phrase} ${current.count}` : heading}
     >
-      <Line text={heading} style={small} />
+      <TextLine text={heading} style={small} />
       <Box style={row}>
         {rings.map(({ phrase, count, of, full, current: isCurrent }) => (
           <Box key={phrase} style={{ flex: 1, alignItems: 'center' }}>
             <Drawing svg={ringSvg(count, of, full)} style={{ width: side, height: side }} />
-            <Line text={phrase} style={{ ...small, color: isCurrent ? color.cream : color.cream3 }} />
+            <TextLine text={phrase} style={{ ...small, color: isCurrent ? color.cream : color.cream3 }} />
           </Box>
         ))}
       </Box>
-      {isTall && <Line text={footer} style={small} />}
+      {isTall && <TextLine text={footer} style={small} />}
     </Box>
   );
 }

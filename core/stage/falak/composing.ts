@@ -18,12 +18,12 @@ export type FalakScreen = {
 /** Heights of the words: the prayer at hand, the day's prayers, and the times at the ends of a window's arc. */
 type WordSizes = { block: number; list: number; arcTimes: number };
 
-type Words =
+type WordsBox =
   | { kind: 'under'; x: number; y: number; w: number; maxH: number; list: FalakBox | null }
   | { kind: 'arc'; apex: Point; begins: Point; iqamah: Point; count: Point }
   | { kind: 'wings'; left: FalakBox; right: FalakBox };
 
-export type FalakComposition = Fit & { words: Words };
+export type FalakComposition = Fit & { words: WordsBox };
 
 const BOTTOM_MARGIN = 14;
 const COLUMN_GAP = 32;
@@ -79,7 +79,7 @@ type Composing = {
   lowest: number;
 };
 
-function wordsUnder({ screen, render, stage, sizes, fit, dial, lowest }: Composing): Words | null {
+function wordsUnder({ screen, render, stage, sizes, fit, dial, lowest }: Composing): WordsBox | null {
   const { width, insets } = screen;
   const inner = width - insets.left - insets.right;
   const y = stage === 'dial' ? dial.y + dial.h + 6 : render.arc.apex * fit.scale + fit.top + 18;
@@ -95,7 +95,7 @@ function wordsUnder({ screen, render, stage, sizes, fit, dial, lowest }: Composi
   return { kind: 'under', x: (width - w) / 2, y, w, maxH, list: null };
 }
 
-function wordsOnArc({ render: { arc }, sizes, fit, lowest }: Composing): Words | null {
+function wordsOnArc({ render: { arc }, sizes, fit, lowest }: Composing): WordsBox | null {
   const at = (x: number, y: number) => ({ x: x * fit.scale + fit.left, y: y * fit.scale + fit.top });
   const end = (side: -1 | 1) =>
     at(arc.cx + side * arc.r * Math.sin(arc.half), arc.cy - arc.r * Math.cos(arc.half));
@@ -110,7 +110,7 @@ function wordsOnArc({ render: { arc }, sizes, fit, lowest }: Composing): Words |
   };
 }
 
-function wordsInWings({ screen, render: { wings }, sizes, fit, lowest }: Composing): Words | null {
+function wordsInWings({ screen, render: { wings }, sizes, fit, lowest }: Composing): WordsBox | null {
   if (!wings) return null;
   const { width, insets } = screen;
   const [left, right] = [wings.left, wings.right].map((wing) => {

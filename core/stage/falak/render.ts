@@ -6,7 +6,7 @@ import moons from './moons.json';
 // What the app has to know about the falak's pictures to lay its marks over them. Places and sizes are in pixels of
 // the pictures' own frame. `art/falak` draws them by the same camera.
 
-type Point = readonly [x: number, y: number];
+type PixelPair = readonly [x: number, y: number];
 
 export type FalakRender = {
   /** The pictures' folder on the pack server. */
@@ -17,7 +17,7 @@ export type FalakRender = {
   fit: 'phone' | 'cover';
   frame: Size;
   camera: FalakCamera;
-  earthCentre: Point;
+  earthCentre: PixelPair;
   /** Holds the ring and the Moon's path. */
   dialBox: FalakBox;
   /** Beside the globe, where words may stand. */
@@ -28,7 +28,7 @@ export type FalakRender = {
   /** The window from a prayer's beginning to its iqamah, over the picture that a dive ends on. */
   arc: { cx: number; cy: number; r: number; half: number; apex: number; weight: number };
   /** The place in the built-in region's pictures. */
-  diveCity: PerPrayer<Point>;
+  diveCity: PerPrayer<PixelPair>;
 };
 
 /** How the prayers' names stand by their gems. */

@@ -1,4 +1,4 @@
-import type { Words } from '@/core/hifz/course';
+import type { WordRange } from '@/core/hifz/course';
 import { AyahText } from '@/src/quran/AyahText';
 import { quranText } from '@/src/quran/text';
 import { useLayout } from '@/src/ui/layout';
@@ -12,7 +12,7 @@ type Props = {
   from: number;
   to: number;
   /** Of a single ayah; the others are faint. */
-  only?: Words;
+  only?: WordRange;
   /** The word that is heard, from 1. */
   heard?: { ayah: number; word: number } | null;
   size?: number;

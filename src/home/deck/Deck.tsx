@@ -3,8 +3,8 @@ import { Pressable, type ScrollViewProps, StyleSheet, View, type ViewStyle } fro
 import Animated, { type AnimatedRef, useAnimatedStyle } from 'react-native-reanimated';
 import { sheetAt } from '@/core/home/deck-pull';
 import type { HomeSheetHandle } from '@/src/home/use-home-sheet';
-import { asleep } from '@/src/platform/asleep';
 import { useFocusWithin } from '@/src/platform/focus';
+import { inert } from '@/src/platform/inert';
 import { UnderPans } from '@/src/platform/under-pans';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -51,7 +51,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
       pointerEvents="box-none"
       style={[styles.place, { top: height + DECK_HIDDEN, height: height - top }, place]}
     >
-      <View ref={deck} testID="home.deck" {...asleep(!raised)} style={styles.deck}>
+      <View ref={deck} testID="home.deck" {...inert(!raised)} style={styles.deck}>
         <Gradient spec={GROUND} pointerEvents="none" style={StyleSheet.absoluteFill} />
         <Pressable
           role="button"

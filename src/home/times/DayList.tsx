@@ -7,7 +7,7 @@ import Animated, {
   useAnimatedScrollHandler,
 } from 'react-native-reanimated';
 import type { DayPage } from '@/core/home/day-pages';
-import { asleep } from '@/src/platform/asleep';
+import { inert } from '@/src/platform/inert';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font, tabular } from '@/src/ui/theme';
@@ -15,7 +15,7 @@ import { GOLD_EDGE, GOLD_FILL, LIST_PAD, type TimesLook } from './look';
 import { TimesFoot } from './TimesFoot';
 import { Headings, MasjidBlock, NoIqamah } from './TimesHead';
 import { TimesRow } from './TimesRow';
-import { Words } from './Words';
+import { TimesWords } from './TimesWords';
 
 type Props = {
   day: DayPage;
@@ -42,7 +42,7 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
   const inSight = useInSight();
   return (
-    <View {...asleep(!here)} style={dayStyle}>
+    <View {...inert(!here)} style={dayStyle}>
       <UnderPans pans={[pan]} gives="top">
         <Animated.ScrollView
           ref={inSight.list}
@@ -69,9 +69,9 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
             <Notice text={view.notice.text} onPress={() => view.notice && jump(view.notice.page)} />
           )}
           {day.error !== '' && (
-            <Words size={17} style={styles.error}>
+            <TimesWords size={17} style={styles.error}>
               {day.error}
-            </Words>
+            </TimesWords>
           )}
           {day.rows.map((row) => (
             <View key={row.id} onLayout={row === counts ? inSight.onRow : undefined}>
@@ -126,10 +126,10 @@ function Notice({ text, onPress }: { text: string; onPress: () => void }) {
       onPress={onPress}
       style={({ pressed }) => [styles.framed, pressed && { opacity: 0.8 }]}
     >
-      <Words style={[styles.strong, tabular, styles.grows]}>{text}</Words>
-      <Words size={20} style={styles.strong}>
+      <TimesWords style={[styles.strong, tabular, styles.grows]}>{text}</TimesWords>
+      <TimesWords size={20} style={styles.strong}>
         ›
-      </Words>
+      </TimesWords>
     </Pressable>
   );
 }
@@ -139,10 +139,10 @@ type Fast = { title: string; detail: string; action: string; onAction?: () => vo
 function FastBand({ title, detail, action, onAction }: Fast) {
   const words = (
     <View style={styles.wraps}>
-      <Words size={17} style={styles.strong}>
+      <TimesWords size={17} style={styles.strong}>
         {title}
-      </Words>
-      <Words size={15}>{detail}</Words>
+      </TimesWords>
+      <TimesWords size={15}>{detail}</TimesWords>
     </View>
   );
   if (!action || !onAction)
@@ -160,7 +160,7 @@ function FastBand({ title, detail, action, onAction }: Fast) {
         onPress={onAction}
         style={({ pressed }) => [styles.pill, pressed && { opacity: 0.7 }]}
       >
-        <Words style={styles.action}>{action}</Words>
+        <TimesWords style={styles.action}>{action}</TimesWords>
       </Pressable>
     </View>
   );

@@ -5,7 +5,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { color, font, radius } from '@/src/ui/theme';
 import { AMBER, FAINT_LINE, type TimesLook } from './look';
-import { Words } from './Words';
+import { TimesWords } from './TimesWords';
 
 type Props = { look: TimesLook; testID?: string };
 
@@ -18,9 +18,9 @@ export const TimesFoot = memo(function TimesFoot({ look: { view, sourceAmber, ac
     <View style={styles.foot}>
       {railSwitch && (
         <View style={styles.rail}>
-          <Words size={17} style={styles.railLabel}>
+          <TimesWords size={17} style={styles.railLabel}>
             {railSwitch.label}
-          </Words>
+          </TimesWords>
           <Switch
             on={railSwitch.on}
             label={railSwitch.label}
@@ -38,19 +38,19 @@ export const TimesFoot = memo(function TimesFoot({ look: { view, sourceAmber, ac
       >
         <Icon name="mapPin" size={20} color={color.aqua} />
         <View style={styles.words}>
-          <Words numberOfLines={2} style={styles.method}>
+          <TimesWords numberOfLines={2} style={styles.method}>
             {method}
-          </Words>
-          <Words numberOfLines={3} size={14}>
+          </TimesWords>
+          <TimesWords numberOfLines={3} size={14}>
             {detail}
-          </Words>
+          </TimesWords>
           {source !== '' && (
-            <Words numberOfLines={3} size={14} style={sourceAmber && { color: AMBER }}>
+            <TimesWords numberOfLines={3} size={14} style={sourceAmber && { color: AMBER }}>
               {source}
-            </Words>
+            </TimesWords>
           )}
         </View>
-        <Words size={15} style={styles.change}>{`${change} ›`}</Words>
+        <TimesWords size={15} style={styles.change}>{`${change} ›`}</TimesWords>
       </Pressable>
     </View>
   );

@@ -3,15 +3,15 @@ import { Pressable, StyleSheet, type TextStyle, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 import { TIMES_TEXT_SCALE } from '@/core/home/times-panel';
 import { PromptCard } from '@/src/home/deck/PromptCard';
-import { asleep } from '@/src/platform/asleep';
 import { FitText } from '@/src/platform/fit-text';
+import { inert } from '@/src/platform/inert';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font, tabular } from '@/src/ui/theme';
 import { column, FAINT_LINE, LIST_PAD, type TimesLook } from './look';
 import { Strip } from './Strip';
-import { Words } from './Words';
+import { TimesWords } from './TimesWords';
 
 type Props = { look: TimesLook };
 
@@ -35,7 +35,7 @@ export const MasjidBlock = memo(function MasjidBlock({
           <View style={styles.icon}>
             <PrayerIcon name="taraweeh" width={24} color={color.gold} />
           </View>
-          <Words numberOfLines={2} size={18} style={styles.masjidName}>{`${masjidLine} ›`}</Words>
+          <TimesWords numberOfLines={2} size={18} style={styles.masjidName}>{`${masjidLine} ›`}</TimesWords>
         </Pressable>
       )}
       <View style={styles.places}>
@@ -51,9 +51,9 @@ export const MasjidBlock = memo(function MasjidBlock({
           <View style={styles.icon}>
             <Icon name="mapPin" size={16} color={color.aqua} />
           </View>
-          <Words numberOfLines={3} style={styles.placeName}>
+          <TimesWords numberOfLines={3} style={styles.placeName}>
             {placeLine}
-          </Words>
+          </TimesWords>
         </Pressable>
         {choose !== '' && (
           <Pressable
@@ -63,7 +63,7 @@ export const MasjidBlock = memo(function MasjidBlock({
             onPress={act.onMasjid}
             style={({ pressed }) => [styles.place, pressed && { opacity: 0.7 }]}
           >
-            <Words style={styles.choose}>{`${choose} ›`}</Words>
+            <TimesWords style={styles.choose}>{`${choose} ›`}</TimesWords>
           </Pressable>
         )}
       </View>
@@ -116,10 +116,10 @@ type LabelProps = { label: string; dates: string; here: boolean };
 const DayLabel = memo(function DayLabel({ label, dates, here }: LabelProps) {
   const scaled = useTextScale();
   return (
-    <View {...asleep(!here)} style={styles.label}>
-      <Words role="heading" numberOfLines={1} size={25} style={styles.day}>
+    <View {...inert(!here)} style={styles.label}>
+      <TimesWords role="heading" numberOfLines={1} size={25} style={styles.day}>
         {label}
-      </Words>
+      </TimesWords>
       <FitText
         least={0.6}
         scaleCap={TIMES_TEXT_SCALE}

@@ -9,7 +9,7 @@ import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { color, font, tabular } from '@/src/ui/theme';
 import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL, type TimesActions } from './look';
-import { Words } from './Words';
+import { TimesWords } from './TimesWords';
 
 type Props = {
   row: DayRow;
@@ -23,7 +23,7 @@ export const TimesRow = memo(function TimesRow({ row, iqamahs, columns, onSound,
   const i18n = useI18n();
   const { id, name, night } = row;
   const label = rowLabel(row, i18n);
-  const line = <Line row={row} iqamahs={iqamahs} columns={columns} chevron={!!night} />;
+  const line = <TimesLine row={row} iqamahs={iqamahs} columns={columns} chevron={!!night} />;
   if (night)
     return (
       <Pressable
@@ -71,7 +71,7 @@ const Sign = ({ sound }: { sound: SoundKind }) => (
 
 type LineProps = Pick<Props, 'row' | 'iqamahs' | 'columns'> & { chevron: boolean };
 
-function Line({ row, iqamahs, columns, chevron }: LineProps) {
+function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
   const on = row.state === 'on';
   const lesser = !row.fard && !row.gold;
   const golden = on || row.gold;
@@ -80,9 +80,9 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
   const under = { marginStart: columns.glyph };
   // "Now" and "Next" stand beside the name, or under it where the times leave no room.
   const tag = row.tag !== '' && (
-    <Words size={11} style={[styles.tag, on && { color: color.gold }]}>
+    <TimesWords size={11} style={[styles.tag, on && { color: color.gold }]}>
       {columns.tag ? `  ${row.tag}` : row.countdown || row.sub ? `${row.tag} · ` : row.tag}
-    </Words>
+    </TimesWords>
   );
   const time = [styles.time, column.time, { width: columns.width, color: ink }];
   return (
@@ -99,18 +99,18 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
             </View>
           )}
           <View style={styles.names}>
-            <Words numberOfLines={1} size={size} style={[styles.name, { color: ink }]}>
+            <TimesWords numberOfLines={1} size={size} style={[styles.name, { color: ink }]}>
               {row.name}
               {columns.tag && tag}
               {chevron && ' ›'}
-            </Words>
+            </TimesWords>
           </View>
         </View>
-        <Words numberOfLines={1} size={size} style={time}>
+        <TimesWords numberOfLines={1} size={size} style={time}>
           {row.time}
-        </Words>
+        </TimesWords>
         {iqamahs && (
-          <Words
+          <TimesWords
             testID="home.times.iqamah"
             numberOfLines={1}
             size={size}
@@ -121,14 +121,14 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
             ]}
           >
             {row.iqamah}
-          </Words>
+          </TimesWords>
         )}
       </View>
       {(row.sub !== '' || (tag && !columns.tag && !row.countdown)) && (
-        <Words numberOfLines={1} size={Math.min(14, LESSER * columns.size)} style={[styles.sub, under]}>
+        <TimesWords numberOfLines={1} size={Math.min(14, LESSER * columns.size)} style={[styles.sub, under]}>
           {!columns.tag && !row.countdown && tag}
           {row.sub}
-        </Words>
+        </TimesWords>
       )}
       {row.countdown && (
         <View style={[styles.countdown, under]}>
@@ -142,14 +142,14 @@ function Line({ row, iqamahs, columns, chevron }: LineProps) {
 
 /** One text in which the filled-in values stand out. */
 const Parts = ({ parts, size }: { parts: readonly TextPart[]; size: number }) => (
-  <Words size={size} style={tabular}>
+  <TimesWords size={size} style={tabular}>
     {parts.map(({ text, value }, at) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of one text have no other name
-      <Words key={at} size={size} style={value && styles.value}>
+      <TimesWords key={at} size={size} style={value && styles.value}>
         {text}
-      </Words>
+      </TimesWords>
     ))}
-  </Words>
+  </TimesWords>
 );
 
 function rowLabel(row: DayRow, i18n: I18n) {

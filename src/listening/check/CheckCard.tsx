@@ -48,7 +48,7 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
         </Text>
         {listening && <Text style={[text.label, styles.end]}>{view.status}</Text>}
       </View>
-      {forListener ? <LastAyah last={view.last} /> : <Words view={view} open={open} />}
+      {forListener ? <LastAyah last={view.last} /> : <RecitedWords view={view} open={open} />}
       {prompt && !open && (
         <ToldBox style={styles.prompt} testID="check.prompt">
           <Text style={[text.smallName, ink && { color: ink }]}>{prompt.label}</Text>
@@ -70,7 +70,7 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
 }
 
 /** A dash for each word, or the words themselves. */
-function Words({ view: { tokens, dashes }, open }: { view: CheckView; open: boolean }) {
+function RecitedWords({ view: { tokens, dashes }, open }: { view: CheckView; open: boolean }) {
   if (open) {
     return (
       <Arabic testID="check.words">{tokenRuns(tokens, (at) => dashes[at]?.heard && styles.said)}</Arabic>

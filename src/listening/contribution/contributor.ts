@@ -8,7 +8,7 @@ import { aboutSchema, type ContributionAbout } from '@/core/listening/contributi
 import { sqliteStore } from '@/src/platform/key-value';
 import { randomBytes } from '@/src/platform/random';
 import { secrets } from '@/src/platform/secrets';
-import { kept } from '@/src/state/kept';
+import { persisted } from '@/src/state/persisted';
 
 const inviteSchema = v.object({
   code: v.string(),
@@ -37,7 +37,7 @@ type Contributor = {
 const KEY = 'velmo.contrib.';
 const DEVICE_KEY = `${KEY}device`;
 
-const stored = kept<Contributor>({
+const stored = persisted<Contributor>({
   load: () => ({
     invite: read(inviteSchema, 'invite'),
     consentAt: read(consentSchema, 'consent')?.at ?? null,

@@ -125,7 +125,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
       {said !== '' && <Told style={[text.body, { color: color.aqua }]}>{said}</Told>}
       <View>
         {rows.map((row, at) => (
-          <Part
+          <PlaylistPartRow
             key={row.key}
             row={row}
             at={at}
@@ -157,7 +157,7 @@ type PartActs = {
 };
 type PartProps = { row: PartRow; at: number; last: boolean; own: boolean; name: string; acts: PartActs };
 
-const Part = memo(({ row, at, last, own, name, acts }: PartProps) => {
+const PlaylistPartRow = memo(({ row, at, last, own, name, acts }: PartProps) => {
   const { t } = useI18n();
   const { number, title: part, detail, reference } = row;
   const spoken = [t('player.list.part.play', { name, part }), detail, reference].filter(Boolean).join(', ');

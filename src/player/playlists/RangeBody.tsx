@@ -142,13 +142,13 @@ function Tile({ edge, range, size, typed, onTyped, onStep }: TileProps) {
           />
         }
       />
-      <Words surah={range.surah} ayah={ayah} />
+      <AyahWords surah={range.surah} ayah={ayah} />
     </View>
   );
 }
 
 /** The first words of an ayah, to know it by. */
-function Words({ surah, ayah }: { surah: number; ayah: number }) {
+function AyahWords({ surah, ayah }: { surah: number; ayah: number }) {
   const script = settings.use((now) => scriptLayer(now)?.id ?? 'ar-madinah');
   useLayers([script]);
   const { body, family } = scriptAyah(quranText, settings.read(), surah, ayah);

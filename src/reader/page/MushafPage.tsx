@@ -6,7 +6,7 @@ import { juzOf } from '@/core/quran/units';
 import { PAGE_FONT_SAY_MS, PAGE_FONT_WAIT_MS, pageFace } from '@/core/reader/page-face';
 import { pageFontFamily } from '@/core/reader/page-font-files';
 import { FRAME, type PageBox } from '@/core/reader/page-room';
-import { asleep } from '@/src/platform/asleep';
+import { inert } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
 import { JuzName, SurahName } from '@/src/quran/Names';
 import { Ribbon } from '@/src/quran/Paper';
@@ -70,7 +70,7 @@ export const MushafPage = memo((props: Props) => {
       testID={`page.${page}`}
       role="group"
       aria-label={view.label}
-      {...asleep(!inView)}
+      {...inert(!inView)}
       style={styles.page}
     >
       <View

@@ -9,7 +9,7 @@ import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font } from '@/src/ui/theme';
 import { type Shift, UnderStageTurn, useWorldScroll } from '../frame';
 import { StageText } from '../pieces';
-import { type MonthSlide, Part } from './pieces';
+import { MonthPart, type MonthSlide } from './pieces';
 
 type Props = {
   month: Pick<CalendarMonthView, 'title' | 'offset' | 'events' | 'eventsLabel'>;
@@ -18,7 +18,7 @@ type Props = {
   shift?: Shift;
   /** Takes the rest of its column, and scrolls in it. */
   scrolls?: boolean;
-  style?: ComponentProps<typeof Part>['style'];
+  style?: ComponentProps<typeof MonthPart>['style'];
   onEventHeight?: (height: number) => void;
 };
 
@@ -27,7 +27,7 @@ export function MonthEvents({ scrolls = false, style, ...props }: Props) {
   const [high, setHigh] = useState(false);
   const rows = <Rows {...props} titled={!scrolls || high} />;
   return (
-    <Part
+    <MonthPart
       shift={props.shift}
       depth={2}
       testID="calendar.events"
@@ -35,7 +35,7 @@ export function MonthEvents({ scrolls = false, style, ...props }: Props) {
       style={[scrolls && styles.fills, style]}
     >
       {scrolls ? <OwnScroll key={props.month.title}>{rows}</OwnScroll> : rows}
-    </Part>
+    </MonthPart>
   );
 }
 

@@ -11,7 +11,7 @@ import { color, font, tabular } from '@/src/ui/theme';
 import type { Shift } from '../frame';
 import { StageText } from '../pieces';
 import { CellMarks } from './CellMarks';
-import { type MonthSlide, Part } from './pieces';
+import { MonthPart, type MonthSlide } from './pieces';
 
 type Props = {
   month: Pick<CalendarMonthView, 'weekdays' | 'cells'>;
@@ -42,7 +42,7 @@ export function MonthGrid(props: Props) {
     month.cells.slice(week * 7, week * 7 + 7),
   );
   return (
-    <Part shift={shift} depth={1} style={style}>
+    <MonthPart shift={shift} depth={1} style={style}>
       <View
         testID="home.calendar.weekdays"
         aria-hidden
@@ -76,7 +76,7 @@ export function MonthGrid(props: Props) {
           ))}
         </Animated.View>
       </View>
-    </Part>
+    </MonthPart>
   );
 }
 

@@ -10,7 +10,7 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import type { Shift } from '../frame';
 import { StageText } from '../pieces';
-import { type MonthSlide, Part } from './pieces';
+import { MonthPart, type MonthSlide } from './pieces';
 
 type Props = {
   month: Pick<CalendarMonthView, 'offset' | 'canGoBack' | 'canGoOn'>;
@@ -38,7 +38,7 @@ export function MonthHeading(props: Props) {
   return (
     <View testID={testID} onLayout={({ nativeEvent }) => onHeight?.(nativeEvent.layout.height)}>
       <View testID="calendar.heading.top" style={{ minHeight: clear?.above, paddingEnd: clear?.end }}>
-        <Part shift={shift} depth={1} style={styles.keyRow}>
+        <MonthPart shift={shift} depth={1} style={styles.keyRow}>
           {offset === 0 ? (
             <StageText style={key}>{t('home.calendar.thisMonth').toUpperCase()}</StageText>
           ) : (
@@ -54,8 +54,8 @@ export function MonthHeading(props: Props) {
               <StageText style={[key, styles.todayText]}>{t('calendar.backToToday').toUpperCase()}</StageText>
             </Pressable>
           )}
-        </Part>
-        <Part shift={shift} depth={3}>
+        </MonthPart>
+        <MonthPart shift={shift} depth={3}>
           <Animated.View style={slide}>
             <StageText
               role="heading"
@@ -65,9 +65,9 @@ export function MonthHeading(props: Props) {
               {name}
             </StageText>
           </Animated.View>
-        </Part>
+        </MonthPart>
       </View>
-      <Part shift={shift} depth={2} style={styles.subRow}>
+      <MonthPart shift={shift} depth={2} style={styles.subRow}>
         <Animated.View style={[styles.sub, slide]}>
           <FitText
             least={0.7}
@@ -89,7 +89,7 @@ export function MonthHeading(props: Props) {
           label={t('calendar.nextMonth')}
           onPress={canGoOn ? () => onGo(offset + 1) : null}
         />
-      </Part>
+      </MonthPart>
     </View>
   );
 }

@@ -3,7 +3,7 @@ import type { SightingLineView } from '@/core/stage/sighting';
 import { color, font } from '@/src/ui/theme';
 import type { Shift } from '../frame';
 import { StageText } from '../pieces';
-import { Part } from './pieces';
+import { MonthPart } from './pieces';
 
 type Props = {
   line: SightingLineView;
@@ -19,7 +19,7 @@ export const SightingLine = ({ line, onPress, shift, onHeight }: Props) => (
     onLayout={({ nativeEvent }) => onHeight?.(nativeEvent.layout.height)}
     style={styles.row}
   >
-    <Part shift={shift} depth={1}>
+    <MonthPart shift={shift} depth={1}>
       <Pressable
         testID="calendar.sighting"
         role="button"
@@ -43,7 +43,7 @@ export const SightingLine = ({ line, onPress, shift, onHeight }: Props) => (
           ))}
         </StageText>
       </Pressable>
-    </Part>
+    </MonthPart>
   </View>
 );
 

@@ -6,7 +6,7 @@ import type { Shift } from '../frame';
 import { Layer } from '../pieces';
 
 /** A part of the calendar: on the stage it moves with its world, elsewhere it stands. */
-export const Part = ({
+export const MonthPart = ({
   shift,
   depth,
   ...view

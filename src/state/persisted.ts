@@ -3,12 +3,12 @@ import { onStoredElsewhere } from '@/src/platform/key-value';
 import { partsOf, type UsePart } from './shared';
 
 /** A stored document that screens read by part: a change draws anew only those whose part it changed. */
-export type Kept<Document> = Keeper<Document> & { use: UsePart<Document> };
+export type Persisted<Document> = Keeper<Document> & { use: UsePart<Document> };
 
 const RETRY_MS = 1000;
 
 /** The document is read when somebody first asks for it, never while the app's modules load. */
-export function kept<Document>(port: DocumentPort<Document>): Kept<Document> {
+export function persisted<Document>(port: DocumentPort<Document>): Persisted<Document> {
   let opened: Keeper<Document> | undefined;
   const retry = () => opened?.refresh() || setTimeout(retry, RETRY_MS);
   const open = () => {
