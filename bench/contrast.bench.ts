@@ -127,11 +127,11 @@ async function measure(browser: Browser, baseURL: string, size: string) {
 }
 
 async function run() {
-  const house = await startServer();
+  const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
-  for (const size of SIZES) await measure(browser, house.address, size);
+  for (const size of SIZES) await measure(browser, server.address, size);
   await browser.close();
-  await house.close();
+  await server.close();
 }
 
 run();

@@ -34,14 +34,14 @@ async function firstVisit(browser: Browser, address: string, slowness: number) {
 }
 
 async function measure() {
-  const house = await startServer();
+  const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   for (const [device, slowness] of [
     ['', 1],
     [', slow phone', 4],
   ] as const) {
     const visits = [];
-    for (let run = 0; run < RUNS; run++) visits.push(await firstVisit(browser, house.address, slowness));
+    for (let run = 0; run < RUNS; run++) visits.push(await firstVisit(browser, server.address, slowness));
     figure(`first paint${device}`, median(visits.map(({ paint }) => paint)), 'ms', 2000);
     figure(`first screen${device}`, median(visits.map(({ screen }) => screen)), 'ms');
     if (slowness > 1) continue;
@@ -49,7 +49,7 @@ async function measure() {
     figure('of it scripts', median(visits.map(({ scripts }) => scripts)) / 1000, 'kB', 1000);
   }
   await browser.close();
-  await house.close();
+  await server.close();
 }
 
 measure();

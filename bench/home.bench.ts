@@ -45,10 +45,10 @@ const toAndFro = (from: Point, to: Point) => (page: Page) =>
   drag(page, 'finger', [from, to, from, to, from, ...Array<Point>(15).fill(from)], 18);
 
 async function measure() {
-  const house = await startServer();
+  const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const context = await browser.newContext({
-    baseURL: house.address,
+    baseURL: server.address,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     timezoneId: 'Europe/London',
@@ -95,7 +95,7 @@ async function measure() {
   figure('turning the days, slow phone', days, 'fps', Infinity, 57);
 
   await browser.close();
-  await house.close();
+  await server.close();
 }
 
 measure();

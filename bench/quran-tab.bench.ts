@@ -13,12 +13,12 @@ const LOW: Point = [195, 700];
 const HIGH: Point = [195, 250];
 
 async function measure() {
-  const house = await startServer();
+  const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
 
   async function scroll(name: string, side: QuranSide, seg: QuranSeg, playlist = false) {
     const context = await browser.newContext({
-      baseURL: house.address,
+      baseURL: server.address,
       viewport: { width: 390, height: 844 },
       deviceScaleFactor: 2, // below that a browser draws a list anew at each step
       hasTouch: true,
@@ -41,7 +41,7 @@ async function measure() {
   await scroll('a playlist of 120 parts', 'listen', 'surah', true);
 
   await browser.close();
-  await house.close();
+  await server.close();
 }
 
 measure();

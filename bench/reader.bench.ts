@@ -68,10 +68,10 @@ async function openings(browser: Browser, baseURL: string) {
 }
 
 async function measure() {
-  const house = await startServer();
+  const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
-  await openings(browser, house.address);
-  const context = await browser.newContext({ baseURL: house.address, viewport: PHONE, hasTouch: true });
+  await openings(browser, server.address);
+  const context = await browser.newContext({ baseURL: server.address, viewport: PHONE, hasTouch: true });
   const page = await context.newPage();
   const devtools = await context.newCDPSession(page);
   await devtools.send('Performance.enable');
@@ -99,7 +99,7 @@ async function measure() {
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
   figure('turning pages, slow phone', await framesOf(page, turnOn), 'fps', Infinity, 57);
   await browser.close();
-  await house.close();
+  await server.close();
 }
 
 measure();

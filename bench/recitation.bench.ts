@@ -7,10 +7,10 @@ import { figure } from './figure';
 const IKHLAS = 112;
 
 async function measure() {
-  const house = await startServer();
+  const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage();
-  await openRecitation(page, house.address);
+  await openRecitation(page, server.address);
 
   for (const rate of [0.75, 1, 1.5] as const) {
     await hearSurah(page, IKHLAS, rate);
@@ -47,7 +47,7 @@ async function measure() {
   figure('from one surah to the next', gap, 'ms', 300);
 
   await browser.close();
-  await house.close();
+  await server.close();
 }
 
 measure();

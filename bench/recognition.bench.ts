@@ -59,7 +59,7 @@ function wrongWords() {
 
 /** The whole chain with the model, on the page that a person would have open. */
 async function inBrowser() {
-  const house = await startServer();
+  const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
   const page = await browser.newPage();
   const { outputFiles } = await build({
@@ -70,12 +70,12 @@ async function inBrowser() {
     globalName: 'bench',
     resolveExtensions: ['.web.ts', '.ts'],
   });
-  await page.goto(`${house.address}/health`);
+  await page.goto(`${server.address}/health`);
   await page.addScriptTag({ content: outputFiles[0].text });
   const sound = JSON.stringify(Array.from(recording('ikhlas')));
   const heard: { steps: number[]; recited: string[] } = await page.evaluate(`bench.listen(${sound})`);
   await browser.close();
-  await house.close();
+  await server.close();
   return heard;
 }
 

@@ -117,7 +117,7 @@ function phone(change: Partial<SendingPorts> = {}) {
       stop: () => {},
     }),
     request: (address, method, headers) => call(address, { method, headers }),
-    tell: () => {},
+    notify: () => {},
     ...change,
   });
   return { sending, stored, held };

@@ -25,14 +25,14 @@ import { minutesLabel } from '@/core/text/date-forms';
 import { createI18n } from '@/core/text/i18n';
 import { type Server, startServer } from './server';
 
-let house: Server;
+let server: Server;
 beforeAll(async () => {
-  house = await startServer();
+  server = await startServer();
 });
-afterAll(() => house.close());
+afterAll(() => server.close());
 
 const ask = async (path: string, request?: RequestInit) => {
-  const answer = await fetch(house.address + path, request);
+  const answer = await fetch(server.address + path, request);
   return { status: answer.status, body: await answer.json() };
 };
 const lookup = (site: string, day = '2026-03-03') =>

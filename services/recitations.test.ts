@@ -8,19 +8,19 @@ import { readTimings } from '@/core/player/timings';
 import { type Server, startServer } from './server';
 
 const recordings = mkdtempSync(join(tmpdir(), 'recordings-'));
-let house: Server;
+let server: Server;
 
 beforeAll(async () => {
-  house = await startServer({ recordings });
+  server = await startServer({ recordings });
 });
 afterAll(async () => {
-  await house.close();
+  await server.close();
   rmSync(recordings, { recursive: true });
 });
 
 type Entry = { name: string; bytes: number; sha256: string };
 
-const get = (path: string, headers = {}) => fetch(`${house.address}/recitations/${path}`, { headers });
+const get = (path: string, headers = {}) => fetch(`${server.address}/recitations/${path}`, { headers });
 const bytesOf = async (path: string, headers = {}) =>
   new Uint8Array(await (await get(path, headers)).arrayBuffer());
 const entries = async (voice: string): Promise<Entry[]> =>

@@ -19,23 +19,23 @@ const FILES = {
 };
 
 const root = mkdtempSync(join(tmpdir(), 'house-'));
-let house: Server;
+let server: Server;
 
 beforeAll(async () => {
   for (const [name, content] of Object.entries(FILES)) {
     mkdirSync(dirname(join(root, name)), { recursive: true });
     writeFileSync(join(root, name), content);
   }
-  house = await startServer({ app: join(root, 'app'), packs: join(root, 'packs') });
+  server = await startServer({ app: join(root, 'app'), packs: join(root, 'packs') });
 });
 
 afterAll(async () => {
-  await house.close();
+  await server.close();
   rmSync(root, { recursive: true });
 });
 
 const get = async (path: string, headers = {}) => {
-  const answer = await fetch(house.address + path, { headers });
+  const answer = await fetch(server.address + path, { headers });
   return { status: answer.status, headers: answer.headers, text: await answer.text() };
 };
 

@@ -23,7 +23,7 @@ export async function openTv(
   let settings: Settings = { ...defaultSettings(), setupComplete: true };
   let shown: Pick<TvState, 'quran' | 'adhan' | 'screen'> = { screen: 'home', adhan: null };
   let ear: HifzEar | null = null;
-  // Each house has a TV of its own: any such address is this machine.
+  // Each server has a TV of its own: any such address is this machine.
   const ip = `127.${1 + (randomBytes(1)[0] % 250)}.${randomBytes(1)[0]}.1`;
 
   const state = (): TvState => ({

@@ -23,19 +23,19 @@ type Options = {
 };
 
 /** Playwright's `test`, with the app served, and failing when the browser's console showed an error. */
-export const test = base.extend<Options, { house: Server }>({
+export const test = base.extend<Options, { server: Server }>({
   expectedErrors: [[], { option: true }],
-  house: [
+  server: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the needed fixtures from this pattern.
     async ({}, use) => {
       if (!existsSync('dist/index.html')) throw new Error('The app is not built yet: npm run build');
-      const house = await startServer({ now });
-      await use(house);
-      await house.close();
+      const server = await startServer({ now });
+      await use(server);
+      await server.close();
     },
     { scope: 'worker' },
   ],
-  baseURL: ({ house }, use) => use(house.address),
+  baseURL: ({ server }, use) => use(server.address),
   page: async ({ page, expectedErrors }, use) => {
     const errors: string[] = [];
     const note = (text: string) => expectedErrors.some((each) => each.test(text)) || errors.push(text);

@@ -10,8 +10,8 @@ const test = served.extend<{
 }>({
   stored: [{ [SETTINGS_KEY]: LONDONER }, { option: true }],
   withOwn: [true, { option: true }],
-  phone: async ({ house, stored, withOwn }, use) => {
-    const phone = await startPhone({ stored, withOwn, services: house.address });
+  phone: async ({ server, stored, withOwn }, use) => {
+    const phone = await startPhone({ stored, withOwn, services: server.address });
     await use(phone);
     phone.stop();
     expect(phone.problems).toEqual([]);

@@ -7,8 +7,8 @@ const IKHLAS = 112;
 const WORDS = [1, 2, 3, 4].reduce((sum, ayah) => sum + ayahWords(IKHLAS, ayah), 0);
 
 for (const rate of [0.75, 1.5] as const) {
-  test(`at speed ${rate} each word lights up as it is heard`, async ({ page, house }) => {
-    await openRecitation(page, house.address);
+  test(`at speed ${rate} each word lights up as it is heard`, async ({ page, server }) => {
+    await openRecitation(page, server.address);
     await hearSurah(page, IKHLAS, rate);
     const lags = await wordLags(page, IKHLAS);
     expect(lags).toHaveLength(WORDS);

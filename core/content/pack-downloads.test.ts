@@ -25,9 +25,9 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
     },
     log: () => {},
     has: (_, name) => here.has(name),
-    get: (_, { name }, tell) => {
+    get: (_, { name }, notify) => {
       asked.push(name);
-      tell(SIZE / 2);
+      notify(SIZE / 2);
       const ended = new Promise<{ is: End }>((resolve) => {
         end = (is) => {
           if (is === 'done') here.add(name);
@@ -38,7 +38,7 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
     },
     remove: () => here.clear(),
     room: async () => room,
-    tell: (progress) => told.push(progress),
+    notify: (progress) => told.push(progress),
   });
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   /** Lets the file that is under way end so. */

@@ -35,11 +35,11 @@ type PackPorts = {
   /** What the pack server says of a voice. Rejects when it doesn't answer in time. */
   ask(pack: string): Promise<unknown>;
   has(pack: string, name: string): boolean;
-  get(pack: string, file: PackFile, tell: (received: number) => void): FileDownload;
+  get(pack: string, file: PackFile, notify: (received: number) => void): FileDownload;
   remove(pack: string): void;
   /** Bytes free on the phone, or null where nobody can tell. */
   room(): Promise<number | null>;
-  tell(progress: PackProgress): void;
+  notify(progress: PackProgress): void;
   log(event: string, detail: object): void;
 };
 
@@ -84,7 +84,7 @@ export class PackDownloads {
   remove(id: string) {
     this.cancel(id);
     this.ports.remove(id);
-    this.tell(id, {});
+    this.notify(id, {});
   }
 
   progress = (id: string): PackProgress => this.runs.get(id)?.progress ?? idle(id);
@@ -139,7 +139,7 @@ export class PackDownloads {
       names: new Set([...(goesOn ? run.names : []), ...names]),
       progress: goesOn ? run.progress : { ...idle(pack.id), status: 'checking' },
     });
-    this.tell(pack.id, {});
+    this.notify(pack.id, {});
     const { current } = this;
     if (current && urgency === 'now' && !this.isFirst(current.want)) current.download.stop(); // it goes on later
     void this.work();
@@ -175,9 +175,9 @@ export class PackDownloads {
     if (room !== null && room < file.bytes + FREE_MARGIN_BYTES) return this.stop(id, 'full');
 
     const current = (received: number) => ({ current: { name, received, bytes: file.bytes } });
-    const download = this.ports.get(id, file, (received) => this.tell(id, current(received)));
+    const download = this.ports.get(id, file, (received) => this.notify(id, current(received)));
     this.current = { want, download };
-    this.tell(id, { status: 'running', ...current(0) });
+    this.notify(id, { status: 'running', ...current(0) });
     const { is } = await download.end;
     this.current = null;
     if (is === 'done') return this.finish(want);
@@ -190,20 +190,20 @@ export class PackDownloads {
 
   private finish({ pack: { id }, name }: Want) {
     this.wants = this.wants.filter((want) => want.pack.id !== id || want.name !== name);
-    if (this.wants.some((want) => want.pack.id === id)) return this.tell(id, { current: null });
+    if (this.wants.some((want) => want.pack.id === id)) return this.notify(id, { current: null });
     const failed = this.runs.get(id)?.lacking;
     if (failed) this.manifests.delete(id); // the server may have got it by the next try
-    this.tell(id, { current: null, status: failed ? 'error' : 'idle', failed });
+    this.notify(id, { current: null, status: failed ? 'error' : 'idle', failed });
   }
 
   private stop(id: string, status: PackProgress['status'], failed?: string) {
     const running = this.wants.some(({ pack }) => pack.id === id);
     this.wants = this.wants.filter(({ pack }) => pack.id !== id);
     if (this.current?.want.pack.id === id) this.current.download.stop();
-    if (running || status === 'idle') this.tell(id, { status, current: null, failed });
+    if (running || status === 'idle') this.notify(id, { status, current: null, failed });
   }
 
-  private tell(id: string, change: Partial<PackProgress>) {
+  private notify(id: string, change: Partial<PackProgress>) {
     const run = this.runs.get(id) ?? { names: new Set<string>(), progress: idle(id) };
     const names = [...run.names];
     const files = this.manifests.get(id)?.filter(({ name }) => run.names.has(name)) ?? [];
@@ -219,7 +219,7 @@ export class PackDownloads {
       ...change,
     };
     this.runs.set(id, { ...run, progress });
-    this.ports.tell(progress);
+    this.ports.notify(progress);
   }
 }
 

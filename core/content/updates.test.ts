@@ -23,8 +23,8 @@ beforeEach(() => {
       return latest;
     },
     isDownloaded: () => false,
-    download: async (_, tell) => {
-      tell(5 * 1024 * 1024);
+    download: async (_, notify) => {
+      notify(5 * 1024 * 1024);
       steps.push(told());
       return ends.shift() ?? 'again';
     },

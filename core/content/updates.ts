@@ -30,7 +30,7 @@ export type UpdatePorts = {
   /** One try; "again" when another one may go on from there. */
   download(
     release: ReleaseRecord,
-    tell: (received: number) => void,
+    notify: (received: number) => void,
   ): Promise<'done' | 'again' | UpdateFailure>;
   /** Looks at the package on the phone, and removes it if it may not be installed. A fresh one has the right digest. */
   inspect(release: ReleaseRecord, isFresh: boolean): Promise<UpdateFailure | null>;
@@ -55,9 +55,9 @@ export class AppUpdates {
 
   read = () => this.state;
 
-  subscribe = (tell: () => void) => {
-    this.listeners.add(tell);
-    return () => this.listeners.delete(tell);
+  subscribe = (notify: () => void) => {
+    this.listeners.add(notify);
+    return () => this.listeners.delete(notify);
   };
 
   /** Looks for a release unless it did so within the last hours. */
@@ -132,6 +132,6 @@ export class AppUpdates {
 
   private set(news: Partial<UpdateState>) {
     this.state = { ...this.state, ...news };
-    for (const tell of [...this.listeners]) tell();
+    for (const notify of [...this.listeners]) notify();
   }
 }

@@ -18,10 +18,10 @@ beforeEach(() => {
   gate = new WifiGate({
     network: {
       now: async () => now,
-      watch: (tell) => {
+      watch: (notify) => {
         moveTo = (state) => {
           now = state;
-          tell(state);
+          notify(state);
         };
         return () => {};
       },

@@ -6,7 +6,7 @@ export type DownloadControls = { running(): boolean; start(): void; stop(): void
 type NetworkState = { wifi: boolean; connected: boolean | null };
 
 type WifiGatePorts = {
-  network: { now(): Promise<NetworkState>; watch(tell: (state: NetworkState) => void): () => void };
+  network: { now(): Promise<NetworkState>; watch(notify: (state: NetworkState) => void): () => void };
   /** The user's choice to download on Wi-Fi only. */
   wifiOnly(): boolean;
   /** Asks whether to download so much without Wi-Fi; null when the question is left open. */
@@ -85,7 +85,7 @@ export class WifiGate {
 
   /** To be called before a download is stopped or removed, or it would come back with the Wi-Fi. */
   forget(id: string) {
-    if (this.watched.delete(id)) this.tell();
+    if (this.watched.delete(id)) this.notify();
   }
 
   isWaiting = (id: string) => this.watched.get(id)?.waiting === true;
@@ -96,15 +96,15 @@ export class WifiGate {
   }
 
   /** Tells when a download begins to wait, or no longer waits. */
-  subscribe = (tell: () => void) => {
-    this.listeners.add(tell);
-    return () => this.listeners.delete(tell);
+  subscribe = (notify: () => void) => {
+    this.listeners.add(notify);
+    return () => this.listeners.delete(notify);
   };
 
   private watch(id: string, download: Watched) {
     this.watched.set(id, download);
     this.listen();
-    this.tell();
+    this.notify();
   }
 
   private listen() {
@@ -130,10 +130,10 @@ export class WifiGate {
         this.ports.log('downloads-wifi-resume', { id });
       }
     }
-    this.tell();
+    this.notify();
   }
 
-  private tell() {
-    for (const tell of [...this.listeners]) tell();
+  private notify() {
+    for (const notify of [...this.listeners]) notify();
   }
 }

@@ -7,7 +7,7 @@ export type CrashPort = {
   write: (text: string) => void;
   remove: () => void;
   /** The runtime's own reaction follows in any case. */
-  onUncaught: (tell: (error: unknown, fatal: boolean) => void) => void;
+  onUncaught: (notify: (error: unknown, fatal: boolean) => void) => void;
 };
 
 const STACK_LINES = 12;

@@ -7,9 +7,9 @@ const oneMore = ({ fasts }: Fasts) => ({ fasts: fasts + 1 });
 test('a change is seen only once it is saved, and the next one builds on it', () => {
   let refuses = false;
   const save = vi.fn((_: Fasts) => !refuses);
-  const tell = vi.fn();
+  const notify = vi.fn();
   const kept = keepDocument({ load: () => ({ fasts: 1 }), blank: () => ({ fasts: 0 }), save });
-  kept.subscribe(tell);
+  kept.subscribe(notify);
 
   expect(kept.update((now) => now)).toBe(true);
   expect(save).not.toHaveBeenCalled();
@@ -20,7 +20,7 @@ test('a change is seen only once it is saved, and the next one builds on it', ()
   refuses = true;
   expect(kept.update(oneMore)).toBe(false);
   expect(kept.read()).toEqual({ fasts: 3 });
-  expect(tell).toHaveBeenCalledTimes(2);
+  expect(notify).toHaveBeenCalledTimes(2);
 });
 
 test('a document that could not be read is not overwritten: the first change reads it again', () => {

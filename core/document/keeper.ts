@@ -7,7 +7,7 @@ export type Keeper<Document> = {
   refresh: () => boolean;
   /** True when the change is saved or there was none; false leaves everything as it was. */
   update: (change: (now: Document) => Document) => boolean;
-  subscribe: (tell: () => void) => () => void;
+  subscribe: (notify: () => void) => () => void;
 };
 
 export type DocumentPort<Document> = {
@@ -37,7 +37,7 @@ export function keepDocument<Document>(port: DocumentPort<Document>): Keeper<Doc
   function publish(next: Document) {
     seen = textNow();
     current = next;
-    for (const tell of [...listeners]) tell();
+    for (const notify of [...listeners]) notify();
   }
 
   /** Blank settings must never take the place of a document that merely could not be read before. */
@@ -62,9 +62,9 @@ export function keepDocument<Document>(port: DocumentPort<Document>): Keeper<Doc
       publish(next);
       return true;
     },
-    subscribe: (tell) => {
-      listeners.add(tell);
-      return () => listeners.delete(tell);
+    subscribe: (notify) => {
+      listeners.add(notify);
+      return () => listeners.delete(notify);
     },
   };
 }

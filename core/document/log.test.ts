@@ -86,7 +86,7 @@ function fakePhone() {
     read: () => disk.get('crash') ?? null,
     write: (text: string) => void disk.set('crash', text),
     remove: () => void disk.delete('crash'),
-    onUncaught: (tell: (typeof told)[0]) => void told.push(tell),
+    onUncaught: (notify: (typeof told)[0]) => void told.push(notify),
     fail: (error: unknown, fatal: boolean) => told[0]?.(error, fatal),
   };
 }

@@ -11,7 +11,7 @@ export function log(event: string, detail?: unknown): void {
   const text = detailText(detail);
   entries.push({ at: Date.now(), event, ...(text && { detail: text }) });
   entries.splice(0, entries.length - ENTRIES_MAX);
-  for (const tell of listeners) tell();
+  for (const notify of listeners) notify();
 }
 
 /** The oldest first. */

@@ -15,7 +15,7 @@ function practise(repeats = 2, at = 0, goesOn = false) {
     hush: () => {},
     timers: { set: (run, ms) => Number(setTimeout(run, ms)), clear: (timer) => clearTimeout(timer) },
     feel: (verdict) => events.push(verdict),
-    tell: () => {},
+    notify: () => {},
     done: (learned) => events.push(`done ${learned}`),
   };
   const practice = new Practice(course, at, ports, goesOn);

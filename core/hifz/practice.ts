@@ -27,7 +27,7 @@ export type PracticePorts = {
   hush(): void;
   timers: TimersPort;
   feel(verdict: RepeatVerdict): void;
-  tell(state: PracticeState): void;
+  notify(state: PracticeState): void;
   /** After the last stop. */
   done(learned: readonly number[]): void;
 };
@@ -64,7 +64,7 @@ export class Practice {
   recite() {
     this.wait(null);
     this.ports.hush();
-    this.tell({ mode: 'recite' });
+    this.notify({ mode: 'recite' });
     this.follow();
   }
 
@@ -72,7 +72,7 @@ export class Practice {
   hear() {
     if (this.isOver) return;
     this.wait(null);
-    this.tell({ flash: null, take: 0 });
+    this.notify({ flash: null, take: 0 });
     this.ports.play(this.stop);
   }
 
@@ -89,11 +89,11 @@ export class Practice {
     if (this.state.take === 0) return;
     if (verdict === 'clean') return this.count();
     this.ports.feel(verdict);
-    this.tell({ flash: verdict, take: 0 });
+    this.notify({ flash: verdict, take: 0 });
     this.wait(FLASH_MS, () => {
-      this.tell({ flash: null });
+      this.notify({ flash: null });
       if (verdict === 'stall') return this.follow();
-      if (isHeardFirst(this.stop)) this.tell({ mode: 'listen' });
+      if (isHeardFirst(this.stop)) this.notify({ mode: 'listen' });
       this.ports.play(this.stop);
     });
   }
@@ -126,10 +126,10 @@ export class Practice {
 
   private count() {
     this.ports.feel('clean');
-    this.tell({ clean: this.state.clean + 1, flash: null, take: 0 });
+    this.notify({ clean: this.state.clean + 1, flash: null, take: 0 });
     if (!this.isOver) return this.follow();
     const { kind, from } = this.stop;
-    if (kind === 'ayah') this.tell({ learned: [...new Set([...this.state.learned, from])] });
+    if (kind === 'ayah') this.notify({ learned: [...new Set([...this.state.learned, from])] });
     this.wait(NEXT_MS, () => {
       if (this.state.at + 1 < this.course.length) this.goTo(this.state.at + 1);
       else this.ports.done(this.state.learned);
@@ -140,14 +140,14 @@ export class Practice {
     this.wait(null);
     this.ports.hush();
     const listens = isHeardFirst(this.course[at]);
-    this.tell({ at, mode: listens ? 'listen' : 'recite', clean: 0, flash: null, take: 0 });
+    this.notify({ at, mode: listens ? 'listen' : 'recite', clean: 0, flash: null, take: 0 });
     if (listens) this.ports.play(this.stop);
     else this.follow();
   }
 
   private follow() {
     this.takes += 1;
-    this.tell({ take: this.takes });
+    this.notify({ take: this.takes });
   }
 
   private wait(ms: number | null, then = () => {}) {
@@ -161,8 +161,8 @@ export class Practice {
           }, ms);
   }
 
-  private tell(change: Partial<PracticeState>) {
+  private notify(change: Partial<PracticeState>) {
     this.state = { ...this.state, ...change };
-    this.ports.tell(this.state);
+    this.ports.notify(this.state);
   }
 }

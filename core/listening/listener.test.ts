@@ -20,7 +20,7 @@ const makeListener = () =>
       return { session: deafSession(corpusJson, { onEvent, debug: true, structural: false }), book, twins };
     },
     now: Date.now,
-    tell: (state) => states.push(state),
+    notify: (state) => states.push(state),
   });
 
 beforeEach(() => {

@@ -26,7 +26,7 @@ export type Ears = {
 type ListenerPort = {
   open(hear: (event: SessionEvent) => void): Promise<Ears>;
   now(): number;
-  tell(state: ListenerState): void;
+  notify(state: ListenerState): void;
 };
 
 /** Takes all that a recording keeps of a recitation. */
@@ -260,7 +260,7 @@ export class Listener {
 
   private set(patch: Patch) {
     this.state = { ...this.state, ...patch };
-    this.port.tell(this.state);
+    this.port.notify(this.state);
   }
 
   private seconds = () => (this.startedAt ? (this.port.now() - this.startedAt) / 1000 : 0);

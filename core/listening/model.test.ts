@@ -20,8 +20,8 @@ function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) 
   const ports: ModelPorts = {
     ask: vi.fn(async () => told),
     size: (name) => files.get(name) ?? null,
-    get: ({ name, bytes }, tell) => {
-      tell(bytes / 2);
+    get: ({ name, bytes }, notify) => {
+      notify(bytes / 2);
       const is = ends.shift() ?? 'done';
       if (is === 'done') files.set(name, bytes);
       return { end: new Promise((done) => setTimeout(done, 1, { is })), stop: () => {} };
@@ -29,7 +29,7 @@ function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) 
     remove: () => files.clear(),
     removeOld: () => {},
     wait: async (ms) => void waits.push(ms),
-    tell: (state) => states.push(state),
+    notify: (state) => states.push(state),
   };
   return { model: new ModelFiles(ports), ports, waits, files, states, last: () => states.at(-1) };
 }

@@ -46,12 +46,12 @@ export type ModelPorts = {
   /** What the pack server says of the model. Rejects when it doesn't answer. */
   ask(): Promise<unknown>;
   size(name: string): number | null;
-  get(file: ModelFile, tell: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
+  get(file: ModelFile, notify: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
   remove(): void;
   /** Those of other versions. */
   removeOld(): void;
   wait(ms: number): Promise<void>;
-  tell(state: ModelState): void;
+  notify(state: ModelState): void;
 };
 
 const FAILURES = { offline: 'network', refused: 'server', full: 'space', wrong: 'damaged' } as const;
@@ -162,7 +162,7 @@ export class ModelFiles {
 
   private set(change: Partial<ModelState>) {
     this.state = { ...this.state, ...change };
-    this.ports.tell(this.state);
+    this.ports.notify(this.state);
   }
 }
 

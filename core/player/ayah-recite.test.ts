@@ -29,7 +29,7 @@ function start(here: number[]) {
     quiet: () => {
       quiet += 1;
     },
-    tell: (recital) => told.push(recital),
+    notify: (recital) => told.push(recital),
   });
   const stops = (next: PackProgress['status']) => {
     status = next;

@@ -28,7 +28,7 @@ type RecitalPorts = {
   timers: TimersPort;
   /** Before anything is heard: whatever else sounds gives way. */
   quiet(): void;
-  tell(recital: Recital): void;
+  notify(recital: Recital): void;
 };
 
 type Span = { surah: number; from: number; to: number };
@@ -58,7 +58,7 @@ export class AyahRecite {
     const { ports } = this;
     const pack = ports.pack();
     this.pending = span;
-    this.tell({ status: 'fetching', key: recitalKey(surah, from), failed: false });
+    this.notify({ status: 'fetching', key: recitalKey(surah, from), failed: false });
     if (!ports.timings.read(pack.id) && !(await ports.timings.open(pack.id)))
       return this.fail(span, 'no timings');
     if (this.pending !== span) return;
@@ -106,7 +106,7 @@ export class AyahRecite {
     this.stop();
     log('talqin', { surah, ayah, fromWord, count });
     this.sound(surah, startMs, endMs + TAIL_MS);
-    this.tell({ status: 'playing', key: `${recitalKey(surah, ayah)}@${fromWord}` });
+    this.notify({ status: 'playing', key: `${recitalKey(surah, ayah)}@${fromWord}` });
     return true;
   }
 
@@ -115,7 +115,7 @@ export class AyahRecite {
     this.alarm.clear();
     this.media?.release();
     this.media = null;
-    if (this.recital.status !== 'idle') this.tell({ ...NO_RECITAL, failed: this.recital.failed });
+    if (this.recital.status !== 'idle') this.notify({ ...NO_RECITAL, failed: this.recital.failed });
   }
 
   private recite({ surah, from, to }: Span) {
@@ -131,9 +131,9 @@ export class AyahRecite {
       const ayah = Math.max(ayahAt(cues.slice(0, to), ahead), from);
       const word = wordAt(timings.words(surah, ayah), ahead);
       const now = this.recital.word;
-      if (now?.ayah !== ayah || now.word !== word) this.tell({ word: { ayah, word } });
+      if (now?.ayah !== ayah || now.word !== word) this.notify({ word: { ayah, word } });
     });
-    this.tell({ status: 'playing', key: recitalKey(surah, from) });
+    this.notify({ status: 'playing', key: recitalKey(surah, from) });
   }
 
   private sound(surah: number, startMs: number, endMs: number, follow: (at: number) => void = () => {}) {
@@ -146,7 +146,7 @@ export class AyahRecite {
       onError: (reason) => {
         log('ayah-recite-failed', { surah, reason });
         this.stop();
-        this.tell({ failed: true });
+        this.notify({ failed: true });
       },
     });
     media.seek(startMs);
@@ -164,12 +164,12 @@ export class AyahRecite {
     log('ayah-recite-failed', { ...span, why });
     if (this.pending && this.pending !== span) return;
     this.stop();
-    this.tell({ failed: true });
+    this.notify({ failed: true });
   }
 
-  private tell(change: Partial<Recital>) {
+  private notify(change: Partial<Recital>) {
     this.recital = { ...this.recital, ...change };
-    this.ports.tell(this.recital);
+    this.ports.notify(this.recital);
   }
 }
 

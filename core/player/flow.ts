@@ -32,7 +32,7 @@ export type QuranFlowPorts = {
   offline(): Promise<boolean>;
   now(): number;
   /** Told when something waits, or waits no more. */
-  tell(waits: { pending: PendingPlay | null; next: NextWait | null }): void;
+  notify(waits: { pending: PendingPlay | null; next: NextWait | null }): void;
 };
 
 /** After a longer silence nothing starts by itself: nobody may be listening any more. */
@@ -294,7 +294,7 @@ export class QuranFlow {
     if (!isMissed(this.next ?? this.pending) && isMissed(next ?? pending)) this.missedAt = this.ports.now();
     this.pending = pending;
     this.next = next;
-    this.ports.tell({ pending, next });
+    this.ports.notify({ pending, next });
   }
 }
 

@@ -28,7 +28,7 @@ export class FocusKeeper {
 
   constructor(
     private readonly door: FocusDoor,
-    private readonly tell: (event: FocusEvent) => void,
+    private readonly notify: (event: FocusEvent) => void,
     private readonly now: () => number = Date.now,
   ) {}
 
@@ -55,18 +55,18 @@ export class FocusKeeper {
         this.held = false;
         this.away = false;
         this.lostAt = this.now();
-        return this.tell('lost');
+        return this.notify('lost');
       case 'loss-transient':
       case 'loss-transient-can-duck': // a recitation isn't played more quietly under something else
         if (!this.held) return;
         this.away = true;
         this.lostAt = this.now();
-        return this.tell('interrupted');
+        return this.notify('interrupted');
       case 'gain':
         if (!this.held) return;
         this.away = false;
         this.lostAt = null;
-        this.tell('back');
+        this.notify('back');
         if (!this.wanted) this.settle();
     }
   }
@@ -76,7 +76,7 @@ export class FocusKeeper {
   }
 
   /** Told a moment later: the player that was refused has to know first that it plays, or it ignores the pause. */
-  private deny = () => void Promise.resolve().then(() => this.tell('denied'));
+  private deny = () => void Promise.resolve().then(() => this.notify('denied'));
 
   private ask(): boolean {
     const answer = tried('focus-request', () => this.door.request());

@@ -18,7 +18,7 @@ export class PlaybackFollower {
 
   constructor(
     timers: TimersPort,
-    private readonly tell: (move: SystemMove) => void,
+    private readonly notify: (move: SystemMove) => void,
     /** Stops the player without a new wish. */
     private readonly hush: () => void,
   ) {
@@ -47,13 +47,13 @@ export class PlaybackFollower {
       this.alarm.clear();
       this.told = false;
       if (this.wants !== 'pause' || !this.hushed) return;
-      this.tell('resume');
+      this.notify('resume');
       if (this.wants === 'pause') this.hush();
     } else if (this.wants === 'play' && !this.told && !this.alarm.isSet)
       this.alarm.set(() => {
         if (this.wants !== 'play' || this.sounding) return;
         this.told = true;
-        this.tell('pause');
+        this.notify('pause');
       }, SYSTEM_PAUSE_SETTLE_MS);
   }
 }

@@ -68,7 +68,7 @@ export class QuranPlayer {
   constructor(
     private readonly ports: PlayerPorts,
     private readonly pack: PlayerPack,
-    private readonly tell: (state: PlayerState) => void,
+    private readonly notify: (state: PlayerState) => void,
   ) {
     this.second = new SecondVoice(ports.second, () => this.endInterlude());
     this.pulse = new Pulse(
@@ -539,11 +539,11 @@ export class QuranPlayer {
 
   private replace(state: Partial<PlayerState>) {
     this.state = { ...IDLE_PLAYER_STATE, voice: this.ownVoice, ...state };
-    this.tell(this.state);
+    this.notify(this.state);
   }
 
   private publish(change: Partial<PlayerState>) {
     this.state = { ...this.state, ...change };
-    this.tell(this.state);
+    this.notify(this.state);
   }
 }

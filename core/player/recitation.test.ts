@@ -52,7 +52,7 @@ function start({ here = [], quran, ...network }: Setting = {}) {
     },
     remove: () => {},
     room: async () => null,
-    tell: () => recitation?.downloadMoved(),
+    notify: () => recitation?.downloadMoved(),
     log: () => {},
   });
   const store = {
@@ -82,7 +82,7 @@ function start({ here = [], quran, ...network }: Setting = {}) {
     network: { server: 'https://packs', sizeAt: async () => net.served, offline: async () => net.offline },
     now: stage.now,
     prepareSound: () => {},
-    tell: (state) => told.push(state),
+    notify: (state) => told.push(state),
   });
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   const lands = async (is: 'done' | 'offline' | 'wrong') => {

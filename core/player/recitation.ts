@@ -52,7 +52,7 @@ type RecitationPorts = {
   now(): number;
   /** Called once, before the first sound. */
   prepareSound(): void;
-  tell(recited: Recited): void;
+  notify(recited: Recited): void;
 };
 
 const OFF = { what: 'off', range: null } as const;
@@ -95,7 +95,7 @@ export class Recitation {
       silence: () => this.built?.player.stop(),
       player: () => this.recited.player,
       here: () => this.built?.player.here ?? { surah: 1, ayah: 1 },
-      tell: ({ pending, next }) => this.tell({ waiting: pending, nextWait: next }),
+      notify: ({ pending, next }) => this.notify({ waiting: pending, nextWait: next }),
     });
   }
 
@@ -204,7 +204,7 @@ export class Recitation {
   // Choices
 
   setRepeat(change: Partial<RepeatSetting>) {
-    this.tell({ repeat: { ...this.recited.repeat, ...change } });
+    this.notify({ repeat: { ...this.recited.repeat, ...change } });
     this.configure();
   }
 
@@ -226,7 +226,7 @@ export class Recitation {
       this.storedRepeat = stored;
       const { range, gapMs } = this.recited.repeat;
       const ranged = player.repeat === 'range' ? range : null;
-      this.tell({ repeat: { what: player.repeat, count: player.repeatCount, range: ranged, gapMs } });
+      this.notify({ repeat: { what: player.repeat, count: player.repeatCount, range: ranged, gapMs } });
     }
     this.speak(this.voiceOfList);
     this.configure();
@@ -238,7 +238,7 @@ export class Recitation {
 
   private playerMoved(player: PlayerState) {
     const before = this.recited.player;
-    this.tell({ player });
+    this.notify({ player });
     if (player.status === 'idle') this.apart = false;
     const { sleep } = before;
     // Whoever sleeps by now is not to be woken by what comes late.
@@ -248,7 +248,7 @@ export class Recitation {
     const left = before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
     const finished = player.notice?.kind === 'repeat-finished' && player.notice !== this.seenNotice;
     this.seenNotice = player.notice;
-    if (finished || (left && repeat.what === 'range')) this.tell({ repeat: { ...repeat, ...OFF } });
+    if (finished || (left && repeat.what === 'range')) this.notify({ repeat: { ...repeat, ...OFF } });
     if (player.surah !== before.surah || player.ayah !== before.ayah || player.status !== before.status)
       this.keepPlace(player);
     if (this.built) this.flow.playerMoved(player, this.settings.player.continueNext);
@@ -291,7 +291,7 @@ export class Recitation {
       built.player.release();
     }
     if (this.recited.pack !== pack.id || this.recited.voice !== mode)
-      this.tell({ pack: pack.id, voice: mode });
+      this.notify({ pack: pack.id, voice: mode });
   }
 
   private get isPrepared() {
@@ -352,8 +352,8 @@ export class Recitation {
     this.built?.player.configure(options);
   }
 
-  private tell(change: Partial<Recited>) {
+  private notify(change: Partial<Recited>) {
     this.recited = { ...this.recited, ...change };
-    this.ports.tell(this.recited);
+    this.ports.notify(this.recited);
   }
 }

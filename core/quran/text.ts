@@ -51,9 +51,9 @@ export class QuranText {
   };
 
   /** Tells whenever a layer has come. */
-  subscribe = (tell: () => void): (() => void) => {
-    this.listeners.add(tell);
-    return () => this.listeners.delete(tell);
+  subscribe = (notify: () => void): (() => void) => {
+    this.listeners.add(notify);
+    return () => this.listeners.delete(notify);
   };
 
   load(id: string, done: Done): void {
@@ -69,7 +69,7 @@ export class QuranText {
       const waiters = this.waiting.get(id) ?? [];
       this.waiting.delete(id);
       for (const waiter of waiters) waiter(this.has(id));
-      if (fits) for (const tell of [...this.listeners]) tell();
+      if (fits) for (const notify of [...this.listeners]) notify();
     });
   }
 }

@@ -66,9 +66,9 @@ export class PageFonts {
 
   constructor(private readonly ports: PageFontPorts) {}
 
-  subscribe = (tell: () => void) => {
-    this.listeners.add(tell);
-    return () => void this.listeners.delete(tell);
+  subscribe = (notify: () => void) => {
+    this.listeners.add(notify);
+    return () => void this.listeners.delete(notify);
   };
 
   state = (page: number, ink: PageInk): PageFontState | null =>
@@ -84,12 +84,12 @@ export class PageFonts {
     const load = this.load(page, ink).then((ready) => {
       this.loads.delete(family);
       this.states.set(family, ready ? 'ready' : 'failed');
-      this.tell();
+      this.notify();
       return ready;
     });
     this.loads.set(family, load);
     this.states.set(family, 'loading');
-    this.tell();
+    this.notify();
     return load;
   };
 
@@ -240,7 +240,7 @@ export class PageFonts {
 
   private setAll(status: AllPagesState['status'], have = this.count()) {
     this.all = { have, total: PAGE_FONT_COUNT, status };
-    this.tell();
+    this.notify();
   }
 
   private count(): number {
@@ -252,7 +252,7 @@ export class PageFonts {
     }
   }
 
-  private tell() {
+  private notify() {
     for (const listener of [...this.listeners]) listener();
   }
 }

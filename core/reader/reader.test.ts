@@ -25,14 +25,14 @@ function opened(
     },
   });
   const asked: string[] = [];
-  let tell = () => {};
+  let notify = () => {};
   const asks = new ReaderAsks(
     {
       settings,
       player: {
         read: () => heard,
         subscribe: (listener) => {
-          tell = listener;
+          notify = listener;
           return () => {};
         },
         play: (surah, ayah, { stopAfter }) => void asked.push(`play ${surah}:${ayah} to ${stopAfter}`),
@@ -49,7 +49,7 @@ function opened(
   reader.attach();
   const hear = (surah: number, ayah: number, more: Partial<PlayerState> = {}) => {
     heard = { ...IDLE_PLAYER_STATE, status: 'playing', surah, ayah, ...more };
-    tell();
+    notify();
   };
   return { reader, asks, settings, writes, asked, hear, wait: stage.advance };
 }

@@ -59,7 +59,7 @@ export type ReaderPorts = {
   settings: Pick<Keeper<Settings>, 'read' | 'update' | 'subscribe'>;
   player: {
     read: () => PlayerState;
-    subscribe: (tell: () => void) => () => void;
+    subscribe: (notify: () => void) => () => void;
     play: (surah: number, ayah: number, how: { stopAfter: number; apart: boolean }) => void;
     seekAyah: (ayah: number) => void;
   };
@@ -119,9 +119,9 @@ export class Reader {
 
   read = () => this.state;
 
-  subscribe = (tell: () => void) => {
-    this.listeners.add(tell);
-    return () => this.listeners.delete(tell);
+  subscribe = (notify: () => void) => {
+    this.listeners.add(notify);
+    return () => this.listeners.delete(notify);
   };
 
   /** Follows the settings and the player until the returned function is called. */
@@ -343,7 +343,7 @@ export class Reader {
 
   private set(change: Partial<ReaderState>) {
     this.state = { ...this.state, ...change };
-    for (const tell of [...this.listeners]) tell();
+    for (const notify of [...this.listeners]) notify();
   }
 
   private pagesAt = (page: number) => spreadPages(page, this.two && this.state.mode === 'page');

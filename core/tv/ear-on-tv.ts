@@ -113,14 +113,14 @@ export class EarOnTv {
   }
 
   private meet(pairing: TvPairing) {
-    const tell = (state: TvState | null) => {
+    const notify = (state: TvState | null) => {
       met.state = state;
       this.ports.changed();
     };
     const link: LanLink = new LanLink(pairing, {
       ...this.ports,
-      heard: (saying) => saying.type === 'state' && tell(saying.state),
-      changed: () => tell(link.open ? met.state : null),
+      heard: (saying) => saying.type === 'state' && notify(saying.state),
+      changed: () => notify(link.open ? met.state : null),
     });
     const met: { link: LanLink; state: TvState | null } = { link, state: null };
     this.known.set(pairing.tv, met);

@@ -200,26 +200,26 @@ function tv() {
     },
     now: () => NOW,
   });
-  const tell = (message: RemoteMessage | { type: string }, id?: string) =>
+  const notify = (message: RemoteMessage | { type: string }, id?: string) =>
     host.handle(seal(pairing, message as RemoteMessage, NOW, id)).map((answer) => {
       const opened = unseal(pairing, answer, NOW);
       return opened.ok ? (opened.body as { type: string; ok?: boolean; error?: string }) : null;
     });
-  return { host, done, state, tell };
+  return { host, done, state, notify };
 }
 
 test('the TV does each command once, and says what became of it', () => {
-  const { host, done, state, tell } = tv();
-  expect(tell({ type: 'hello' }).map((answer) => answer?.type)).toEqual(['state']);
-  expect(tell({ type: 'quran', action: 'toggle' }, 'one')[0]).toMatchObject({
+  const { host, done, state, notify } = tv();
+  expect(notify({ type: 'hello' }).map((answer) => answer?.type)).toEqual(['state']);
+  expect(notify({ type: 'quran', action: 'toggle' }, 'one')[0]).toMatchObject({
     type: 'result',
     ok: true,
     to: 'one',
   });
-  expect(tell({ type: 'quran', action: 'toggle' }, 'one')).toEqual([]);
+  expect(notify({ type: 'quran', action: 'toggle' }, 'one')).toEqual([]);
   expect(done).toEqual(['quran']);
-  expect(tell({ type: 'screen', screen: 'home' })[0]).toMatchObject({ ok: false, error: 'refused' });
-  expect(tell({ type: 'dance' })[0]).toMatchObject({ ok: false, error: 'unknown' });
+  expect(notify({ type: 'screen', screen: 'home' })[0]).toMatchObject({ ok: false, error: 'refused' });
+  expect(notify({ type: 'dance' })[0]).toMatchObject({ ok: false, error: 'unknown' });
   expect(host.handle('nonsense')).toEqual([]);
 
   const base = state().revision;
@@ -230,7 +230,7 @@ test('the TV does each command once, and says what became of it', () => {
   expect(host.peek(patch)).toBeNull(); // taken
   expect(host.peek(seal(pairing, { type: 'patch', base, settings }, NOW))).toEqual({ type: 'patch' }); // stale
   expect(state().settings.school).toBe('shafii');
-  expect(tell({ type: 'patch', base, settings }).map((answer) => answer?.error ?? answer?.type)).toEqual([
+  expect(notify({ type: 'patch', base, settings }).map((answer) => answer?.error ?? answer?.type)).toEqual([
     'stale',
     'state',
   ]);

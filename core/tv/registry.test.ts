@@ -128,7 +128,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     mailbox,
     timers,
     now,
-    tell: () => {},
+    notify: () => {},
   });
   /** What `work` gives, with the clock running meanwhile. */
   const during = async <Value>(work: Promise<Value>): Promise<Value> => {

@@ -28,7 +28,7 @@ type RegistryPorts = {
   timers: TimersPort;
   now: () => number;
   /** Something that screens show has changed. */
-  tell: () => void;
+  notify: () => void;
 };
 
 type Watched = { link: LanLink; by: number; poll: number; linger: number | null };
@@ -230,13 +230,13 @@ export class TvRegistry {
   private inTurn(tv: string, parts: readonly PatchPart[]): Promise<SendResult> {
     const known = this.of(tv);
     known.queued = [...known.queued, ...parts];
-    this.ports.tell();
+    this.ports.notify();
     const done = known.last.then(() => this.patchOnce(tv, parts, true));
     known.last = done
       .catch(() => {})
       .then(() => {
         known.queued = known.queued.filter((each) => !parts.includes(each));
-        this.ports.tell();
+        this.ports.notify();
       });
     return done;
   }
@@ -402,7 +402,7 @@ export class TvRegistry {
     const watched = this.known.get(tv)?.watched;
     if (watched) this.release(tv, watched);
     this.known.delete(tv);
-    this.ports.tell();
+    this.ports.notify();
   }
 
   private of(tv: string): Known {
@@ -421,7 +421,7 @@ export class TvRegistry {
   private setStatus(tv: string, change: (status: TvStatus) => Partial<TvStatus>) {
     const known = this.of(tv);
     known.status = { ...known.status, ...change(known.status) };
-    this.ports.tell();
+    this.ports.notify();
   }
 
   private change = (tv: string, change: (pairing: TvPairing) => TvPairing) =>
@@ -429,7 +429,7 @@ export class TvRegistry {
 
   private async save(next: readonly TvPairing[]) {
     const saved = await this.ports.pairings.save(next);
-    this.ports.tell();
+    this.ports.notify();
     return saved;
   }
 

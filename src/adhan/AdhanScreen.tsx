@@ -106,13 +106,13 @@ function Adhan({ call, open, close }: Props) {
 
 /** Sounds as long as the screen is open. */
 function useMoment({ call, open, close }: Props): AdhanMoment {
-  const [moment, tell] = useState<AdhanMoment>(() => ({ phase: 'adhan', positionMs: adhanPosition(call) }));
+  const [moment, notify] = useState<AdhanMoment>(() => ({ phase: 'adhan', positionMs: adhanPosition(call) }));
   const play = useEffectEvent(() => {
     soundBegins(close);
     ensureAudioMode((error) => log('audio-mode-error', error));
     const duaSource = require('@/src/assets/audio/dua-after-adhan.mp3');
     const { dua } = settings.read().adhan;
-    return playAdhan(call, { dua, duaSource, openSound, tell, done: close });
+    return playAdhan(call, { dua, duaSource, openSound, notify, done: close });
   });
   useEffect(() => (open ? play() : undefined), [open]);
   return moment;

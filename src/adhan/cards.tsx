@@ -69,11 +69,12 @@ export function PhraseCard(view: AdhanWordsView) {
 export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }: DuaView) {
   const list = useRef<ScrollView>(null);
   const tops = useRef<number[]>([]);
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   useEffect(() => {
     // The line that is recited stays in sight, with the one before it.
-    if (active >= 0) list.current?.scrollTo({ y: tops.current[Math.max(0, active - 1)], animated: !still });
-  }, [active, still]);
+    if (active >= 0)
+      list.current?.scrollTo({ y: tops.current[Math.max(0, active - 1)], animated: !reducedMotion });
+  }, [active, reducedMotion]);
   return (
     <Card list={list}>
       <Text style={[text.label, styles.label]}>{salawatLabel}</Text>

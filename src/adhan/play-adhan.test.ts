@@ -9,10 +9,10 @@ const DHUHR_MS = 248_080;
 /** A phone whose sounds are moved on by hand; without `length` it can't open any. */
 function phone(length: number | null = DHUHR_MS + 500) {
   const calls: string[] = [];
-  let tell: (status: SoundStatus) => void;
+  let notify: (status: SoundStatus) => void;
   const openSound: OpenSound = (source, listener) => {
     if (length === null) throw new Error('no such sound');
-    tell = listener;
+    notify = listener;
     calls.push(`open ${source}`);
     return {
       play: () => void calls.push('play'),
@@ -25,7 +25,7 @@ function phone(length: number | null = DHUHR_MS + 500) {
     };
   };
   const status = (positionMs: number, finished = false) =>
-    tell({ loaded: true, durationMs: length ?? 0, positionMs, finished });
+    notify({ loaded: true, durationMs: length ?? 0, positionMs, finished });
   return { openSound, calls, status };
 }
 
@@ -33,8 +33,8 @@ function play(openSound: OpenSound, { dua = 'show' as DuaMode, sinceMs = 0 } = {
   const moments: AdhanMoment[] = [];
   const done = vi.fn();
   const call = { prayer: 'dhuhr', firedAt: NOW - sinceMs } as const;
-  const tell = (moment: AdhanMoment) => void moments.push(moment);
-  const stop = playAdhan(call, { dua, duaSource: 'dua', openSound, tell, done });
+  const notify = (moment: AdhanMoment) => void moments.push(moment);
+  const stop = playAdhan(call, { dua, duaSource: 'dua', openSound, notify, done });
   return { moments, done, stop };
 }
 

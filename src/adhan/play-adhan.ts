@@ -27,7 +27,7 @@ type Options = {
   duaSource: number | string;
   openSound: OpenSound;
   /** Told whenever another line begins. */
-  tell: (moment: AdhanMoment) => void;
+  notify: (moment: AdhanMoment) => void;
   /** All was heard, and there was time to say the dua. */
   done: () => void;
 };
@@ -44,7 +44,7 @@ export function adhanPosition({ prayer, firedAt }: AdhanCall, lengthMs = adhanRe
 }
 
 /** Takes the adhan over from its notice, and lets the dua follow. Gives what ends it at any moment. */
-export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, tell, done }: Options): () => void {
+export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, notify, done }: Options): () => void {
   const kind = recordingKind(call.prayer);
   let end: () => void;
 
@@ -54,7 +54,7 @@ export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, tell, do
   };
   const beginDua = () => {
     end();
-    tell({ phase: 'dua', positionMs: null });
+    notify({ phase: 'dua', positionMs: null });
     if (dua !== 'play') return stay(STAY_MS[dua]);
     try {
       end = play(openSound, duaSource, recitation);
@@ -65,13 +65,17 @@ export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, tell, do
   };
   const endDua = () => {
     end();
-    tell({ phase: 'dua', positionMs: null });
+    notify({ phase: 'dua', positionMs: null });
     stay(STAY_MS.recited);
   };
-  const recitation = follow(DUA_RECORDING.lines, (positionMs) => tell({ phase: 'dua', positionMs }), endDua);
+  const recitation = follow(
+    DUA_RECORDING.lines,
+    (positionMs) => notify({ phase: 'dua', positionMs }),
+    endDua,
+  );
   const adhan = follow(
     ADHAN_RECORDINGS[kind].cues,
-    (positionMs) => tell({ phase: 'adhan', positionMs }),
+    (positionMs) => notify({ phase: 'adhan', positionMs }),
     beginDua,
   );
 
@@ -87,12 +91,12 @@ export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, tell, do
 type Follow = (status: Pick<SoundStatus, 'positionMs' | 'finished'>) => void;
 
 /** Tells when another line begins, and when the last one is over. */
-function follow(lines: readonly Span[], tell: (positionMs: number) => void, over: () => void): Follow {
+function follow(lines: readonly Span[], notify: (positionMs: number) => void, over: () => void): Follow {
   let line: number | null = null;
   return ({ positionMs, finished }) => {
     if (finished) return over();
     const now = cueAt(lines, positionMs);
-    if (now !== line) tell(positionMs);
+    if (now !== line) notify(positionMs);
     line = now;
   };
 }

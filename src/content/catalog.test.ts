@@ -5,14 +5,14 @@ import { contentList, resetContentList } from '@/core/content/list';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { type Server, startServer } from '@/services/server';
 
-let house: Server;
+let server: Server;
 const stored = new Map<string, string>();
 
 beforeAll(async () => {
-  house = await startServer();
+  server = await startServer();
   const { fetch } = globalThis;
   vi.stubGlobal('fetch', (address: string, init: RequestInit) =>
-    fetch(address.replace(PACK_SERVER, house.address), init),
+    fetch(address.replace(PACK_SERVER, server.address), init),
   );
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => stored.get(key) ?? null,
@@ -21,7 +21,7 @@ beforeAll(async () => {
   });
 });
 afterAll(async () => {
-  await house.close();
+  await server.close();
   resetContentList();
 });
 

@@ -21,8 +21,8 @@ export const updatePorts: UpdatePorts = {
   installed: appVersion.code,
   latest: latestRelease,
   isDownloaded: ({ bytes }) => files.size(PACKAGE) === bytes,
-  async download({ url, bytes, sha256 }, tell) {
-    const { is } = await download({ address: url, to: PACKAGE, bytes, sha256 }, tell).end;
+  async download({ url, bytes, sha256 }, notify) {
+    const { is } = await download({ address: url, to: PACKAGE, bytes, sha256 }, notify).end;
     if (is === 'done') return is;
     if (is === 'wrong') return 'verify';
     return is === 'full' ? 'failed' : 'again';

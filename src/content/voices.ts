@@ -85,9 +85,9 @@ export function rescan() {
 export const voiceDownloads = new PackDownloads({
   ask: (pack) => askJson(manifestAddress(PACK_SERVER, pack), LIST_MAX_BYTES, ANSWER_MS),
   has: store.has,
-  get: (pack, { name, bytes, sha256 }, tell) => {
+  get: (pack, { name, bytes, sha256 }, notify) => {
     const address = blobUrl(PACK_SERVER, pack, name);
-    const { end, stop } = download({ address, to: `${recitationDir(pack)}/${name}`, bytes, sha256 }, tell);
+    const { end, stop } = download({ address, to: `${recitationDir(pack)}/${name}`, bytes, sha256 }, notify);
     const landed = end.then((how) => {
       if (how.is === 'done') {
         namesOf(pack).add(name);
@@ -105,7 +105,7 @@ export const voiceDownloads = new PackDownloads({
   },
   room: () => files.room().catch(() => null),
   log,
-  tell: (progress) =>
+  notify: (progress) =>
     void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
 });
 

@@ -26,7 +26,7 @@ export type ListeningAid = {
    * Follows a recitation for as long as it is given one, and says once how it went. Whoever peeks at the text has
    * stalled.
    */
-  useEar(repetition: Repetition | null, peeking: boolean, tell: (verdict: RepeatVerdict) => void): Heard;
+  useEar(repetition: Repetition | null, peeking: boolean, notify: (verdict: RepeatVerdict) => void): Heard;
   /** Under what is recited: why it isn't heard, and what can be done about it. */
   EarNote?: ComponentType;
   /** Microphone and model, for the set-up. */

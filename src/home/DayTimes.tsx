@@ -26,7 +26,7 @@ type Props = Pick<
   | 'progress'
   | 'frame'
   | 'tablet'
-  | 'still'
+  | 'reducedMotion'
   | 'onFold'
   | 'placeLine'
   | 'onLocate'

@@ -54,13 +54,13 @@ import { usePlaceLine } from './use-place-line';
 /** The stage with the deck under it and the day's times over it. One of the three moves at a time. */
 export function HomeReady({ dates }: { dates: ChromeDates }) {
   const { t } = useI18n();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const focused = useIsFocused();
   const model = useStage();
   const { kinds, index, names, pos } = model;
   const frame = useHomeFrame(kinds.length);
   const { width, height, foot, tablet } = frame;
-  const day = useUnfold(still);
+  const day = useUnfold(reducedMotion);
 
   const { world, scrolled } = useWorldScrolls(kinds, pos);
   const body = useAnimatedRef<Animated.ScrollView>();
@@ -133,7 +133,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
                       top={frame.top}
                       bottom={foot}
                       tablet={tablet}
-                      still={still}
+                      reducedMotion={reducedMotion}
                       masjid={masjid.name}
                       chooseMasjid={!masjid.has && masjid.away === null}
                       travel={travel.chip}
@@ -188,7 +188,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
           onFold={day.fold}
           frame={frame.times}
           tablet={tablet}
-          still={still}
+          reducedMotion={reducedMotion}
           placeLine={place.text}
           onLocate={place.locate}
           onSound={openSound}

@@ -10,7 +10,7 @@ const SHARE = 0.085;
 
 /** Lets the deck peep out once, on the first day, so that people find it. */
 export function useDeckHint(sheet: HomeSheetHandle, isCovered: () => boolean) {
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const hint = useEffectEvent(() => {
     if (sheet.isRaised() || isCovered()) return false;
     remember();
@@ -19,12 +19,12 @@ export function useDeckHint(sheet: HomeSheetHandle, isCovered: () => boolean) {
   });
   const settle = useEffectEvent(() => sheet.settle());
   useEffect(() => {
-    if (still || wasSeen()) return;
+    if (reducedMotion || wasSeen()) return;
     let timer = setTimeout(() => {
       if (hint()) timer = setTimeout(() => settle(), UP_MS);
     }, AFTER_MS);
     return () => clearTimeout(timer);
-  }, [still]);
+  }, [reducedMotion]);
 }
 
 /** A store that can't be read would show it at every start. */

@@ -30,7 +30,7 @@ export const useEarFailure = () => failure.use();
 const listener = new Listener({
   open: openEars,
   now: Date.now,
-  tell: (state) => {
+  notify: (state) => {
     owner?.set(state);
     failure.set(state.error);
     hush(state.phase === 'listening');

@@ -16,7 +16,7 @@ const SHOWN = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 export function useLessonEar(
   asked: Asked | null,
   peeking: boolean,
-  tell: (verdict: RepeatVerdict) => void,
+  notify: (verdict: RepeatVerdict) => void,
 ): Heard {
   const ear = useListenerEngine();
   const ready = useListenerModel().phase === 'present';
@@ -47,7 +47,7 @@ export function useLessonEar(
     if (!verdict) return;
     repetition.current = null;
     await ear.stop();
-    tell(verdict);
+    notify(verdict);
   });
   useEffect(() => ear.subscribe(() => void follow()), [ear]);
   useEffect(() => {

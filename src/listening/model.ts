@@ -22,8 +22,8 @@ const state = shared<ModelState>(UNKNOWN_MODEL);
 export const modelFiles = new ModelFiles({
   ask: () => askJson(`${SERVER}/manifest.json`, LIST_MAX_BYTES),
   size: (name) => files.size(modelFile(name)),
-  get: ({ name, ...file }, tell) =>
-    download({ ...file, address: `${SERVER}/${name}`, to: modelFile(name) }, tell),
+  get: ({ name, ...file }, notify) =>
+    download({ ...file, address: `${SERVER}/${name}`, to: modelFile(name) }, notify),
   remove: () => {
     files.remove(FOLDER);
     void removeParts(FOLDER);
@@ -33,7 +33,7 @@ export const modelFiles = new ModelFiles({
     for (const folder of folders) if (folder !== FOLDER) files.remove(folder);
   },
   wait: (ms) => new Promise((done) => setTimeout(done, ms)),
-  tell: state.set,
+  notify: state.set,
 });
 
 const controls = {

@@ -90,15 +90,15 @@ const covers = (bearing: number | null, { angle }: DialMark) =>
 
 /** An angle that moves to each new direction by the short way, and so may grow beyond a whole turn. */
 function useTurn(direction: number): SharedValue<number> {
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const target = useRef(direction);
   const angle = useSharedValue(direction);
   useEffect(() => {
     target.current += turnBetween(target.current, direction);
-    angle.value = still
+    angle.value = reducedMotion
       ? target.current
       : withTiming(target.current, { duration: TURN_MS, easing: Easing.out(Easing.quad) });
-  }, [angle, direction, still]);
+  }, [angle, direction, reducedMotion]);
   return angle;
 }
 

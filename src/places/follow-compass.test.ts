@@ -10,20 +10,20 @@ afterEach(() => void vi.useRealTimers());
 function follow({ allowed = true, watch }: { allowed?: boolean; watch?: Compass['watch'] } = {}) {
   const told: CompassReading[] = [];
   const unwatch = vi.fn();
-  let tell: (heading: Heading) => void = () => {};
+  let notify: (heading: Heading) => void = () => {};
   const stop = followCompass(
     {
       allowed: async () => allowed,
       watch:
         watch ??
         (async (listener) => {
-          tell = listener;
+          notify = listener;
           return unwatch;
         }),
     },
     (reading) => told.push(reading),
   );
-  const turnTo = (degrees: number) => tell({ degrees, accuracy: 3, trueNorth: true });
+  const turnTo = (degrees: number) => notify({ degrees, accuracy: 3, trueNorth: true });
   return { told, unwatch, stop, turnTo, now: () => told.at(-1) };
 }
 

@@ -9,19 +9,19 @@ import {
 } from '@/core/places/compass';
 import type { Compass, Heading } from '@/src/platform/compass.types';
 
-type Tell = (reading: CompassReading) => void;
+type Notify = (reading: CompassReading) => void;
 
 /** Tells how the compass stands and where the phone points, until the returned function is called. */
-export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'watch'>, tell: Tell) {
+export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'watch'>, notify: Notify) {
   let over = false;
   let reading: CompassReading | undefined;
   let patience: ReturnType<typeof setTimeout>;
   let unwatch = () => {};
 
-  const say: Tell = (next) => {
+  const say: Notify = (next) => {
     if (over) return;
     reading = next;
-    tell(next);
+    notify(next);
   };
   const needle = followHeading(say);
 
@@ -56,7 +56,7 @@ export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'wat
  * Moves the heading to what was last measured, in steps of its own: a phone reports only turns of some degrees, so
  * one that is held still says no more, and a heading that waits for its word would stay short of the truth.
  */
-function followHeading(tell: Tell) {
+function followHeading(notify: Notify) {
   let last: Heading;
   let shown: number | undefined;
   let steps: ReturnType<typeof setInterval> | undefined;
@@ -68,7 +68,7 @@ function followHeading(tell: Tell) {
   const step = () => {
     const { degrees, accuracy, trueNorth } = last;
     shown = shown === undefined ? degrees : steadyHeading(shown, degrees);
-    tell({ state: 'live', heading: shown, accuracy, trueNorth });
+    notify({ state: 'live', heading: shown, accuracy, trueNorth });
     if (shown === degrees) stop();
   };
   const measured = (heading: Heading) => {

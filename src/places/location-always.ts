@@ -30,13 +30,13 @@ async function readLocationAlways(): Promise<boolean> {
   } catch (error) {
     log('follow-closed-permission', error);
   }
-  tell({ os: 'android', unavailable: false, ...always, ...read });
+  notify({ os: 'android', unavailable: false, ...always, ...read });
   return read.held;
 }
 
 /** Told of each attempt to draw the fence. */
 export function fenceDrawn(done: boolean) {
-  if (always) tell({ ...always, unavailable: !done });
+  if (always) notify({ ...always, unavailable: !done });
 }
 
 export type FollowClosedAnswer = 'later' | 'refused' | 'approximate' | 'granted';
@@ -76,7 +76,7 @@ export const followClosedProblem = ({ t }: I18n, answer: FollowClosedAnswer): st
     ? t(`settings.location.followClosed.${answer}.android`)
     : '';
 
-function tell(next: LocationAlways) {
+function notify(next: LocationAlways) {
   const same =
     next.held === always?.held && next.precise === always.precise && next.unavailable === always.unavailable;
   if (same) return;

@@ -20,18 +20,18 @@ test('what reading completes is told once; what is ticked on the plan itself is 
     return () => {};
   };
   mountToasts({ say, offer: () => {}, lift: () => {} });
-  const tell = () => tellProgress(settings.read().quran.plans, i18n);
+  const notify = () => tellProgress(settings.read().quran.plans, i18n);
   const readTo = (index: number) => {
     const { surah, ayah } = ayahAt(index);
     settings.update((now) => withReadingPlace(now, surah, ayah));
-    tell();
+    notify();
   };
   const now = new Date();
   const choice = withPaced(choiceFor(null, 'r1', 0), { from: 'start', after: ['fajr', 'dhuhr', 'isha'] });
 
-  tell();
+  notify();
   changePlans(() => withChosenPlan({ ...defaultSettings(), setupComplete: true }, 'r1', choice, now, i18n));
-  tell();
+  notify();
   const plan = planFor(settings.read(), 'r1') as PacedPlan;
   const [first, second, third] = planSittings(plan);
   readTo(first.to - 1);
@@ -40,7 +40,7 @@ test('what reading completes is told once; what is ticked on the plan itself is 
   expect(said).toEqual(['After Fajr: read']);
 
   changePlans((now) => withReadingPlace(now, ayahAt(second.to + 1).surah, ayahAt(second.to + 1).ayah));
-  tell();
+  notify();
   expect(said).toHaveLength(1);
   readTo(third.to + 1);
   readTo(third.to + 2);

@@ -5,8 +5,8 @@ import { AppState } from 'react-native';
 export const inForeground = () => AppState.currentState === 'active';
 
 /** Tells each time the app comes to the foreground (true) or leaves it, until the returned function is called. */
-export function onForeground(tell: (active: boolean) => void): () => void {
-  const changes = AppState.addEventListener('change', (state) => tell(state === 'active'));
+export function onForeground(notify: (active: boolean) => void): () => void {
+  const changes = AppState.addEventListener('change', (state) => notify(state === 'active'));
   return () => changes.remove();
 }
 

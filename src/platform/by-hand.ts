@@ -1,6 +1,6 @@
 import type { ByHand } from './by-hand.types';
 
-export const byHand = ((tell) => ({
-  onScrollBeginDrag: () => tell(true),
-  onScrollEndDrag: () => tell(false),
+export const byHand = ((notify) => ({
+  onScrollBeginDrag: () => notify(true),
+  onScrollEndDrag: () => notify(false),
 })) satisfies ByHand;

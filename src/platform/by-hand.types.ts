@@ -1,4 +1,4 @@
 import type { ScrollViewProps } from 'react-native';
 
 /** Makes a list tell when a person scrolls it, which its scroll events don't: `holds` while a finger is on it. */
-export type ByHand = (tell: (holds: boolean) => void) => ScrollViewProps;
+export type ByHand = (notify: (holds: boolean) => void) => ScrollViewProps;

@@ -3,14 +3,14 @@ import type { ScrollViewProps } from 'react-native';
 import type { ByHand } from './by-hand.types';
 
 // Browsers tell of no drag of a list, only of what fingers, wheels and keys do to it.
-export const byHand = ((tell) => {
-  const release = () => tell(false);
+export const byHand = ((notify) => {
+  const release = () => notify(false);
   const push = () => {
-    tell(true);
-    tell(false);
+    notify(true);
+    notify(false);
   };
   return {
-    onTouchMove: () => tell(true),
+    onTouchMove: () => notify(true),
     onTouchEnd: release,
     onTouchCancel: release,
     onWheel: push,

@@ -33,10 +33,10 @@ export type Car = {
   downloadedClear(): void;
   /** Shows what the phone itself plays, with the surahs before and after; "" clears it. */
   nowPlaying?(info: string): void;
-  addListener(event: 'carPlace' | 'phoneCommand', tell: (news: unknown) => void): { remove(): void };
+  addListener(event: 'carPlace' | 'phoneCommand', notify: (news: unknown) => void): { remove(): void };
   addListener(
     event: 'phoneAudio',
-    tell: (news: { kind: unknown; resume?: unknown }) => void,
+    notify: (news: { kind: unknown; resume?: unknown }) => void,
   ): { remove(): void };
 
   browse(folder: string): Promise<string>;

@@ -21,7 +21,7 @@ export const compass = {
     await openPhoneSettings();
     return false;
   },
-  watch: async (tell) => {
+  watch: async (notify) => {
     let last: LocationHeadingObject | undefined;
     const say = async () => {
       const turned = UPPER_EDGE[await getOrientationAsync().catch(() => Orientation.UNKNOWN)] ?? 0;
@@ -30,7 +30,7 @@ export const compass = {
       // -1 says that true north is unknown. Other negative headings lie just left of it.
       const trueNorth = trueHeading !== -1;
       const degrees = ((trueNorth ? trueHeading : magHeading) + turned + 360) % 360;
-      tell({ degrees, accuracy, trueNorth });
+      notify({ degrees, accuracy, trueNorth });
     };
     try {
       const watch = await watchHeadingAsync((heading) => {

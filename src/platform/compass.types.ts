@@ -13,5 +13,5 @@ export type Compass = {
   /** Asks the user, or leads to the phone's settings where asking is no longer possible. */
   ask(): Promise<boolean>;
   /** Tells each heading until the returned function is called. Null where there is no compass. */
-  watch(tell: (heading: Heading) => void): Promise<(() => void) | null>;
+  watch(notify: (heading: Heading) => void): Promise<(() => void) | null>;
 };

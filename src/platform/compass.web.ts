@@ -7,7 +7,7 @@ export const compass = {
   // A browser gives headings to every page that is served safely.
   allowed: async () => true,
   ask: async () => true,
-  watch: (tell) =>
+  watch: (notify) =>
     new Promise((resolve) => {
       const stop = () => window.removeEventListener('deviceorientationabsolute', read);
       const none = () => {
@@ -21,7 +21,7 @@ export const compass = {
         resolve(stop);
         // Alpha grows against the clock, from true north, and knows nothing of a turned screen.
         const degrees = (360 - alpha + (screen.orientation?.angle ?? 0)) % 360;
-        tell({ degrees, accuracy: null, trueNorth: true });
+        notify({ degrees, accuracy: null, trueNorth: true });
       };
       window.addEventListener('deviceorientationabsolute', read);
     }),

@@ -59,9 +59,9 @@ export const countdowns = {
       log('countdowns-missing', error);
     }
   },
-  onTap: (tell) => {
-    listener = tell;
-    if (waiting) tell(waiting);
+  onTap: (notify) => {
+    listener = notify;
+    if (waiting) notify(waiting);
     waiting = null;
     try {
       const { default: phone, EventType } = kit();

@@ -21,5 +21,5 @@ export type Countdowns = {
   /** Runs whenever one comes while the app is away or closed. To be called as the code is loaded. */
   whenShown(run: () => Promise<void>): void;
   /** Hears of each tapped one once, also of the one that opened the app. */
-  onTap(tell: (tap: CountdownTap) => void): () => void;
+  onTap(notify: (tap: CountdownTap) => void): () => void;
 };

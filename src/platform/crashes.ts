@@ -7,10 +7,10 @@ export const crashes = {
   read: () => files.readText(FILE),
   write: (text) => files.writeText(FILE, text),
   remove: () => files.remove(FILE),
-  onUncaught: (tell) => {
+  onUncaught: (notify) => {
     const react = ErrorUtils.getGlobalHandler();
     ErrorUtils.setGlobalHandler((error, fatal) => {
-      tell(error, fatal === true);
+      notify(error, fatal === true);
       react(error, fatal);
     });
   },

@@ -7,5 +7,5 @@ export const crashes = {
   write: (text) => localStorage.setItem(KEY, text),
   remove: () => localStorage.removeItem(KEY),
   // A page lives on after an error.
-  onUncaught: (tell) => addEventListener('error', ({ error, message }) => tell(error ?? message, false)),
+  onUncaught: (notify) => addEventListener('error', ({ error, message }) => notify(error ?? message, false)),
 } satisfies CrashPort;

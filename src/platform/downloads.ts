@@ -35,9 +35,9 @@ const TOLD_EVERY_MS = 250;
  *     const { end, stop } = download({ address, to: 'documents/quran/x/1.mp3', bytes, sha256 }, showProgress);
  *     const { is } = await end;
  */
-export function download(wanted: Wanted, tell: (received: number) => void = () => {}): Download {
+export function download(wanted: Wanted, notify: (received: number) => void = () => {}): Download {
   const run = { stopped: false, stop: () => {} };
-  const end = bring(wanted, told(tell), run)
+  const end = bring(wanted, told(notify), run)
     .catch((error): DownloadEnd => {
       log('download-failed', { to: wanted.to, why: String(error) });
       return { is: /quota|ENOSPC|no space/i.test(String(error)) ? 'full' : 'refused', why: String(error) };
@@ -65,12 +65,12 @@ const running = new Map<Promise<DownloadEnd>, FilePath>();
 
 type Run = { stopped: boolean; stop: () => void };
 
-async function bring(wanted: Wanted, tell: (received: number) => void, run: Run): Promise<DownloadEnd> {
+async function bring(wanted: Wanted, notify: (received: number) => void, run: Run): Promise<DownloadEnd> {
   const { to, bytes, sha256 = '' } = wanted;
   const part = partOf(wanted);
   const resumed = (files.size(part) ?? 0) > 0;
   if ((files.size(part) ?? 0) < bytes) {
-    const end = await receive(wanted, part, tell, run);
+    const end = await receive(wanted, part, notify, run);
     const beyond = end.is === 'refused' && resumed && end.why.includes('416');
     if (end.is !== 'whole' && !beyond) return end;
   }
@@ -83,7 +83,7 @@ async function bring(wanted: Wanted, tell: (received: number) => void, run: Run)
   }
   files.remove(part);
   // Its first half may have come from an older file of that name.
-  if (resumed) return bring(wanted, tell, run);
+  if (resumed) return bring(wanted, notify, run);
   const why = size === bytes ? 'sha256' : `size ${size} of ${bytes}`;
   log('download-wrong', { to, why, sha256: digest, expected: sha256 });
   return { is: 'wrong', why };
@@ -93,7 +93,7 @@ async function bring(wanted: Wanted, tell: (received: number) => void, run: Run)
 async function receive(
   { address, bytes }: Wanted,
   part: FilePath,
-  tell: (received: number) => void,
+  notify: (received: number) => void,
   run: Run,
 ): Promise<TransferEnd> {
   if (run.stopped) return { is: 'stopped', why: 'asked to' };
@@ -112,7 +112,7 @@ async function receive(
     if (received > bytes) {
       tooLong = true;
       task.stop();
-    } else tell(received);
+    } else notify(received);
   });
   run.stop = task.stop;
   listen();
@@ -136,11 +136,11 @@ function partOf({ to, bytes, sha256 }: Wanted): FilePath {
   return `${PARTS}/${own}`;
 }
 
-function told(tell: (received: number) => void) {
+function told(notify: (received: number) => void) {
   let last = 0;
   return (received: number) => {
     if (Date.now() - last < TOLD_EVERY_MS) return;
     last = Date.now();
-    tell(received);
+    notify(received);
   };
 }

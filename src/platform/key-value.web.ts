@@ -10,4 +10,5 @@ const openDatabase = (name: string): KeyValueStore => ({
 export const sqliteStore = splitStore(openDatabase('travels'), openDatabase('device'));
 
 /** Tells when another tab has saved something. */
-export const onStoredElsewhere = (tell: () => void) => globalThis.window?.addEventListener('storage', tell);
+export const onStoredElsewhere = (notify: () => void) =>
+  globalThis.window?.addEventListener('storage', notify);

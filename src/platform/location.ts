@@ -17,8 +17,8 @@ export const location = {
     return fix && point(fix);
   },
   current: async () => point(await Phone.getCurrentPositionAsync({ accuracy })),
-  watch: async (distanceInterval, tell) => {
-    const watch = await Phone.watchPositionAsync({ accuracy, distanceInterval }, (fix) => tell(point(fix)));
+  watch: async (distanceInterval, notify) => {
+    const watch = await Phone.watchPositionAsync({ accuracy, distanceInterval }, (fix) => notify(point(fix)));
     return () => watch.remove();
   },
   namesAt: async ({ lat, lng }) => {

@@ -25,7 +25,7 @@ export type Location = {
   /** A fresh position, good to some hundred metres. Rejects when there is none; may take long. */
   current(): Promise<GeoPoint>;
   /** Follows the phone while the app is open, until the returned function is called. */
-  watch(everyMetres: number, tell: (point: GeoPoint) => void): Promise<() => void>;
+  watch(everyMetres: number, notify: (point: GeoPoint) => void): Promise<() => void>;
   /** What stands at a point, or null where no geocoder is. */
   namesAt(point: GeoPoint): Promise<PointNames | null>;
 

@@ -24,8 +24,8 @@ export const location = {
     return position({ maximumAge, timeout: 0 }).catch(() => null);
   },
   current: () => position({}),
-  watch: async (_everyMetres, tell) => {
-    const watch = navigator.geolocation.watchPosition((fix) => tell(point(fix)));
+  watch: async (_everyMetres, notify) => {
+    const watch = navigator.geolocation.watchPosition((fix) => notify(point(fix)));
     return () => navigator.geolocation.clearWatch(watch);
   },
   namesAt: async () => null,

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Media } from './media.types';
 
-const phone = vi.hoisted(() => ({ tell: (_: object) => {}, did: [] as string[] }));
+const phone = vi.hoisted(() => ({ notify: (_: object) => {}, did: [] as string[] }));
 
 vi.mock('expo-audio', () => ({
   createAudioPlayer: () => {
@@ -12,8 +12,8 @@ vi.mock('expo-audio', () => ({
       };
     return {
       currentTime: 1.2345,
-      addListener: (_: string, tell: typeof phone.tell) => {
-        phone.tell = tell;
+      addListener: (_: string, notify: typeof phone.notify) => {
+        phone.notify = notify;
         return { remove: note('deaf') };
       },
       play: note('play'),
@@ -51,26 +51,26 @@ const ENDED = { ...LOADED, playbackState: 'ended', playing: false };
 
 test('on the phone each end is told once, also when the last ayah is heard again', () => {
   media.load('1.mp3');
-  phone.tell({ ...ENDED, didJustFinish: true }); // of the sound before
-  phone.tell({ ...LOADED, isLoaded: false });
-  phone.tell(LOADED);
-  phone.tell(LOADED);
-  phone.tell({ ...ENDED, didJustFinish: true });
-  phone.tell(ENDED);
-  phone.tell(LOADED);
-  phone.tell(ENDED);
+  phone.notify({ ...ENDED, didJustFinish: true }); // of the sound before
+  phone.notify({ ...LOADED, isLoaded: false });
+  phone.notify(LOADED);
+  phone.notify(LOADED);
+  phone.notify({ ...ENDED, didJustFinish: true });
+  phone.notify(ENDED);
+  phone.notify(LOADED);
+  phone.notify(ENDED);
   expect(events).toEqual(['ready 19296', 'sounds', 'ended', 'sounds', 'ended']);
   expect(media.positionMs()).toBe(1235);
 });
 
 test('a broken sound is told once, and one that the system starts after it was left is hushed', () => {
   media.load('1.mp3');
-  phone.tell({ ...LOADED, error: 'no such file' });
-  phone.tell({ ...LOADED, error: 'no such file', playing: false });
+  phone.notify({ ...LOADED, error: 'no such file' });
+  phone.notify({ ...LOADED, error: 'no such file', playing: false });
   expect(events).toEqual(['failed no such file']);
   media.unload();
   phone.did.length = 0;
-  phone.tell(LOADED);
+  phone.notify(LOADED);
   expect(phone.did).toEqual(['pause']);
   expect(events).toHaveLength(1);
 });

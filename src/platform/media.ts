@@ -8,7 +8,7 @@ import { wakeTimers } from './steady-timers';
 /** The player that sounded last: it stands on the lock screen. */
 let shown: AudioPlayer | null = null;
 
-export const openMedia = ((tell) => {
+export const openMedia = ((notify) => {
   const player = createAudioPlayer(null, { updateInterval: 100 });
   let source: 'none' | 'loading' | 'ready' | 'ended' = 'none';
 
@@ -23,17 +23,17 @@ export const openMedia = ((tell) => {
     const ended = didJustFinish || playbackState === 'ended';
     if (status.error) {
       source = 'none';
-      tell.failed(String(status.error));
+      notify.failed(String(status.error));
     } else if (source === 'loading') {
       if (!isLoaded || !(duration > 0) || ended) return; // of the source before it
       source = 'ready';
-      tell.ready(Math.round(duration * 1000));
+      notify.ready(Math.round(duration * 1000));
     } else if (!ended) {
       source = 'ready';
-      if (typeof playing === 'boolean') tell.sounds(playing || isBuffering);
+      if (typeof playing === 'boolean') notify.sounds(playing || isBuffering);
     } else if (source === 'ready') {
       source = 'ended'; // told more than once by some phones
-      tell.ended();
+      notify.ended();
     }
   });
 

@@ -25,7 +25,7 @@ export type Media = {
   release(): void;
 };
 
-export type OpenMedia = (tell: MediaEvents) => Media;
+export type OpenMedia = (notify: MediaEvents) => Media;
 
 /** Shows what plays where the system has a place for it; null clears it. */
 export type PublishNowPlaying = (info: NowPlayingInfo | null) => void;

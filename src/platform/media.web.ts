@@ -4,7 +4,7 @@ import type { OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } fro
 /** A browser lets all its tabs sound at once. Here the one that begins last is heard, as on a phone. */
 const tabs = new BroadcastChannel('velmo.sound');
 
-export const openMedia = ((tell) => {
+export const openMedia = ((notify) => {
   const audio = new Audio();
   const hush = () => audio.pause();
   tabs.addEventListener('message', hush);
@@ -17,20 +17,20 @@ export const openMedia = ((tell) => {
   on('canplay', () => {
     if (ready) return;
     ready = true;
-    tell.ready(Math.round(audio.duration * 1000));
-    tell.sounds(!audio.paused);
+    notify.ready(Math.round(audio.duration * 1000));
+    notify.sounds(!audio.paused);
   });
-  on('ended', () => tell.ended());
+  on('ended', () => notify.ended());
   on('error', () => {
     loaded = false;
-    tell.failed(audio.error?.message || `code ${audio.error?.code}`);
+    notify.failed(audio.error?.message || `code ${audio.error?.code}`);
   });
   on('play', () => {
     tabs.postMessage('play');
-    tell.sounds(true);
+    notify.sounds(true);
   });
   // At its end a sound is paused, too.
-  on('pause', () => !audio.ended && tell.sounds(false));
+  on('pause', () => !audio.ended && notify.sounds(false));
 
   return {
     load: (address) => {
@@ -40,7 +40,7 @@ export const openMedia = ((tell) => {
     },
     play: () => {
       // Refused before the first touch of a page; a new source breaks it off.
-      audio.play().catch((error) => error.name === 'NotAllowedError' && tell.sounds(false));
+      audio.play().catch((error) => error.name === 'NotAllowedError' && notify.sounds(false));
     },
     pause: () => audio.pause(),
     seek: async (ms) => {

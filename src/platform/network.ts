@@ -3,8 +3,8 @@ import type { Network, NetworkState } from './network.types';
 
 export const network = {
   now: () => Phone.getNetworkStateAsync().then(read, () => ({ wifi: false, connected: null })),
-  watch: (tell) => {
-    const changes = Phone.addNetworkStateListener((state) => tell(read(state)));
+  watch: (notify) => {
+    const changes = Phone.addNetworkStateListener((state) => notify(read(state)));
     return () => changes.remove();
   },
 } satisfies Network;

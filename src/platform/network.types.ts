@@ -8,5 +8,5 @@ export type NetworkState = {
 export type Network = {
   now(): Promise<NetworkState>;
   /** Tells each change until the returned function is called. */
-  watch(tell: (state: NetworkState) => void): () => void;
+  watch(notify: (state: NetworkState) => void): () => void;
 };

@@ -2,8 +2,8 @@ import type { Network, NetworkState } from './network.types';
 
 export const network = {
   now: async () => read(),
-  watch: (tell) => {
-    const told = () => tell(read());
+  watch: (notify) => {
+    const told = () => notify(read());
     window.addEventListener('online', told);
     window.addEventListener('offline', told);
     connection()?.addEventListener?.('change', told);

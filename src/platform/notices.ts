@@ -66,10 +66,10 @@ export const notices = {
         shouldPlaySound: heard(request.content.data ?? {}),
       }),
     }),
-  onResponse: (tell) => {
+  onResponse: (notify) => {
     const last = Phone.getLastNotificationResponse();
-    if (last) tell(last);
-    const taps = Phone.addNotificationResponseReceivedListener(tell);
+    if (last) notify(last);
+    const taps = Phone.addNotificationResponseReceivedListener(notify);
     return () => taps.remove();
   },
 } satisfies Notices;

@@ -64,5 +64,5 @@ export type Notices = {
   /** Decides for notices that come while the app is open whether they are heard. They always show. */
   whileOpen(heard: (data: Record<string, unknown>) => boolean): void;
   /** Tells each tap until the returned function is called, first the one that has opened the app. */
-  onResponse(tell: (response: NoticeResponse) => void): () => void;
+  onResponse(notify: (response: NoticeResponse) => void): () => void;
 };

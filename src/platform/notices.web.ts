@@ -49,9 +49,9 @@ export const notices = {
       log('notices-not-kept', error);
     }
   },
-  onResponse: (tell) => {
-    listeners.add(tell);
-    return () => listeners.delete(tell);
+  onResponse: (notify) => {
+    listeners.add(notify);
+    return () => listeners.delete(notify);
   },
 } satisfies Notices;
 
@@ -107,7 +107,7 @@ function show({ id, title, body, data, sound }: Notice) {
       actionIdentifier,
       notification: { date, request: { identifier: id, content: { data } } },
     };
-    for (const tell of listeners) tell(response);
+    for (const notify of listeners) notify(response);
   };
 }
 

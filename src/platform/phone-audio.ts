@@ -13,11 +13,11 @@ const KINDS: readonly unknown[] = [
   'headphones-out',
 ] satisfies PhoneAudio[];
 
-export const onPhoneAudio = ((tell) => {
+export const onPhoneAudio = ((notify) => {
   const subscriptions = [
-    sound?.addListener('headphonesOut', () => tell('headphones-out', true)),
+    sound?.addListener('headphonesOut', () => notify('headphones-out', true)),
     phoneControls?.addListener('phoneAudio', ({ kind, resume }) => {
-      if (KINDS.includes(kind)) tell(kind as PhoneAudio, resume !== false);
+      if (KINDS.includes(kind)) notify(kind as PhoneAudio, resume !== false);
     }),
   ];
   return () => {

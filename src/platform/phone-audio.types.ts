@@ -2,4 +2,4 @@
 export type PhoneAudio = 'interruption-began' | 'interruption-ended' | 'headphones-out';
 
 /** `mayResume` is false where the phone wants it to stay quiet after a call. */
-export type OnPhoneAudio = (tell: (event: PhoneAudio, mayResume: boolean) => void) => () => void;
+export type OnPhoneAudio = (notify: (event: PhoneAudio, mayResume: boolean) => void) => () => void;

@@ -1,5 +1,5 @@
 import type { FocusDoor } from '@/core/player/focus-keeper';
 
 export type SoundFocus = FocusDoor & {
-  addListener(event: 'focusChange', tell: (news: { change: unknown }) => void): { remove(): void };
+  addListener(event: 'focusChange', notify: (news: { change: unknown }) => void): { remove(): void };
 };

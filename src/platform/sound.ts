@@ -2,10 +2,10 @@ import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
 import type { EnsureAudioMode, OpenSound } from './sound.types';
 import { soundFocus } from './sound-focus';
 
-export const openSound = ((source, tell) => {
+export const openSound = ((source, notify) => {
   const player = createAudioPlayer(source, { updateInterval: 100 });
   const updates = player.addListener('playbackStatusUpdate', (status) =>
-    tell({
+    notify({
       loaded: status.isLoaded && status.duration > 0,
       durationMs: Math.round(status.duration * 1000),
       positionMs: Math.round(status.currentTime * 1000),

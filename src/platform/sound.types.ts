@@ -19,7 +19,7 @@ export type Sound = {
  * Loads a sound and tells its state ten times a second while it plays. The source is a required file, an address,
  * or the bare name of a sound that notices ring with ("adhan_fajr").
  */
-export type OpenSound = (source: number | string, tell: (status: SoundStatus) => void) => Sound;
+export type OpenSound = (source: number | string, notify: (status: SoundStatus) => void) => Sound;
 
 /**
  * Lets the app's sounds be heard while the phone is on silent or the app is left, in the place of other apps' sounds.

@@ -4,10 +4,10 @@ import type { EnsureAudioMode, OpenSound } from './sound.types';
 // The browser by itself tells the position only four times a second, too seldom for words that follow a voice.
 const EVERY_MS = 100;
 
-export const openSound = ((source, tell) => {
+export const openSound = ((source, notify) => {
   const audio = new Audio(addressOf(source));
   const status = (finished = false) =>
-    tell({
+    notify({
       loaded: audio.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA && audio.duration > 0,
       durationMs: Math.round((audio.duration || 0) * 1000),
       positionMs: Math.round(audio.currentTime * 1000),

@@ -2,11 +2,11 @@ import { DownloadTask, type DownloadTaskOptions, File } from 'expo-file-system';
 import { files } from './files';
 import type { Transfer, TransferEnd } from './transfer.types';
 
-export const transfer = ((address, part, tell) => {
+export const transfer = ((address, part, notify) => {
   const had = files.size(part) ?? 0;
   if (!had) files.writeText(part, ''); // makes its folder
   const target = new File(files.address(part));
-  const options: DownloadTaskOptions = { onProgress: ({ bytesWritten }) => tell(bytesWritten) };
+  const options: DownloadTaskOptions = { onProgress: ({ bytesWritten }) => notify(bytesWritten) };
   const task = had
     ? DownloadTask.fromSavable(
         { url: address, fileUri: target.uri, isDirectory: false, resumeData: `${had}` },

@@ -10,5 +10,5 @@ export type Transfer = (
   address: string,
   part: FilePath,
   /** Told now and then with all bytes that the part has by then. */
-  tell: (received: number) => void,
+  notify: (received: number) => void,
 ) => { end: Promise<TransferEnd>; stop(): void };

@@ -4,11 +4,11 @@ import type { Transfer, TransferEnd } from './transfer.types';
 /** How much may be lost when the page is closed. */
 const SAVED_EVERY = 8 * 1024 * 1024;
 
-export const transfer = ((address, part, tell) => {
+export const transfer = ((address, part, notify) => {
   const stopped = new AbortController();
   const { signal } = stopped;
   return {
-    end: bring(address, part, tell, signal).catch((error): TransferEnd => {
+    end: bring(address, part, notify, signal).catch((error): TransferEnd => {
       if (signal.aborted) return { is: 'stopped', why: 'aborted' };
       return { is: error.name === 'QuotaExceededError' ? 'full' : 'offline', why: String(error) };
     }),
@@ -19,7 +19,7 @@ export const transfer = ((address, part, tell) => {
 async function bring(
   address: string,
   part: Parameters<Transfer>[1],
-  tell: (received: number) => void,
+  notify: (received: number) => void,
   signal: AbortSignal,
 ): Promise<TransferEnd> {
   const had = files.size(part) ?? 0;
@@ -40,7 +40,7 @@ async function bring(
     for (let piece = await reader.read(); !piece.done; piece = await reader.read()) {
       pieces.push(piece.value);
       received += piece.value.length;
-      tell(received);
+      notify(received);
       signal.throwIfAborted();
       if (received - saved >= SAVED_EVERY) await save();
     }

@@ -10,14 +10,14 @@ const keeper =
   soundFocus &&
   new FocusKeeper(soundFocus, (event) => {
     log('focus-event', event);
-    for (const tell of [...listeners]) tell(event);
+    for (const notify of [...listeners]) notify(event);
   });
 soundFocus?.addListener('focusChange', ({ change }) => keeper?.change(change));
 
 export const focusForPlay = () => keeper?.mayPlay() ?? true;
 export const focusFollowStatus = (status: PlayerStatus) => keeper?.status(status);
 
-export function onFocusEvent(tell: (event: FocusEvent) => void) {
-  listeners.add(tell);
-  return () => listeners.delete(tell);
+export function onFocusEvent(notify: (event: FocusEvent) => void) {
+  listeners.add(notify);
+  return () => listeners.delete(notify);
 }

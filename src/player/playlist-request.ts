@@ -4,7 +4,7 @@ const listeners = new Set<() => void>();
 /** Asks the listen side to open a playlist: at once when it is there, else when it comes. */
 export function requestPlaylistSheet(id: string) {
   asked = id;
-  for (const tell of [...listeners]) tell();
+  for (const notify of [...listeners]) notify();
 }
 
 /** The playlist that was asked for; it is told once. */

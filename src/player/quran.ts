@@ -38,7 +38,7 @@ function open(): Recitation {
     network: { server: PACK_SERVER, sizeAt, offline },
     now: Date.now,
     prepareSound: () => ensureAudioMode((error) => log('audio-mode-error', error)),
-    tell: (state) => {
+    notify: (state) => {
       recited.update(() => state);
       heed(state);
     },

@@ -48,13 +48,13 @@ function open() {
     },
     timers: steadyTimers,
     quiet: () => soundBegins(stop),
-    tell: () => {
-      for (const tell of [...listeners]) tell();
+    notify: () => {
+      for (const notify of [...listeners]) notify();
     },
   });
-  const subscribe = (tell: () => void) => {
-    listeners.add(tell);
-    return () => listeners.delete(tell);
+  const subscribe = (notify: () => void) => {
+    listeners.add(notify);
+    return () => listeners.delete(notify);
   };
   return { recite, subscribe };
 }

@@ -41,14 +41,14 @@ export function QuranTab() {
   const { top, bottom: safeBottom } = useSafeAreaInsets();
   const window = useLayout();
   const { column } = useSides();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const HifzSide = useContext(HifzSideContext);
   const sides = QURAN_SIDES.filter((side) => side !== 'hifz' || HifzSide);
   const stored = settings.use(({ quran }) => quran.side);
   const { pos, span, pan, shown, isMounted, go } = useSideTurn({
     index: Math.max(0, sides.indexOf(stored)),
     count: sides.length,
-    still,
+    reducedMotion,
     onRest: (at) => storeSide(sides[at]),
   });
   const pane = usePane(sides[shown] === 'read', window);

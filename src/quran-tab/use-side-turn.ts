@@ -30,7 +30,7 @@ type Input = {
   /** The stored side. */
   index: number;
   count: number;
-  still: boolean;
+  reducedMotion: boolean;
   /** A turn came to rest there. */
   onRest: (side: number) => void;
 };
@@ -44,7 +44,7 @@ const SLOWING = Easing.out(Easing.poly(3.4));
 const OTHERS_MS = 500;
 
 /** Turns between sides that lie next to each other, by a tap or a swipe. */
-export function useSideTurn({ index, count, still, onRest }: Input): SideTurn {
+export function useSideTurn({ index, count, reducedMotion, onRest }: Input): SideTurn {
   const last = count - 1;
   const pos = useSharedValue(index);
   const span = useSharedValue(0);
@@ -93,7 +93,11 @@ export function useSideTurn({ index, count, still, onRest }: Input): SideTurn {
     cancelAnimation(pos);
     turn.value += 1;
     const glided = turn.value;
-    const config = { duration: still ? 0 : duration, easing: SLOWING, reduceMotion: ReduceMotion.Never };
+    const config = {
+      duration: reducedMotion ? 0 : duration,
+      easing: SLOWING,
+      reduceMotion: ReduceMotion.Never,
+    };
     pos.value = withTiming(side, config, (finished) => {
       if (finished && turn.value === glided) scheduleOnRN(rest, side);
     });
@@ -130,7 +134,7 @@ export function useSideTurn({ index, count, still, onRest }: Input): SideTurn {
       onMove: ({ x }) => {
         'worklet';
         travel.value = x;
-        if (!still) pos.value = sideDrag(start.value, x, span.value, last);
+        if (!reducedMotion) pos.value = sideDrag(start.value, x, span.value, last);
       },
       onRelease: ({ x }, finished) => {
         'worklet';
@@ -138,7 +142,7 @@ export function useSideTurn({ index, count, still, onRest }: Input): SideTurn {
         else glide(Math.round(start.value), BACK_MS);
       },
     },
-    [count, still],
+    [count, reducedMotion],
   );
   return { pos, span, pan, shown, isMounted: (side) => mounted === 'all' || mounted.includes(side), go };
 }

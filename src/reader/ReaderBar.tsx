@@ -52,7 +52,7 @@ export function ReaderBar(props: Props) {
   const { t } = i18n;
   const { kind, width } = useLayout();
   const { top, left, right } = useSafeAreaInsets();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const size = SIZES[kind];
   const [title, setTitle] = useState(0);
   const [menu, setMenu] = useState(false);
@@ -92,7 +92,7 @@ export function ReaderBar(props: Props) {
           styles.bar,
           side,
           { height: top + READER_BAR, paddingTop: top + 4, gap: size.gap },
-          fade(shown, still ? 0 : BARS_MS),
+          fade(shown, reducedMotion ? 0 : BARS_MS),
         ]}
       >
         <View style={styles.ground} />

@@ -68,7 +68,7 @@ export function ReaderView({ params, pane }: Props) {
   const left = pane ? 0 : column.left;
   const { readingPad } = useLayout();
   const dock = useDockSpace();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
 
   const chosen = settings.use(textChoices);
   const view = useDeferredValue(chosen);
@@ -188,7 +188,7 @@ export function ReaderView({ params, pane }: Props) {
         )}
         <View
           testID="reader.dock"
-          style={[styles.dock, !dockShown && styles.off, fade(dockShown, still ? 0 : BARS_MS)]}
+          style={[styles.dock, !dockShown && styles.off, fade(dockShown, reducedMotion ? 0 : BARS_MS)]}
         >
           {mode === 'verse' && (
             <Gradient
@@ -220,7 +220,7 @@ export function ReaderView({ params, pane }: Props) {
             basmalaHeard={heard.basmala}
             peek={peek}
             meaningShown={meaningShown}
-            still={still}
+            reducedMotion={reducedMotion}
             top={barFoot + READER_BAR_FADE + (visit ? VISIT_ROOM : 0)}
             bottom={bottom + dock + 26}
             pad={readingPad(COLUMN)}
@@ -236,7 +236,11 @@ export function ReaderView({ params, pane }: Props) {
         <Text style={[text.lead, styles.loading, { paddingTop: top + 120 }]}>{t('quran.loading')}</Text>
       )}
       {shown && tajweed && (
-        <TajweedRail page={mode === 'page' ? reader.thePage() : 0} shown={barsShown} still={still} />
+        <TajweedRail
+          page={mode === 'page' ? reader.thePage() : 0}
+          shown={barsShown}
+          reducedMotion={reducedMotion}
+        />
       )}
       {mode === 'verse' && <StatusShade on={!barsShown} />}
       <ReaderSheets

@@ -22,12 +22,12 @@ export function TextRow({ row, value, help, onText, input }: Props) {
   if (typed.over !== value) setTyped(kept);
 
   const text = typed.text.trim();
-  const tell = () => {
+  const notify = () => {
     setTyped({ ...typed, told: text });
     onText(text);
   };
   const leave = () => {
-    if (text !== typed.told) tell();
+    if (text !== typed.told) notify();
   };
   const close = useEffectEvent(leave);
   useEffect(() => () => close(), []);
@@ -41,7 +41,7 @@ export function TextRow({ row, value, help, onText, input }: Props) {
         maxLength={row.max}
         onChangeText={(next) => setTyped({ ...typed, text: next })}
         onBlur={leave}
-        onSubmitEditing={tell}
+        onSubmitEditing={notify}
         returnKeyType="done"
         testID={`settings.row.${row.id}`}
         {...input}

@@ -16,7 +16,7 @@ export const BAR_FADE_MS = 180;
 /** Night behind the bars while content runs beneath them; it keeps touches from what it hides. */
 export function BarVeil({ bare }: { bare: boolean }) {
   const solid = useBarSolid();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const list = usePaneList();
   const { width } = useLayout();
   const { bottom } = useSafeAreaInsets();
@@ -31,7 +31,7 @@ export function BarVeil({ bare }: { bare: boolean }) {
           right: list === null ? 0 : Math.max(0, width - list),
           pointerEvents: solid ? 'auto' : 'none',
         },
-        fade(solid, still ? 0 : BAR_FADE_MS),
+        fade(solid, reducedMotion ? 0 : BAR_FADE_MS),
       ]}
     >
       <Gradient spec={EDGE} pointerEvents="none" style={styles.edge} />

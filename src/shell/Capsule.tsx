@@ -35,14 +35,14 @@ const SLIDE = Easing.bezier(0.3, 1.35, 0.5, 1);
 export function Capsule({ state, descriptors, navigation }: TabBarProps) {
   const { width, wide } = useLayout();
   const { bottom } = useSafeAreaInsets();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const solid = useBarSolid() && !wide;
   const edges = useRowEdges();
   const mini = useMiniPlayerVisible(isBarePlace(state.routes[state.index].name));
   const miniOver = miniOverTabs(mini, usePaneList());
   const beside = useBarsBeside() && miniOver;
   const tabWidth = beside ? CAPSULE_BESIDE_TAB : capsuleTabWidth(width, state.routes.length);
-  const highlight = useSlide(state.index * tabWidth, still);
+  const highlight = useSlide(state.index * tabWidth, reducedMotion);
 
   return (
     <View
@@ -54,7 +54,10 @@ export function Capsule({ state, descriptors, navigation }: TabBarProps) {
       ]}
     >
       <View testID="capsule" role="tablist" style={[styles.pill, wide && styles.dense]}>
-        <Animated.View testID="capsule.solid" style={[styles.solid, fade(solid, still ? 0 : BAR_FADE_MS)]} />
+        <Animated.View
+          testID="capsule.solid"
+          style={[styles.solid, fade(solid, reducedMotion ? 0 : BAR_FADE_MS)]}
+        />
         <Animated.View
           testID="capsule.highlight"
           style={[styles.highlight, { width: tabWidth }, highlight]}
@@ -100,11 +103,11 @@ export function Capsule({ state, descriptors, navigation }: TabBarProps) {
 }
 
 /** Slides to a place with a slight overshoot, from wherever it is. */
-function useSlide(to: number, still: boolean) {
+function useSlide(to: number, reducedMotion: boolean) {
   const x = useSharedValue(to);
   useEffect(() => {
-    x.value = still ? to : withTiming(to, { duration: SLIDE_MS, easing: SLIDE });
-  }, [x, to, still]);
+    x.value = reducedMotion ? to : withTiming(to, { duration: SLIDE_MS, easing: SLIDE });
+  }, [x, to, reducedMotion]);
   return useAnimatedStyle(() => ({ transform: [{ translateX: x.value }] }));
 }
 

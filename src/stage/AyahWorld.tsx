@@ -30,14 +30,22 @@ import { useFit } from './use-fit';
 import type { WorldProps } from './worlds';
 
 /** A quiet night with the app's mark, large and faint, turning in it. */
-export function AyahGround({ width, height, still }: { width: number; height: number; still: boolean }) {
+export function AyahGround({
+  width,
+  height,
+  reducedMotion,
+}: {
+  width: number;
+  height: number;
+  reducedMotion: boolean;
+}) {
   const awake = useContext(StageAwake);
   const side = Math.min(620, 1.5 * Math.min(width, height));
   const place = { left: (width - side) / 2, top: 0.44 * height - side / 2, width: side, height: side };
   return (
     <View style={styles.ground}>
       <Gradient spec={AYAH_GLOW} style={styles.fill} />
-      <Animated.View style={[styles.mark, place, !still && TURNING, !awake && RESTING]}>
+      <Animated.View style={[styles.mark, place, !reducedMotion && TURNING, !awake && RESTING]}>
         <Image source={require('@/src/assets/app/velmo-mark.png')} contentFit="contain" style={styles.fill} />
       </Animated.View>
       <Gradient spec={AYAH_VIGNETTE} style={styles.fill} />
@@ -54,8 +62,8 @@ const TURNING = {
 
 const RESTING = { animationPlayState: 'paused' } as const;
 
-export const AyahSky = ({ frame: { width, height, still } }: WorldProps) => (
-  <AyahGround width={width} height={height} still={still} />
+export const AyahSky = ({ frame: { width, height, reducedMotion } }: WorldProps) => (
+  <AyahGround width={width} height={height} reducedMotion={reducedMotion} />
 );
 
 /** The verse of the day, to read and to hear. */

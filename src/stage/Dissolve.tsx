@@ -17,7 +17,7 @@ const DISSOLVE_MS = 2500;
 
 /** Words in the middle of their box, which turn into others softly and where they stand. */
 export function Dissolve<Of>({ of, name = String(of), children }: Props<Of>) {
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const minuteBefore = useMinuteBefore();
   const last = useRef(of);
   const [turn, setTurn] = useState<{ name: string; leaving: { of: Of; clock: Clock } | null }>({
@@ -25,7 +25,7 @@ export function Dissolve<Of>({ of, name = String(of), children }: Props<Of>) {
     leaving: null,
   });
   if (turn.name !== name) {
-    const before = still ? null : minuteBefore();
+    const before = reducedMotion ? null : minuteBefore();
     // For the words that leave time stands still, so a countdown doesn't begin to tell of what comes.
     setTurn({ name, leaving: before && { of: last.current, clock: makeClock(before) } });
   }

@@ -30,7 +30,7 @@ type Props = {
   railAt: (now: Date) => RailView;
   tablet: boolean;
   /** Nothing pulses. */
-  still: boolean;
+  reducedMotion: boolean;
   onPress: () => void;
   /** What a press does. */
   label: string;
@@ -38,7 +38,7 @@ type Props = {
 };
 
 /** The day under the hero: five prayers and sunrise, and how far it has come. */
-export function Rail({ railAt, tablet, still, onPress, label, style }: Props) {
+export function Rail({ railAt, tablet, reducedMotion, onPress, label, style }: Props) {
   const i18n = useI18n();
   // All but how far the day has come, which alone moves with each minute.
   const day = useView(
@@ -76,7 +76,7 @@ export function Rail({ railAt, tablet, still, onPress, label, style }: Props) {
       <View style={[styles.lines, fast && styles.underCaps]}>
         <RailLine from={place(0)} to={place(1)} style={styles.track} />
         {fast && <FastBand fast={fast} place={place} />}
-        <Way railAt={railAt} place={place} still={still} />
+        <Way railAt={railAt} place={place} reducedMotion={reducedMotion} />
       </View>
       <View style={styles.columns}>
         {fajr}
@@ -101,23 +101,23 @@ export function Rail({ railAt, tablet, still, onPress, label, style }: Props) {
 type Place = (position: number) => number;
 
 /** How far the day has come. It alone is drawn anew at each minute. */
-function Way({ railAt, place, still }: Pick<Props, 'railAt' | 'still'> & { place: Place }) {
+function Way({ railAt, place, reducedMotion }: Pick<Props, 'railAt' | 'reducedMotion'> & { place: Place }) {
   const { fast, progress } = useView(railAt, [railAt]);
   return (
     <>
       {fast && <RailLine from={place(fast.from)} to={place(fast.lit)} style={styles.fastLit} />}
       <RailLine from={place(0)} to={place(progress)} style={styles.done}>
-        <Bead still={still} />
+        <Bead reducedMotion={reducedMotion} />
       </RailLine>
     </>
   );
 }
 
-const Bead = memo(function Bead({ still }: { still: boolean }) {
+const Bead = memo(function Bead({ reducedMotion }: { reducedMotion: boolean }) {
   const awake = useContext(StageAwake);
   return (
     <View style={styles.bead}>
-      <Animated.View style={[styles.glow, !still && awake && PULSE]} />
+      <Animated.View style={[styles.glow, !reducedMotion && awake && PULSE]} />
       <View style={styles.light} />
     </View>
   );

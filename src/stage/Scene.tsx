@@ -26,7 +26,7 @@ type Props = {
 /** The day's place in the light of the hour, behind everything else on its screen. */
 export function Scene({ dim = false, stage = false, night = false }: Props) {
   const image = useSceneImage();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const awake = useContext(StageAwake);
   const { box, measure } = useBox();
   const redraws = useRedraws();
@@ -43,7 +43,7 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
           styles.layer,
           styles.place,
           DRIFT,
-          { animationPlayState: still || dim || !awake ? 'paused' : 'running' },
+          { animationPlayState: reducedMotion || dim || !awake ? 'paused' : 'running' },
         ]}
       >
         {image &&
@@ -54,7 +54,7 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
               source={image[each]}
               contentFit="cover"
               cachePolicy="memory"
-              transition={still || redraws > 0 || each !== seen ? 0 : DISSOLVE_MS}
+              transition={reducedMotion || redraws > 0 || each !== seen ? 0 : DISSOLVE_MS}
               style={[styles.picture, cutFrame(each, box, anchor)]}
               onDisplay={() => each === cut && setSeen(cut)}
             />
@@ -62,7 +62,12 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
         {(night || stage) && (
           <Animated.View
             testID={night ? 'scene.night' : undefined}
-            style={[styles.layer, styles.veil, { opacity: night ? NIGHT_VEIL : 0 }, !still && VEIL_FADE]}
+            style={[
+              styles.layer,
+              styles.veil,
+              { opacity: night ? NIGHT_VEIL : 0 },
+              !reducedMotion && VEIL_FADE,
+            ]}
           />
         )}
         <Gradient

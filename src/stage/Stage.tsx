@@ -33,7 +33,7 @@ import type { HomeDoors, WorldProps } from './worlds';
 const HALVES_WIDTH = 560;
 
 type WorldsProps = HomeDoors &
-  Pick<WorldFrame, 'width' | 'height' | 'top' | 'bottom' | 'tablet' | 'still'> & {
+  Pick<WorldFrame, 'width' | 'height' | 'top' | 'bottom' | 'tablet' | 'reducedMotion'> & {
     model: StageModel;
     /** Whether to ask for a masjid. */
     chooseMasjid: boolean;
@@ -52,7 +52,7 @@ export const Stage = ({ sheetUp, timesOpen, focused, ...worlds }: Props) => (
 /** All side by side: first their grounds, and over them all their words. The deck's first move doesn't draw them anew. */
 const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
   const { model, chooseMasjid, travel = null, ...rest } = props;
-  const { width, height, top, bottom, tablet, still, ...doors } = rest;
+  const { width, height, top, bottom, tablet, reducedMotion, ...doors } = rest;
   const { kinds, index: chosen, pos, pills, worlds } = model;
   const i18n = useI18n();
   const count = kinds.length;
@@ -62,8 +62,8 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
   const compact = layoutOf(width, height).compact && width >= HALVES_WIDTH;
   const shared = { ...doors, model, chips };
   const around = useMemo(
-    () => ({ width, height, top, bottom, tablet, compact, still }),
-    [width, height, top, bottom, tablet, compact, still],
+    () => ({ width, height, top, bottom, tablet, compact, reducedMotion }),
+    [width, height, top, bottom, tablet, compact, reducedMotion],
   );
   const layers = kinds.flatMap((kind, index) => {
     const world = worlds[kind];

@@ -25,7 +25,7 @@ export type WorldFrame = {
   /** A low stage, as on a phone that lies on its side. */
   compact: boolean;
   /** Nothing moves by itself. */
-  still: boolean;
+  reducedMotion: boolean;
   shift: Shift;
 };
 
@@ -59,11 +59,11 @@ export function UnderStageTurn({ children }: { children: ReactElement }) {
 }
 
 /** For the list of a world: tells the home how far it is scrolled, from `offset` on, and `tell` how much lies below. */
-export function useWorldScroll(key: string, offset: number, tell?: (below: number) => void) {
+export function useWorldScroll(key: string, offset: number, notify?: (below: number) => void) {
   const scrolled = useContext(StageTurn)?.scrolled;
   const seen = useRef({ offset, view: 0, content: 0 });
-  const told = useRef(tell);
-  told.current = tell;
+  const told = useRef(notify);
+  told.current = notify;
   useLayoutEffect(() => {
     if (seen.current.view === 0) seen.current.offset = offset;
   }, [offset]);

@@ -98,7 +98,7 @@ export function RailBlock({ frame, model: { at }, onRailPress }: WorldProps) {
       <Rail
         railAt={railAt}
         tablet={frame.tablet}
-        still={frame.still}
+        reducedMotion={frame.reducedMotion}
         label={i18n.t('home.rail.times')}
         onPress={onRailPress}
       />

@@ -12,12 +12,12 @@ function settle() {
   const next = barSolid(lists.values());
   if (next === solid) return;
   solid = next;
-  for (const tell of [...listeners]) tell();
+  for (const notify of [...listeners]) notify();
 }
 
-function subscribe(tell: () => void) {
-  listeners.add(tell);
-  return () => listeners.delete(tell);
+function subscribe(notify: () => void) {
+  listeners.add(notify);
+  return () => listeners.delete(notify);
 }
 
 /** Whether the bars stand over content and are drawn solid. */

@@ -7,12 +7,12 @@ const listeners = new Set<() => void>();
 export function setPaneList(next: number | null) {
   if (next === width) return;
   width = next;
-  for (const tell of [...listeners]) tell();
+  for (const notify of [...listeners]) notify();
 }
 
-function subscribe(tell: () => void) {
-  listeners.add(tell);
-  return () => listeners.delete(tell);
+function subscribe(notify: () => void) {
+  listeners.add(notify);
+  return () => listeners.delete(notify);
 }
 
 export const usePaneList = (): number | null => useSyncExternalStore(subscribe, () => width);

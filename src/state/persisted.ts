@@ -23,7 +23,7 @@ export function persisted<Document>(port: DocumentPort<Document>): Persisted<Doc
     refresh: () => open().refresh(),
     read: () => open().read(),
     update: (change) => open().update(change),
-    subscribe: (tell) => open().subscribe(tell),
+    subscribe: (notify) => open().subscribe(notify),
   };
   return { ...keeper, use: partsOf(keeper) };
 }

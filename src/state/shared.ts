@@ -1,7 +1,7 @@
 import { useRef, useSyncExternalStore } from 'react';
 import { keepSame } from '@/src/ui/keep-same';
 
-type Source<Value> = { read: () => Value; subscribe: (tell: () => void) => () => void };
+type Source<Value> = { read: () => Value; subscribe: (notify: () => void) => () => void };
 
 /** What `pick` makes of a value, or the whole; the same record as before while nothing in it changed. */
 export type UsePart<Value> = {
@@ -17,9 +17,9 @@ export function shared<Value>(first: Value): Shared<Value> {
   const listeners = new Set<() => void>();
   const source: Source<Value> = {
     read: () => value,
-    subscribe: (tell) => {
-      listeners.add(tell);
-      return () => listeners.delete(tell);
+    subscribe: (notify) => {
+      listeners.add(notify);
+      return () => listeners.delete(notify);
     },
   };
   return {
@@ -27,7 +27,7 @@ export function shared<Value>(first: Value): Shared<Value> {
     set: (next) => {
       const before = value;
       value = keepSame(before, next);
-      if (value !== before) for (const tell of [...listeners]) tell();
+      if (value !== before) for (const notify of [...listeners]) notify();
     },
     use: partsOf(source),
   };

@@ -32,10 +32,10 @@ const registry = new TvRegistry({
   mailbox: mailbox(TV_MAILBOX, request, Date.now),
   timers: steadyTimers,
   now: Date.now,
-  tell,
+  notify,
 });
 
-function tell() {
+function notify() {
   version += 1;
   for (const listener of [...listeners]) listener();
 }
@@ -48,7 +48,7 @@ export async function openTvs() {
   for (const wait of [...AGAIN_MS, null]) {
     try {
       await pairings.open();
-      return tell();
+      return notify();
     } catch (error) {
       log('tvs-not-read', error);
     }
@@ -58,9 +58,9 @@ export async function openTvs() {
 
 const all = {
   read: () => version,
-  subscribe: (tell: () => void) => {
-    listeners.add(tell);
-    return () => listeners.delete(tell);
+  subscribe: (notify: () => void) => {
+    listeners.add(notify);
+    return () => listeners.delete(notify);
   },
 };
 const useVersion = partsOf(all);

@@ -32,8 +32,8 @@ export function useView<View>(
     };
   }, [clock, i18n, ...inputs]);
   const subscribe = useMemo(
-    () => (tell: () => void) => {
-      const stops = [clock.subscribe(tell), settings.subscribe(tell)];
+    () => (notify: () => void) => {
+      const stops = [clock.subscribe(notify), settings.subscribe(notify)];
       return () => stops.forEach((stop) => void stop());
     },
     [clock],

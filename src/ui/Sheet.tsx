@@ -86,7 +86,7 @@ function Panel({
   ...panel
 }: PanelProps & { open: boolean; onClose: () => void; gone: () => void }) {
   const i18n = useI18n();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const keyboardUp = useKeyboardUp();
   const { bottom } = useWindowInsets();
   const { column } = useSides();
@@ -103,7 +103,7 @@ function Panel({
 
   const leave = useEffectEvent(gone);
   const glide = useEffectEvent((to: number, ms: number, easing: typeof FALLING, then?: () => void) => {
-    rise.value = withTiming(to, { duration: still ? 0 : ms, easing }, (finished) => {
+    rise.value = withTiming(to, { duration: reducedMotion ? 0 : ms, easing }, (finished) => {
       if (finished && then) scheduleOnRN(then);
     });
   });
@@ -136,13 +136,13 @@ function Panel({
         'worklet';
         const closes = finished && sheetCloses(pull.value, speed.y, height.value);
         const ms = closes ? SHEET_AWAY_MS : SHEET_BACK_MS;
-        const motion = { duration: still ? 0 : ms, easing: closes ? FALLING : SLOWING };
+        const motion = { duration: reducedMotion ? 0 : ms, easing: closes ? FALLING : SLOWING };
         pull.value = withTiming(closes ? height.value : 0, motion, (arrived) => {
           if (arrived && closes) scheduleOnRN(onClose);
         });
       },
     },
-    [top, scroll, still, onClose],
+    [top, scroll, reducedMotion, onClose],
   );
 
   const veil = useAnimatedStyle(() => ({ opacity: veilShare(rise.value, pull.value, height.value) }));

@@ -20,12 +20,12 @@ const listeners = new Set<() => void>();
 export function hush(on: boolean) {
   if (on === hushed) return;
   hushed = on;
-  for (const tell of listeners) tell();
+  for (const notify of listeners) notify();
 }
 
-function subscribe(tell: () => void) {
-  listeners.add(tell);
-  return () => listeners.delete(tell);
+function subscribe(notify: () => void) {
+  listeners.add(notify);
+  return () => listeners.delete(notify);
 }
 
 /** Android tells nothing by the role alone, and React Native's texts don't know `aria-live`. */

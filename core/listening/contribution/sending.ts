@@ -40,10 +40,10 @@ export type SendingPorts = {
     address: string,
     headers: Record<string, string>,
     body: Uint8Array,
-    tell: (sent: number) => void,
+    notify: (sent: number) => void,
   ): { end: Promise<Answer>; stop(): void };
   request(address: string, method: string, headers: Record<string, string>): Promise<Answer>;
-  tell(id: string, state: ContributionSendState | null): void;
+  notify(id: string, state: ContributionSendState | null): void;
 };
 
 type Running = { stop(): void; end: Promise<ContributionSendState> };
@@ -68,7 +68,7 @@ export class Sending {
       })
       .then((state) => {
         this.running.delete(id);
-        this.ports.tell(id, state);
+        this.ports.notify(id, state);
         return state;
       });
     return run.end;
@@ -90,7 +90,7 @@ export class Sending {
       ports.write({ ...meta, deletedOnServer: { at: new Date(ports.now()).toISOString() } });
     }
     ports.remove(id);
-    ports.tell(id, null);
+    ports.notify(id, null);
     return mayBeThere ? 'deleted' : 'not-sent';
   }
 
@@ -106,7 +106,7 @@ export class Sending {
     const invite = ports.invite();
     if (!invite) return { kind: 'failed', reason: 'invite' };
 
-    ports.tell(id, { kind: 'sealing' });
+    ports.notify(id, { kind: 'sealing' });
     const device = bytesToHex(ed25519.getPublicKey(await ports.secretKey()));
     const rest = async () => {
       await ports.rest();
@@ -130,11 +130,11 @@ export class Sending {
       sha256: bytesToHex(digest.digest()),
     });
 
-    const tell = (sent: number) => ports.tell(id, { kind: 'sending', sent, total: sealed.length });
-    tell(0);
+    const notify = (sent: number) => ports.notify(id, { kind: 'sending', sent, total: sealed.length });
+    notify(0);
     ports.setUnanswered(id, true);
     const headers = { 'content-type': 'application/octet-stream', [MANIFEST_HEADER]: manifest };
-    const upload = ports.upload(ports.service, headers, sealed, tell);
+    const upload = ports.upload(ports.service, headers, sealed, notify);
     run.stop = upload.stop;
     const { status, text } = await upload.end;
     log('contrib-upload', { id, status, bytes: sealed.length });

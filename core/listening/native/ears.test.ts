@@ -60,8 +60,8 @@ function phone() {
       if (pcm) samples.set(pcm);
       return pcm !== null;
     },
-    addListener: (event, tell) => {
-      tellers[event] = tell;
+    addListener: (event, notify) => {
+      tellers[event] = notify;
       return { remove: () => delete tellers[event] };
     },
     setCosts: () => {},
@@ -95,7 +95,7 @@ test('a phone that listens by itself is followed like any other, up to its last 
       return { ...nativeEars(wrapListener(module), session), book, twins: buildTwinIndex(book) };
     },
     now: Date.now,
-    tell: (state) => states.push(state),
+    notify: (state) => states.push(state),
   });
   const notAsked = async () => Promise.reject(new Error('the app’s own microphone'));
   const ear = new Ear(listener, { ask: async () => true, open: notAsked }, () => {});

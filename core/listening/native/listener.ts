@@ -28,7 +28,7 @@ export type ListenerModule = {
   ): { frames: number; vocab: number; encoderFrames: number; encoderDim: number } | null | undefined;
   keepPcm(on: boolean): void;
   takePcm(samples: Float32Array): boolean;
-  addListener(event: 'onReady' | 'onError', tell: (event: { message?: string }) => void): Subscription;
+  addListener(event: 'onReady' | 'onError', notify: (event: { message?: string }) => void): Subscription;
   setCosts(matrix: Float32Array, size: number, edit: number): void;
   alignGlobal(query: Uint8Array, window: Uint8Array, from: number, places: Int32Array): boolean;
   alignSemiGlobal(
@@ -45,8 +45,8 @@ export type NativeListener = Omit<
 > & {
   take(): RunnerOutput | null;
   takePcm(count: number): Float32Array | null;
-  onReady(tell: () => void): Subscription;
-  onError(tell: (message: string) => void): Subscription;
+  onReady(notify: () => void): Subscription;
+  onError(notify: (message: string) => void): Subscription;
 };
 
 /** What a run may give at most. */
@@ -77,8 +77,8 @@ export function wrapListener(module: ListenerModule): NativeListener {
       const samples = new Float32Array(count);
       return module.takePcm(samples) ? samples : null;
     },
-    onReady: (tell) => module.addListener('onReady', () => tell()),
-    onError: (tell) => module.addListener('onError', ({ message = '' }) => tell(message)),
+    onReady: (notify) => module.addListener('onReady', () => notify()),
+    onError: (notify) => module.addListener('onError', ({ message = '' }) => notify(message)),
   };
 }
 

@@ -25,7 +25,7 @@ export type SchedulerPlatform<Timer = unknown> = {
   caps: { canWakeAppAtTime: boolean };
   alarms: { clearAll(): void; add(at: Date, data: AlarmData): void };
   timers: { set(run: () => void, ms: number): Timer; clear(timer: Timer): void };
-  lifecycle: { onLaunchData(tell: (data: AlarmData) => void): void; onVisible(tell: () => void): void };
+  lifecycle: { onLaunchData(notify: (data: AlarmData) => void): void; onVisible(notify: () => void): void };
 };
 
 export type SchedulerHooks = {
@@ -66,12 +66,12 @@ export class AdhanScheduler<Timer = unknown> {
       lifecycle.onVisible(() => this.guarded('resume', () => this.resume('visible')));
     });
     this.guarded('check', () => this.check(now, 'timer'));
-    this.tell(now, 'start');
+    this.notify(now, 'start');
   }
 
   settingsChanged() {
     this.arm('settings');
-    this.tell(this.now(), 'settings');
+    this.notify(this.now(), 'settings');
   }
 
   playedKeys = () => this.ledger.all();
@@ -113,7 +113,7 @@ export class AdhanScheduler<Timer = unknown> {
     this.day = this.dayOf(now);
     this.arm('resume');
     this.guarded('check', () => this.check(now, 'resume'));
-    this.tell(now, 'resume');
+    this.notify(now, 'resume');
   }
 
   tick() {
@@ -126,7 +126,7 @@ export class AdhanScheduler<Timer = unknown> {
     this.day = day;
     if (isNew) this.arm('day');
     this.guarded('check', () => this.check(now, 'timer'));
-    this.tell(now, isNew ? 'day' : 'minute');
+    this.notify(now, isNew ? 'day' : 'minute');
   }
 
   private check(now: Date, source: Source, early = 0, key?: string): number {
@@ -197,7 +197,7 @@ export class AdhanScheduler<Timer = unknown> {
     }
   }
 
-  private tell = (now: Date, reason: Parameters<SchedulerHooks['onTick']>[1]) =>
+  private notify = (now: Date, reason: Parameters<SchedulerHooks['onTick']>[1]) =>
     this.guarded('onTick', () => this.hooks.onTick(now, reason));
 
   private log(event: string, detail?: object) {

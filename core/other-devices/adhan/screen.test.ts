@@ -42,8 +42,8 @@ test('a screen in a room calls each adhan once, hushes the others for it, and ch
       clear: () => {},
     },
     lifecycle: {
-      onLaunchData: (tell) => {
-        launch = tell;
+      onLaunchData: (notify) => {
+        launch = notify;
       },
       onVisible: () => {},
     },

@@ -13,7 +13,7 @@ type Port = {
   download: (url: string, to: ClipPath) => Promise<void>;
 };
 
-type Tell = (address: string | null) => void;
+type Notify = (address: string | null) => void;
 
 /** The file of a clip, named by the path of its address. */
 export const clipPath = (url: string): ClipPath =>
@@ -22,7 +22,7 @@ export const clipPath = (url: string): ClipPath =>
 /** Clips on the phone, fetched one after another. */
 export function clipCache({ files, download }: Port) {
   const known = new Map<string, 'here' | 'fetching' | 'failed'>();
-  const waiting = new Map<string, Set<Tell>>();
+  const waiting = new Map<string, Set<Notify>>();
   let queue: string[] = [];
   let busy = false;
 
@@ -56,7 +56,7 @@ export function clipCache({ files, download }: Port) {
     const address = await fetched(url);
     known.set(url, address ? 'here' : 'failed');
     busy = false;
-    for (const tell of waiting.get(url) ?? []) tell(address);
+    for (const notify of waiting.get(url) ?? []) notify(address);
     waiting.delete(url);
     void next();
   }
@@ -87,14 +87,14 @@ export function clipCache({ files, download }: Port) {
     const here = falakClipHere(url);
     if (here) return Promise.resolve(here);
     return new Promise((done) => {
-      const tellers = waiting.get(url) ?? new Set<Tell>();
-      const tell: Tell = (address) => {
+      const tellers = waiting.get(url) ?? new Set<Notify>();
+      const notify: Notify = (address) => {
         clearTimeout(timer);
-        tellers.delete(tell);
+        tellers.delete(notify);
         done(address);
       };
-      const timer = setTimeout(tell, ms, null);
-      waiting.set(url, tellers.add(tell));
+      const timer = setTimeout(notify, ms, null);
+      waiting.set(url, tellers.add(notify));
       falakClipFetch([url], true);
     });
   }

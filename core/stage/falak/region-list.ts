@@ -36,9 +36,9 @@ export function regionList({ store, load, now }: Port) {
 
   return {
     read,
-    subscribe: (tell: () => void) => {
-      listeners.add(tell);
-      return () => void listeners.delete(tell);
+    subscribe: (notify: () => void) => {
+      listeners.add(notify);
+      return () => void listeners.delete(notify);
     },
     /** Fetches the list when the one in use is older than half a day. */
     refresh: async () => {
@@ -56,7 +56,7 @@ export function regionList({ store, load, now }: Port) {
           store.set(FALAK_REGIONS_KEY, JSON.stringify({ at, list: answer }));
         } catch {} // it is fetched again at the next start
         log('falak-regions', { regions: list.regions.map(({ id }) => id).join(',') });
-        for (const tell of [...listeners]) tell();
+        for (const notify of [...listeners]) notify();
       } catch (error) {
         log('falak-regions-failed', error);
       } finally {

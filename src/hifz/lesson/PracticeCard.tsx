@@ -48,9 +48,9 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
     goesOn: drill,
   });
   const notes = drill && drillNotes(course, at, i18n);
-  const tell = useEffectEvent((now: Stop) => onStop?.(now));
+  const notify = useEffectEvent((now: Stop) => onStop?.(now));
   useEffect(() => {
-    tell(stop);
+    notify(stop);
   }, [stop]);
 
   const { kind, from, to, breath, target } = stop;

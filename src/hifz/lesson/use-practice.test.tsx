@@ -9,11 +9,11 @@ import { usePractice } from './use-practice';
 afterEach(cleanup);
 
 let given: Repetition | null = null;
-let tell: (verdict: RepeatVerdict) => void = () => {};
+let notify: (verdict: RepeatVerdict) => void = () => {};
 
-function useEar(now: Repetition | null, _: boolean, told: typeof tell) {
+function useEar(now: Repetition | null, _: boolean, told: typeof notify) {
   given = now;
-  tell = told;
+  notify = told;
   return { listening: now !== null, loading: false, ayah: 1, words: 0, prompt: null };
 }
 
@@ -25,10 +25,10 @@ test('a listener is given each recitation anew, and what it hears is counted', (
   expect(given).toBeNull(); // the reciter shows it first
   act(() => result.current.practice?.recite());
   expect(given).toMatchObject({ surah: 112, stop: { kind: 'ayah', from: 1, to: 1 }, take: 1 });
-  act(() => tell('clean'));
+  act(() => notify('clean'));
   expect(result.current.clean).toBe(1);
   expect(given).toMatchObject({ take: 2 });
-  act(() => tell('slip'));
+  act(() => notify('slip'));
   expect(given).toBeNull();
   expect(result.current).toMatchObject({ clean: 1, flash: 'slip' });
 });

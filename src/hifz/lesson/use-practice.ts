@@ -37,7 +37,7 @@ export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
       hush: stop,
       timers: steadyTimers,
       feel: hapticMark,
-      tell: setState,
+      notify: setState,
       done: (learned) => done(learned),
     };
     const opened = new Practice(course, start, ports, goesOn);

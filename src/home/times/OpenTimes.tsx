@@ -29,7 +29,7 @@ type Props = TimesTexts &
     progress: SharedValue<number>;
     frame: TimesFrame;
     /** Without motion. */
-    still: boolean;
+    reducedMotion: boolean;
   };
 
 /** The least for a row of a day. A list that can't show them all gets the room of what stands around it. */
@@ -38,7 +38,7 @@ const ROW_ROOM = 46;
 const EDGE = 8;
 
 /** The prayer times of seven days, unfolded over the home. */
-export function OpenTimes({ pages, page, onPage, progress, frame, still, ...given }: Props) {
+export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion, ...given }: Props) {
   const i18n = useI18n();
   const { view, masjidLine, placeLine, sourceAmber, tablet, ...actions } = given;
   const { full } = frame;
@@ -49,7 +49,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, still, ...give
   const motion = useTimesMotion({
     page,
     count: pages.length,
-    still,
+    reducedMotion,
     progress,
     onPage,
     onFold: act.onFold,

@@ -27,7 +27,7 @@ type Props = {
   page: number;
   count: number;
   /** Without motion: all jumps to its end. */
-  still: boolean;
+  reducedMotion: boolean;
   /** How far the panel is unfolded, from 0 to 1. Its owner unfolds and folds it; a drag moves it in between. */
   progress: SharedValue<number>;
   onPage: (page: number) => void;
@@ -55,7 +55,7 @@ const USUAL_HEIGHT = 1000;
 export const TIMES_EASING = Easing.bezier(...EASE_POINTS);
 
 /** Turns the days of the opened panel and folds it, under the finger and by its buttons. */
-export function useTimesMotion({ page, count, still, progress, onPage, onFold }: Props): TimesMotion {
+export function useTimesMotion({ page, count, reducedMotion, progress, onPage, onFold }: Props): TimesMotion {
   const position = useSharedValue(page);
   const busy = useSharedValue(false);
   const width = useSharedValue(0);
@@ -105,13 +105,13 @@ export function useTimesMotion({ page, count, still, progress, onPage, onFold }:
     (target: number) => {
       const to = Math.min(count - 1, Math.max(0, target));
       const away = Math.abs(to - latest.current.page);
-      const duration = still || away > 1 ? 0 : away === 0 ? PAGE_SAME_MS : PAGE_MS;
+      const duration = reducedMotion || away > 1 ? 0 : away === 0 ? PAGE_SAME_MS : PAGE_MS;
       scheduleOnUI(glideTo, to, duration);
     },
-    [count, still, glideTo],
+    [count, reducedMotion, glideTo],
   );
 
-  const shared = { count, still, progress, position, busy, width, height, offsets, glideTo, fold };
+  const shared = { count, reducedMotion, progress, position, busy, width, height, offsets, glideTo, fold };
   const head = useTimesPan('home.times.head', true, shared);
   const days = useTimesPan('home.times.days', false, shared);
   return useMemo(
@@ -120,7 +120,7 @@ export function useTimesMotion({ page, count, still, progress, onPage, onFold }:
   );
 }
 
-type Shared = Pick<Props, 'count' | 'still' | 'progress'> &
+type Shared = Pick<Props, 'count' | 'reducedMotion' | 'progress'> &
   Pick<TimesMotion, 'position' | 'width' | 'height' | 'offsets'> & {
     busy: SharedValue<boolean>;
     glideTo: (to: number, duration: number) => void;
@@ -129,7 +129,7 @@ type Shared = Pick<Props, 'count' | 'still' | 'progress'> &
 
 /** A drag across turns the days; one down folds the panel, on the days only from the top of the shown list. */
 function useTimesPan(testID: string, onHead: boolean, shared: Shared) {
-  const { count, still, progress, position, busy, width, height, offsets, glideTo, fold } = shared;
+  const { count, reducedMotion, progress, position, busy, width, height, offsets, glideTo, fold } = shared;
   const folding = useSharedValue(false);
   const start = useSharedValue(0);
   const way = useSharedValue({ x: 0, y: 0 });
@@ -164,17 +164,21 @@ function useTimesPan(testID: string, onHead: boolean, shared: Shared) {
         if (!folding.value) {
           const from = Math.round(start.value);
           const to = finished ? pageRelease(x, speed.x, from, count, width.value) : from;
-          glideTo(to, still ? 0 : PAGE_DRAG_MS);
+          glideTo(to, reducedMotion ? 0 : PAGE_DRAG_MS);
           return;
         }
         if (finished && foldRelease(y, speed.y, height.value)) scheduleOnRN(fold);
-        else progress.value = withTiming(1, { duration: still ? 0 : FOLD_BACK_MS, easing: TIMES_EASING });
+        else
+          progress.value = withTiming(1, {
+            duration: reducedMotion ? 0 : FOLD_BACK_MS,
+            easing: TIMES_EASING,
+          });
         // The drag may have stopped the days on their way.
         const nearest = Math.min(count - 1, Math.max(0, Math.round(position.value)));
         if (position.value === nearest) busy.value = false;
-        else glideTo(nearest, still ? 0 : PAGE_DRAG_MS);
+        else glideTo(nearest, reducedMotion ? 0 : PAGE_DRAG_MS);
       },
     },
-    [count, still, progress],
+    [count, reducedMotion, progress],
   );
 }

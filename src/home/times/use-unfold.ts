@@ -18,7 +18,7 @@ type Unfold = {
 };
 
 /** Unfolds the day over the home, always at today, and folds it from wherever a drag has left it. */
-export function useUnfold(still: boolean): Unfold {
+export function useUnfold(reducedMotion: boolean): Unfold {
   const progress = useSharedValue(0);
   const [open, setOpen] = useState(false);
   const [page, setPage] = useState(0);
@@ -37,20 +37,24 @@ export function useUnfold(still: boolean): Unfold {
     scheduleOnUI(() => {
       'worklet';
       progress.value = 0;
-      progress.value = withTiming(1, { duration: still ? 0 : UNFOLD_MS, easing: TIMES_EASING });
+      progress.value = withTiming(1, { duration: reducedMotion ? 0 : UNFOLD_MS, easing: TIMES_EASING });
     });
-  }, [still, progress, turn]);
+  }, [reducedMotion, progress, turn]);
 
   const fold = useCallback(() => {
     if (!openNow.current) return;
     scheduleOnUI(() => {
       'worklet';
       // A drag that catches the panel on its way down decides anew.
-      progress.value = withTiming(0, { duration: still ? 0 : FOLD_MS, easing: TIMES_EASING }, (finished) => {
-        if (finished) scheduleOnRN(turn, false);
-      });
+      progress.value = withTiming(
+        0,
+        { duration: reducedMotion ? 0 : FOLD_MS, easing: TIMES_EASING },
+        (finished) => {
+          if (finished) scheduleOnRN(turn, false);
+        },
+      );
     });
-  }, [still, progress, turn]);
+  }, [reducedMotion, progress, turn]);
 
   return useMemo(
     () => ({ open, isOpen: () => openNow.current, progress, page, setPage, unfold, fold }),

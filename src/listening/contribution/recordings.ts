@@ -49,7 +49,7 @@ const sending = new Sending({
   remove: (id) => files.remove(`${RECORDINGS}/${id}`),
   upload,
   request: (address, method, headers) => request(address, { method, headers }),
-  tell: (id, state) => {
+  notify: (id, state) => {
     states.set({ ...states.read(), [id]: state ?? undefined });
     if (!state || state.kind === 'sent' || state.kind === 'failed') recordings.look();
   },

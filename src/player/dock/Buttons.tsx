@@ -53,18 +53,18 @@ export function Play({ view, place, size }: { view: DockView; place: DockPlace; 
 
 /** Breathes in a silence, in which it is the listener's turn. */
 function usePulse(on: boolean) {
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const pulse = useSharedValue(0);
   useEffect(() => {
     if (!on) pulse.value = 0;
-    else if (still) pulse.value = 1;
+    else if (reducedMotion) pulse.value = 1;
     else
       pulse.value = withRepeat(
         withTiming(1, { duration: PULSE_MS, easing: Easing.inOut(Easing.ease) }),
         -1,
         true,
       );
-  }, [pulse, on, still]);
+  }, [pulse, on, reducedMotion]);
   return pulse;
 }
 

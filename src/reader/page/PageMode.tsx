@@ -48,7 +48,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   const { t } = i18n;
   const { width: window, height, kind, wide } = useLayout();
   const insets = useSafeAreaInsets();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const left = inPane ? 0 : insets.left;
   const width = Math.max(0, window - left - insets.right);
   const fullDock = settings.use(({ quran: { player } }) => player.dock === 'full');
@@ -98,7 +98,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
       style={[styles.paper, { left }]}
     >
       <Pager
-        {...{ first, span, width, height, rest, zoomed, still, onPinched }}
+        {...{ first, span, width, height, rest, zoomed, reducedMotion, onPinched }}
         onTurn={reader.turn}
         onZoom={reader.zoom}
       >

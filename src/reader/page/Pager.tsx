@@ -36,7 +36,7 @@ type Props = {
   /** How the page is drawn while it isn't zoomed. */
   rest: Look;
   zoomed: boolean;
-  still: boolean;
+  reducedMotion: boolean;
   onTurn: (page: number) => void;
   onZoom: (zoomed: boolean) => void;
   /** Two fingers have left the page enlarged. */
@@ -51,7 +51,7 @@ const ZOOM_MS = 250;
 const OUT = Easing.out(Easing.quad);
 
 /** Pages that are turned by a drag and enlarged by two fingers or a double tap. */
-export function Pager({ first, span, width, height, rest, zoomed, still, children, ...told }: Props) {
+export function Pager({ first, span, width, height, rest, zoomed, reducedMotion, children, ...told }: Props) {
   const { onTurn, onZoom, onPinched } = useSteady(told);
   const position = useSharedValue(first);
   const turning = useSharedValue(false);
@@ -73,7 +73,7 @@ export function Pager({ first, span, width, height, rest, zoomed, still, childre
       see: (next: Look, ms = 0) => {
         'worklet';
         const to = (value: number) =>
-          ms && !still ? withTiming(value, { duration: ms, easing: OUT }) : value;
+          ms && !reducedMotion ? withTiming(value, { duration: ms, easing: OUT }) : value;
         k.value = to(next.k);
         x.value = to(next.x);
         y.value = to(next.y);
@@ -82,7 +82,7 @@ export function Pager({ first, span, width, height, rest, zoomed, still, childre
         scheduleOnRN(onZoom, enlarged.value);
       },
     }),
-    [k, x, y, enlarged, still, onZoom],
+    [k, x, y, enlarged, reducedMotion, onZoom],
   );
 
   useLayoutEffect(() => {
@@ -139,7 +139,7 @@ export function Pager({ first, span, width, height, rest, zoomed, still, childre
         turning.value = turns;
         position.value = withTiming(
           turns ? to : first,
-          { duration: still ? 0 : TURN_MS, easing: OUT },
+          { duration: reducedMotion ? 0 : TURN_MS, easing: OUT },
           (arrived) => {
             'worklet';
             if (arrived && turns) scheduleOnRN(onTurn, to);
@@ -147,7 +147,7 @@ export function Pager({ first, span, width, height, rest, zoomed, still, childre
         );
       },
     },
-    [first, span, width, height, still, see, onTurn],
+    [first, span, width, height, reducedMotion, see, onTurn],
   );
 
   const fingers = useMemo(() => {

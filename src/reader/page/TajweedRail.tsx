@@ -24,7 +24,7 @@ type Props = {
   page: number;
   /** It goes with the reader's bars, and an open card closes. */
   shown: boolean;
-  still: boolean;
+  reducedMotion: boolean;
 };
 
 const CARD = 276;
@@ -32,7 +32,7 @@ const AWAY = -288;
 const MS = 220;
 
 /** The colours of the tajweed text down the left edge. A press opens what they mean. */
-export function TajweedRail({ page, shown, still }: Props) {
+export function TajweedRail({ page, shown, reducedMotion }: Props) {
   const { t } = useI18n();
   const { left } = useSafeAreaInsets();
   const [open, setOpen] = useState(false);
@@ -44,12 +44,12 @@ export function TajweedRail({ page, shown, still }: Props) {
   if (open && !standing) setStanding(true);
 
   useEffect(() => {
-    const timing = { duration: still ? 0 : MS, easing: Easing.out(Easing.cubic) };
+    const timing = { duration: reducedMotion ? 0 : MS, easing: Easing.out(Easing.cubic) };
     slid.value = withTiming(open ? 1 : 0, timing, (finished) => {
       'worklet';
       if (finished && !open) scheduleOnRN(setStanding, false);
     });
-  }, [open, still, slid]);
+  }, [open, reducedMotion, slid]);
   const slide = useAnimatedStyle(() => ({
     opacity: slid.value,
     transform: [{ translateX: (1 - slid.value) * AWAY }],
@@ -58,7 +58,7 @@ export function TajweedRail({ page, shown, still }: Props) {
 
   if (!standing)
     return (
-      <View style={[styles.edge, { left }, fade(shown, still ? 0 : BARS_MS)]}>
+      <View style={[styles.edge, { left }, fade(shown, reducedMotion ? 0 : BARS_MS)]}>
         <Pressable
           testID="reader.rail"
           role="button"

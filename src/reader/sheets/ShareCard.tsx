@@ -51,7 +51,7 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
             style={styles.card}
           >
-            <AyahGround width={SHARE_CARD.width} height={height} still />
+            <AyahGround width={SHARE_CARD.width} height={height} reducedMotion />
             <Text allowFontScaling={false} style={styles.label}>
               {content.label}
             </Text>

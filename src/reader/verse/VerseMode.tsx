@@ -35,7 +35,7 @@ type Props = {
   /** The texts that a tap on the Arabic opens, while no translation is shown. */
   peek: (ayah: number) => Meaning;
   meaningShown: boolean;
-  still: boolean;
+  reducedMotion: boolean;
   /** Covered by the bars above and below. */
   top: number;
   bottom: number;
@@ -51,7 +51,8 @@ type Props = {
 
 /** A surah verse by verse. It begins at the opened ayah and grows both ways, without moving what is read. */
 export function VerseMode(props: Props) {
-  const { view, settings, i18n, anchor, cursor, heard, following, still, top, bottom, pad, acts } = props;
+  const { view, settings, i18n, anchor, cursor, heard, following, reducedMotion, top, bottom, pad, acts } =
+    props;
   const { surah, ayahs } = view;
   const count = ayahs.length;
   const rows = useRows(anchor, count);
@@ -61,7 +62,7 @@ export function VerseMode(props: Props) {
     cursor,
     heard,
     following,
-    still,
+    reducedMotion,
     text: settings,
     onRest: props.onSettle,
   });

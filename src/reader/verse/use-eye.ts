@@ -20,7 +20,7 @@ type Sight = {
   heard: { ayah: number; word: number };
   /** The eye goes along with what is heard. */
   following: boolean;
-  still: boolean;
+  reducedMotion: boolean;
   /** Another value when the text is drawn in another way. */
   text: unknown;
   /** The person's own scrolling came to rest there. */
@@ -35,7 +35,7 @@ const GLIDE_MS = 1000;
 
 /** Where the eye is in a list of ayahs, and what moves it: the hand, and what is heard. */
 export function useEye(rows: Rows, sight: Sight) {
-  const { top, bottom, cursor, heard, following, still, text, onRest } = sight;
+  const { top, bottom, cursor, heard, following, reducedMotion, text, onRest } = sight;
   const { drawn, beginAt } = rows;
   const frame = useRef<ComponentRef<typeof View>>(null);
   const list = useRef<ScrollView & { getInnerViewRef: () => View | null }>(null);
@@ -124,9 +124,9 @@ export function useEye(rows: Rows, sight: Sight) {
     (lit: Span) => {
       if (Date.now() < scroll.ownUntil || isInHand()) return;
       const to = followOffset(lit, band(), scroll.y);
-      if (to !== null) scrollTo(to, !still);
+      if (to !== null) scrollTo(to, !reducedMotion);
     },
-    [scroll, band, isInHand, scrollTo, still],
+    [scroll, band, isInHand, scrollTo, reducedMotion],
   );
   const followAyah = useEffectEvent((ayah: number) => {
     if (isInHand()) return;

@@ -41,7 +41,7 @@ type Props = {
   top: number;
   tablet: boolean;
   peek?: CivilDate | null;
-  still?: boolean;
+  reducedMotion?: boolean;
   /** Another than the usual one; 0 for none. */
   moonSize?: number;
   /** What is scrolled needs its place. */
@@ -50,11 +50,11 @@ type Props = {
 
 /** A night sky with the Moon. */
 export function CalendarGround(props: Props) {
-  const { width, top, tablet, peek = null, still = true, moonSize, moonAway = false } = props;
+  const { width, top, tablet, peek = null, reducedMotion = true, moonSize, moonAway = false } = props;
   const { elongation, turned, label } = useMoon(peek);
   const { size: usual, right } = useMoonPlace(width, tablet);
   const margin = skyMargin(width, tablet);
-  const seen = fade(!moonAway, still ? 0 : AWAY_MS);
+  const seen = fade(!moonAway, reducedMotion ? 0 : AWAY_MS);
   return (
     <View style={styles.sky}>
       <Gradient spec={CALENDAR_SKY} style={styles.fill} />
@@ -73,7 +73,12 @@ export function CalendarGround(props: Props) {
       )}
       {moonSize !== 0 && (
         <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }, seen]}>
-          <MoonDisc elongation={elongation} turned={turned} size={moonSize ?? usual} still={still} />
+          <MoonDisc
+            elongation={elongation}
+            turned={turned}
+            size={moonSize ?? usual}
+            reducedMotion={reducedMotion}
+          />
         </View>
       )}
     </View>

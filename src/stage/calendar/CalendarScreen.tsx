@@ -73,7 +73,7 @@ const WIDE = 600;
 
 function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarState }) {
   const i18n = useI18n();
-  const still = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const { width } = useLayout();
   const wide = width >= WIDE;
   const moon = useMoon(calendar.peek);
@@ -98,7 +98,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
     },
     [tap, fasts],
   );
-  const slide = monthSlide(calendar, still);
+  const slide = monthSlide(calendar, reducedMotion);
   return (
     <>
       <View style={styles.month}>
@@ -117,7 +117,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
           elongation={moon.elongation}
           turned={moon.turned}
           size={MOON.size}
-          still={still}
+          reducedMotion={reducedMotion}
           style={[styles.moon, MOON]}
         />
         <MonthHeading

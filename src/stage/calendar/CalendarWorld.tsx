@@ -55,11 +55,11 @@ function useCalendar() {
 }
 
 export function CalendarSky({ frame }: WorldProps) {
-  const { width, top, tablet, still } = frame;
+  const { width, top, tablet, reducedMotion } = frame;
   const { peek, scrolled } = useCalendar();
   return (
     <CalendarGround
-      {...{ width, top, tablet, still }}
+      {...{ width, top, tablet, reducedMotion }}
       moonAway={scrolled}
       peek={peek}
       moonSize={hasMoon(frame) ? undefined : 0}
@@ -73,7 +73,7 @@ const hasMoon = ({ width, height, top, bottom }: WorldProps['frame']) =>
 
 /** The month of now with what it brings, as large as the stage allows. */
 export function CalendarWorld({ frame }: WorldProps) {
-  const { width, height, top, bottom, tablet, shift, still } = frame;
+  const { width, height, top, bottom, tablet, shift, reducedMotion } = frame;
   const i18n = useI18n();
   const calendar = useCalendar();
   const { month, heading } = useMonth(calendar.offset);
@@ -95,7 +95,7 @@ export function CalendarWorld({ frame }: WorldProps) {
   const week = Math.floor(month.cells.findIndex(({ classes }) => classes.includes('today')) / 7);
   const scrollTo = calendarScrollTo(fit, { ...sizes, heading: sizes.heading - line }, week, room);
   const besideMoon = Math.max(0, moon.right + moon.size + 8 - sides.paddingRight);
-  const slide = monthSlide(calendar, still);
+  const slide = monthSlide(calendar, reducedMotion);
 
   const title = (
     <MonthHeading

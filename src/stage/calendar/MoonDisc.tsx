@@ -13,14 +13,14 @@ type Props = {
   turned: boolean;
   size: number;
   /** Changes its phase at once. */
-  still: boolean;
+  reducedMotion: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 };
 
 /** The Moon in one of its phases, and in the glow of its lit part. */
-export function MoonDisc({ elongation, turned, size, still, style, testID }: Props) {
-  const phase = useGlide(elongation, still);
+export function MoonDisc({ elongation, turned, size, reducedMotion, style, testID }: Props) {
+  const phase = useGlide(elongation, reducedMotion);
   const dark = moonDarkPath(phase);
   return (
     <View testID={testID} aria-hidden pointerEvents="none" style={[{ width: size, height: size }, style]}>
@@ -73,7 +73,7 @@ const GLOW: GradientSpec = {
 };
 
 /** The phase on show, on its way to the wanted one. */
-function useGlide(elongation: number, still: boolean) {
+function useGlide(elongation: number, reducedMotion: boolean) {
   const [shown, setShown] = useState(elongation);
   const last = useRef(elongation);
   useEffect(() => {
@@ -82,7 +82,7 @@ function useGlide(elongation: number, still: boolean) {
       setShown(next);
     };
     const from = last.current;
-    if (still || Math.abs(moonGlideStep(from, elongation)) < GLIDE_FROM) return show(elongation);
+    if (reducedMotion || Math.abs(moonGlideStep(from, elongation)) < GLIDE_FROM) return show(elongation);
     const began = Date.now();
     let frame = requestAnimationFrame(function step() {
       const progress = Math.min(1, (Date.now() - began) / CALENDAR_GLIDE_MS);
@@ -90,7 +90,7 @@ function useGlide(elongation: number, still: boolean) {
       if (progress < 1) frame = requestAnimationFrame(step);
     });
     return () => cancelAnimationFrame(frame);
-  }, [elongation, still]);
+  }, [elongation, reducedMotion]);
   return shown;
 }
 

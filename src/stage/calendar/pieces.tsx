@@ -16,8 +16,8 @@ export const MonthPart = ({
 const FADE_MS = 200;
 
 // An animation begins anew only under another name, so the turns take them in pairs.
-const slides = (from: TurnFrom, still: boolean) => {
-  const { x, opacity } = calendarTurnStart(from, still);
+const slides = (from: TurnFrom, reducedMotion: boolean) => {
+  const { x, opacity } = calendarTurnStart(from, reducedMotion);
   const make = () =>
     css.keyframes({
       from: { opacity, transform: [{ translateX: x }] },
@@ -25,13 +25,17 @@ const slides = (from: TurnFrom, still: boolean) => {
     });
   return [make(), make()] as const;
 };
-const SLIDES = { left: slides('left', false), right: slides('right', false), still: slides('right', true) };
+const SLIDES = {
+  left: slides('left', false),
+  right: slides('right', false),
+  reducedMotion: slides('right', true),
+};
 
 /** How a new month comes in: what moves with it takes this style. */
-export const monthSlide = ({ turn, from }: { turn: number; from: TurnFrom }, still: boolean) =>
+export const monthSlide = ({ turn, from }: { turn: number; from: TurnFrom }, reducedMotion: boolean) =>
   from && {
-    animationName: SLIDES[still ? 'still' : from][turn % 2],
-    animationDuration: still ? FADE_MS : CALENDAR_TURN_MS,
+    animationName: SLIDES[reducedMotion ? 'reducedMotion' : from][turn % 2],
+    animationDuration: reducedMotion ? FADE_MS : CALENDAR_TURN_MS,
     animationTimingFunction: cubicBezier(0, 0, 0.58, 1),
   };
 

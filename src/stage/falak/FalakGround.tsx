@@ -70,7 +70,7 @@ const frameOn = ({ frame }: FalakRender, fit: FalakFit) => boxOnStage({ x: 0, y:
 const ZOOM = 2.4;
 
 function Plate({ onFailed }: { onFailed: () => void }) {
-  const { render, fit, earth, turnUpright, moon, still, diving, view, goal } = useShown();
+  const { render, fit, earth, turnUpright, moon, reducedMotion, diving, view, goal } = useShown();
   const { lat } = settings.use(({ location }) => location);
   const { zoom } = diving.motion;
   const box = frameOn(render, fit);
@@ -101,7 +101,7 @@ function Plate({ onFailed }: { onFailed: () => void }) {
           source={earth.url}
           contentFit="fill"
           cachePolicy="disk"
-          transition={still ? 0 : 400}
+          transition={reducedMotion ? 0 : 400}
           onLoad={earth.loaded}
           onError={() => earth.failed() || turnUpright() || onFailed()}
           style={styles.fill}

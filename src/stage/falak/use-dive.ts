@@ -37,7 +37,7 @@ export function useDive(
   dive: string,
   prayer: FardPrayer,
   folder: string,
-  still: boolean,
+  reducedMotion: boolean,
 ) {
   const [zoom, hold, clipIn, travel] = [
     useSharedValue(0),
@@ -74,7 +74,7 @@ export function useDive(
     clipIn.value = 0;
     travel.value = 0;
     if (!dive) {
-      const duration = still ? 0 : UNWIND_MS;
+      const duration = reducedMotion ? 0 : UNWIND_MS;
       hold.value = withTiming(0, { duration });
       zoom.value = withTiming(0, { duration });
       fading.start(duration, () => setPicture(null));
@@ -89,10 +89,12 @@ export function useDive(
       holdReady.current = done;
       setTimeout(done, HOLD_WAIT_MS);
     });
-    const clip = still ? null : clips.falakClipWait(falakClipUrl(render, prayer, folder), CLIP_WAIT_MS);
+    const clip = reducedMotion
+      ? null
+      : clips.falakClipWait(falakClipUrl(render, prayer, folder), CLIP_WAIT_MS);
     void Promise.all([clip, ready]).then(([uri]) => {
       if (over) return;
-      if (still) land();
+      if (reducedMotion) land();
       else if (uri) setPlaying(uri);
       else sink();
     });
@@ -103,7 +105,7 @@ export function useDive(
       setPlaying(null);
       setLanded('');
     };
-  }, [render, dive, prayer, folder, still, zoom, hold, clipIn, travel, fading, land, sink]);
+  }, [render, dive, prayer, folder, reducedMotion, zoom, hold, clipIn, travel, fading, land, sink]);
 
   const isLanded = dive !== '' && landed === dive;
   return useMemo(

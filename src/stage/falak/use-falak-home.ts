@@ -43,7 +43,7 @@ let played = '';
 
 /** All that the falak shows, and what a finger does to it. */
 export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
-  const { still } = frame;
+  const { reducedMotion } = frame;
   const live = [kept, onStage, useContext(StageAwake), useForeground()].every(Boolean);
   const labelType = useTextScale()(LABEL_SIZE);
   /** Wide pictures may be missing where upright ones are still on the device. */
@@ -93,7 +93,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
     [dialShown, render, fit, hour, lat, running],
   );
   const earth = useEarth(render, view.earthFrame, home.earthNow, preview?.kind === 'drag');
-  const diving = useDive(render, dive, view.prayer, folder, still);
+  const diving = useDive(render, dive, view.prayer, folder, reducedMotion);
   const below = useMemo(
     () => edgeMarks(render, edgeFit, view.prayer, region, { lat, lng }),
     [render, edgeFit, view.prayer, region, lat, lng],
@@ -141,7 +141,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       setMoment(null);
       if (!preview) return;
       setPreview(null);
-      if (still || preview.kind === 'tap' || !dialShown) return;
+      if (reducedMotion || preview.kind === 'tap' || !dialShown) return;
       const { at, today } = present().context;
       glide(preview.hourAngle, falakHourAngle(at, today.dhuhr));
     },
@@ -223,10 +223,10 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
     [model],
   );
   useEffect(() => {
-    if (!live || !inRegion || still) return;
+    if (!live || !inRegion || reducedMotion) return;
     const wanted = new Set<FardPrayer>([next, current, ...FARD]);
     clips.falakClipFetch([...wanted].map((prayer) => falakClipUrl(render, prayer, folder)));
-  }, [live, inRegion, still, next, current, render, folder]);
+  }, [live, inRegion, reducedMotion, next, current, render, folder]);
 
   const shown = useMemo(
     () => ({
@@ -234,7 +234,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       ...fits,
       wordsTop: wordsBelow ? fits.edgeFit.wordsTop : fits.fit.wordsTop,
       column: wordsBelow ? null : fits.column,
-      still,
+      reducedMotion,
       marks,
       moon,
       edge,
@@ -254,7 +254,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
       home,
       fits,
       wordsBelow,
-      still,
+      reducedMotion,
       marks,
       moon,
       edge,

@@ -38,7 +38,7 @@ export function NamesWorld({ frame, onStage }: WorldProps) {
   const sides = useSidePadding();
   const name = useView((now, { location }) => nameOfTheDay(NAMES, placeDay(now, location.zone ?? '')));
   const { box, compact, room } = useArtBox(frame, name?.number ?? 1);
-  const live = onStage && awake && !frame.still;
+  const live = onStage && awake && !frame.reducedMotion;
   const [written, write] = useWriting(live, name?.number ?? 0);
   if (!name) return null;
   const { arabic, ...words } = nameCardView(name, i18n);

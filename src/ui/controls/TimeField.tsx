@@ -90,11 +90,11 @@ export function TimeField({
 
   const parts = wrongParts(fields, halves);
   const wrong = { ...parts, hour: parts.hour || (needed === true && fields.hour === '') };
-  const tell = useEffectEvent((is: boolean) => onWrong?.(is));
+  const notify = useEffectEvent((is: boolean) => onWrong?.(is));
   const isWrong = wrong.hour || wrong.minute;
   useEffect(() => {
-    tell(isWrong);
-    return () => tell(false);
+    notify(isWrong);
+    return () => notify(false);
   }, [isWrong]);
 
   // A fast hold steps again before the owner has passed the new time back.
