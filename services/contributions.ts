@@ -14,12 +14,13 @@ import {
   type UploadManifest,
 } from '@/core/listening/contribution/manifest';
 import { unseal } from '@/core/listening/contribution/seal';
+import { DAY_MS } from '@/core/numbers';
 import { publicHalf, secretHalf } from '../tools/keys.mjs';
 import { bodyOf } from './body';
 import { refuse, type Service } from './service';
 
 const PLACE = '/v1/contribution';
-const A_DAY = { uploads: 20, ms: 86_400_000 };
+const A_DAY = { uploads: 20, ms: DAY_MS };
 
 type Held = { manifest: UploadManifest; at: number; files: FileEntry[] };
 export type ContributionKeys = { invites: Uint8Array; secret: Uint8Array };

@@ -1,8 +1,9 @@
+import { MINUTE_MS } from '@/core/numbers';
 import { AT_HEADER, MAILBOX_PATH, SIG_HEADER } from '@/core/tv/mailbox';
 import { mailboxSig, type RemoteEnvelope, sameHex } from '@/core/tv/seal';
 import { refuse, type Service } from './service';
 
-const CLOCKS_APART_MS = 10 * 60_000;
+const CLOCKS_APART_MS = 10 * MINUTE_MS;
 const MESSAGE_MAX = 512 * 1024;
 const QUEUE_MAX = 50;
 const RESULTS_KEPT = 50;

@@ -7,6 +7,7 @@ import type { DeviceRecords } from '@/core/document/records';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
 import type { PlannedNotice } from '@/core/notices/notices';
+import { MINUTE_MS } from '@/core/numbers';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { AdhanEvent } from '@/core/prayer/context';
 import { distanceKm } from '@/core/prayer/geo';
@@ -63,7 +64,7 @@ export function rememberCalls(
 }
 
 /** How late Android may bring an adhan, with exact alarms and without. */
-const LATE_MS = { exact: 10 * 60_000, inexact: 65 * 60_000 };
+const LATE_MS = { exact: 10 * MINUTE_MS, inexact: 65 * MINUTE_MS };
 /** An adhan that is due so soon would be past before it could be armed anew. */
 const SOON_MS = 2000;
 

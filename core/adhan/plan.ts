@@ -3,6 +3,7 @@ import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { toCalcSettings } from '@/core/document/updaters';
 import { HORIZON_MS, noticeId, type PlannedNotice } from '@/core/notices/notices';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
@@ -19,10 +20,6 @@ export type AdhanPlanInput = NoticePlanInput & {
   /** Whether the adhan was called already. */
   played: (event: AdhanEvent) => boolean;
 };
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
-const DAY_MS = 24 * HOUR_MS;
 
 /** The adhans of the coming week. */
 export function planAdhanNotices(input: AdhanPlanInput): PlannedNotice[] {

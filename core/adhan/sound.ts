@@ -3,6 +3,7 @@ import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, QUIET_MAX_MS, type QuietRecord, quietAt } from '@/core/document/records';
 import type { AdhanSound } from '@/core/document/terms';
 import { adhanSoundOf, toCalcSettings } from '@/core/document/updaters';
+import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -14,9 +15,6 @@ export type QuietSpan = QuietRecord['span'];
 /** "off" is a prayer without an adhan. */
 export type SoundKind = AdhanSound | 'off';
 type TodayAdhan = { at: Date | null; sound: SoundKind };
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
 
 export function adhanSoundAt(
   settings: Settings,

@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { PlaylistPart } from '@/core/document/reading';
 import type { VoiceMode } from '@/core/document/terms';
 import { toCalcSettings } from '@/core/document/updaters';
+import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import { playlistForNow } from '@/core/player/for-now';
 import { playlistVoice, READY_PLAYLISTS, type ReadyPlaylist } from '@/core/player/playlists';
 import { playlistSize } from '@/core/player/texts';
@@ -30,10 +31,9 @@ export type CarListenRow = {
 
 export type CarListenLists = { forNow: ForNowWindow[]; own: CarListenRow[]; ready: CarListenRow[] };
 
-const DAY_MS = 86_400_000;
 export const CAR_FOR_NOW_DAYS = 8;
 /** The first instant at which a prayer's own list gives way. */
-const AFTER_PRAYER_MS = 45 * 60_000 + 1;
+const AFTER_PRAYER_MS = 45 * MINUTE_MS + 1;
 
 let latest: { key: string; windows: ForNowWindow[] } | undefined;
 

@@ -10,6 +10,7 @@ import {
 } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
@@ -24,9 +25,8 @@ const TASBIH_MINUTES = 45;
 const IFTAR_LINE_BEFORE_MIN = 5;
 const IFTAR_LINE_AFTER_MIN = 15;
 const IFTAR_COUNTDOWN_MINUTES = 60;
-const MINUTE_MS = 60_000;
 /** In the first hour after sunrise the question is still the morning's. */
-const MORNING_HEADING_MS = 60 * MINUTE_MS;
+const MORNING_HEADING_MS = HOUR_MS;
 
 export type LevelQuestion = { when: 'ramadan' | 'eve' | 'year'; preselect: CompanionLevel };
 export type InvitationKind = 'question' | 'verse' | 'deed' | 'tenVerses';
@@ -78,7 +78,7 @@ export function levelQuestion(now: Date, settings: Settings, person: PersonRecor
 /** Every date has its thought, the same on every phone. */
 export function thoughtOfDay(date: CivilDate): Thought {
   const { thoughts } = COMPANION;
-  const day = Date.parse(date) / 86_400_000;
+  const day = Date.parse(date) / DAY_MS;
   return thoughts[((day % thoughts.length) + thoughts.length) % thoughts.length];
 }
 

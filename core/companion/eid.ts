@@ -14,6 +14,7 @@ import {
   withEffectiveMasjid,
 } from '@/core/masjid/in-force';
 import { chooseEidSession } from '@/core/masjid/marks';
+import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import type { GeoPoint } from '@/core/prayer/geo';
@@ -28,7 +29,7 @@ import { type EidDay, eidOn, eidSessionsOn } from './season';
 /** The home tells of an Eid this many days ahead, and a masjid's own page this many. */
 const EID_SHEET_DAYS = 3;
 export const EID_PAGE_DAYS = 45;
-const EID_AFTER_MS = 30 * 60_000;
+const EID_AFTER_MS = 30 * MINUTE_MS;
 
 /** `probe` is the instant by which the day was judged. */
 export type EidAhead = { day: CivilDate; eid: EidDay; probe: Date };

@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -11,7 +12,7 @@ import { ramadanDayOf, timesKey } from './ramadan';
 // A night belongs to the day that it leads into: the evening of the 20th is the 21st night.
 
 const LAST_TEN_FIRST = 21;
-const LAST_TEN_NOTICE_MS = 15 * 60_000;
+const LAST_TEN_NOTICE_MS = 15 * MINUTE_MS;
 
 /** One of the last ten nights of Ramadan; Laylat al-Qadr is sought most in the odd ones. */
 export type LastTenNight = { night: number; odd: boolean };

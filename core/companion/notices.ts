@@ -11,9 +11,10 @@ import { masjidTimeOn } from '@/core/masjid/day';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { masjidTimeText } from '@/core/masjid/times-text';
 import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/core/notices/notices';
+import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 
-const EID_REMINDER_MS = 60 * 60_000;
+const EID_REMINDER_MS = HOUR_MS;
 
 export type SeasonPlanInput = NoticePlanInput & { records: PersonRecords };
 
@@ -44,7 +45,7 @@ export function planAfterIftarNotices(input: SeasonPlanInput): PlannedNotice[] {
     return quietNotice(input, {
       kind: 'afterIftar',
       id: noticeId('afterIftar', date),
-      at: new Date(Number(iftar) + AFTER_IFTAR_MINUTES * 60_000),
+      at: new Date(Number(iftar) + AFTER_IFTAR_MINUTES * MINUTE_MS),
       title: i18n.t('fast.notice.title', { day: i18n.number(day) }),
       body: i18n.t('fast.notice.body'),
       category: AFTER_IFTAR_CATEGORY,

@@ -1,5 +1,6 @@
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
+import { MINUTE_MS } from '@/core/numbers';
 import { type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
 import { dayEvents } from '@/core/prayer/day';
@@ -20,7 +21,7 @@ export const from = (
   date: CivilDate,
   event: 'fajr' | 'sunrise' | 'dhuhr' | 'asr' | 'maghrib' | 'isha',
   minutes = 0,
-) => new Date(Number(dayEvents(date, toCalcSettings(inChicago()))[event]) + minutes * 60_000);
+) => new Date(Number(dayEvents(date, toCalcSettings(inChicago()))[event]) + minutes * MINUTE_MS);
 
 export const contextAt = (instant: Date, settings = inChicago()) =>
   computePrayerContext(instant, toCalcSettings(settings));

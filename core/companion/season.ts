@@ -6,12 +6,12 @@ import { eidOf } from '@/core/masjid/eid';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessions } from '@/core/masjid/jumuah';
 import { announcedEid, eidOccasion, reckoningOf } from '@/core/masjid/reckoning';
+import { MINUTE_MS } from '@/core/numbers';
 import { addDays, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { type FastReason, fastReason, isFeast, localDay } from '@/core/prayer/hijri';
 import { dayAhead, hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
-const MINUTE_MS = 60_000;
 const EID_HOLD_MINUTES = 120;
 const JUMUAH_HOLD_MINUTES = 120;
 const IFTAR_HOLD_MINUTES = 60;

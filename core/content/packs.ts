@@ -1,5 +1,6 @@
 import { QURAN_PACKS } from '@/core/content/built-in';
 import type { QuranPack } from '@/core/content/terms';
+import { clamp } from '@/core/numbers';
 
 /** Where downloaded pack files lie. `url` answers whether or not the file is there. */
 export type PackStore = {
@@ -62,7 +63,7 @@ export const packCues = (table: AyahCueTable, surah: number): AyahCue[] =>
 export function ayahTicks(cues: readonly AyahCue[], total: number) {
   const length = total > 0 ? total : (cues.at(-1)?.endMs ?? 0);
   if (length <= 0) return [];
-  return cues.slice(1).map((cue) => Math.min(Math.max(cue.startMs / length, 0), 1));
+  return cues.slice(1).map((cue) => clamp(cue.startMs / length, 0, 1));
 }
 
 /** The ayah being recited, or 0 before the first. */

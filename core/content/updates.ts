@@ -1,3 +1,4 @@
+import { HOUR_MS } from '@/core/numbers';
 import type { ReleaseRecord } from './release';
 
 /** Why there is no update: another signer, a file that isn't the promised one, or anything else. */
@@ -42,7 +43,7 @@ export type UpdatePorts = {
   log(event: string, detail: object): void;
 };
 
-const CHECK_EVERY_MS = 6 * 3_600_000;
+const CHECK_EVERY_MS = 6 * HOUR_MS;
 const WAITS_MS = [1500, 3000, 5000, 8000, 12_000];
 
 /** Keeps the app up to date where no store does. */

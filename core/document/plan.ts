@@ -1,4 +1,5 @@
 import { isAyah, type OwnPlan, type PacedPlan, type QuranPlan } from '@/core/document/reading';
+import { MINUTE_MS } from '@/core/numbers';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
@@ -11,7 +12,7 @@ export const PLAN_REACH_AYAHS = 80;
 const PLAN_RUKU_REACH = 0.3;
 export const PLAN_WORDS_A_MINUTE = 80;
 /** Reading on within this time belongs to the same sitting. */
-const PLAN_SITTING_MERGE_MS = 30 * 60_000;
+const PLAN_SITTING_MERGE_MS = 30 * MINUTE_MS;
 
 /** A part of a plan day; the hours before fajr are still the night of the day before. */
 export type PlanPeriod = { day: number; at: PlanPeriodName };

@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
 import { FARD } from '@/core/prayer/terms';
@@ -16,11 +17,10 @@ export const SHAWWAL_DAYS = 6;
 export const TASBIH_RINGS = [33, 33, 34] as const;
 export const QUIET_SPANS = ['next', 'twoHours', 'untilFajr'] as const;
 
-const MINUTE_MS = 60_000;
 export const QUIET_MAX_MS: Record<(typeof QUIET_SPANS)[number], number> = {
-  next: 26 * 60 * MINUTE_MS,
+  next: 26 * HOUR_MS,
   twoHours: 121 * MINUTE_MS,
-  untilFajr: 26 * 60 * MINUTE_MS,
+  untilFajr: 26 * HOUR_MS,
 };
 
 const DATES_MAX = 1000;

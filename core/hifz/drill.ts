@@ -1,4 +1,5 @@
 import type { HifzSettings } from '@/core/document/document';
+import { clamp } from '@/core/numbers';
 import { ayahsOf } from '@/core/player/range';
 import type { Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
@@ -57,5 +58,5 @@ export function drillNotes(course: readonly Stop[], at: number, { t, number }: I
 }
 
 function within(text: string | undefined, missing: number, min: number, max: number): number {
-  return Math.min(Math.max(Number.parseInt(text ?? '', 10) || missing, min), max);
+  return clamp(Number.parseInt(text ?? '', 10) || missing, min, max);
 }

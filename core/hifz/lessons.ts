@@ -1,3 +1,4 @@
+import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { type AyahRef, JUZ_COUNT, juzOf, type Portion, pageOf } from '@/core/quran/units';
 import { ayahsIn, mergePortions, unlearnedParts } from './portions';
@@ -31,7 +32,7 @@ export function lessonAt(
   learned: readonly Portion[],
 ): Portion {
   const count = SURAHS[surah - 1].ayahs;
-  const from = Math.min(Math.max(ayah, 1), count);
+  const from = clamp(ayah, 1, count);
   const end = Math.min(count, from + (unit === 'ayah' ? Math.max(1, Math.round(size)) : onPage()) - 1);
   const to = count - end <= LESSON_TAIL ? count : end;
   const [rest] = unlearnedParts(learned, { surah, from, to });

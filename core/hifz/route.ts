@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { listOf } from '@/core/document/fields';
+import { clamp } from '@/core/numbers';
 import { surahName } from '@/core/player/texts';
 import type { Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
@@ -57,7 +58,7 @@ const isPortion = ({ surah, from, to }: Portion) =>
   [surah, from, to].every(Number.isInteger) && surah >= 1 && surah <= 114 && from >= 1 && to >= from;
 
 const partAt = (at: string | undefined, parts: readonly Portion[]) =>
-  Math.min(Math.max(Number.parseInt(at ?? '', 10) || 0, 0), Math.max(0, parts.length - 1));
+  clamp(Number.parseInt(at ?? '', 10) || 0, 0, Math.max(0, parts.length - 1));
 
 export function parseDay({ day, dayPart }: HifzParams): DayParts {
   const parts = v

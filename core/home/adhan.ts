@@ -1,11 +1,12 @@
 import type { Settings } from '@/core/document/document';
 import { ADHAN_SOUNDS, type AdhanSound } from '@/core/document/terms';
 import { adhanSoundOf, toCalcSettings, withAdhanSound } from '@/core/document/updaters';
+import { HOUR_MS } from '@/core/numbers';
 import { adhanEvents, type PrayerContext, type PrayerStart } from '@/core/prayer/context';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 
 /** An adhan delayed by more than this counts as called at its prayer's beginning. */
-const LONGEST_DELAY_MS = 3 * 60 * 60_000;
+const LONGEST_DELAY_MS = 3 * HOUR_MS;
 
 /** When the adhan of the prayer that begins at `start` is due, whether it is switched on or not. */
 export function homeAdhanAt(prayer: FardPrayer, start: Date, settings: Settings): Date {

@@ -1,5 +1,6 @@
 import { inRamadan } from '@/core/companion/ramadan';
 import { homeIqamahAt, type IqamahStand } from '@/core/masjid/stand';
+import { MINUTE_MS } from '@/core/numbers';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { homeAdhanAt } from './adhan';
 import { type HeroInput, type HomeHero, heroAbout, joined, type StepMoment } from './hero';
@@ -10,7 +11,7 @@ import { type HeroInput, type HomeHero, heroAbout, joined, type StepMoment } fro
 type AwaitedPrayer = { prayer: FardPrayer; start: Date; iqamah: IqamahStand | null };
 
 /** Without a known iqamah a prayer counts as prayed this long after it began. */
-const PRAYED_AFTER_MS = 30 * 60_000;
+const PRAYED_AFTER_MS = 30 * MINUTE_MS;
 
 const COUNTDOWNS = {
   iftar: 'ramadan.iftarIn',

@@ -1,4 +1,5 @@
 import type { TasmiAyah, TasmiReport } from '@/core/hifz/report';
+import { clamp } from '@/core/numbers';
 import { mushafAyah } from '@/core/quran/script-verse';
 import type { QuranText } from '@/core/quran/text';
 import type { Portion } from '@/core/quran/units';
@@ -44,7 +45,7 @@ type CheckFacts = {
 
 /** The ayah of the portion that the listener is at. */
 export const shownAyah = ({ surah, ayah }: ListenerState, range: Portion) =>
-  surah === range.surah ? Math.min(Math.max(ayah, range.from), range.to) : range.from;
+  surah === range.surah ? clamp(ayah, range.from, range.to) : range.from;
 
 /** The ayah that is being recited, with how many of its words were heard. */
 export function currentAyah(state: ListenerState, range: Portion, text: QuranText) {
@@ -69,7 +70,7 @@ export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): Check
     ayah,
     tokens: said && ayah < range.to ? [...drawn(ayah), ...drawn(ayah + 1)] : drawn(ayah),
     dashes: words.map((word, at) => ({
-      width: Math.min(Math.max(word.length * DASH.letter, DASH.least), DASH.most),
+      width: clamp(word.length * DASH.letter, DASH.least, DASH.most),
       heard: at < heard,
       hesitated: hesitated.includes(at),
     })),
@@ -110,7 +111,7 @@ function promptOf(facts: CheckFacts, shown: number, text: QuranText, i18n: I18n)
   const { kind, surah, word, t: at } = prompt;
   const { t, number } = i18n;
   const seconds = (n: number) => t('settings.secondsValue', { n: number(Math.round(n)) });
-  const ayah = surah === range.surah ? Math.min(Math.max(prompt.ayah, range.from), range.to) : shown;
+  const ayah = surah === range.surah ? clamp(prompt.ayah, range.from, range.to) : shown;
   const plain = (at: number) => wordsOf(text, range.surah, at);
   const some = (at: number, from: number, count?: number) =>
     mushafAyah(text, range.surah, at, plain(at))

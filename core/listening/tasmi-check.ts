@@ -1,3 +1,4 @@
+import { clamp } from '@/core/numbers';
 import type { Portion } from '@/core/quran/units';
 import { isEnding, wereSaid, wordAhead } from './heard-words';
 import type { ListenerState } from './listener';
@@ -94,7 +95,7 @@ export class TasmiCheck {
     if (this.strayed || wordIndex < STRAY_WORDS) return;
     this.strayed = true;
     const { reached } = this.session.report(0);
-    const missed = Math.min(Math.max(from, reached + 1), to);
+    const missed = clamp(from, reached + 1, to);
     this.ports.feel('slip');
     this.session.prompt({ t, kind: ayah < from ? 'lost' : 'skip', surah, ayah: missed, word: -1 });
   }
@@ -120,7 +121,7 @@ export class TasmiCheck {
   /** Counts the help where it is needed, and tells from which shown word on. */
   private helped(prompt: TasmiPrompt, heard: readonly string[]) {
     const { range, session, ports } = this;
-    const ayah = Math.min(Math.max(prompt.ayah, range.from), range.to);
+    const ayah = clamp(prompt.ayah, range.from, range.to);
     const ahead = wordAhead({ ayah, word: prompt.word }, heard, range.to, ports.wordsOf);
     session.prompt(ahead.ayah === ayah ? prompt : { ...prompt, ayah: ahead.ayah, word: -1 });
     return ahead;

@@ -1,4 +1,5 @@
 import type { TasmiEvent, TasmiMark, TasmiReport, TasmiWord, TwinJump, WordPlace } from '@/core/hifz/report';
+import { clamp } from '@/core/numbers';
 import type { Portion } from '@/core/quran/units';
 import type { RecitationPrompt } from './prompt-policy';
 
@@ -46,7 +47,7 @@ export class TasmiSession {
     );
     if (isAfterGap && kind === 'flag' && word < FIRST_WORDS && !SKIPPED.test(detail ?? '')) return;
     const inside = surah === this.range.surah && ayah >= 1;
-    const counted = inside ? Math.min(Math.max(ayah, from), to) : Math.max(from, this.furthest);
+    const counted = inside ? clamp(ayah, from, to) : Math.max(from, this.furthest);
     this.events.push({ ayah: counted, word: Math.max(word, -1), kind, t, ...(detail && { detail }) });
     this.furthest = Math.max(this.furthest, counted);
     if (kind === 'skip') {

@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { MasjidMarks, MasjidSource, MasjidState } from '@/core/document/masjid';
 import { LISTED_ADHAN_DAYS } from '@/core/document/masjid-terms';
 import { fridayWith, type IqamahRule, inDateOrder, type ListedAdhan } from '@/core/document/masjid-times';
+import { DAY_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { eidSessionsAgree, reconcileEid } from './eid';
@@ -107,7 +108,7 @@ const sourceOf = (
 export function listedAdhanOf({ adhan, iqamah, changes }: MasjidRecord): ListedAdhan | null {
   const [first] = adhan ?? [];
   if (!adhan || !first) return null;
-  const dayOf = (date: string) => Math.round((Date.parse(date) - Date.parse(first.date)) / 86_400_000);
+  const dayOf = (date: string) => Math.round((Date.parse(date) - Date.parse(first.date)) / DAY_MS);
   const times: ListedAdhan['times'] = {};
   for (const prayer of FARD) {
     const counts =

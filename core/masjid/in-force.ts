@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from '@/core/document/masjid';
 import { MASJID_AWAY_KM, MASJID_HOME_KM, type MasjidPart } from '@/core/document/masjid-terms';
 import { type FridaySettings, fridayWith, type IqamahRule } from '@/core/document/masjid-times';
+import { DAY_MS } from '@/core/numbers';
 import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
@@ -96,7 +97,7 @@ export function iqamahRuleOn({ masjid }: Settings, prayer: FardPrayer, date: Civ
 export function listedAdhanOn(masjid: MasjidState, prayer: FardPrayer, date: CivilDate): number | null {
   const { listedAdhan } = masjid;
   if (!listedAdhan || date < listedAdhan.from) return null;
-  const day = Math.round((Date.parse(date) - Date.parse(listedAdhan.from)) / 86_400_000);
+  const day = Math.round((Date.parse(date) - Date.parse(listedAdhan.from)) / DAY_MS);
   return listedAdhan.times[prayer]?.[day] ?? null;
 }
 

@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { type IqamahRule, jumuahSessionStart } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
+import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, deviceZoneEpoch, placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import { type PrayerEventKey, type ValidityWindow, validityWindow } from '@/core/prayer/context';
 import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
@@ -40,7 +41,6 @@ export type IqamahOutside = { prayer: FardPrayer; at: Date; zone: string; edgeAt
 );
 type PrayerEnd = 'sunrise' | 'asr' | 'maghrib' | 'isha' | 'end';
 
-const MINUTE_MS = 60_000;
 const FRIDAY = 5;
 /** A listed adhan farther than this from the calculated one is taken for a mistake. */
 const LISTED_ADHAN_SPAN_MS = 90 * MINUTE_MS;

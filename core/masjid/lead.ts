@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import { type FridaySettings, jumuahSessionStart } from '@/core/document/masjid-times';
+import { DAY_MS } from '@/core/numbers';
 import { weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { ifCalculable } from '@/core/prayer/day';
 import { minutesLabel } from '@/core/text/date-forms';
@@ -13,7 +14,6 @@ import { iqamahEvents } from './iqamah';
 import { masjidListed } from './saved';
 
 const JUMUAH_KHUTBAH_MIN = 30;
-const DAY_MS = 24 * 60 * 60 * 1000;
 const [THURSDAY, FRIDAY] = [4, 5];
 
 /**

@@ -1,12 +1,12 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidSource, MasjidState } from '@/core/document/masjid';
 import { fridayWith } from '@/core/document/masjid-times';
+import { HOUR_MS } from '@/core/numbers';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
 import { masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidLookupResult, MasjidRecord } from './record';
 import { normalizeMasjidUrl, sameSite } from './web-address';
 
-const HOUR_MS = 60 * 60 * 1000;
 /** A timetable is read again after this time. */
 const MASJID_REFRESH_MS = 20 * HOUR_MS;
 /** No address is asked twice within this time, whatever it answered. */

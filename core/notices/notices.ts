@@ -1,4 +1,5 @@
 import type { AdhanSound } from '@/core/document/terms';
+import { DAY_MS } from '@/core/numbers';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 
 /** What the phone keeps pending for an app at most. */
@@ -18,7 +19,7 @@ const OTHER_KINDS = {
 
 /** How far ahead notices are planned. */
 export const ADHAN_DAYS_AHEAD = 7;
-export const HORIZON_MS = ADHAN_DAYS_AHEAD * 86_400_000;
+export const HORIZON_MS = ADHAN_DAYS_AHEAD * DAY_MS;
 
 const taken = Object.values(OTHER_KINDS).reduce((sum, { max }) => sum + max, 0);
 

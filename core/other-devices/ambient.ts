@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '@/core/numbers';
 import type { PrayerContext } from '@/core/prayer/context';
 import { mod } from '@/core/stage/turn';
 
@@ -12,7 +13,6 @@ export const CHROME_SHIFT_MINUTES = 15;
 /** Without anybody at the remote for so long, the display dims. */
 export const SAFE_MODE_AFTER_MINUTES = 120;
 
-const MINUTE_MS = 60_000;
 const UNATTENDED_DIM = 0.35;
 const DEEP_NIGHT_DIM = 0.2;
 const DEEP_NIGHT_AFTER_MS = 120 * MINUTE_MS;

@@ -1,4 +1,5 @@
 import { REPEAT_COUNTS } from '@/core/document/terms';
+import { MINUTE_MS } from '@/core/numbers';
 import type { I18n } from '@/core/text/i18n';
 
 // For a remote with one button a choice: each press takes the next, and the label says where it stands.
@@ -7,7 +8,6 @@ type Repeat = { repeat: string; repeatCount: number };
 
 /** Minutes; 0 is off, and -1 the end of the surah. */
 export const SLEEP_CHOICES = [0, 15, 30, 60, -1] as const;
-const MINUTE_MS = 60_000;
 
 export const REPEAT_CHOICES: readonly Repeat[] = [
   { repeat: 'off', repeatCount: 3 },

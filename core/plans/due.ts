@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { ownKeep, type PlanPeriod, planComplete, planPeriod, planSittings } from '@/core/document/plan';
 import type { PlanWhen } from '@/core/document/plan-terms';
 import type { OwnPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/document/reading';
+import { DAY_MS } from '@/core/numbers';
 import type { PrayerDay } from '@/core/prayer/day';
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
@@ -15,7 +16,6 @@ export type PlanMoment = { now: Date; day: number; times: PrayerDay | null };
 /** Rank 0 is due now, 1 later today, 2 at no known time, 3 done for now or waiting to start, 4 complete. */
 export type PlanDue = { rank: 0 | 1 | 2 | 3 | 4; at: number; order: number };
 
-const DAY_MS = 86_400_000;
 const DAYTIMES = ['fajr', 'morning', 'dhuhr', 'asr', 'maghrib', 'isha'];
 
 export const planNightTime = (when: PlanWhen) => when === 'isha' || when === 'qiyam';

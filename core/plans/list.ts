@@ -2,6 +2,7 @@ import { type Settings, withQuran } from '@/core/document/document';
 import { PLANS_MAX, type PlanWhen } from '@/core/document/plan-terms';
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import { FIRST_READING_ID } from '@/core/document/terms';
+import { clamp } from '@/core/numbers';
 import { AYAH_COUNT } from '@/core/quran/units';
 import type { Removal } from '@/core/quran-tab/removals';
 import { type PacedChoice, planLive, planToday, planWith } from './paced';
@@ -94,7 +95,7 @@ export function planSave(
         : planWith(null, paced, today, kept?.pos ?? here);
     return { ...schedule, kind: 'paced', reading, remind: choice.remind };
   }
-  const begin = paced.from === 'start' ? 0 : Math.min(Math.max(here, 0), AYAH_COUNT - 1);
+  const begin = paced.from === 'start' ? 0 : clamp(here, 0, AYAH_COUNT - 1);
   const pos = kept?.pos ?? begin;
   const { startDay, startIdx, log } =
     kept?.kind === 'own' ? kept : { startDay: today, startIdx: pos, log: [] };

@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { planPeriod } from '@/core/document/plan';
 import type { OwnPlan } from '@/core/document/reading';
+import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, ayahAt, pageOf } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
@@ -74,5 +75,5 @@ export const withoutSitting = (settings: Settings, before: OwnPlan, end: number)
     plan.kind === 'own' && plan.pos === end + 1 ? { ...plan, pos: before.pos, log: before.log } : plan,
   );
 
-const logEnd = (from: number, chosen: number) => Math.min(Math.max(chosen, from), AYAH_COUNT - 1);
+const logEnd = (from: number, chosen: number) => clamp(chosen, from, AYAH_COUNT - 1);
 const pageAt = (index: number) => pageOf(ayahAt(index).surah, ayahAt(index).ayah);

@@ -2,6 +2,7 @@ import { daysToRamadan } from '@/core/companion/ramadan';
 import { PLAN_WORDS_A_MINUTE, type PlanSitting, planComplete, planDate } from '@/core/document/plan';
 import { PLAN_GOAL_DAYS, type PlanGoal } from '@/core/document/plan-terms';
 import type { PacedPlan, QuranPlan } from '@/core/document/reading';
+import { clamp } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { localDay, ramadanDay } from '@/core/prayer/hijri';
@@ -202,5 +203,3 @@ function pagesBefore(index: number): number {
   const first = ayahIndex(...PAGE_STARTS[page - 1]);
   return page - 1 + (index - first) / (planPageEnd(page) - first + 1);
 }
-
-const clamp = (value: number, low: number, high: number) => Math.min(Math.max(value, low), high);

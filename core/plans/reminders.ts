@@ -3,6 +3,7 @@ import { planComplete, planDate, planDayOf, planPeriod, planSittings } from '@/c
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import { planTimesAt, toCalcSettings } from '@/core/document/updaters';
 import { noticeId, type PlannedNotice } from '@/core/notices/notices';
+import { MINUTE_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
@@ -35,7 +36,8 @@ export function planReminderNotices(input: PlanReminders): PlannedNotice[] {
   return Array.from({ length: PLAN_NOTE_DAYS }, (_, i) => today + i).flatMap((day) => {
     const times = planTimesAt(settings, planDate(day));
     if (!times) return [];
-    const timeOf = (prayer: FardPrayer) => new Date(Number(times[prayer]) + PLAN_NOTE_AFTER_MINUTES * 60_000);
+    const timeOf = (prayer: FardPrayer) =>
+      new Date(Number(times[prayer]) + PLAN_NOTE_AFTER_MINUTES * MINUTE_MS);
     const isRead = (plan: QuranPlan, at: Date) =>
       plan.kind === 'own' && day === today && ownReadInTime(plan, planPeriod(at, times), day) !== null;
 

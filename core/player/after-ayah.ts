@@ -1,4 +1,5 @@
 import type { AyahCue } from '@/core/content/packs';
+import { clamp } from '@/core/numbers';
 import type { PlayerOptions, PlayerSleep, PlayerState } from '@/core/player/state';
 import { PAGE_STARTS, pageOf, sajdahAt } from '@/core/quran/units';
 
@@ -55,7 +56,7 @@ export function pageSpanInSurah(surah: number, ayah: number, ayahCount: number):
   const page = pageOf(surah, ayah);
   const [firstSurah, first] = PAGE_STARTS[page - 1];
   const [nextSurah, next] = PAGE_STARTS[page] ?? [];
-  const within = (place: number) => Math.min(Math.max(place, 1), ayahCount);
+  const within = (place: number) => clamp(place, 1, ayahCount);
   return {
     from: within(firstSurah === surah ? first : 1),
     to: within(nextSurah === surah && next ? next - 1 : ayahCount),
@@ -69,7 +70,7 @@ function passageAt(
   ayah: number,
   count: number,
 ): Passage | null {
-  const within = (place: number) => Math.min(Math.max(place, 1), count);
+  const within = (place: number) => clamp(place, 1, count);
   switch (repeat) {
     case 'ayah':
       return { from: ayah, to: ayah };

@@ -2,6 +2,7 @@ import { isRunning, type PackDownloads } from '@/core/content/pack-downloads';
 import { type AyahCue, ayahAt, type PackFiles, type WordTimeline, wordAt } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
+import { clamp } from '@/core/numbers';
 import { Alarm } from '@/core/player/alarm';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { Timings } from '@/core/player/timings';
@@ -177,8 +178,8 @@ export class AyahRecite {
 export function wordSpan(words: WordTimeline, cue: AyahCue, first: number, last: number) {
   const said = words.map(([, word]) => word);
   const [least, most] = [Math.min(...said), Math.max(...said)];
-  const from = Math.min(Math.max(first, least), most);
-  const to = Math.min(Math.max(last, from), most);
+  const from = clamp(first, least, most);
+  const to = clamp(last, from, most);
   const start = Math.max(
     words.findIndex(([, word]) => word >= from),
     0,

@@ -2,6 +2,7 @@ import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
 import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { PLAYER_SPEED_OPTIONS, type ReadMode } from '@/core/document/terms';
+import { clamp } from '@/core/numbers';
 import { filePercent } from '@/core/player/flow';
 import type { Recited } from '@/core/player/recitation';
 import { isRepeating } from '@/core/player/repeat';
@@ -25,7 +26,7 @@ export const nextDockSpeed = (rate: number): Speed => {
 };
 
 const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
-export const dockCursor = ({ surah, cursor }: DockPlace) => Math.min(Math.max(cursor, 1), ayahsOf(surah));
+export const dockCursor = ({ surah, cursor }: DockPlace) => clamp(cursor, 1, ayahsOf(surah));
 
 const isMoving = ({ status }: PlayerState) => status === 'playing' || status === 'loading';
 

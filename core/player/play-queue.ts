@@ -1,3 +1,4 @@
+import { clamp } from '@/core/numbers';
 import type { Queue, QueueInfo } from '@/core/player/state';
 import type { Portion } from '@/core/quran/units';
 
@@ -10,7 +11,7 @@ export class PlayQueue {
     this.items = queue.items
       .filter(({ surah, from, to }) => surah >= 1 && surah <= 114 && from >= 1 && to >= from)
       .map(({ surah, from, to }) => ({ surah, from, to }));
-    this.at = Math.min(Math.max(Math.trunc(queue.index) || 0, 0), this.items.length);
+    this.at = clamp(Math.trunc(queue.index) || 0, 0, this.items.length);
   }
 
   /** As it would have to be asked for to go on here. */

@@ -1,6 +1,7 @@
 import { type AyahCue, ayahAt, type PackFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
+import { clamp } from '@/core/numbers';
 import { afterAyah, quietMs } from '@/core/player/after-ayah';
 import { Alarm, Pulse } from '@/core/player/alarm';
 import { type Opening, type OpeningMode, openingsOf } from '@/core/player/openings';
@@ -186,7 +187,7 @@ export class QuranPlayer {
     this.cues = this.pack.timings.cues(surah);
     if (this.options.range && this.options.range.surah !== surah)
       this.options = { ...this.options, repeat: 'off', range: null };
-    const start = Math.min(Math.max(ayah, 1), Math.max(this.cues.length, 1));
+    const start = clamp(ayah, 1, Math.max(this.cues.length, 1));
     this.passed = start - 1;
     this.replace({ status: 'loading', ayah: start, positionMs: this.startOf(start), ...kept });
     const files = this.pack.preludes ?? this.pack.files;
@@ -446,7 +447,7 @@ export class QuranPlayer {
 
   seekAyah(wanted: number) {
     if (!isActive(this.state)) return;
-    const ayah = Math.min(Math.max(wanted, 1), Math.max(this.cues.length, 1));
+    const ayah = clamp(wanted, 1, Math.max(this.cues.length, 1));
     const opening = this.state.prelude !== null;
     this.leave(ayah);
     if (!opening) return this.moveTo(this.startOf(ayah), { ayah, sajdah: false });
@@ -460,14 +461,14 @@ export class QuranPlayer {
 
   seekMs(ms: number) {
     if (!isActive(this.state) || !this.cues.length) return;
-    const at = Math.min(Math.max(ms || 0, 0), this.lengthMs);
+    const at = clamp(ms || 0, 0, this.lengthMs);
     const ayah = Math.max(ayahAt(this.cues, at), 1);
     if (this.state.prelude) return this.seekAyah(ayah);
     this.leave(ayah);
     this.moveTo(at, { ayah, sajdah: false });
   }
 
-  seekFraction = (fraction: number) => this.seekMs(Math.min(Math.max(fraction || 0, 0), 1) * this.lengthMs);
+  seekFraction = (fraction: number) => this.seekMs(clamp(fraction || 0, 0, 1) * this.lengthMs);
 
   private get lengthMs() {
     return this.state.durationMs || (this.cues.at(-1)?.endMs ?? 0);

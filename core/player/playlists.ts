@@ -8,6 +8,7 @@ import {
   type ReadyPlaylistId,
   type VoiceMode,
 } from '@/core/document/terms';
+import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { portionAyahs } from '@/core/quran/units';
 
@@ -186,7 +187,7 @@ export function insertPlaylistPart(lists: Lists, id: string, index: number, part
   const clean = cleanPart(part);
   return changeParts(lists, id, (items) => {
     if (!clean || items.length >= OWN_PLAYLIST_ITEMS_MAX) return items;
-    const at = Math.min(Math.max(index, 0), items.length);
+    const at = clamp(index, 0, items.length);
     return items.toSpliced(at, 0, clean);
   });
 }
@@ -207,7 +208,7 @@ export const deletePlaylist = (lists: Lists, id: string): Lists =>
 export const restorePlaylist = (lists: Lists, playlist: Playlist, index: number): Lists =>
   lists.length >= OWN_PLAYLISTS_MAX || lists.some(({ id }) => id === playlist.id)
     ? lists
-    : lists.toSpliced(Math.min(Math.max(index, 0), lists.length), 0, playlist);
+    : lists.toSpliced(clamp(index, 0, lists.length), 0, playlist);
 
 /** The settings with one's own lists changed by the functions above, or the very same settings. */
 export function withPlaylists(settings: Settings, change: (lists: Lists) => Lists): Settings {

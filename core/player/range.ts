@@ -1,4 +1,5 @@
 import type { PlaylistPart } from '@/core/document/reading';
+import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { type Portion, pageOf } from '@/core/quran/units';
 import { foldDigits } from '@/core/text/fold';
@@ -15,8 +16,7 @@ export type RangeTyping = { edge: RangeEdge; typed: string };
 
 export const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
 
-export const clampAyah = (ayah: number, count: number) =>
-  Math.min(Math.max(Math.round(ayah), 1), Math.max(1, count));
+export const clampAyah = (ayah: number, count: number) => clamp(Math.round(ayah), 1, Math.max(1, count));
 
 /** Begins with the whole surah, or with the one ayah that was asked for. */
 export function rangeOpening(surah: number, ayah = 0): RangeChoice {

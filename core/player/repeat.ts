@@ -1,4 +1,5 @@
 import type { RepeatMode } from '@/core/document/terms';
+import { clamp } from '@/core/numbers';
 import type { PlayerState, RepeatSetting } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef, Portion } from '@/core/quran/units';
@@ -10,7 +11,7 @@ export const isRepeating = ({ what, range }: RepeatSetting) =>
   what !== 'off' && (what !== 'range' || range !== null);
 
 const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
-const within = (surah: number, ayah: number) => Math.min(Math.max(ayah, 1), ayahsOf(surah));
+const within = (surah: number, ayah: number) => clamp(ayah, 1, ayahsOf(surah));
 
 /** What a range begins as: the ayah of the reader, and two more. */
 export function rangeFrom(surah: number, cursor: number): Portion {

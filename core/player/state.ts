@@ -1,4 +1,5 @@
 import type { RepeatMode } from '@/core/document/terms';
+import { MINUTE_MS } from '@/core/numbers';
 import type { Portion } from '@/core/quran/units';
 
 /** What the recitation player is doing. */
@@ -29,7 +30,7 @@ export type PlayerSleep =
 export function chosenSleep(choice: SleepChoice | null, now: number, page: number): PlayerSleep | null {
   if (choice === 'surah') return { kind: 'surah' };
   if (choice === 'page') return { kind: 'page', page };
-  return choice ? { kind: 'time', minutes: choice, endsAt: now + choice * 60_000 } : null;
+  return choice ? { kind: 'time', minutes: choice, endsAt: now + choice * MINUTE_MS } : null;
 }
 
 export type QueueInfo = { id: string | null; label: string; index: number; count: number };

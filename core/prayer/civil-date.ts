@@ -1,10 +1,8 @@
+import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 /** A day of someone's calendar as year-month-day, such as 2024-03-15. Text order is order in time. */
 export type CivilDate = string;
 
 export const ZONE_NAME_MAX = 64;
-
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
 
 export function civilDateAt(instant: Date): CivilDate {
   return written(instant.getFullYear(), instant.getMonth(), instant.getDate());

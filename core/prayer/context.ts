@@ -1,3 +1,4 @@
+import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import { dayEvents, ifCalculable, type PrayerDay, SCHOOL_POLICY } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
@@ -43,8 +44,6 @@ export type AdhanEvent = ValidityWindow & {
   clamped: boolean;
 };
 
-const MINUTE_MS = 60_000;
-const DAY_MS = 24 * 60 * MINUTE_MS;
 const MIN_TIME_TO_PRAY_MINUTES = 10;
 export const DELAY_STEP_MINUTES = 5;
 

@@ -8,6 +8,7 @@ import {
   PrayerTimes,
   Rounding,
 } from 'adhan';
+import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import {
   addDays,
   type CivilDate,
@@ -79,9 +80,7 @@ export function dayEvents(date: CivilDate, calc: DaySettings): PrayerDay {
   return day;
 }
 
-const MINUTE_MS = 60_000;
 const DAY_MINUTES = 1440;
-const DAY_MS = DAY_MINUTES * MINUTE_MS;
 const HALF_YEAR_DAYS = 183;
 const MINUTES_PER_DEGREE = 4;
 /** Nearer to the equator each day has a sunrise, and times of its own. */

@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/core/numbers';
 import { type CivilDate, civilDateAt, dayNumberOf, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { type DaySettings, dayEvents } from '@/core/prayer/day';
 
@@ -174,8 +175,6 @@ export function fastReason(
 const inMidMonth = ({ day }: HijriDate) => day >= 13 && day <= 15;
 
 const noonOf = (date: CivilDate) => localDay(toLocalDate(date));
-
-const DAY_MS = 86_400_000;
 
 /** Reading the platform's calendar is slow, and some searches go through a year: two readings fill a month. */
 const table = new Map<number, HijriDate>();

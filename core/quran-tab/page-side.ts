@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { juzOf, PAGE_COUNT, pageOf, pagePortions } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
@@ -22,7 +23,7 @@ export type PageSideView = {
 export type OftenPlace = { key: string; surah: number; ayah: number; label: string; pageText: string };
 
 /** A slider's value as a page. */
-export const clampPage = (page: number) => Math.min(Math.max(Math.round(page) || 1, 1), PAGE_COUNT);
+export const clampPage = (page: number) => clamp(Math.round(page) || 1, 1, PAGE_COUNT);
 
 export const startPage = ({ quran }: Settings) =>
   quran.resume ? pageOf(quran.resume.surah, quran.resume.ayah) : 1;

@@ -1,3 +1,4 @@
+import { clamp } from '@/core/numbers';
 import type { I18n } from '@/core/text/i18n';
 import { hizbLabel } from './signs';
 import { SURAHS } from './surahs';
@@ -5,13 +6,12 @@ import * as units from './units';
 
 // The pages of the Madinah mushaf and the juz, by number. A number outside of them gives the nearest.
 
-export const clampPage = (page: number) => clamp(page, units.PAGE_COUNT);
+export const clampPage = (page: number) => upTo(page, units.PAGE_COUNT);
 
 /** The first ayah of a page. */
 export const pageStart = (page: number): units.AyahRef => ref(units.PAGE_STARTS[clampPage(page) - 1]);
 
-export const juzStart = (juz: number): units.AyahRef =>
-  ref(units.JUZ_STARTS[clamp(juz, units.JUZ_COUNT) - 1]);
+export const juzStart = (juz: number): units.AyahRef => ref(units.JUZ_STARTS[upTo(juz, units.JUZ_COUNT) - 1]);
 
 export function pageLabel(page: number, { t, number }: I18n): string {
   const { surah, ayah } = pageStart(page);
@@ -52,4 +52,4 @@ export const placeLine = (surah: number, ayah: number, i18n: I18n, page?: number
   });
 
 const ref = ([surah, ayah]: readonly [number, number]) => ({ surah, ayah });
-const clamp = (n: number, last: number) => Math.min(Math.max(Math.trunc(n) || 1, 1), last);
+const upTo = (n: number, last: number) => clamp(Math.trunc(n) || 1, 1, last);

@@ -1,11 +1,12 @@
+import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 
 export type AyahRef = { surah: number; ayah: number };
 
 /** The place itself where there is such an ayah, or else the nearest one. */
 export function nearestAyah(surah: number, ayah: number): AyahRef {
-  const within = Math.min(Math.max(surah, 1), SURAHS.length);
-  return { surah: within, ayah: Math.min(Math.max(ayah, 1), SURAHS[within - 1].ayahs) };
+  const within = clamp(surah, 1, SURAHS.length);
+  return { surah: within, ayah: clamp(ayah, 1, SURAHS[within - 1].ayahs) };
 }
 
 /** The ayahs `from` to `to` of one surah, both included. */
@@ -209,5 +210,3 @@ function lastWhere(count: number, holds: (row: number) => boolean) {
   }
   return low;
 }
-
-const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max);

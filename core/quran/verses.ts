@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/core/numbers';
 import type { VerseRange } from './reference';
 
 // The verses from which the ayah of the day comes, by their themes, and a few for Ramadan and Friday.
@@ -59,7 +60,7 @@ export function ayahOfTheDay(
     collectionVerses(verses, theme),
     collectionVerses(verses, 'all'),
   ].find((list) => list.length > 0);
-  const day = Math.floor(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / 86_400_000);
+  const day = Math.floor(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS);
   return candidates?.[day % candidates.length] ?? null;
 }
 

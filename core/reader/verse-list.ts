@@ -1,3 +1,4 @@
+import { clamp } from '@/core/numbers';
 // How the list of verses moves by itself. Lengths are in points, from the top of the screen unless said otherwise.
 
 /** An ayah counts as shown while more than this much of it stands below the bar. */
@@ -23,7 +24,7 @@ export function followOffset(lit: Span, band: Span, offset: number): number | nu
 
 /** The ayah at a share of the scroller's track. */
 export const scrollerAyah = (share: number, count: number) =>
-  1 + Math.round(Math.min(Math.max(share, 0), 1) * (count - 1));
+  1 + Math.round(clamp(share, 0, 1) * (count - 1));
 
 export const scrollerFraction = (ayah: number, count: number) =>
-  count > 1 ? Math.min(Math.max((ayah - 1) / (count - 1), 0), 1) : 0;
+  count > 1 ? clamp((ayah - 1) / (count - 1), 0, 1) : 0;

@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { jumuahSessions } from '@/core/masjid/jumuah';
+import { MINUTE_MS } from '@/core/numbers';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
 import type { Reckoning } from '@/core/prayer/hijri';
@@ -23,7 +24,7 @@ import { moonSightingLine, type SightingLineView } from './sighting';
 
 export const CALENDAR_MONTH_LIMIT = 12;
 
-const AFTER_JUMUAH_MS = 30 * 60_000;
+const AFTER_JUMUAH_MS = 30 * MINUTE_MS;
 const FRIDAY = 5;
 const EVERY_EVENT = 1000;
 

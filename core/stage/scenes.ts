@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { SCENE_IDS, type SceneId } from '@/core/document/terms';
 import { prayersAt } from '@/core/document/updaters';
+import { MINUTE_MS } from '@/core/numbers';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { ifCalculable } from '@/core/prayer/day';
@@ -55,7 +56,6 @@ export type KeyframeStart = { keyframe: Keyframe; start: Date };
 /** The picture turns from one keyframe into the other; `t` tells how far it has come, from 0 to 1. */
 export type KeyframeBlend = { from: Keyframe; to: Keyframe; t: number };
 
-const MINUTE_MS = 60_000;
 const SUNRISE_MINUTES = 60;
 const ISHA_MINUTES = 120;
 const CROSSFADE_MINUTES = 10;

@@ -1,5 +1,6 @@
 import type { SeasonState } from '@/core/companion/season';
 import { STAGE_KINDS, type StageKind } from '@/core/document/terms';
+import { MINUTE_MS } from '@/core/numbers';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { mod } from '@/core/stage/turn';
 
@@ -75,7 +76,7 @@ export function selectMode({
   ambient: string;
 }): ModeChoice {
   const { state, current, previous, fajrStillValid, inLastThird, night } = prayer;
-  const isFresh = (since: Date) => Number(now) - Number(since) < focusMinutes * 60_000;
+  const isFresh = (since: Date) => Number(now) - Number(since) < focusMinutes * MINUTE_MS;
   const awaitsAdhan = pendingAdhanAt !== null && pendingAdhanAt > now;
   const adhanAfter = (begun: PrayerStart) =>
     lastAdhanEnd?.prayer === begun.prayer && lastAdhanEnd.at > begun.start ? lastAdhanEnd.at : null;

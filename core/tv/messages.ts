@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import type { TasmiMark } from '@/core/hifz/report';
+import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 
 // What a phone and a paired TV say to each other.
@@ -101,9 +102,8 @@ export const tvTakesCommand = (state: TvState | null, message: RemoteMessage) =>
 /** A change of settings may wait until the TV is on; all else is for now. */
 export const commandWaits = ({ type }: Pick<RemoteMessage, 'type'>) => type === 'patch';
 
-const MINUTE_MS = 60_000;
 export const mailboxTtl = (message: Pick<RemoteMessage, 'type'>) =>
-  commandWaits(message) ? 24 * 60 * MINUTE_MS : 2 * MINUTE_MS;
+  commandWaits(message) ? DAY_MS : 2 * MINUTE_MS;
 
 const SEND_ERROR_KEYS: Readonly<Record<string, TextKey>> = {
   stale: 'tvs.failed.stale',

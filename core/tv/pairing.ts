@@ -1,10 +1,11 @@
 import { cut } from '@/core/document/fields';
+import { MINUTE_MS } from '@/core/numbers';
 
 // A TV shows a link as a QR code. Whoever has read it may steer the TV: the link brings the secret that signs messages.
 
 const REMOTE_PROTOCOL = '1';
 export const NAME_MAX = 40;
-const PAIRING_WINDOW_MS = 15 * 60_000;
+const PAIRING_WINDOW_MS = 15 * MINUTE_MS;
 const KEYS = ['v', 'tv', 'k', 'n', 'ip', 'm'] as const;
 
 export type TvPairing = {

@@ -2,6 +2,7 @@ import { hmac } from '@noble/hashes/hmac.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { isFields } from '@/core/document/fields';
+import { HOUR_MS } from '@/core/numbers';
 import type { RemoteMessage } from './messages';
 import type { TvPairing } from './pairing';
 
@@ -11,7 +12,7 @@ export type RemoteEnvelope = { v: 1; tv: string; id: string; at: number; body: s
 
 type Key = Pick<TvPairing, 'tv' | 'secret'>;
 
-const MESSAGE_WINDOW_MS = 72 * 60 * 60_000;
+const MESSAGE_WINDOW_MS = 72 * HOUR_MS;
 const SEEN_KEPT = 500;
 
 export function seal(key: Key, message: RemoteMessage, at: number, id = messageId()): RemoteEnvelope {

@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { isFields } from '@/core/document/fields';
+import { DAY_MS, HOUR_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 
 // What was sent to a TV, and what became of it.
@@ -25,8 +26,8 @@ export type SentChange = {
 };
 
 export const SENT_KEEP = 20;
-const SENT_KEEP_MS = 24 * 60 * 60_000;
-const SENT_KEEP_AFTER_MS = 60 * 60_000;
+const SENT_KEEP_MS = DAY_MS;
+const SENT_KEEP_AFTER_MS = HOUR_MS;
 
 /** What the mailbox tells: null where it doesn't. */
 export type MailboxReading = {

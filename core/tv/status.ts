@@ -1,3 +1,4 @@
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import type { TvState } from './messages';
@@ -34,7 +35,6 @@ export const NO_CONTACT: TvStatus = {
 
 export type TvTone = 'forgotten' | 'home' | 'away' | 'offline' | 'never' | 'off';
 
-const MINUTE_MS = 60_000;
 /** A TV that looked into its mailbox so lately is on; its clock may be as much ahead. */
 const TV_ON_MS = 3 * MINUTE_MS;
 
@@ -62,9 +62,9 @@ export function tvLine(status: TvStatus, now: Date, i18n: I18n): { tone: TvTone;
 export function seenWhen(at: Date, now: Date, { t, time, number, dateWith }: I18n): string {
   const ago = now.getTime() - at.getTime();
   if (ago < 2 * MINUTE_MS) return t('tvs.when.now');
-  if (ago < 60 * MINUTE_MS) return t('tvs.when.minutes', { n: number(Math.floor(ago / MINUTE_MS)) });
+  if (ago < HOUR_MS) return t('tvs.when.minutes', { n: number(Math.floor(ago / MINUTE_MS)) });
   const clock = time(at);
-  const days = Math.round((midnight(now) - midnight(at)) / (24 * 60 * MINUTE_MS));
+  const days = Math.round((midnight(now) - midnight(at)) / DAY_MS);
   if (days === 0) return t('tvs.when.today', { time: clock });
   if (days === 1) return t('tvs.when.yesterday', { time: clock });
   const date = dateWith(at, { weekday: 'short', month: 'short', day: 'numeric' });

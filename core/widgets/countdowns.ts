@@ -6,6 +6,7 @@ import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, quietAt } from '@/core/document/records';
 import { toCalcSettings } from '@/core/document/updaters';
 import { ADHAN_DAYS_AHEAD, noticeId } from '@/core/notices/notices';
+import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents, type PrayerEventKey } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
@@ -27,7 +28,6 @@ type TimedNotice = {
   prayer?: PrayerEventKey;
 };
 
-const MINUTE_MS = 60_000;
 export const PRAYER_WINDOW_MINUTES = 30;
 
 /** All countdowns of the coming week, also those that are running. */
@@ -100,7 +100,7 @@ export function tappedAdhan(
   device: DeviceRecords,
 ): AdhanEvent | null {
   if (!settings.setupComplete) return null;
-  const early = new Date(Number(tappedAt) - 6 * 60 * MINUTE_MS);
+  const early = new Date(Number(tappedAt) - 6 * HOUR_MS);
   const event = adhanEvents(early, tappedAt, toCalcSettings(settings), settings.adhan).find(
     ({ key }) => key === prayer,
   );

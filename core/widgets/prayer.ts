@@ -2,6 +2,7 @@ import { inRamadan, todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { MINUTE_MS } from '@/core/numbers';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import type { PrayerStart } from '@/core/prayer/context';
 import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
@@ -32,7 +33,7 @@ export function prayerWidget(now: Date, settings: Settings, i18n: I18n): PrayerW
   return (
     ifCalculable(() => {
       const { previous, next, today } = prayersAt(now, settings);
-      const isNow = Number(now) < Number(previous.start) + NOW_MINUTES * 60_000;
+      const isNow = Number(now) < Number(previous.start) + NOW_MINUTES * MINUTE_MS;
       const marked = isNow ? previous : next;
       const day = dayOf(marked, settings);
       const fasting = inRamadan(now, settings) && now < today.maghrib;
@@ -59,7 +60,7 @@ export function nextRedraw(now: Date, settings: Settings): Date | null {
   return ifCalculable(() => {
     const { previous, next } = prayersAt(now, settings);
     const midnight = zoneInstant(addDays(todayAt(now, settings), 1), 0, settings.location.zone ?? '');
-    const moments = [Number(previous.start) + NOW_MINUTES * 60_000, Number(next.start), Number(midnight)];
+    const moments = [Number(previous.start) + NOW_MINUTES * MINUTE_MS, Number(next.start), Number(midnight)];
     return new Date(Math.min(...moments.filter((moment) => moment > Number(now))));
   });
 }

@@ -4,6 +4,7 @@ import { inRamadan } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
+import { MINUTE_MS } from '@/core/numbers';
 import { ifCalculable } from '@/core/prayer/day';
 import type { I18n } from '@/core/text/i18n';
 
@@ -25,7 +26,7 @@ export function tasbihWidget(
 
   const { previous, next } = context;
   // On a day of Ramadan the rings wait until iftar is over.
-  const delay = settings.adhan.delayMinutes.maghrib * 60_000;
+  const delay = settings.adhan.delayMinutes.maghrib * MINUTE_MS;
   const startOf = ({ prayer, start }: typeof next) =>
     new Date(Number(start) + (prayer === 'maghrib' && inRamadan(start, settings) ? delay : 0));
   const coming = startOf(previous) > now ? previous : next;

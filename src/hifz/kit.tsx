@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { clamp } from '@/core/numbers';
 import { Text } from '@/src/platform/text';
 import { SurahName, useSignsFit } from '@/src/quran/Names';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -152,7 +153,7 @@ type StepStripProps = { steps: readonly string[]; at: number; bare?: boolean };
 /** The way through a lesson; `bare` leaves out the words where there is no room for them. */
 export function StepStrip({ steps, at, bare = false }: StepStripProps) {
   const { number } = useI18n();
-  const now = Math.min(Math.max(at, 0), steps.length - 1);
+  const now = clamp(at, 0, steps.length - 1);
   return (
     <View
       accessible

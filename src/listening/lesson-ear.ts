@@ -4,6 +4,7 @@ import { wordsOf } from '@/core/listening/free-view';
 import { heardTokens, wordAhead } from '@/core/listening/heard-words';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { Repetition } from '@/core/listening/repetition';
+import { clamp } from '@/core/numbers';
 import type { Repetition as Asked, Heard } from '@/src/hifz/aid';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
@@ -59,7 +60,7 @@ export function useLessonEar(
   const loading = state.phase === 'loading';
   if (!asked || !listening) return { listening: false, loading, ayah: 0, words: 0, prompt: null };
   const { surah, stop } = asked;
-  const ayah = state.surah === surah ? Math.min(Math.max(state.ayah, stop.from), stop.to) : stop.from;
+  const ayah = state.surah === surah ? clamp(state.ayah, stop.from, stop.to) : stop.from;
   const words = (at: number) => wordsOf(quranText, surah, at);
   const here = state.surah === surah && state.ayah === ayah;
   const { ayahWords, wordIndex, prompt, stalled, quietFor } = state;

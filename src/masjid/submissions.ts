@@ -11,6 +11,7 @@ import {
   type SubmissionConfig,
   submissionFor,
 } from '@/core/masjid/submission';
+import { MINUTE_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { sqliteStore } from '@/src/platform/key-value';
 import { randomBytes } from '@/src/platform/random';
@@ -22,7 +23,7 @@ const DEVICE_KEY = 'velmo.masjid.device';
 const PENDING_KEY = 'velmo.masjid.pendingSubmission';
 const WITHIN_MS = 15_000;
 const PHOTO_WITHIN_MS = 120_000;
-const CONFIG_FRESH_MS = 5 * 60_000;
+const CONFIG_FRESH_MS = 5 * MINUTE_MS;
 
 /** A masjid is told from another of its name by the moment at which it was added. */
 type Which = MasjidAdded['at'];

@@ -1,4 +1,5 @@
 import type { Location, Settings } from '@/core/document/document';
+import { MINUTE_MS, SECOND_MS } from '@/core/numbers';
 import { FOLLOW_KM, type Move, movedTo, nameForFix } from '@/core/places/naming';
 import { keepsClockOf } from '@/core/places/travel';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
@@ -7,8 +8,6 @@ import { openCities } from '@/src/places/cities';
 import { location } from '@/src/platform/location';
 import { phoneZoneName } from '@/src/state/phone-clock';
 
-const SECOND_MS = 1000;
-const MINUTE_MS = 60 * SECOND_MS;
 const FRESH_WITHIN_MS = 15 * SECOND_MS;
 const OLD_FIX_MS = 30 * MINUTE_MS;
 

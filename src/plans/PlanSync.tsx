@@ -1,3 +1,4 @@
+import { HOUR_MS } from '@/core/numbers';
 import { planNoticeKey, planReminderNotices } from '@/core/plans/reminders';
 import { tabReadings } from '@/core/quran-tab/readings';
 import { scheduleNotices } from '@/src/notices/schedule';
@@ -6,8 +7,6 @@ import { allowed } from '@/src/state/allowed';
 import { settings } from '@/src/state/settings';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
-
-const HOUR_MS = 3_600_000;
 
 /** Keeps the reminders of the reading plans in step with the reading. */
 export function PlanSync() {

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { listOf } from '@/core/document/fields';
 import { log } from '@/core/document/log';
+import { clamp } from '@/core/numbers';
 import { type Notice, type NoticeResponse, type Notices, PLAIN_TAP } from './notices.types';
 import { soundBegins } from './one-sound';
 
@@ -81,7 +82,7 @@ function keep(all: Waiting[]) {
   clearTimeout(timer);
   if (!all.length) return;
   const next = Math.min(...all.map(({ at }) => at)) - Date.now();
-  timer = window.setTimeout(showDue, Math.min(Math.max(next, 0), LONGEST_MS));
+  timer = window.setTimeout(showDue, clamp(next, 0, LONGEST_MS));
 }
 
 function showDue() {

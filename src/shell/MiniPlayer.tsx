@@ -4,6 +4,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View, type ViewStyle } from '
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { quranPacks } from '@/core/content/list';
 import { log } from '@/core/document/log';
+import { clamp } from '@/core/numbers';
 import { surahName } from '@/core/player/texts';
 import { miniPlayerOnStack, routeOfSegments, STACK_MINI_GAP } from '@/core/shell/mini-player';
 import { type MiniView, miniView } from '@/core/shell/mini-view';
@@ -232,7 +233,7 @@ function Small({ icon, label, onPress }: SmallProps) {
 
 function Progress() {
   const percent = quran.use(({ player: { positionMs, durationMs } }) =>
-    durationMs > 0 ? Math.round(Math.min(Math.max(positionMs / durationMs, 0), 1) * 100) : 0,
+    durationMs > 0 ? Math.round(clamp(positionMs / durationMs, 0, 1) * 100) : 0,
   );
   return (
     <View style={styles.track}>

@@ -4,6 +4,7 @@ import { at, part } from '@/core/document/parts';
 import type { StageKind } from '@/core/document/terms';
 import { prayersAt } from '@/core/document/updaters';
 import { type StageView, stageView } from '@/core/home/stage-view';
+import { HOUR_MS } from '@/core/numbers';
 import type { PrayerContext } from '@/core/prayer/context';
 import { allowed } from '@/src/state/allowed';
 import { device, person } from '@/src/state/records';
@@ -26,7 +27,7 @@ export type StageModel = Omit<StageView, 'view' | 'eff'> & {
   falakFailed: () => void;
 };
 
-const FALAK_PAUSE_MS = 60 * 60_000;
+const FALAK_PAUSE_MS = HOUR_MS;
 
 /** Leaves the stage at this world, also for the next start. */
 export const turnStage = (to: StageKind) =>

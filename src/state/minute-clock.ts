@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
+import { MINUTE_MS } from '@/core/numbers';
 import { onForeground } from '@/src/platform/app-state';
 import type { makeClock } from '@/src/ui/clock';
 
-const MINUTE_MS = 60_000;
 /** Timers may come a little early; the tick must fall into the new minute. */
 const AFTER_MS = 50;
 

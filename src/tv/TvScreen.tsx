@@ -1,6 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { HOUR_MS } from '@/core/numbers';
 import { surahName } from '@/core/player/texts';
 import type { I18n, PrayerName } from '@/core/text/i18n';
 import { type RemoteMessage, sendErrorKey, tvCan } from '@/core/tv/messages';
@@ -30,7 +31,7 @@ const SAID_MS = 6000;
 const OPENING_MS = 20_000;
 const WAKING_MS = 26_000;
 const NO_ANSWER_MS = 10_000;
-const OUTCOME_KEPT_MS = 60 * 60_000;
+const OUTCOME_KEPT_MS = HOUR_MS;
 
 /** Where what is sent goes the long way round. */
 const PASSES_SERVER: readonly TvTone[] = ['away', 'off', 'never'];

@@ -1,10 +1,10 @@
 import { ed25519 } from '@noble/curves/ed25519.js';
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+import { DAY_MS } from '@/core/numbers';
 
 const VERSION = 1;
 const PAYLOAD_BYTES = 10;
 const SIGNATURE_BYTES = 64;
-const DAY_MS = 86_400_000;
 const GROUP = /.{1,5}/g;
 
 /** Without letters that are read as others. */

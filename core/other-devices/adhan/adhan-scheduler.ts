@@ -2,6 +2,7 @@ import { FiredLedger } from '@/core/adhan/ledger';
 import type { Settings } from '@/core/document/document';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { toCalcSettings } from '@/core/document/updaters';
+import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, civilDateAt, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 
@@ -10,7 +11,6 @@ export const GRACE_MS = 120_000;
 /** An alarm may wake the app so much too early. */
 const ALARM_EARLY_MS = 60_000;
 const ALARM_DAYS_AHEAD = 2;
-const MINUTE_MS = 60_000;
 const TICK_AFTER_MS = 200;
 /** A tick so late tells that the set has slept, or its clock was turned. */
 const CLOCK_JUMP_MS = 90_000;

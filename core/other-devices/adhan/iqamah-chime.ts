@@ -2,10 +2,10 @@ import { FiredLedger } from '@/core/adhan/ledger';
 import type { Settings } from '@/core/document/document';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { type IqamahEvent, iqamahEvents } from '@/core/masjid/iqamah';
+import { MINUTE_MS } from '@/core/numbers';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { GRACE_MS } from './adhan-scheduler';
 
-const MINUTE_MS = 60_000;
 /** A chime that comes so soon after the adhan began waits until it is over. */
 const ADHAN_HOLD_MS = 5 * MINUTE_MS;
 

@@ -1,3 +1,4 @@
+import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { FardPrayer } from '@/core/prayer/terms';
 import {
   type FalakBox,
@@ -22,7 +23,6 @@ export type Gem = { prayer: FardPrayer; hourAngle: number };
 export const FALAK_SNAP_DEGREES = 2.5;
 /** How far from a mark a finger still takes hold of it, in px of the stage. */
 export const FALAK_GRAB = { gem: 24, bead: 30, ring: 26, moon: 22 } as const;
-const DAY_MS = 86_400_000;
 /** A gem shows the moment a little after its window has opened. */
 const INTO_WINDOW_MS = 60_000;
 
@@ -113,7 +113,7 @@ export function falakGemMoment(
   sampleMinutes: number,
   windowMs: number,
 ): Date {
-  const at = iqamah ? Number(iqamah) : Number(start) + sampleMinutes * 60_000;
+  const at = iqamah ? Number(iqamah) : Number(start) + sampleMinutes * MINUTE_MS;
   return new Date(Math.max(Number(start), at - windowMs) + INTO_WINDOW_MS);
 }
 

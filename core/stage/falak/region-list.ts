@@ -1,10 +1,10 @@
 import { log } from '@/core/document/log';
 import type { KeyValueStore } from '@/core/document/split-store';
+import { HOUR_MS } from '@/core/numbers';
 import { FALAK_BUILTIN_REGIONS, FALAK_REGIONS_URL, type FalakRegions, parseFalakRegions } from './regions';
 
 export const FALAK_REGIONS_KEY = 'velmo.falak.regions';
 
-const HOUR_MS = 3_600_000;
 const FRESH_MS = 12 * HOUR_MS;
 
 type Port = {

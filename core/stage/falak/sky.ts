@@ -1,8 +1,8 @@
+import { DAY_MS } from '@/core/numbers';
 import { mod } from '@/core/stage/turn';
 
 // Where Sun and Moon stand. All angles are in degrees; an hour angle is 0 at the day's dhuhr, and 360 a whole day.
 
-const DAY_MS = 86_400_000;
 const YEAR_DAYS = 365.24;
 const TILT = 23.44;
 

@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { iqamahOf } from '@/core/masjid/iqamah';
+import { MINUTE_MS } from '@/core/numbers';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { type TimelineSlot, timelineView } from '@/core/stage/timeline';
@@ -15,7 +16,6 @@ import {
   falakSunDeclination,
 } from './sky';
 
-const MINUTE_MS = 60_000;
 /** The window opens this long before the iqamah, though never before the prayer begins, and stays open a little. */
 export const FALAK_WINDOW_MS = 20 * MINUTE_MS;
 export const FALAK_AFTER_IQAMAH_MS = 2 * MINUTE_MS;

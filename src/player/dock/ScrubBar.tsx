@@ -2,6 +2,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { ayahAt, ayahTicks } from '@/core/content/packs';
+import { clamp } from '@/core/numbers';
 import type { DockPlace } from '@/core/player/dock-view';
 import { clock } from '@/core/player/texts';
 import { adjustable } from '@/src/platform/adjustable';
@@ -82,7 +83,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
   const put = (x: number, last: boolean) => {
     setDrag(null);
     if (!follows) return;
-    const to = Math.min(Math.max(x / width, 0), 1);
+    const to = clamp(x / width, 0, 1);
     if (!last) setDrag(to);
     if (!last && Date.now() - sought.current <= SEEK_EVERY_MS) return;
     sought.current = Date.now();

@@ -8,6 +8,7 @@ import {
   useState,
 } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from 'react-native';
+import { clamp } from '@/core/numbers';
 import { followOffset, type Span, TOP_AYAH_SHOWN } from '@/core/reader/verse-list';
 import { byHand } from '@/src/platform/by-hand';
 import { placeOf, type Rows } from './use-rows';
@@ -174,7 +175,7 @@ function spotAt(line: number, row: Element | undefined): Spot | null {
 function firstBelow(line: number, { drawn, from, to }: Rows, last: number): number {
   const isBelow = (ayah: number) =>
     (placeOf(drawn.get(ayah))?.bottom ?? line + TOP_AYAH_SHOWN + 1) > line + TOP_AYAH_SHOWN;
-  let ayah = Math.min(Math.max(last, from), to);
+  let ayah = clamp(last, from, to);
   while (ayah > from && isBelow(ayah - 1)) ayah -= 1;
   while (ayah < to && !isBelow(ayah)) ayah += 1;
   return ayah;

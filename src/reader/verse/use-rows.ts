@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { clamp } from '@/core/numbers';
 import type { Anchor } from '@/core/reader/reader';
 
 const FIRST_ROWS = 6;
@@ -51,7 +52,7 @@ export function useRows(anchor: Anchor, count: number) {
 }
 
 const rangeAt = (ayah: number, count: number) => {
-  const from = Math.min(Math.max(ayah, 1), count);
+  const from = clamp(ayah, 1, count);
   return { from, to: Math.min(count, from + FIRST_ROWS - 1) };
 };
 
