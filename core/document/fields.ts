@@ -55,27 +55,35 @@ export const instantText = v.pipe(
   v.check((text) => !Number.isNaN(Date.parse(text))),
 );
 
-/** A text cut to its longest length, or "". */
-export const cutText = (max: number) =>
+/** A text made to fit its longest length, or "". */
+const textBy = (shorten: (text: string, max: number) => string) => (max: number) =>
   v.fallback(
     v.pipe(
       v.string(),
-      v.transform((text) => cut(text, max)),
+      v.transform((text) => shorten(text, max)),
     ),
     '',
   );
 
+export const cutText = textBy(cut);
 /** As `cutText`, without the white space around it. */
-export const trimmedText = (max: number) =>
-  v.fallback(
-    v.pipe(
-      v.string(),
-      v.transform((text) => cutTrimmed(text, max)),
-    ),
-    '',
-  );
+export const trimmedText = textBy(cutTrimmed);
+/** As `trimmedText`, ending at a word. */
+export const nameText = textBy(cutName);
 
-export const cutTrimmed = (text: string, max: number) => cut(text.trim(), max).trimEnd();
+export function cutTrimmed(text: string, max: number): string {
+  return cut(text.trim(), max).trimEnd();
+}
+
+/** Leaves out the word that doesn't fit, and a sign such as "&" that led to it. */
+export function cutName(name: string, max: number): string {
+  const trimmed = name.trim();
+  if (trimmed.length <= max) return trimmed;
+  const words = trimmed
+    .slice(0, max + 1)
+    .replace(/^(.*?[^\s\p{Pd}\p{Ps}&,/])[\s\p{Pd}\p{Ps}&,/]*\s\S*$/u, '$1');
+  return cutTrimmed(words, max);
+}
 
 /** A text that says something. */
 export const filled = (text: v.GenericSchema<string, string>) => v.pipe(v.string(), text, v.nonEmpty());
@@ -133,7 +141,9 @@ export const filledRecord = <Entries extends v.ObjectEntries>(entries: Entries) 
   );
 
 /** Never through the middle of an emoji. */
-export const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
+export function cut(text: string, max: number): string {
+  return text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
+}
 
 function withoutAbsent<Fields extends object>(fields: Fields): Fields {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;

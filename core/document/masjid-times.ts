@@ -2,13 +2,13 @@ import * as v from 'valibot';
 import {
   anyList,
   civilDate,
-  cutText,
   filledRecord,
   latitude,
   listOf,
   longitude,
   maybe,
   minuteOfDay,
+  nameText,
   orNull,
   rounded,
   trimmedText,
@@ -130,7 +130,7 @@ export const fridayMirror = ([first]: readonly JumuahSession[]) => ({
 });
 
 export const fridayRecordSchema: v.GenericSchema<unknown, FridaySettings> = v.pipe(
-  v.looseObject({ masjid: cutText(MASJID_NAME_MAX) }),
+  v.looseObject({ masjid: nameText(MASJID_NAME_MAX) }),
   v.transform((stored) => fridayWith(stored.masjid, sanitizeJumuahSessions(stored))),
 );
 export const fridaySchema = v.fallback(fridayRecordSchema, () => fridayWith('', []));

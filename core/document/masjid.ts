@@ -11,6 +11,7 @@ import {
   longitude,
   maybe,
   minuteOfDay,
+  nameText,
   orNull,
   record,
   trimmedText,
@@ -48,7 +49,7 @@ const website = orNull(filled(cutText(MASJID_URL_MAX)));
 export type MasjidPlace = v.InferOutput<typeof masjidPlaceSchema>;
 const placeFields = {
   id: orNull(v.string()),
-  name: v.pipe(v.string(), cutText(MASJID_NAME_MAX)),
+  name: v.pipe(v.string(), nameText(MASJID_NAME_MAX)),
   lat: latitude,
   lng: longitude,
   website,
@@ -62,7 +63,7 @@ const masjidSourceSchema = v.pipe(
   record({
     url: v.pipe(v.string(), v.regex(/^https?:\/\//i), v.maxLength(MASJID_URL_MAX)),
     vendor: v.pipe(v.string(), cutText(30)),
-    name: trimmedText(MASJID_NAME_MAX),
+    name: nameText(MASJID_NAME_MAX),
     fetchedAt: instantText,
     confidence: choice(MASJID_CONFIDENCES, 'page'),
     failedAt: maybe(instantText),

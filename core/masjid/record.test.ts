@@ -31,7 +31,7 @@ test('what a site tells is taken as far as it makes sense', () => {
     script: 'alert(1)',
   });
   expect(read).toMatchObject({
-    name: 'Masjid Masjid Masjid Masjid Masjid Masji',
+    name: 'Masjid Masjid Masjid Masjid Masjid',
     iqamah: { fajr: { mode: 'after', minutes: 20 }, asr: noIqamah(), isha: noIqamah() },
     jumuah: [
       { khutbah: null, prayer: 765, label: 'Early' },

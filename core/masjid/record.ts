@@ -9,9 +9,9 @@ import {
   isFields,
   maybe,
   minuteOfDay,
+  nameText,
   orNull,
   record,
-  trimmedText,
   zoneName,
 } from '@/core/document/fields';
 import { LISTED_ADHAN_DAYS, MASJID_CONFIDENCES, MASJID_NAME_MAX } from '@/core/document/masjid-terms';
@@ -55,7 +55,7 @@ const masjidRecordSchema = record({
   /** What publishes the timetable. */
   vendor: v.pipe(v.string(), cutText(VENDOR_MAX)),
   fetchedAt: instantText,
-  name: trimmedText(MASJID_NAME_MAX),
+  name: nameText(MASJID_NAME_MAX),
   /** Of the prayers that the site gives. */
   iqamah: v.fallback(record(perPrayer(() => v.optional(iqamahRuleSchema))), {}),
   changes: iqamahChangesSchema,

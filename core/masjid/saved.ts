@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { cutTrimmed } from '@/core/document/fields';
+import { cutName } from '@/core/document/fields';
 import {
   type MasjidPlace,
   type MasjidState,
@@ -110,7 +110,7 @@ export function withDirectoryDefault(settings: Settings, choice: DirectoryChoice
 }
 
 export function withAddedMasjid(settings: Settings, form: MasjidAddDraft, at: Date): Settings {
-  const name = cutTrimmed(form.name, MASJID_NAME_MAX);
+  const name = cutName(form.name, MASJID_NAME_MAX);
   const website = form.link && /^https?:\/\//i.test(form.link) ? form.link : null;
   return withNewDefault(
     settings,
@@ -166,7 +166,7 @@ function withSavedAsDefault(settings: Settings, chosen: SavedMasjid, at: Date): 
   };
 }
 
-const nameOf = ({ name }: DirectoryChoice) => cutTrimmed(name, MASJID_NAME_MAX);
+const nameOf = ({ name }: DirectoryChoice) => cutName(name, MASJID_NAME_MAX);
 
 /** The masjid with where the directory has it, and with its clock unless that was known better. */
 function asListed({ added: _, unplaced: __, ...masjid }: MasjidState, entry: Listed): MasjidState {
