@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { masjidOf } from '@/core/document/masjid';
 import { defaultDeviceRecords, defaultPersonRecords } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
 import { addDays } from '@/core/prayer/civil-date';
@@ -43,6 +44,11 @@ test('the level is asked in that season, or after a week with the app', () => {
   const ask = (now: Date, settings = inChicago()) => levelQuestion(now, settings, seen);
   expect(ask(from(addDays(first, -1), 'maghrib'))).toEqual({ when: 'eve', preselect: 'gentle' });
   expect(ask(at(first, 12))).toEqual({ when: 'ramadan', preselect: 'gentle' });
+  expect(ask(from(ramadan(30), 'maghrib', -1))).toEqual({ when: 'ramadan', preselect: 'gentle' });
+  expect(ask(from(ramadan(30), 'maghrib'))).toBeNull(); // the night of Eid
+  // A masjid that announced Eid for the 30th day ends Ramadan a day earlier.
+  const masjid = masjidOf({ eid: { announced: { occasion: 'fitr', year: 1447, day: ramadan(30) } } });
+  expect(ask(from(ramadan(29), 'maghrib'), inChicago({ masjid }))).toBeNull();
   expect(ask(at(addDays(plainDay, 6), 12))).toBeNull();
   expect(ask(at(addDays(plainDay, 7), 12))).toEqual({ when: 'year', preselect: 'quiet' });
   expect(ask(at(first, 12), asked('quiet'))).toBeNull();

@@ -16,7 +16,7 @@ import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { COMPANION, type Thought } from './content';
 import { inDaysOff } from './fasts';
-import { iftarOn, ramadanDayOf, timesKey, todayAt } from './ramadan';
+import { iftarOn, ramadanAhead, ramadanDayOf, timesKey, todayAt } from './ramadan';
 
 // One small thing at a time around the prayers. The level decides how much of it there is.
 
@@ -65,13 +65,11 @@ export const beyondTheApp = (level: CompanionLevel) => level !== 'quiet';
 export function levelQuestion(now: Date, settings: Settings, person: PersonRecords): LevelQuestion | null {
   const { asked, level } = settings.companion;
   if (asked) return null;
-  const today = todayAt(now, settings);
-  if (inRamadanSeason(now, settings)) {
-    const when = ramadanDayOf(today, reckoningOf(settings)) ? 'ramadan' : 'eve';
-    return { when, preselect: level };
-  }
+  const ramadan = ramadanAhead(now, settings);
+  if (ramadan) return { when: ramadan.eve ? 'eve' : 'ramadan', preselect: level };
   const { firstSeen } = person.companion;
-  const knowsTheApp = firstSeen !== null && addDays(firstSeen, LEVEL_ASK_AFTER_DAYS) <= today;
+  const knowsTheApp =
+    firstSeen !== null && addDays(firstSeen, LEVEL_ASK_AFTER_DAYS) <= todayAt(now, settings);
   return knowsTheApp ? { when: 'year', preselect: 'quiet' } : null;
 }
 

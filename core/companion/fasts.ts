@@ -8,7 +8,7 @@ import {
   daysToRamadan,
   hijriMonthLength,
   hijriOn,
-  iftarOn,
+  ramadanAhead,
   ramadanDayOf,
   ramadanYearOf,
   timesKey,
@@ -44,17 +44,10 @@ export type MakeUpSummary = {
 export const countingFasts = ({ fasting }: Settings, year: number | null) =>
   fasting.optIn && fasting.askedYear === year;
 
-/** Whether to ask if fasts are to be counted: from the eve's iftar until that of the last day. */
+/** Whether to ask if fasts are to be counted. */
 export function fastQuestion(now: Date, settings: Settings): FastQuestion | null {
-  const today = todayAt(now, settings);
-  const thisYear = ramadanYearOf(today, reckoningOf(settings));
-  const nextYear = ramadanYearOf(addDays(today, 1), reckoningOf(settings));
-  const isSettled = (year: number | null) => year === null || year === settings.fasting.askedYear;
-  // Asked every minute, and on most days of the year there is no need to know when iftar is.
-  if (isSettled(thisYear) && isSettled(nextYear)) return null;
-  const iftar = iftarOn(today, settings);
-  const year = iftar !== null && now >= iftar ? nextYear : thisYear;
-  return year === null || isSettled(year) ? null : { year, eve: thisYear === null };
+  const ramadan = ramadanAhead(now, settings);
+  return ramadan?.year === settings.fasting.askedYear ? null : ramadan;
 }
 
 /** The Ramadan that the choice in the settings is about. */

@@ -58,6 +58,18 @@ export function hijriMonthLength(date: CivilDate, reckoning: Reckoning): number 
 export const iftarOn = (date: CivilDate, settings: Settings): Date | null =>
   ifCalculable(() => dayEvents(date, toCalcSettings(settings)).maghrib);
 
+/** The Ramadan that has fasts ahead: from the iftar of its eve until that of its last day. */
+export function ramadanAhead(now: Date, settings: Settings): { year: number; eve: boolean } | null {
+  const today = todayAt(now, settings);
+  const reckoning = reckoningOf(settings);
+  const thisYear = ramadanYearOf(today, reckoning);
+  const nextYear = ramadanYearOf(addDays(today, 1), reckoning);
+  // Asked every minute, and on two days of the year alone it matters when iftar is.
+  const iftar = thisYear === nextYear ? null : iftarOn(today, settings);
+  const year = iftar !== null && now >= iftar ? nextYear : thisYear;
+  return year === null ? null : { year, eve: thisYear === null };
+}
+
 /** What the times of a day depend on; notices are planned anew when it changes. */
 export function timesKey(name: string, settings: Settings, ...more: unknown[]): string {
   const { setupComplete, location, method, school, adjustments } = settings;
