@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
-import { defaultSettings } from '@/core/document/document';
+import { defaultSettings, type Settings } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
 import { fridayWith } from '@/core/document/masjid-times';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { calendarCardView, calendarMonthView, calendarToday } from '@/core/stage/calendar';
@@ -156,8 +157,9 @@ describe('today', () => {
 });
 
 describe('the choice of a moon sighting', () => {
-  const rows = (adjustDays: number, more = false) =>
-    moonSightingSheet(day('2026-03-25'), adjustDays, i18n, { more }).rows;
+  const sheet = (fields: Partial<Settings>, more = false, date = '2026-03-25') =>
+    moonSightingSheet(day(date), { ...defaultSettings(), ...fields }, i18n, { more });
+  const rows = (hijriAdjustDays: number, more = false) => sheet({ hijriAdjustDays }, more).rows;
 
   test('names the day on which the month began by each', () => {
     expect(rows(0).map(({ label, date, chosen }) => [label, date, chosen])).toEqual([
@@ -175,8 +177,26 @@ describe('the choice of a moon sighting', () => {
   test('offers two more days when asked, or when one of them is chosen', () => {
     expect(rows(0, true)).toHaveLength(5);
     expect(rows(2).map(({ adjustDays }) => adjustDays)).toEqual([2, 1, 0, -1, -2]);
-    const sheet = moonSightingSheet(day('2026-03-25'), 0, i18n);
-    expect(sheet).toMatchObject({ question: 'Shawwal began on', more: 'Another day' });
-    expect(moonSightingSheet(day('2026-03-25'), 2, i18n).more).toBeNull();
+    expect(sheet({})).toMatchObject({ question: 'Shawwal began on', more: 'Another day' });
+    expect(sheet({ hijriAdjustDays: 2 }).more).toBeNull();
   });
+
+  test.each([
+    ['2026-03-20', 0, 'Fri, Mar 20'],
+    ['2026-03-21', 0, 'Sat, Mar 21'],
+    ['2026-03-21', 1, 'Sat, Mar 21'],
+    ['2026-03-21', -1, 'Sat, Mar 21'],
+  ])(
+    'leaves the month of the Eid that a masjid announced for %s as the calendar has it',
+    (eid, days, date) => {
+      const masjid = masjidOf({ eid: { announced: { occasion: 'fitr', year: 1447, day: eid } } });
+      const { rows, more } = sheet({ masjid, hijriAdjustDays: days });
+      expect(rows).toMatchObject([
+        { adjustDays: days, date, label: 'As your masjid announced', chosen: true },
+      ]);
+      expect(more).toBeNull();
+      // A later year is the user's to set again.
+      expect(sheet({ masjid, hijriAdjustDays: days }, false, '2027-02-20').rows).toHaveLength(3);
+    },
+  );
 });

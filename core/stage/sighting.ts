@@ -1,4 +1,6 @@
-import { hijriMonth, localDay } from '@/core/prayer/hijri';
+import type { Settings } from '@/core/document/document';
+import { reckoningOf } from '@/core/masjid/reckoning';
+import { hijriMonth, localDay, type Reckoning, sameDay } from '@/core/prayer/hijri';
 import { HIJRI_ADJUST_LIMIT } from '@/core/prayer/terms';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
@@ -46,27 +48,44 @@ export type SightingSheetView = {
 
 export function moonSightingSheet(
   now: Date,
-  adjustDays: number,
+  settings: Settings,
   i18n: I18n,
   { more = false, today }: { more?: boolean; today?: { hijri: Date } } = {},
 ): SightingSheetView {
-  const current = within(adjustDays);
-  const [first] = hijriMonth(today?.hijri ?? now, 0, current).days;
+  const { t } = i18n;
+  const current = within(settings.hijriAdjustDays);
+  const reckoning = reckoningOf(settings);
+  const first = hijriMonth(today?.hijri ?? now, 0, reckoning).days[0].date;
+  const beginningBy = (by: Reckoning) => hijriMonth(localDay(first, 14), 0, by).days[0].date;
+  // The Eid that a masjid announced fixes its month, and the months around it in part.
+  const moves = (adjustDays: Adjustment) => {
+    const date = beginningBy(adjustDays);
+    return (
+      !sameDay(date, first) &&
+      sameDay(date, beginningBy(reckoningOf({ ...settings, hijriAdjustDays: adjustDays })))
+    );
+  };
   const wide = more || Math.abs(current) === HIJRI_ADJUST_LIMIT;
-  const offered: Adjustment[] = wide ? [2, 1, 0, -1, -2] : [1, 0, -1];
+  const all: Adjustment[] = wide ? [2, 1, 0, -1, -2] : [1, 0, -1];
+  const offered = all.filter((days) => days === current || moves(days));
+  const fixed = offered.length === 1;
+  const announced = fixed || !sameDay(first, beginningBy(current));
   return {
-    title: i18n.t('calendar.sighting.title'),
-    lead: i18n.t('calendar.sighting.lead'),
-    question: i18n.t('calendar.sighting.question', { month: i18n.hijriParts(first.date, current).month }),
-    rows: offered.map((days) => ({
-      adjustDays: days,
-      label: i18n.t(`calendar.sighting.row.${KEYS[days]}`),
-      date: i18n.dateWith(localDay(first.date, current - days), SHORT_DATE),
-      chosen: days === current,
-      toast: i18n.t(days === 0 ? 'calendar.sighting.chosenNone' : 'calendar.sighting.chosen'),
-    })),
-    more: wide ? null : i18n.t('calendar.sighting.more'),
-    note: i18n.t('calendar.sighting.note', { section: i18n.t('settingsR3.calendar') }),
+    title: t('calendar.sighting.title'),
+    lead: t(fixed ? 'calendar.sighting.lead.announced' : 'calendar.sighting.lead'),
+    question: t('calendar.sighting.question', { month: i18n.hijriParts(first, reckoning).month }),
+    rows: offered.map((days) => {
+      const chosen = days === current;
+      return {
+        adjustDays: days,
+        label: t(`calendar.sighting.row.${chosen && announced ? 'announced' : KEYS[days]}`),
+        date: i18n.dateWith(chosen ? first : beginningBy(days), SHORT_DATE),
+        chosen,
+        toast: t(days === 0 ? 'calendar.sighting.chosenNone' : 'calendar.sighting.chosen'),
+      };
+    }),
+    more: wide || fixed ? null : t('calendar.sighting.more'),
+    note: t('calendar.sighting.note', { section: t('settingsR3.calendar') }),
   };
 }
 

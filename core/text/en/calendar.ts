@@ -19,12 +19,15 @@ export const calendar = {
   'calendar.sighting.later2': 'Moon sighting: two days later than Umm al-Qura',
   'calendar.sighting.lead':
     'Velmo follows the Umm al-Qura calendar. If the month began on another day where you are, choose that day.',
+  'calendar.sighting.lead.announced':
+    'Your masjid announced the day of Eid, and this month is counted from it.',
   'calendar.sighting.line': '{text} · {change}',
   'calendar.sighting.more': 'Another day',
   'calendar.sighting.none': 'Umm al-Qura calendar',
   'calendar.sighting.note':
     'Your choice stays for the months that follow, until you change it here or in Settings → {section}. It moves the Hijri date, Ramadan, the Eids and the fasting reminders.',
   'calendar.sighting.question': '{month} began on',
+  'calendar.sighting.row.announced': 'As your masjid announced',
   'calendar.sighting.row.earlier1': 'A day earlier',
   'calendar.sighting.row.earlier2': 'Two days earlier',
   'calendar.sighting.row.later1': 'A day later',

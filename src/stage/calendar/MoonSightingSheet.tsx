@@ -15,8 +15,7 @@ import { color, font } from '@/src/ui/theme';
 export function MoonSightingSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const [more, setMore] = useState(false);
   const view = useView(
-    (now, chosen, i18n) =>
-      moonSightingSheet(now, chosen.hijriAdjustDays, i18n, { more, today: calendarToday(now, chosen) }),
+    (now, chosen, i18n) => moonSightingSheet(now, chosen, i18n, { more, today: calendarToday(now, chosen) }),
     [more],
   );
   const choose = ({ adjustDays, chosen, toast: words }: SightingSheetView['rows'][number]) => {
