@@ -56,7 +56,17 @@ test.describe('from another country', () => {
     await page.getByTestId('home.rail').click();
     const today = page.getByTestId('home.times');
     await expect(today.getByText(dhuhr).first()).toBeVisible();
-    await expect(today.getByText(/iqamah in London time/)).toBeVisible();
+    await expect(today.getByText(/iqamah in London time/i)).toBeVisible();
+    // On a low screen it stays over the times while they scroll.
+    await page.setViewportSize({ width: 844, height: 390 });
+    const list = today.getByTestId('home.times.list');
+    const clock = list.getByText(/iqamah in London time/i);
+    await expect(clock).toBeVisible();
+    await list.evaluate((box) => {
+      box.scrollTop = box.scrollHeight;
+    });
+    await expect(list.getByTestId('home.times.sign.fajr')).not.toBeInViewport();
+    await expect(clock).toBeInViewport({ ratio: 1 });
   });
 });
 

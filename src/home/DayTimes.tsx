@@ -6,7 +6,6 @@ import { asHeard } from '@/core/home/adhan';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { masjidSourceView } from '@/core/masjid/source-line';
-import { joined } from '@/core/masjid/times-text';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useFastRow } from '@/src/companion/use-fast-row';
 import { allowed } from '@/src/state/allowed';
@@ -55,7 +54,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
     [records, notifications, fast.row],
   );
   const forToday = useView((now, settings) => effectiveMasjid(settings, now).today !== null);
-  const { name, clock } = view.masjid;
+  const { name } = view.masjid;
   const followed = name && forToday ? t('home.times.masjid.today', { masjid: name }) : name;
   return (
     <>
@@ -63,7 +62,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
         {...panel}
         pages={pages}
         view={view}
-        masjidLine={joined([followed, clock])}
+        masjidLine={followed}
         sourceAmber={amber}
         onMasjid={() => openPlace('/masjid')}
         onPlace={() => router.push('/location')}

@@ -55,16 +55,17 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
           overScrollMode="never"
           showsVerticalScrollIndicator={false}
           contentContainerStyle={styles.content}
+          stickyHeaderIndices={compact ? HEADINGS : undefined}
         >
           {compact && (
-            <>
+            <View>
               <View style={styles.wide}>
                 <MasjidBlock look={look} />
               </View>
               <NoIqamah look={look} />
-              <Headings look={look} />
-            </>
+            </View>
           )}
+          {compact && <Headings look={look} />}
           {offset === 0 && view.notice && (
             <Notice text={view.notice.text} onPress={() => view.notice && jump(view.notice.page)} />
           )}
@@ -112,6 +113,9 @@ function useInSight() {
     onRow: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ below: layout.y + layout.height }),
   };
 }
+
+/** Their place in a low list. They stay at its top, or one wouldn't know whose times are seen. */
+const HEADINGS = [1];
 
 /** Between that row and the list's lower edge. */
 const BELOW = 10;

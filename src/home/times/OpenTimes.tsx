@@ -13,7 +13,7 @@ import { useLayout, useSides } from '@/src/ui/layout';
 import { useSteady } from '@/src/ui/steady';
 import { color, radius } from '@/src/ui/theme';
 import { DayList, dayStyle } from './DayList';
-import { LIST_PAD, SOUND_ROOM, type TimesActions, type TimesLook, type TimesTexts } from './look';
+import { LIST_PAD, PANEL, SOUND_ROOM, type TimesActions, type TimesLook, type TimesTexts } from './look';
 import { Strip } from './Strip';
 import { TimesFoot } from './TimesFoot';
 import { DayBar, Dots, Headings, MasjidBlock, NoIqamah } from './TimesHead';
@@ -182,7 +182,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.card,
     borderColor: color.glassEdge,
-    backgroundColor: '#05141e',
+    backgroundColor: PANEL,
     willChange: 'transform',
   } as ViewStyle,
   handle: { width: 160, height: 22, alignSelf: 'center', alignItems: 'center', justifyContent: 'center' },

@@ -9,7 +9,7 @@ import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font, tabular } from '@/src/ui/theme';
-import { column, FAINT_LINE, LIST_PAD, type TimesLook } from './look';
+import { column, FAINT_LINE, LIST_PAD, PANEL, SOUND_ROOM, type TimesLook } from './look';
 import { Strip } from './Strip';
 import { TimesWords } from './TimesWords';
 
@@ -35,7 +35,11 @@ export const MasjidBlock = memo(function MasjidBlock({
           <View style={styles.icon}>
             <PrayerIcon name="taraweeh" width={24} color={color.gold} />
           </View>
-          <TimesWords numberOfLines={2} size={18} style={styles.masjidName}>{`${masjidLine} ›`}</TimesWords>
+          <TimesWords
+            numberOfLines={2}
+            size={18}
+            style={styles.masjidName}
+          >{`${masjidLine}\u00a0›`}</TimesWords>
         </Pressable>
       )}
       <View style={styles.places}>
@@ -169,14 +173,21 @@ export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & {
 
 export const Headings = memo(function Headings({ look: { view, compact, columns } }: Props) {
   return (
-    <View style={[styles.headings, !compact && styles.headingsFixed]}>
-      <Heading width={columns.width}>{view.beginsHeading}</Heading>
-      {view.iqamahHeading !== '' && (
-        <Heading width={columns.width} style={styles.iqamah}>
-          {view.iqamahHeading}
-        </Heading>
+    <View style={[styles.headings, compact ? styles.headingsInList : styles.headingsFixed]}>
+      {view.masjid.clock !== '' && (
+        <TimesWords size={12} style={[styles.heading, styles.iqamah, styles.clock]}>
+          {view.masjid.clock.toUpperCase()}
+        </TimesWords>
       )}
-      <View style={[column.sound, { height: 1 }]} />
+      <View style={styles.columns}>
+        <Heading width={columns.width}>{view.beginsHeading}</Heading>
+        {view.iqamahHeading !== '' && (
+          <Heading width={columns.width} style={styles.iqamah}>
+            {view.iqamahHeading}
+          </Heading>
+        )}
+        <View style={[column.sound, { height: 1 }]} />
+      </View>
     </View>
   );
 });
@@ -237,7 +248,19 @@ const styles = StyleSheet.create({
   dotTouch: { width: 44, height: 24, alignItems: 'center', justifyContent: 'center' },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: color.cream, opacity: 0.3 },
   dotHere: { width: 18, opacity: 0.9 },
-  headings: { flexDirection: 'row', justifyContent: 'flex-end', alignItems: 'center', paddingVertical: 6 },
+  headings: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    alignItems: 'center',
+    rowGap: 3,
+    paddingVertical: 6,
+  },
+  // The rows pass behind them.
+  headingsInList: { marginHorizontal: -LIST_PAD, paddingHorizontal: LIST_PAD, backgroundColor: PANEL },
+  columns: { flexDirection: 'row', alignItems: 'center' },
+  // Ends with the column of the iqamahs where it has a line of its own.
+  clock: { marginEnd: SOUND_ROOM, textAlign: 'right' },
   headingsFixed: {
     marginHorizontal: LIST_PAD,
     borderBottomWidth: StyleSheet.hairlineWidth,

@@ -52,6 +52,7 @@ export const SOUND_ROOM = 44;
 /** Side inset of what scrolls. */
 export const LIST_PAD = 18;
 
+export const PANEL = '#05141e';
 export const FAINT_LINE = 'rgba(246, 236, 216, 0.12)';
 export const GOLD_EDGE = 'rgba(245, 194, 124, 0.45)';
 export const GOLD_FILL = 'rgba(245, 194, 124, 0.09)';
