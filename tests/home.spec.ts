@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { fridayWith } from '@/core/document/masjid-times';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { perPrayer } from '@/core/prayer/terms';
 import { faults } from './edges';
@@ -222,6 +223,16 @@ for (const rootSize of [16, 18.4]) {
     }
   });
 }
+
+test('on its side, a long masjid name and the place are whole beside the chips', async ({ page }) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  const name = 'East London Mosque & London Muslim';
+  const settings = { masjid, friday: fridayWith(name, []) };
+  await openHome(page, { at: '2026-02-25T10:20:00Z', settings });
+  await expect(page.getByTestId('home.chip.quiet')).toBeInViewport({ ratio: 1 });
+  for (const words of [page.getByText(`${name} ›`), page.getByTestId('home.hero.place')])
+    expect(await words.evaluate((box) => box.scrollWidth <= box.clientWidth)).toBe(true);
+});
 
 /** Where the hero's lines stand, in px. */
 const lines = (page: Page) =>

@@ -5,6 +5,9 @@ import { Tap } from '@/src/ui/Tap';
 import { color, font } from '@/src/ui/theme';
 import { StageText, spaced } from './pieces';
 
+/** What shrinks first. What stands beside it doesn't lose the hair's breadth that would cut off its last word. */
+export const SHRINKS_FIRST = 1e6;
+
 type Props = {
   chips: readonly HomeChip[];
   /** What each chip opens; one without is there to be read. */
@@ -65,6 +68,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 6,
+    flexShrink: 1,
     maxWidth: '100%',
     paddingHorizontal: 13,
     paddingVertical: 5,
@@ -74,7 +78,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(4, 16, 26, 0.55)',
   },
   day: { borderColor: 'rgba(245, 194, 124, 0.4)', backgroundColor: 'rgba(60, 42, 18, 0.5)' },
-  quiet: { borderColor: color.silentRoseEdge },
+  // Its sign stands at the prayer's times as well, so it is shortened first.
+  quiet: { flexShrink: SHRINKS_FIRST, minWidth: 96, borderColor: color.silentRoseEdge },
   pressed: { opacity: 0.7 },
   text: { flexShrink: 1, fontFamily: font.text, fontSize: 14, lineHeight: 17 },
   question: { ...spaced(1.4), fontFamily: font.caps, fontSize: 11 },

@@ -5,7 +5,7 @@ import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
-import { Chips } from './Chips';
+import { Chips, SHRINKS_FIRST } from './Chips';
 import { Countdown } from './Countdown';
 import { Dissolve } from './Dissolve';
 import { MainTimes } from './HeroTimes';
@@ -159,7 +159,8 @@ const styles = StyleSheet.create({
   place: { marginBottom: 8, paddingHorizontal: 18 },
   placeRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
   placeText: { flexShrink: 1, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
-  chips: { flexShrink: 0, flexWrap: 'nowrap', marginTop: 0 },
+  // Names are read whole for as long as the chips can be shortened.
+  chips: { flexShrink: SHRINKS_FIRST, flexWrap: 'nowrap', marginTop: 0 },
   hero: { flex: 1, paddingHorizontal: 18 },
   half: { flex: 1, minWidth: 0 },
 });
