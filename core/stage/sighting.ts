@@ -85,7 +85,9 @@ export function moonSightingSheet(
       };
     }),
     more: wide || fixed ? null : t('calendar.sighting.more'),
-    note: t('calendar.sighting.note', { section: t('settingsR3.calendar') }),
+    note: t(fixed ? 'calendar.sighting.note.announced' : 'calendar.sighting.note', {
+      section: t('settingsR3.calendar'),
+    }),
   };
 }
 

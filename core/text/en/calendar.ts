@@ -26,6 +26,7 @@ export const calendar = {
   'calendar.sighting.none': 'Umm al-Qura calendar',
   'calendar.sighting.note':
     'Your choice stays for the months that follow, until you change it here or in Settings → {section}. It moves the Hijri date, Ramadan, the Eids and the fasting reminders.',
+  'calendar.sighting.note.announced': 'For other months, choose in Settings → {section}.',
   'calendar.sighting.question': '{month} began on',
   'calendar.sighting.row.announced': 'As your masjid announced',
   'calendar.sighting.row.earlier1': 'A day earlier',
