@@ -118,6 +118,17 @@ test('the place is kept through reading, listening, jumps, other texts and a clo
   await expect(page.getByTestId('quran.continue')).toContainText('4');
 });
 
+test('an ayah can be held while those before it are still on their way', async ({ page }) => {
+  await open(page, '/surah/2?ayah=255&mode=verse');
+  await expect(page.getByTestId('verse.249')).toBeAttached();
+  await expect(page.getByTestId('verse.1')).not.toBeAttached();
+  await page.getByTestId('verse.255').hover({ position: { x: 180, y: 90 } });
+  await page.mouse.down();
+  await expect(page.getByTestId('ayah.save')).toBeVisible();
+  await page.mouse.up();
+  await expect(page.getByRole('dialog')).toContainText('255');
+});
+
 test('a text that is drawn in another way stays at the ayah that is read', async ({ page }) => {
   await open(page, '/surah/2?mode=verse');
   const read = page.getByTestId('verse.40');

@@ -148,7 +148,15 @@ export function VerseMode(props: Props) {
   );
 
   return (
-    <View ref={eye.frame} style={styles.frame} testID="reader.verses">
+    <View
+      ref={eye.frame}
+      testID="reader.verses"
+      onStartShouldSetResponderCapture={() => {
+        rows.pressed();
+        return false; // it only looks on
+      }}
+      style={styles.frame}
+    >
       <ScrollView
         key={rows.epoch}
         {...eye.list}

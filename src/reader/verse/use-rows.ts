@@ -6,6 +6,8 @@ const FIRST_ROWS = 6;
 const STEP = 6;
 const STEP_MS = 60;
 const QUIET_MS = 220;
+/** Longer than an ayah is held until its sheet opens. */
+const PRESS_MS = 700;
 
 export type Rows = ReturnType<typeof useRows>;
 
@@ -16,11 +18,13 @@ export function useRows(anchor: Anchor, count: number) {
   if (n !== anchor.n) setRange({ n: anchor.n, epoch: epoch + 1, ...rangeAt(anchor.ayah, count) });
   const drawn = useRef(new Map<number, Element>()).current;
   const movedAt = useRef(0);
+  const pressedAt = useRef(0);
 
   // Grows in small steps: first below, where one reads on, then above.
   useEffect(() => {
     if (from === 1 && to === count) return;
     const timer = setInterval(() => {
+      if (Date.now() - pressedAt.current < PRESS_MS) return;
       const below = to < count;
       if (Date.now() - movedAt.current < QUIET_MS && !isNear(drawn.get(below ? to : from), below)) return;
       setRange((now) =>
@@ -47,6 +51,10 @@ export function useRows(anchor: Anchor, count: number) {
     /** A list that moves is left alone. */
     moved: useCallback(() => {
       movedAt.current = Date.now();
+    }, []),
+    /** Rows that come above move the list, and a list that moves takes the press from what is touched. */
+    pressed: useCallback(() => {
+      pressedAt.current = Date.now();
     }, []),
   };
 }
