@@ -35,6 +35,8 @@ const MINI_PLAYER_MAX_WIDTH = 720;
 const MARGIN = 14;
 /** Narrower windows have no room for the TV's button. */
 const TV_MIN_WIDTH = 430;
+/** Eleven pixels: a narrow phone shows the reciter and the time that is left whole. */
+const LEAST_DETAIL = 11 / 14;
 
 type Props = { placement: 'tabs' | 'stack'; bare?: boolean };
 
@@ -134,11 +136,16 @@ function TitleAndDetail({ title, detail, opens, steps }: MiniView) {
       <FitText least={0.75} style={text.smallName}>
         {title}
       </FitText>
-      {detail !== '' && (
-        <Text numberOfLines={steps ? 1 : 4} style={[text.fine, styles.detail]}>
-          {detail}
-        </Text>
-      )}
+      {detail !== '' &&
+        (steps ? (
+          <FitText least={LEAST_DETAIL} style={[text.fine, styles.detail]}>
+            {detail}
+          </FitText>
+        ) : (
+          <Text numberOfLines={4} style={[text.fine, styles.detail]}>
+            {detail}
+          </Text>
+        ))}
     </>
   );
   if (!opens)
