@@ -92,9 +92,21 @@ function measure(least: typeof LEAST) {
     }).filter(({ box }) => seen(box));
   }
 
+  /** Whether a text stays at the top of its list, on a ground of its own. */
+  function covers(text: Element, list: Element) {
+    const around: CSSStyleDeclaration[] = [];
+    for (let node: Element | null = text; node && node !== list; node = node.parentElement)
+      around.push(getComputedStyle(node));
+    return (
+      around.some(({ position }) => position === 'sticky') &&
+      around.some(({ backgroundColor }) => /^rgb\(/.test(backgroundColor))
+    );
+  }
+
   /** A list may sink under what stands still, but its first words come clear at its top, and its last at its end. */
   function passes(list: Element | null, other: Element, { top, bottom }: Box) {
-    if (!list || list.contains(other)) return false;
+    if (!list) return false;
+    if (list.contains(other)) return list.scrollTop > 1 && covers(other, list);
     const frame = list.getBoundingClientRect();
     const left = list.scrollHeight - list.clientHeight - list.scrollTop;
     return top + bottom < frame.top + frame.bottom ? list.scrollTop > 1 : left > 1;
