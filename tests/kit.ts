@@ -80,8 +80,14 @@ const aheadAt = (time: string) => Date.parse(time) - Date.now();
 let ahead = aheadAt(PLAIN_DAY);
 export const now = () => Date.now() + ahead;
 
+/** Sets the clock by which all goes, and tells how far it is ahead of the machine's. */
+export function setClock(at = PLAIN_DAY): number {
+  ahead = aheadAt(at);
+  return ahead;
+}
+
 /** Moves the dates that the page is told, and leaves its timers and animations as they are. */
-function moveDates(by: number) {
+export function moveDates(by: number) {
   const page = window as { realDate?: DateConstructor };
   page.realDate ??= Date; // a page that is opened again is moved anew, not further
   window.Date = new Proxy(page.realDate, {
@@ -92,7 +98,7 @@ function moveDates(by: number) {
 
 /** Opens the app on one of its addresses, at a fixed time, with what a person left on the device. */
 export async function open(page: Page, path = '/', { at, settings = {}, stored = {} }: Start = {}) {
-  ahead = aheadAt(at ?? PLAIN_DAY);
+  setClock(at);
   if (at) await page.clock.install({ time: at });
   else await page.addInitScript(moveDates, ahead);
   const records = settings ? { ...stored, [SETTINGS_KEY]: { ...LONDONER, ...settings } } : stored;

@@ -57,7 +57,7 @@ const SCREENS = {
   'adhan-sound': 'The adhan at each prayer',
   location: 'Or choose a city to keep',
   calendar: 'THIS MONTH',
-  season: '1448 AH',
+  season: '1447 AH',
   downloads: 'Idris Rovask',
   'hifz/learn': 'Start reciting',
   'hifz/lesson?surah=112&from=1&to=4': 'New lesson',

@@ -11,6 +11,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { format } from 'node:util';
 import { createContext, Script } from 'node:vm';
+import { moveDates, setClock } from '../kit';
 import { MISSING, modulesOf, Phone, type Shared, turboModulesOf } from './modules';
 import { OwnModules } from './own-modules';
 import { anything, Screen, type View } from './screen';
@@ -61,9 +62,9 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
     __reanimatedModuleProxy: anything({ getStaticFeatureFlag: () => false, getSettledUpdates: () => [] }),
     expo,
   };
-  appScript().runInContext(
-    createContext(Object.assign(world, { global: world, window: world, self: world })),
-  );
+  const context = createContext(Object.assign(world, { global: world, window: world, self: world }));
+  new Script(`(${moveDates})(${setClock()})`).runInContext(context);
+  appScript().runInContext(context);
 
   if (problems.length > 0) throw new Error(problems.join('\n'));
 
