@@ -5,6 +5,7 @@ import { surahName } from '@/core/player/texts';
 import type { Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { REVISION_KINDS, type RevisionKind } from './document';
+import { rangeLabel } from './texts';
 
 // A juz or a page is recited surah by surah, and a day has its parts. What comes after a portion travels in the address
 // of its screen.
@@ -161,5 +162,10 @@ export function partLine({ portions, part, unit }: HifzUnit, i18n: I18n): string
   return t('hifz.unit.part', { unit: label, n: number(part + 1), of: number(portions.length) });
 }
 
-export const portionText = ({ surah, from, to }: Portion, { t, number }: I18n) =>
-  t('hifz.range', { surah: surahName(surah), from: number(from), to: number(to) });
+/** "Al-Mulk · 1 to 5", or "Al-Baqara 255". */
+export function portionText(portion: Portion, i18n: I18n): string {
+  const { surah, from, to } = portion;
+  if (from === to) return rangeLabel(portion, i18n);
+  const { t, number } = i18n;
+  return t('hifz.range', { surah: surahName(surah), from: number(from), to: number(to) });
+}

@@ -10,6 +10,7 @@ import { withKnown, withLesson, withProgress } from './log';
 import { opensSurah, zidniWords } from './opening';
 import { chosenPortions, openingChoice, recitedDays, reciteParams, unitSummary } from './portion-choice';
 import { withRevision } from './revision';
+import { portionText } from './route';
 import { choiceOf, PRESETS, sizeOf, sizeOptions, withSetup } from './setup';
 import { juzCells, knownSwitch, lessonCard, revisionRows, surahRows, tomorrowLine } from './side-view';
 
@@ -127,6 +128,8 @@ test('a portion to recite is chosen by surah, juz or page, the last one first', 
     more: null,
   });
   expect(recitedDays([], DAY)).toEqual(Array(14).fill(false));
+  const named = [last, { ...last, to: 255 }].map((portion) => portionText(portion, i18n));
+  expect(named).toEqual(['Al-Baqara · 255 to 257', 'Al-Baqara 255']);
 });
 
 test('ayahs to drill come out of an address, whatever it says', () => {
