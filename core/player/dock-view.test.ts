@@ -93,6 +93,10 @@ test('its line tells what is in the way before anything else, and lets it be tri
   expect(view({ status: 'playing' }, { nextWait: next }).line.text).toBe('Idris Rovask');
   const waiting = { surah: 18, ayah: 1, why: 'full' } as const;
   expect(view({ status: 'idle' }, { waiting }).line.text).toContain('no room');
+  expect(view({ status: 'playing' }, { waiting }).line).toMatchObject({
+    retry: true,
+    text: expect.stringContaining('no room'),
+  });
   expect(view({ status: 'playing' }, {}, { streaming: true }).line.text).toBe('Playing as it downloads · 0%');
   expect(view({ status: 'paused', sajdah: true }).line.text).toBe('Sajdah · press Play to go on');
   expect(view({ status: 'error' }).line.text).toBe('The recitation could not be played.');

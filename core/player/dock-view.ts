@@ -144,10 +144,12 @@ function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
   const { t, number } = i18n;
   const line = (text: string): DockLine => ({ text, retry: false, long: false, silence: false });
   const why = (text: string, long = false, retry = false) => ({ text, retry, long, silence: true });
+  if (nextWait && !isMoving(player))
+    return why(nextWaitText(nextWait, i18n), true, nextWait.why !== 'coming');
+  // Also while another surah sounds on: what was asked for doesn't come.
+  const failed = waiting && waitingText(waiting, i18n);
+  if (failed) return why(failed, true, true);
   if (!isMoving(player)) {
-    if (nextWait) return why(nextWaitText(nextWait, i18n), true, nextWait.why !== 'coming');
-    const failed = waiting && waitingText(waiting, i18n);
-    if (failed) return why(failed, true, true);
     if (follows && player.sajdah) return why(t('quran.sajdahPause'));
     if (player.status === 'error' && player.surah === place.surah) return why(t('quran.audioFailed'));
   }
