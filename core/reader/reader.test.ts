@@ -171,6 +171,17 @@ test('it goes on with the next surah, also when that one had to be waited for', 
   expect(at(open)).toBe('113:1');
 });
 
+test('a surah that is asked for while another one sounds is followed once it is heard, and not before', () => {
+  const open = opened({ n: '20', ayah: '5' });
+  open.hear(55, 1);
+  open.reader.playFrom({ surah: 20, ayah: 5 });
+  open.hear(55, 2);
+  expect(at(open)).toBe('20:5');
+  open.hear(20, 5);
+  open.hear(20, 6);
+  expect(at(open)).toBe('20:6');
+});
+
 test('opened away from what is heard in the same surah, it stays there', () => {
   const heard = { ...IDLE_PLAYER_STATE, status: 'playing', surah: 2, ayah: 40 } as const;
   const near = opened({ n: '2', ayah: '39' }, {}, { heard });

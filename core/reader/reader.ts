@@ -91,6 +91,8 @@ export class Reader {
   private askedMode: ReadMode | null;
   private focused = true;
   private heardLast = '';
+  /** The surah that was asked for while another one sounds; 0 for none. */
+  private awaited = 0;
   private two = false;
   /** Ends a scrolling that is under way, which tells where it led. */
   private rest = () => {};
@@ -274,7 +276,10 @@ export class Reader {
   // The recitation
 
   playFrom = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
-    this.set({ hearing: 'along' });
+    const player = this.ports.player.read();
+    // The one that still sounds may go on for long, or for good where the asked one can't be had.
+    this.awaited = isActive(player) && player.surah !== surah ? surah : 0;
+    this.set({ hearing: this.awaited ? 'apart' : 'along' });
     this.ports.player.play(surah, ayah, { stopAfter, apart });
   };
 
@@ -388,6 +393,7 @@ export class Reader {
   private hearingAt(elsewhere: boolean): Hearing {
     const { hearing } = this.state;
     const along = hearing === 'along';
+    this.awaited = 0;
     if (elsewhere) return along || hearing === 'left' ? 'left' : 'apart';
     return along ? hearing : 'free';
   }
@@ -404,7 +410,9 @@ export class Reader {
       return;
     }
     const { place: here, mode, page, anchor } = this.state;
-    if (sameAyah(playing, here)) this.set({ hearing: 'along' });
+    const isAwaited = playing.surah === this.awaited;
+    if (isAwaited) this.awaited = 0;
+    if (isAwaited || sameAyah(playing, here)) this.set({ hearing: 'along' });
     else if (this.state.hearing === 'free')
       this.set({ hearing: playing.surah === here.surah ? 'along' : 'apart' });
     if (this.state.hearing !== 'along' || !this.focused) return;
