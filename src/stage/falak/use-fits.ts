@@ -1,6 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
-import { falakPlacement } from '@/core/stage/falak/composing';
 import { dialFit } from '@/core/stage/falak/marks';
+import { falakPlacement } from '@/core/stage/falak/placement';
 import { FALAK } from '@/core/stage/falak/render';
 import { FALAK_RENDERS, falakLayoutName } from '@/core/stage/falak/renders';
 import { falakEdgeFit, falakSideFit } from '@/core/stage/world-fit';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type FalakPoint, falakOnFrame, falakSpacePoint } from './camera';
-import { falakComposed, falakPlacement } from './composing';
 import { falakRingBox } from './dial';
+import { falakPlacement } from './placement';
 import { FALAK } from './render';
 import { FALAK_RENDERS, FALAK_TABLET, falakLayoutName } from './renders';
 
@@ -12,7 +12,6 @@ const screen = (width: number, height: number, topBar = 0) => ({
   topBar,
   textHeight: 200,
 });
-const words = { block: 200, list: 0, arcTimes: 60 };
 
 test.each([
   [390, 844, 'phone-portrait'],
@@ -38,28 +37,6 @@ test('the camera of the wide pictures sees the Earth, the ring and the Moon wher
     expect(Math.min(x - dialBox.x, y - dialBox.y)).toBeGreaterThan(-4);
     expect(Math.max(x + w - dialBox.x - dialBox.w, y + h - dialBox.y - dialBox.h)).toBeLessThan(4);
   }
-});
-
-test('words stand under an upright picture, on the arc or in the wings of a wide one, or not at all', () => {
-  const upright = screen(540, 1000);
-  expect(falakComposed(upright, FALAK, 'dial', words)).toEqual({
-    scale: 0.5,
-    left: 0,
-    top: -167.5,
-    words: { kind: 'under', x: 16, y: 541, w: 508, maxH: 445, list: null },
-  });
-  expect(falakComposed(upright, FALAK, 'window', words)?.words).toMatchObject({ y: 541.5 });
-  expect(falakComposed(upright, FALAK, 'dial', { ...words, block: 446 })).toBeNull();
-
-  const wide = screen(1280, 800);
-  expect(falakComposed(wide, FALAK_TABLET, 'dial', words)?.words).toEqual({
-    kind: 'wings',
-    left: { x: 52, y: 220, w: 195, h: 566 },
-    right: { x: 1044, y: 220, w: 190, h: 566 },
-  });
-  const arc = falakComposed(wide, FALAK_TABLET, 'window', words)?.words;
-  expect(arc).toMatchObject({ kind: 'arc', apex: { x: 640, y: 505 } });
-  expect(falakComposed(screen(1280, 540), FALAK_TABLET, 'dial', words)).toBeNull();
 });
 
 test.each([
