@@ -321,3 +321,21 @@ for (const { name, width, height, bars, at, playing = false } of [
       expect(size, 'a time to be read at a glance').toBeGreaterThan(22);
     }
   });
+
+test.describe('on a small phone without a network', () => {
+  test.use({ viewport: { width: 360, height: 640 }, expectedErrors: [/ERR_INTERNET_DISCONNECTED/] });
+
+  test('what is said of a surah that can not be heard leaves the deck’s handle free', async ({
+    page,
+    context,
+  }) => {
+    await open(page, '/surah/20?ayah=5', { stored: { 'velmo.hint.deck': '1' } });
+    await expect(page.getByTestId('verse.5')).toBeInViewport();
+    await context.setOffline(true);
+    await page.getByTestId('dock.play').click();
+    await page.getByTestId('reader.back').click();
+    await expect(page.getByTestId('mini')).toContainText('not on this phone');
+    const handle = await page.getByTestId('home.deck.handle').boundingBox();
+    expect(await top(page.getByTestId('mini'))).toBeGreaterThan((handle?.y ?? 0) + (handle?.height ?? 0));
+  });
+});

@@ -131,11 +131,15 @@ function Sign({ sign }: MiniView) {
 
 function TitleAndDetail({ title, detail, opens, steps }: MiniView) {
   const { t } = useI18n();
+  // A sentence that names the surah needs no name over it: on a low home there is no room for both.
+  const named = !steps && detail.includes(title);
   const lines = (
     <>
-      <FitText least={0.75} style={text.smallName}>
-        {title}
-      </FitText>
+      {!named && (
+        <FitText least={0.75} style={text.smallName}>
+          {title}
+        </FitText>
+      )}
       {detail !== '' &&
         (steps ? (
           <FitText least={LEAST_DETAIL} style={[text.fine, styles.detail]}>
@@ -265,7 +269,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.glassQuran,
     boxShadow: '0 10px 30px rgba(0, 0, 0, 0.35)',
   },
-  tall: { height: 'auto', minHeight: MINI_PLAYER_HEIGHT, paddingVertical: 8 },
+  tall: { height: 'auto', minHeight: MINI_PLAYER_HEIGHT, paddingVertical: 3 },
   sign: {
     width: 42,
     height: 42,
