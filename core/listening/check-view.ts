@@ -140,19 +140,18 @@ function promptOf(facts: CheckFacts, shown: number, text: QuranText, i18n: I18n)
   return { slip: false, label, ...help, whole: kind === 'reveal' };
 }
 
-const VERDICTS: Record<TasmiAyah['mark'], { sign: string; line: TextKey }> = {
+const VERDICTS: Record<Exclude<TasmiAyah['mark'], 'unheard'>, { sign: string; line: TextKey }> = {
   clean: { sign: '✓', line: 'hifz.ear.passed' },
   corrected: { sign: '✗', line: 'hifz.ear.corrected' },
   prompted: { sign: '?', line: 'hifz.ear.prompted' },
-  unheard: { sign: '?', line: 'hifz.ear.prompted' },
 };
 
 const HELP_KINDS = ['stall', 'peek', 'tick', 'hesitate', 'hint', 'reveal'];
 
 function lastOf(last: TasmiAyah | undefined, surah: number, text: QuranText, i18n: I18n): CheckView['last'] {
-  if (!last) return null;
+  if (!last || last.mark === 'unheard') return null;
   const { ayah, mark } = last;
-  const { sign, line } = VERDICTS[mark];
+  const { sign, line } = VERDICTS[last.mark];
   const plain = wordsOf(text, surah, ayah);
   const words = slipWords(last, plain, mushafAyah(text, surah, ayah, plain).tokens);
   return { mark, sign, line: i18n.t(line, { n: i18n.number(ayah) }), words };

@@ -74,7 +74,14 @@ export function isEnding(heard: string, words: readonly string[]): boolean {
   const last = short(heard.slice(-ENDING.within)).slice(-Math.min(ENDING.length, text.length));
   const costs = fitCosts(last, text);
   const atEnd = Math.min(...costs.subarray(-1 - FADED));
-  return last !== '' && atEnd <= MISHEARD.end * last.length && atEnd <= Math.min(...costs) + DOUBT;
+  const enough = last.length >= Math.min(ENDING.length, text.length) / 2;
+  return enough && atEnd <= MISHEARD.end * last.length && atEnd <= Math.min(...costs) + DOUBT;
+}
+
+/** Whether what was heard may be some of these words: not so many sounds of something else. */
+export function belongs(heard: string, words: readonly string[]): boolean {
+  const said = short(heard);
+  return fitCost(said, short(words.join(''))) <= MISHEARD.last.share * said.length + MISHEARD.last.sounds;
 }
 
 /** Whether none of these words was left out, as far as so few sounds can tell. */
@@ -97,7 +104,7 @@ export function wereSaid(heard: string, words: readonly string[], beside: readon
   const fits = (one: string, other: string, { share, sounds }: typeof MISHEARD.all) =>
     fitCost(one, other) <= share * one.length + sounds;
   if (!fits(asked, around, MISHEARD.all) || !fits(last, asked, MISHEARD.last)) return false;
-  const cost = (text: string) => fitCost(text, around) + fitCost(around.slice(-1.1 * text.length), text);
+  const cost = (text: string) => fitCost(text, around) + fitCost(last, text);
   const own = cost(asked);
   return beside.every((other) => cost(short(other)) > own - CLEARER);
 }

@@ -80,6 +80,29 @@ test('a slip in an expected passage is told, and the recitation goes on being he
   expect(rows).toContainEqual(expect.objectContaining({ kind: 'prompt' }));
 });
 
+test('a sound that is long held is no pause, before which the rest of the ayah was left out', async () => {
+  const listener = makeListener();
+  await listener.load();
+  listener.setPassage({ surah: 93, ayah: 6, ayahEnd: 8 });
+  listener.begin();
+  const [first, held, last] = wordsOf(93, 7);
+  await say(listener, 0.6, recited(93, 6), 0.4, first + held.slice(0, 2), 2.4, held.slice(2) + last, 0.4);
+  await say(listener, recited(93, 8), 1);
+  await listener.stop();
+  expect(states.flatMap(({ prompt }) => prompt ?? [])).toEqual([]);
+});
+
+test('an ayah that nobody recited is not counted for one that sounds alike', async () => {
+  const listener = makeListener();
+  await listener.load();
+  listener.setPassage({ surah: 79, ayah: 1, ayahEnd: 3 });
+  listener.begin();
+  await say(listener, 0.6, recited(79, 2), 0.8, recited(79, 3), 1);
+  await listener.stop();
+  expect(listener.state.matched[0]).toMatchObject({ ayah: 1 }); // as it seemed at first
+  expect(listener.state.recited.map(({ ayah }) => ayah)).toEqual([2, 3]);
+});
+
 test.each([44_100, 48_000])('sound of %i Hz keeps its pitch over small buffers', (rate) => {
   const resampler = new Resampler();
   const wave = (at: number) => Math.sin(2 * Math.PI * 440 * at);

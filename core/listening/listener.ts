@@ -14,7 +14,7 @@ import type { WordBook } from './word-book';
 export type Ears = {
   session: Pick<
     ZipformerSession,
-    'feed' | 'stop' | 'reset' | 'setMode' | 'setExpected' | 'correct' | 'transcript'
+    'feed' | 'stop' | 'reset' | 'setMode' | 'setExpected' | 'correct' | 'recited'
   >;
   book: WordBook;
   twins: TwinIndex;
@@ -53,6 +53,8 @@ export type ListenerState = {
   ladderStep: number;
   /** The last ayahs that were recited, the oldest first. */
   matched: readonly (AyahPlace & { confidence: number })[];
+  /** All of them, as it looks now: what was taken for one may turn out to be another that sounds alike. */
+  recited: readonly AyahPlace[];
   /** The last slide into a passage that begins alike. */
   twin: { t: number; from: WordPlace; to: WordPlace } | null;
   /** Time spent listening, without pauses. */
@@ -94,6 +96,7 @@ export const INITIAL_LISTENER_STATE: ListenerState = {
   stalled: false,
   ladderStep: 0,
   matched: [],
+  recited: [],
   twin: null,
   elapsedSeconds: 0,
   transcript: '',
@@ -145,6 +148,8 @@ export class Listener {
   private feedMs = 0;
   /** How much of the heard sounds the twins have seen. */
   private transcriptLength = 0;
+  /** What was recited before the session began anew. */
+  private recitedBefore: readonly AyahPlace[] = [];
 
   constructor(private readonly port: ListenerPort) {}
 
@@ -195,6 +200,7 @@ export class Listener {
     this.resampler = new Resampler();
     this.feedMs = 0;
     this.transcriptLength = 0;
+    this.recitedBefore = [];
     this.policy.reset();
     this.tracker?.reset();
     this.ears?.session.reset();
@@ -249,7 +255,7 @@ export class Listener {
       relocated,
       twinJumps,
     });
-    this.set({ phase: 'stopped', stalled: false, prompt: null });
+    this.set({ phase: 'stopped', stalled: false, prompt: null, recited: this.recited });
   }
 
   fail(what: ListenerState['error'], why: unknown) {
@@ -261,6 +267,10 @@ export class Listener {
   private set(patch: Patch) {
     this.state = { ...this.state, ...patch };
     this.port.notify(this.state);
+  }
+
+  private get recited(): ListenerState['recited'] {
+    return [...this.recitedBefore, ...(this.ears?.session.recited ?? [])];
   }
 
   private seconds = () => (this.startedAt ? (this.port.now() - this.startedAt) / 1000 : 0);
@@ -310,6 +320,7 @@ export class Listener {
     const chunks = this.state.chunks + 1;
     const audioSeconds = (chunks * CHUNK_SAMPLES) / SAMPLE_RATE;
     this.set({
+      recited: this.recited,
       chunks,
       audioSeconds,
       elapsedSeconds: this.seconds(),
@@ -411,6 +422,7 @@ export class Listener {
     const next: Patch = { ...patch, engine: 'twin', twinJumps, twin: { t, from, to }, ...this.placed(to) };
     // It would go on looking where the reciter no longer is.
     this.transcriptLength = 0;
+    this.recitedBefore = this.recited;
     this.ears?.session.reset();
     return this.applyPrompts(next, this.policy.event({ type: 'relocated', t, from, to }));
   }

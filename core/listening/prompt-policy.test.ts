@@ -87,7 +87,7 @@ test.each<[string, [t: number, word: number][], string[]]>([
 });
 
 test('a reciter who goes back, strays or errs is told so', () => {
-  const { hear, at, begin, policy } = reciting({ hesitationSeconds: 1 });
+  const { hear, at, tick, begin, policy } = reciting({ hesitationSeconds: 1 });
   expect(hear({ type: 'lost', t: 0 })).toEqual([]);
   begin();
   at(3, 4);
@@ -101,5 +101,6 @@ test('a reciter who goes back, strays or errs is told so', () => {
   expect(hear({ type: 'verse', t: 7, surah: 3, ayah: 2, confidence: 1 })).toEqual(['jump']);
   expect(at(8, 6)).toEqual([]); // of the surah before
   expect(policy.state).toMatchObject({ surah: 3, ayah: 2 });
-  expect(hear({ type: 'lost', t: 8.9 })).toEqual([]); // it has just been found
+  hear({ type: 'lost', t: 8.9 }); // it has just been found, and may be misheard
+  expect([12.8, 12.9].map(tick)).toEqual([['stall'], ['lost']]);
 });

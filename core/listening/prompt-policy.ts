@@ -64,6 +64,8 @@ const START = {
   settleUntil: 0,
   pendingJump: null as { t: number; pos: number } | null,
   lostSince: null as number | null,
+  /** It was said that the place is lost, and no word was recognised since. */
+  toldLost: false,
   stallOpen: false,
   ladderStep: 0,
   hesitated: false,
@@ -72,6 +74,8 @@ const START = {
 
 /** Thresholds often fall right on a tick, and sums of tenths are a hair too small. */
 const HAIR = 0.000001;
+/** A voice that was heard so few seconds ago goes on. */
+const STILL_RECITING = 2;
 /** For ayahs that the book doesn't know. */
 const USUAL_WORDS = 10;
 
@@ -123,12 +127,14 @@ export class PromptPolicy {
         return prompts;
       }
       case 'lost':
-        if (settled) at.lostSince = t;
+        at.lostSince = t;
         return [];
-      case 'idle':
-        return at.locked && message.reason === 'lost' ? [this.prompt(t, 'lost', 'engine idle: lost')] : [];
+      case 'idle': {
+        // Who recites on without getting any further in what is expected is somewhere else.
+        const lost = message.reason === 'lost' || (this.expecting && this.quiet() < STILL_RECITING);
+        return at.locked && lost ? this.lost(t, `engine idle: ${message.reason}`) : [];
+      }
       case 'cursor':
-        at.lostSince = null;
         return at.locked && message.surah === at.lockSurah ? this.moved(message, settled) : [];
       case 'verse': {
         const { surah, ayah } = message;
@@ -157,10 +163,8 @@ export class PromptPolicy {
       prompts.push(this.prompt(t, 'skip', `cursor jumped ${options.jumpWords}+ words`));
       at.pendingJump = null;
     }
-    if (at.lostSince !== null && t >= at.lostSince + options.lostSeconds - HAIR) {
-      prompts.push(this.prompt(t, 'lost', 'tracker lost'));
-      at.lostSince = null;
-    }
+    if (at.lostSince !== null && t >= at.lostSince + options.lostSeconds - HAIR)
+      prompts.push(...this.lost(t, 'tracker lost'));
     const atEnd = at.cur.total > 0 && at.cur.word >= at.cur.total - 1;
     const patience = atEnd ? options.waqfSeconds : 0;
     const quiet = t - Math.max(at.lastAdvance, at.lastPhonemes);
@@ -191,6 +195,7 @@ export class PromptPolicy {
     const pos = this.pos(surah, ayah, word);
     const since = t - at.lastAdvance;
     const prompts: RecitationPrompt[] = [];
+    if (ayah !== at.cur.ayah || word !== at.cur.word) Object.assign(at, { lostSince: null, toldLost: false });
     if (pos > at.best) {
       if (pos - at.best >= options.jumpWords && settled && !this.expecting) at.pendingJump = { t, pos };
       Object.assign(at, { best: pos, lastAdvance: t, stallOpen: false, ladderStep: 0, hesitated: false });
@@ -222,6 +227,14 @@ export class PromptPolicy {
     at.settleUntil = t + this.options.settleSeconds;
     at.pendingJump = null;
     at.lostSince = null;
+    at.toldLost = false;
+  }
+
+  private lost(t: number, detail: string): RecitationPrompt[] {
+    const { at } = this;
+    const told = at.toldLost;
+    Object.assign(at, { lostSince: null, toldLost: true });
+    return told ? [] : [this.prompt(t, 'lost', detail)];
   }
 
   private pos(surah: number, ayah: number, word: number): number {

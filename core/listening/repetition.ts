@@ -2,12 +2,15 @@ import type { Stop } from '@/core/hifz/course';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import { costTable } from '@/recognition/quran/costs';
 import { stripPreambles } from '@/recognition/quran/preambles';
-import { isEnding, letters, wereAllSaid, wereSaid } from './heard-words';
+import { belongs, isEnding, letters, wereAllSaid, wereSaid, wordAhead } from './heard-words';
 import type { ListenerState } from './listener';
 import type { RecitationPrompt } from './prompt-policy';
 
-/** The quiet that ends a recitation: after its last word, and after nearly as many sounds as it has. */
-const QUIET_SECONDS = { ended: 1.6, long: 2.5 };
+/**
+ * The quiet that ends a recitation: after its last word, after nearly as many sounds as it has or quite other ones, and
+ * where too few were heard for the listener to find the place, and to help.
+ */
+const QUIET_SECONDS = { ended: 1.6, long: 2.5, stuck: 6 };
 const NEARLY_ALL = 0.8;
 const HELPED: readonly RecitationPrompt['kind'][] = ['stall', 'hint', 'reveal'];
 const LIMIT = { seconds: 90, ayah: 25 };
@@ -46,23 +49,35 @@ export class Repetition {
     const kinds = [...this.prompts].map(({ kind }) => kind);
     const slipped = kinds.some((kind) => !HELPED.includes(kind));
     const another = over && this.isAlone && !wereSaid(transcript, asked, besideSounds);
-    const lacking = over && this.isAlone && !wereAllSaid(transcript, asked);
+    const lacking = over && !(this.isAlone ? wereAllSaid(transcript, asked) : this.wereAllRecited(state));
     if (slipped || another || lacking) return 'slip';
     return kinds.length > 0 || this.peeked || late ? 'stall' : 'clean';
   }
 
   private isOver(
-    { transcript, ayah, wordIndex, totalWords }: ListenerState,
+    { transcript, surah, ayah, wordIndex, totalWords }: ListenerState,
     asked: readonly string[],
     quiet: number,
   ) {
     if (transcript === '' || quiet < QUIET_SECONDS.ended) return false;
     // Ayahs often end alike: of several, the listener must have come to the last word.
     const atLast = ayah === this.stop.to && wordIndex >= totalWords - 1;
-    if (isEnding(transcript, asked)) return this.isAlone || atLast;
-    const recited = transcript.length - stripPreambles(transcript, costTable()).offset;
-    const nearlyAll = this.isAlone ? recited >= NEARLY_ALL * asked.join('').length : atLast;
-    return nearlyAll && quiet >= QUIET_SECONDS.long;
+    if (isEnding(transcript, asked) && (this.isAlone || atLast)) return true;
+    const recited = transcript.slice(stripPreambles(transcript, costTable()).offset);
+    if (recited === '' || quiet < QUIET_SECONDS.long) return false;
+    if (surah === 0 && quiet >= QUIET_SECONDS.stuck) return true;
+    if (!this.isAlone) return atLast || this.isLost || (surah > 0 && !isWithin(ayah, this.stop));
+    return recited.length >= NEARLY_ALL * asked.join('').length || !belongs(recited, asked);
+  }
+
+  private wereAllRecited({ surah, recited }: ListenerState) {
+    const { from, to } = this.stop;
+    const own = recited.filter((each) => each.surah === surah && isWithin(each.ayah, this.stop));
+    return new Set(own.map(({ ayah }) => ayah)).size > to - from;
+  }
+
+  private get isLost() {
+    return [...this.prompts].some(({ kind }) => kind === 'lost' || kind === 'jump');
   }
 
   private get isAlone() {
@@ -84,4 +99,19 @@ export class Repetition {
   private wordsBefore(at: number) {
     return this.wordsOf(this.stop.to).slice(0, at).filter(letters).length;
   }
+}
+
+const isWithin = (ayah: number, { from, to }: Stop) => ayah >= from && ayah <= to;
+
+const SHOWN = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
+
+/** The words to show to one who is stuck: those that come next, or the first where another ayah was said. */
+export function stuckAt(state: ListenerState, stop: Stop, wordsOf: (ayah: number) => readonly string[]) {
+  const { ayah, ayahWords, prompt, stalled, quietFor } = state;
+  const kind = prompt?.kind;
+  if (!stalled || !(kind === 'hint' || kind === 'stall' || kind === 'reveal')) return null;
+  const next = isWithin(ayah, stop)
+    ? wordAhead({ ayah, word: prompt?.word ?? 0 }, ayahWords, stop.to, wordsOf)
+    : { ayah: stop.from, word: stop.breath?.from ?? 0 };
+  return { ayah: next.ayah, from: next.word, to: next.word + SHOWN[kind], seconds: Math.round(quietFor) };
 }

@@ -47,7 +47,7 @@ export function reportView(
   const { range, ayahs, seconds, at } = report;
   const { t, number, time } = i18n;
   const name = (ayah: number) => t('hifz.ayahN', { n: number(ayah) });
-  const isPassedOver = ({ ayah, mark }: TasmiAyah) => mark === 'unheard' && ayah < report.reached;
+  const isPassedOver = ({ ayah, mark }: TasmiAyah) => mark === 'unheard' && ayah <= report.reached;
   const look = ayahs.filter((line) => needsLook(line) || isPassedOver(line)).map(({ ayah }) => number(ayah));
   const marks = (['clean', 'prompted', 'corrected', 'unheard'] as const).filter(
     (mark) => mark !== 'unheard' || report.unheard > 0,

@@ -17,9 +17,9 @@ type TasmiPorts = {
 };
 
 /** What was said last is still being judged. */
-const END_MS = 2500;
-/** Whoever falls silent at the last word for so long has said it, though it wasn't understood. */
-const QUIET_SECONDS = 3;
+const END_MS = 1500;
+/** The quiet after the last word; who keeps it for long has said that word, though it wasn't understood. */
+const QUIET_SECONDS = { ended: 1, long: 3 };
 /** Another ayah than what is asked is being said once so many of its words were. */
 const STRAY_WORDS = 3;
 const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
@@ -27,67 +27,80 @@ const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 /** One recitation from memory. It hears every state of the listener, and does what a teacher beside the reciter would. */
 export class TasmiCheck {
   readonly session: TasmiSession;
-  /** Clean ayahs were felt up to here. */
-  private felt: number;
+  /** Ayahs of which was told whether they went well. */
+  private readonly felt = new Set<number>();
   private ending = false;
-  /** The share of the last ayah that was passed. */
-  private passed = 0;
   private strayed = false;
+  /** The last ayah was heard to its end; by its sounds alone where the place still stands before one that was left out. */
+  private lastSaid = false;
 
   constructor(
     readonly range: Portion,
     private readonly ports: TasmiPorts,
     /** The place where the listener was before the check began. */
     private last: Pick<ListenerState, 'prompt' | 'twin'> = { prompt: null, twin: null },
-    at = range.from,
+    /** What comes before it was felt already. */
+    private readonly from = range.from,
   ) {
     this.session = new TasmiSession(range);
-    this.felt = at - 1;
   }
 
   follow(state: ListenerState) {
     const { session, range, last } = this;
     const { surah, ayah, prompt, twin } = state;
-    if (surah === range.surah && ayah === range.to)
-      this.passed = Math.max(this.passed, (state.wordIndex + 1) / (state.totalWords || 1));
+    const recited = this.recited(state);
+    session.heard(recited);
     const astray = this.isAstray(state);
     if (astray) this.stray(state);
     else if (surah && ayah) session.cursor(surah, ayah);
     if (prompt && prompt !== last.prompt) this.help(state, prompt);
     if (twin && twin !== last.twin) session.twin(twin);
     this.last = { prompt: prompt ?? last.prompt, twin: twin ?? last.twin };
-    if (surah === range.surah && !astray) this.feelClean(Math.min(ayah, range.to));
+    if (surah === range.surah && !astray) this.feelClean(recited.filter((each) => each < ayah));
 
+    this.lastSaid ||= this.isAtEnd(state);
     const failed = state.phase === 'error';
     if (this.ending || !(failed || this.isOver(state, astray))) return;
     this.ending = true;
-    // The last ayah was said, though the place may still stand before one that was left out.
-    if (!failed && !astray) session.cursor(range.surah, range.to);
+    this.lastSaid ||= isLastSaid(state);
     this.ports.end(failed ? 0 : END_MS);
   }
 
-  /** Half of an ayah makes it known, so its end must have been heard too. */
-  private isOver(
-    { surah, ayah, wordIndex, totalWords, quietFor, transcript, lastSounds }: ListenerState,
-    astray: boolean,
-  ) {
-    const { to } = this.range;
-    const silent = quietFor >= QUIET_SECONDS;
+  /** The ayahs that were recited. Half of one makes it known, but the last one must have come to its end. */
+  private recited(state: ListenerState): number[] {
+    const { surah, to } = this.range;
+    const ayahs = state.recited.filter((each) => each.surah === surah).map(({ ayah }) => ayah);
+    if (this.lastSaid) return [...ayahs, to];
+    return state.ayah === to && wordsLeft(state) > 1 ? ayahs.filter((ayah) => ayah !== to) : ayahs;
+  }
+
+  private isOver(state: ListenerState, astray: boolean) {
+    const { surah, ayah, quietFor } = state;
+    const { range } = this;
+    const silent = quietFor >= QUIET_SECONDS.long;
+    const left = wordsLeft(state);
+    // Whoever has finished falls silent, or begins anew.
+    if (this.lastSaid) return quietFor >= QUIET_SECONDS.ended || ayah !== range.to || left > 1;
     if (astray) return silent;
-    if (surah !== this.range.surah || ayah < to - 1) return false;
-    if (ayah > to) return true;
+    if (surah !== range.surah || ayah < range.to - 1) return false;
+    if (ayah > range.to) return true;
     // Where the ayah before was left out, the listener may still look for it.
-    if (ayah < to) return silent && wereSaid(transcript, lastSounds);
-    const left = totalWords - 1 - wordIndex;
-    return (left <= 0 && silent) || (left <= 1 && isEnding(transcript, lastSounds));
+    if (ayah < range.to) return silent && isLastSaid(state);
+    return silent && left <= 0;
+  }
+
+  private isAtEnd(state: ListenerState) {
+    const { surah, to } = this.range;
+    if (state.surah !== surah || state.ayah !== to || wordsLeft(state) > 1) return false;
+    const known = this.session.wasRecited(to) || isLastSaid(state);
+    return known && isEnding(state.transcript, state.lastSounds);
   }
 
   /** Before what is asked, or after it though its last ayah wasn't said. */
-  private isAstray({ surah, ayah, matched }: ListenerState) {
-    const { range, passed } = this;
+  private isAstray({ surah, ayah }: ListenerState) {
+    const { range, session } = this;
     if (surah !== range.surah || ayah === 0) return false;
-    const said = passed >= 0.5 || matched.some((each) => each.surah === surah && each.ayah === range.to);
-    return ayah < range.from || (ayah > range.to && !said);
+    return ayah < range.from || (ayah > range.to && !session.wasRecited(range.to));
   }
 
   private stray({ surah, ayah, wordIndex, elapsedSeconds: t }: ListenerState) {
@@ -128,15 +141,21 @@ export class TasmiCheck {
   }
 
   /** Once for each ayah that was left behind. */
-  private feelClean(at: number) {
-    const { range, felt } = this;
-    if (at <= felt + 1 && !(at > felt && at > range.from)) return;
+  private feelClean(behind: readonly number[]) {
+    const fresh = behind.filter((ayah) => ayah >= this.from && !this.felt.has(ayah));
+    if (fresh.length === 0) return;
     const { ayahs } = this.session.report(0);
-    for (let ayah = Math.max(range.from, felt + 1); ayah < at; ayah++)
-      if (ayahs[ayah - range.from].mark === 'clean') this.ports.feel('clean');
-    this.felt = at - 1;
+    for (const ayah of fresh) {
+      this.felt.add(ayah);
+      if (ayahs.find((each) => each.ayah === ayah)?.mark === 'clean') this.ports.feel('clean');
+    }
   }
 }
+
+const wordsLeft = ({ wordIndex, totalWords }: ListenerState) => totalWords - 1 - wordIndex;
+
+const isLastSaid = ({ transcript, lastSounds, besideSounds }: ListenerState) =>
+  wereSaid(transcript, lastSounds, besideSounds);
 
 /** The first ayah of those in a row that were heard before the found one. */
 export function heardWhileFinding(

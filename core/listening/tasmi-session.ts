@@ -9,53 +9,43 @@ export type TasmiPrompt = Omit<RecitationPrompt, 'kind' | 'detail'> & {
   detail?: string;
 };
 
-const CORRECTED_KINDS = ['skip', 'jump', 'lost', 'flag'];
+const STRAYED_KINDS = ['skip', 'jump', 'lost'];
 const PROMPTED_KINDS = ['hint', 'stall', 'reveal', 'peek'];
 const WEIGHTS: Record<string, number> = { hint: 0.5, stall: 1, reveal: 1.5, peek: 1.5 };
 
-/** Of an ayah after one that was left out. */
 const FIRST_WORDS = 2;
-const SKIPPED = /^possible_skipped_ayah \d+:(\d+)/;
 const WORD_RANKS: readonly TasmiWord['kind'][] = ['hesitated', 'prompted', 'dropped'];
 
 /** Gathers how a recitation from memory goes, and reports on it at any moment. */
 export class TasmiSession {
   private furthest = 0;
+  /** The place also passes over ayahs that weren't recited. */
+  private recited: ReadonlySet<number> = new Set();
   private readonly events: TasmiEvent[] = [];
   private twinSeen: TwinJump | null = null;
-  /** Ayahs that the place leapt over. Short ones pass so fast that only a prompt makes them left out. */
-  private leapt: number[] = [];
-  private readonly leftOut = new Set<number>();
 
   constructor(private readonly range: Portion) {}
 
   cursor(surah: number, ayah: number) {
     const { range, furthest } = this;
-    if (surah !== range.surah || ayah < 1) return;
-    const at = Math.min(ayah, range.to);
-    this.leftOut.delete(at);
-    if (furthest > 0 && at > furthest + 1) this.leapt = ayahsOf(furthest + 1, at - 1);
-    else if (this.leapt.includes(at)) this.leapt = [];
-    this.furthest = Math.max(furthest, at);
+    if (surah === range.surah) this.furthest = Math.max(furthest, Math.min(ayah, range.to));
+  }
+
+  /** The ayahs that were recited so far. */
+  heard(recited: readonly number[]) {
+    this.recited = new Set(recited);
+  }
+
+  wasRecited(ayah: number) {
+    return this.recited.has(ayah);
   }
 
   prompt({ kind, surah, ayah, word, t, detail }: TasmiPrompt) {
     const { from, to } = this.range;
-    // What seems to lack there mostly belongs to the ayah before, which was left out.
-    const isAfterGap = this.events.some(
-      (event) => event.ayah === ayah - 1 && SKIPPED.test(event.detail ?? ''),
-    );
-    if (isAfterGap && kind === 'flag' && word < FIRST_WORDS && !SKIPPED.test(detail ?? '')) return;
     const inside = surah === this.range.surah && ayah >= 1;
     const counted = inside ? clamp(ayah, from, to) : Math.max(from, this.furthest);
     this.events.push({ ayah: counted, word: Math.max(word, -1), kind, t, ...(detail && { detail }) });
     this.furthest = Math.max(this.furthest, counted);
-    if (kind === 'skip') {
-      for (const left of this.leapt) this.leftOut.add(left);
-      this.leapt = [];
-    }
-    const [, named] = SKIPPED.exec(detail ?? '') ?? [];
-    if (named) this.leftOut.add(Number(named));
   }
 
   twin(jump: { t: number; from: WordPlace; to: WordPlace }) {
@@ -63,7 +53,8 @@ export class TasmiSession {
   }
 
   report(seconds: number, at = Date.now()): TasmiReport {
-    const { range, events, furthest } = this;
+    const { range } = this;
+    const events = this.events.filter((event) => !this.belongsBefore(event));
     const ayahs = ayahsOf(range.from, range.to).map((ayah) => {
       const own = events.filter((event) => event.ayah === ayah);
       return { ayah, mark: this.markOf(ayah, own), events: own };
@@ -76,7 +67,7 @@ export class TasmiSession {
       prompted: count('prompted'),
       corrected: count('corrected'),
       unheard: count('unheard'),
-      reached: furthest,
+      reached: this.furthest,
       seconds,
       at,
       words: wordsToStrengthen(events),
@@ -85,10 +76,17 @@ export class TasmiSession {
     };
   }
 
+  /** What seems to lack at the beginning of an ayah mostly belongs to the one before it, which was left out. */
+  private belongsBefore({ ayah, word, kind }: TasmiEvent): boolean {
+    return kind === 'flag' && word < FIRST_WORDS && ayah > this.range.from && !this.recited.has(ayah - 1);
+  }
+
   private markOf(ayah: number, events: readonly TasmiEvent[]): TasmiMark {
-    if (ayah > this.furthest || this.leftOut.has(ayah)) return 'unheard';
-    if (events.some(({ kind }) => CORRECTED_KINDS.includes(kind))) return 'corrected';
-    return events.some(({ kind }) => PROMPTED_KINDS.includes(kind)) ? 'prompted' : 'clean';
+    const had = (kinds: readonly string[]) => events.some(({ kind }) => kinds.includes(kind));
+    if (had(STRAYED_KINDS)) return 'corrected';
+    if (!this.recited.has(ayah)) return 'unheard';
+    if (had(['flag'])) return 'corrected';
+    return had(PROMPTED_KINDS) ? 'prompted' : 'clean';
   }
 }
 

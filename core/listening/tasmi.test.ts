@@ -19,6 +19,9 @@ const at = (ayah: number, kind: 'hint' | 'skip' | 'flag' | 'hesitate' | 'jump' |
   detail: '',
   ...more,
 });
+const recited = (...ayahs: number[]) => ayahs.map((ayah) => ({ surah: 2, ayah }));
+const sounds = ['قُل', 'هُوَ', 'للَااهُ', 'ءَحَد'];
+const all = sounds.join('');
 const marks = (session: TasmiSession) =>
   session
     .report(60, 0)
@@ -28,7 +31,9 @@ const marks = (session: TasmiSession) =>
 test('each ayah is marked by the worst that happened in it', () => {
   const session = new TasmiSession(range);
   expect(marks(session)).toBe('uuuuuu');
-  for (const ayah of [3, 4, 5, 6]) session.cursor(2, ayah);
+  session.cursor(2, 6);
+  expect(marks(session)).toBe('uuuuuu'); // the place alone proves nothing
+  session.heard([3, 4, 5, 6]);
   session.prompt(at(3, 'hesitate'));
   session.prompt(at(4, 'hint'));
   session.prompt(at(5, 'stall', { t: 20 }));
@@ -57,7 +62,7 @@ test('each ayah is marked by the worst that happened in it', () => {
 test('the report names what wants another look, and when the words came', () => {
   const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
   const session = new TasmiSession(range);
-  session.cursor(2, 8);
+  session.heard([3, 4, 5, 6, 7, 8]);
   session.prompt(at(5, 'hint', { detail: 'quiet for 6.2 s · step 2' }));
   const told = () => reportView(session.report(60, 0), text, 9, createI18n());
   expect(told().line).toBe('Ayah 5 wants another look.');
@@ -66,22 +71,22 @@ test('the report names what wants another look, and when the words came', () => 
   expect(told().line).toBe('Ayahs 5, 7 want another look.');
 });
 
-test('ayahs that were left out are not called clean, while short ones may pass unseen', () => {
-  const leap = (then: (session: TasmiSession) => void) => {
+test('ayahs that nobody recited are never clean, wherever they stand and whatever help was given', () => {
+  const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
+  const told = (recited: number[], stuck?: number) => {
     const session = new TasmiSession(range);
-    session.cursor(2, 4); // where it begins is no leap
-    session.cursor(2, 7);
-    then(session);
-    return marks(session);
+    session.cursor(2, Math.max(...recited));
+    session.heard(recited);
+    if (stuck) session.prompt(at(stuck, 'hint'));
+    return [marks(session), reportView(session.report(60, 0), text, 9, createI18n()).line];
   };
-  expect(leap(() => {})).toBe('cccccu');
-  expect(leap((session) => session.prompt(at(7, 'skip')))).toBe('ccuucu');
-  expect(leap((session) => session.prompt(at(7, 'flag', { detail: 'possible_skipped_ayah 2:5@0' })))).toBe(
-    'ccuccu',
-  );
+  expect(told([8])).toEqual(['uuuuuc', 'Ayahs 3, 4, 5, 6, 7 want another look.']);
+  expect(told([3, 4, 7, 8])).toEqual(['ccuucc', 'Ayahs 5, 6 want another look.']);
+  expect(told([3, 4, 5])).toEqual(['cccuuu', 'Clean up to ayah 5.']);
+  expect(told([3, 4, 5], 6)).toEqual(['cccuuu', 'Ayah 6 wants another look.']);
 
   const session = new TasmiSession(range);
-  session.cursor(2, 6);
+  session.heard([3, 4, 6]);
   session.prompt(at(5, 'flag', { word: -1, detail: 'possible_skipped_ayah 2:5@0' }));
   session.prompt(at(6, 'flag', { word: 0, detail: 'possible_omission 2:6@1' })); // what is left of the ayah before
   session.prompt(at(6, 'flag', { word: 4, detail: 'possible_omission 2:6@5' }));
@@ -106,40 +111,38 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   });
   const prompt = at(5, 'stall');
   check.follow(state({ ayah: 3 }));
-  check.follow(state({ ayah: 5 }));
-  check.follow(state({ ayah: 5, prompt }));
-  check.follow(state({ ayah: 5, prompt }));
-  const end = { ayah: 8, totalWords: 4, lastSounds: ['قُل', 'هُوَ', 'للَااهُ', 'ءَحَد'] };
-  check.follow(state({ ...end, wordIndex: 2, transcript: 'قُلهُوَللَااهُ', quietFor: 9 }));
-  expect(done).not.toContain(2500); // though most of the last ayah was heard
-  for (let i = 0; i < 2; i++) check.follow(state({ ...end, wordIndex: 3, transcript: 'قُلهُوَللَااهُءَحَد' }));
-  expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 2500]);
+  check.follow(state({ ayah: 5, recited: recited(3, 4) }));
+  check.follow(state({ ayah: 5, recited: recited(3, 4), prompt }));
+  check.follow(state({ ayah: 5, recited: recited(3, 4), prompt }));
+  const end = { ayah: 8, totalWords: 4, lastSounds: sounds, recited: recited(3, 4, 5, 6, 7, 8) };
+  check.follow(state({ ...end, wordIndex: 1, transcript: 'قُلهُوَ', quietFor: 9 }));
+  expect(marks(check.session)).toBe('ccpccu'); // half of the last ayah makes it known, but not recited
+  check.follow(state({ ...end, wordIndex: 3, transcript: all }));
+  expect(done).not.toContain(1500); // a voice may still be heard
+  for (let i = 0; i < 2; i++) check.follow(state({ ...end, wordIndex: 3, transcript: all, quietFor: 1 }));
+  expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 1500]);
 });
 
 test.each([
   ['the next one', { ayah: 9 }, 'cccccc', 'Skipped ahead · from here'],
   ['one before it', { ayah: 1 }, 'cuuuuu', 'Lost the place · pick up at'],
-  [
-    'the next one, after the last was said',
-    { ayah: 9, matched: [{ surah: 2, ayah: 8, confidence: 1 }] },
-    'cccccc',
-    '',
-  ],
+  ['the next one, after the last was said', { ayah: 9, recited: recited(3, 4, 5, 6, 7, 8) }, 'cccccc', ''],
 ])('another ayah instead of what is asked: %s', (_, change, expected, what) => {
   const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
   const ends: number[] = [];
   const ports = { wordsOf: () => [], feel: () => {}, say: () => {}, end: (ms: number) => ends.push(ms) };
   const check = new TasmiCheck(range, ports);
   const state = { ...INITIAL_LISTENER_STATE, surah: 2, totalWords: 9, wordIndex: 4 };
-  if (change.ayah > 2) for (const ayah of [3, 4, 5, 6, 7]) check.follow({ ...state, ayah });
-  check.follow({ ...state, ...change });
-  check.follow({ ...state, ...change, quietFor: 4 });
-  expect([marks(check.session), ends]).toEqual([expected, [2500]]);
+  const before = change.ayah > 2 ? recited(3, 4, 5, 6, 7) : [];
+  for (const { ayah } of before) check.follow({ ...state, ayah, recited: before });
+  check.follow({ ...state, recited: before, ...change });
+  check.follow({ ...state, recited: before, ...change, quietFor: 4 });
+  expect([marks(check.session), ends]).toEqual([expected, [1500]]);
   const told = reportView(check.session.report(9), text, 9, createI18n()).ayahs.map((ayah) => ayah.what);
   expect(told.filter(Boolean)).toEqual(what ? [what] : []);
 });
 
-test('who has finished an ayah is helped into the next one, and that one counts as prompted', () => {
+test('who has finished an ayah is helped into the next one, and that one counts as prompted once it is said', () => {
   const said: unknown[] = [];
   const words = ['ا', 'ب', 'ت', 'ث'];
   const check = new TasmiCheck(range, {
@@ -149,7 +152,9 @@ test('who has finished an ayah is helped into the next one, and that one counts 
     end: () => {},
   });
   const state = { ...INITIAL_LISTENER_STATE, surah: 2, ayah: 3, ayahWords: words, wordIndex: 3 };
-  check.follow({ ...state, prompt: at(3, 'hint', { word: 3 }) });
+  check.follow({ ...state, recited: recited(3), prompt: at(3, 'hint', { word: 3 }) });
+  expect(marks(check.session)).toBe('cuuuuu');
+  check.follow({ ...state, ayah: 4, recited: recited(3, 4) });
   expect(marks(check.session)).toBe('cpuuuu');
   check.follow({ ...state, ayah: 8, prompt: at(8, 'hint', { word: 3 }) }); // nothing comes after it
   check.peek(5, { ...state, ayah: 5 });
@@ -169,7 +174,7 @@ test('a TV is told where the reciter is, and how the ayah before went', () => {
   };
   const told = (more: Partial<ListenerState> = {}) => liveEar({ ...state, ...more }, session.report(0), text);
   expect(told({ surah: 3 })).toMatchObject({ ayah: 3, last: null, heard: 0, total: 5 });
-  session.cursor(2, 5);
+  session.heard([3, 4, 5]);
   expect(told()).toMatchObject({ ayah: 5, last: { ayah: 4, mark: 'clean', words: '' }, heard: 3, clean: 3 });
   session.prompt(at(4, 'hint', { word: 3 }));
   session.prompt(at(4, 'skip', { word: 1 }));
@@ -196,8 +201,6 @@ test('two verses share their longest run of words, whatever their signs', () => 
 });
 
 const STOP = { kind: 'ayah' as const, index: 1, from: 4, to: 4, target: 1 };
-const sounds = ['قُل', 'هُوَ', 'للَااهُ', 'ءَحَد'];
-const all = sounds.join('');
 const ALIKE = {
   lastSounds: ['ءِننننَ', 'لءَبڇرَاارَ', 'لَفِۦۦ', 'نَعِۦۦۦۦم'],
   besideSounds: ['وَءِننننَلفُججَاارَلَفِۦۦجَحِۦۦۦۦم'],
@@ -216,6 +219,8 @@ test.each<[string, Partial<ListenerState>, string | null]>([
   ['a slip on the way', { prompt: at(4, 'flag') }, 'slip'],
   ['only what is said before reciting', { transcript: ISTIADHA, elapsedSeconds: 9 }, null],
   ['only half of it', { transcript: 'قُلهُوَ', wordIndex: 1, elapsedSeconds: 9 }, null],
+  ['only half of it, too little to be found', { transcript: 'قُلهُوَ', surah: 0, elapsedSeconds: 9 }, 'slip'],
+  ['another ayah, shorter than it', { transcript: 'صصَمَدڇ', elapsedSeconds: 3 }, 'slip'],
   [
     'only half, which sounds like its end',
     { lastSounds: TWICE, transcript: TWICE.slice(0, 3).join('') },
@@ -233,19 +238,21 @@ test.each<[string, Partial<ListenerState>, string | null]>([
   );
 });
 
-test('of several ayahs the last must be reached, though one before it ends alike', () => {
+test('of several ayahs each must be recited, and the last be reached, though one before it ends alike', () => {
   const repetition = new Repetition({ ...STOP, kind: 'join', from: 3 }, () => []);
   const heard = {
     ...INITIAL_LISTENER_STATE,
+    surah: 2,
     transcript: all,
     lastSounds: sounds,
     wordIndex: 3,
     totalWords: 4,
   };
   const verdicts = [0, 9].map((elapsedSeconds) => repetition.follow({ ...heard, ayah: 3, elapsedSeconds }));
-  expect([...verdicts, repetition.follow({ ...heard, ayah: 4, elapsedSeconds: 9 })]).toEqual([
-    null,
-    null,
-    'clean',
-  ]);
+  expect(verdicts).toEqual([null, null]);
+  const end = { ...heard, ayah: 4, elapsedSeconds: 9 };
+  expect(repetition.follow({ ...end, recited: recited(3, 4) })).toBe('clean');
+  const again = new Repetition({ ...STOP, kind: 'join', from: 3 }, () => []);
+  again.follow({ ...end, elapsedSeconds: 0 });
+  expect(again.follow({ ...end, recited: recited(4) })).toBe('slip');
 });

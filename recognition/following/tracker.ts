@@ -107,6 +107,14 @@ export class Tracker {
     return this.cursorCell >= this.len - 1;
   }
 
+  /** For how many counts the sound is held that comes next. */
+  get nextHeld() {
+    const { ref, cursorCell } = this;
+    let end = cursorCell;
+    while (end < this.len && ref[end] === ref[cursorCell]) end++;
+    return end - cursorCell;
+  }
+
   wordOfCell(cell: number) {
     return cell === 0 ? 0 : this.localWordOfPos[Math.min(cell, this.len) - 1];
   }

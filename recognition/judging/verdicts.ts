@@ -35,6 +35,8 @@ export class VerdictTracer {
   private readonly missed = new Map<number, WordVerdict>();
   /** The last answer: it is asked for several times a step. */
   private answer = { to: '', verdicts: [] as readonly WordVerdict[] };
+  /** Whether words were heard before those of the last answer. */
+  hasMore = false;
   private revision = -1;
 
   constructor(
@@ -49,6 +51,10 @@ export class VerdictTracer {
 
   get cursorWordIndex() {
     return this.tracker.cursorWordIndex;
+  }
+
+  get wentBack() {
+    return this.spans.run > 0;
   }
 
   /** The last words, in their order, from the beginning of an ayah. `final` once the reciter has paused: then nothing is left pending for time. */
@@ -81,6 +87,7 @@ export class VerdictTracer {
     const opened = ayahAtStart[startWord] === ayahAtStart[heard] ? Math.min(startWord, heard) : heard;
     let first = Math.max(opened, Math.min(cursorLocalWord, last) - LOOK_BACK);
     while (first > opened && ayahAtStart[first - 1] === ayahAtStart[first]) first--;
+    this.hasMore = first > opened;
     const verdicts: WordVerdict[] = [];
     for (let word = first; word <= last; word++) {
       const verdict = this.verdict(word, final, word >= first && word < last);

@@ -27,6 +27,9 @@ export const AYAH_HEARD_FRACTION = 0.5;
 
 /** How long a skipped ayah must seem so while the reciter goes on. */
 const SKIP_FRAMES = 12;
+/** A sound of so many counts keeps the reciter silent, for at most so long each. */
+const HELD = 4;
+const COUNT_FRAMES = 12;
 
 /** Stops a recitation at the first word or ayah that seems wrong, in correction mode. */
 export class Corrections {
@@ -189,9 +192,11 @@ export class Corrections {
     return !tracker.lost && (tracker.costRate(holdWindow) ?? 0) < holdRate;
   }
 
-  private hasPaused({ heard }: Tracker) {
+  /** A sound that is held is only heard at its end. */
+  private hasPaused({ heard, nextHeld }: Tracker) {
     const last = heard.at(-1);
-    return !!last && this.watched.framesDecoded - last.frame >= this.cfg.settleFrames;
+    const patience = this.cfg.settleFrames + (nextHeld >= HELD ? nextHeld * COUNT_FRAMES : 0);
+    return !!last && this.watched.framesDecoded - last.frame >= patience;
   }
 
   private placeOf(wordIndex: number): WordPlace {

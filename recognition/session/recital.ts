@@ -108,6 +108,15 @@ export class Recital implements Watched {
     return allowGaps ? bridgeGapAyahs(recited, this.tallies, gapMaxWords) : recited;
   }
 
+  /**
+   * The same up to the last sound. What seemed to be one ayah may have turned out to be another that sounds alike: then
+   * half of its words are missing.
+   */
+  get recited(): AyahTally[] {
+    const eligible = newlyEligibleAyahs(this.soFar, new Set(), this.host.settings.minWordFraction);
+    return eligible.filter(({ ok, unsure, skipped }) => skipped < ok + unsure);
+  }
+
   /** Takes the sounds that were heard in a step, possibly none. */
   consumeTokens(tokens: readonly CtcToken[]): SessionEvent[] {
     const { practiceEngine } = this.corrections;
@@ -185,15 +194,22 @@ export class Recital implements Watched {
     return mergeTallies(this.last?.tracer === tracer ? this.kept : this.counted, this.tally(tracer));
   }
 
-  /** All ayahs since this tracer began. It only tells of the last ones; the others stay as they were told. */
+  /** All ayahs since this tracer began. It only tells of the last ones; those before them stay as they were told. */
   private tally(tracer: VerdictTracer): Tallies {
     const before = this.followed?.tracer === tracer ? this.followed.tallies : new Map<string, AyahTally>();
-    const now = snapshotTallies(tracer.verdicts(true), (surah, ayah) =>
-      this.host.corpus.ayahWordCount(surah, ayah),
+    const verdicts = tracer.verdicts(true);
+    const now = snapshotTallies(verdicts, (surah, ayah) => this.host.corpus.ayahWordCount(surah, ayah));
+    const [first] = verdicts;
+    const tallies = new Map(
+      [...before].filter(([, { ayah }]) => tracer.hasMore && (!first || ayah < first.ayah)),
     );
-    const tallies = new Map(before);
-    for (const [key, tally] of now)
-      tallies.set(key, { ...tally, firstSeen: before.get(key)?.firstSeen ?? tallies.size });
+    for (const [key, tally] of now) {
+      const known = before.get(key);
+      // Whoever goes back may say it again only in part: it was recited all the same.
+      const stands = known && tracer.wentBack && ayahMeetsGate(known) && !ayahMeetsGate(tally);
+      const firstSeen = known?.firstSeen ?? before.size + tally.firstSeen;
+      tallies.set(key, stands ? known : { ...tally, firstSeen });
+    }
     this.followed = { tracer, tallies };
     return tallies;
   }

@@ -129,6 +129,11 @@ export class ZipformerSession implements Host {
     return this.recital.verses;
   }
 
+  /** The same up to the last sound. What is heard next may show that it was another ayah. */
+  get recited() {
+    return this.recital.recited;
+  }
+
   get engineState() {
     return this.recital.engine.state;
   }

@@ -1,17 +1,15 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import { wordsOf } from '@/core/listening/free-view';
-import { heardTokens, wordAhead } from '@/core/listening/heard-words';
+import { heardTokens } from '@/core/listening/heard-words';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
-import { Repetition } from '@/core/listening/repetition';
+import { Repetition, stuckAt } from '@/core/listening/repetition';
 import { clamp } from '@/core/numbers';
 import type { Repetition as Asked, Heard } from '@/src/hifz/aid';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { useListenerEngine } from './ear';
 import { useListenerModel } from './model';
-
-const SHOWN = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 
 /** Listens to the repetitions of a lesson, where the phone can. */
 export function useLessonEar(
@@ -63,22 +61,11 @@ export function useLessonEar(
   const ayah = state.surah === surah ? clamp(state.ayah, stop.from, stop.to) : stop.from;
   const words = (at: number) => wordsOf(quranText, surah, at);
   const here = state.surah === surah && state.ayah === ayah;
-  const { ayahWords, wordIndex, prompt, stalled, quietFor } = state;
-  const helps = prompt?.kind === 'hint' || prompt?.kind === 'stall' || prompt?.kind === 'reveal';
-  const ahead = wordAhead({ ayah, word: prompt?.word ?? 0 }, ayahWords, stop.to, words);
   return {
     listening,
     loading,
     ayah,
-    words: here ? heardTokens(ayahWords, words(ayah), wordIndex) : 0,
-    prompt:
-      helps && stalled
-        ? {
-            ayah: ahead.ayah,
-            from: ahead.word,
-            to: ahead.word + SHOWN[prompt.kind as keyof typeof SHOWN],
-            seconds: Math.round(quietFor),
-          }
-        : null,
+    words: here ? heardTokens(state.ayahWords, words(ayah), state.wordIndex) : 0,
+    prompt: stuckAt(state, stop, words),
   };
 }
