@@ -54,9 +54,12 @@ export function besideSystem(control: PlayerControl) {
 
     /** To be told of all that changes. */
     heed({ player, pack }: Recited) {
-      hold.status(player.status);
-      if (player.status !== status) focusFollowStatus(player.status);
-      status = player.status;
+      // Only a change counts: what is told while a pause is on its way still says that it plays.
+      if (player.status !== status) {
+        status = player.status;
+        hold.status(status);
+        focusFollowStatus(status);
+      }
       if (player.status === 'playing') soundBegins(giveWay);
       const silent = player.gap && player.status === 'playing';
       if (silent !== gap) stayAwake(silent);
