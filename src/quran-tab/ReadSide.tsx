@@ -96,6 +96,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
       topNumber.current = numberAt(lines, (offset.current - head) / scale);
       const left = jumping.current - Date.now();
       if (left > 0) {
+        if (offset.current !== landed.current) jumping.current = Math.max(jumping.current, Date.now() + 300);
         landed.current = offset.current;
         afterJump.start(left, follow);
       } else if (topNumber.current > 0 && Math.abs(offset.current - landed.current) > STILL_THERE)

@@ -79,10 +79,12 @@ export function useEye(rows: Rows, sight: Sight) {
 
   // The row itself stays where it is when the text changes; within a long one the words move away.
   const backInside = useEffectEvent(() => {
-    const part = placeOf(inside.current?.part);
     const content = placeOf(list.current?.getInnerViewRef());
-    if (!inside.current || !part?.height || !content) return;
-    scrollTo(part.top + inside.current.share * part.height - content.top - top, false);
+    if (!inside.current || !content) return;
+    const { row, part, share } = inside.current;
+    const { top: edge, height } = part.getBoundingClientRect();
+    const line = height ? edge + share * height : row.getBoundingClientRect().top; // a part that is gone has no height
+    scrollTo(line - content.top - top, false);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: all that the look of the text depends on
   useLayoutEffect(() => backInside(), [text]);
@@ -95,6 +97,8 @@ export function useEye(rows: Rows, sight: Sight) {
     clearTimeout(ended?.timer);
     if (ended) tellRest(ended.ayah);
   }, []);
+  // Whoever leaves while the list still glides has read on all the same.
+  useLayoutEffect(() => rest, [rest]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each beginning is a new list, where nothing of the old one counts
   useLayoutEffect(() => {
     Object.assign(scroll, { epoch: rows.epoch, y: 0, held: false, handAt: 0 });
@@ -161,12 +165,13 @@ export function useEye(rows: Rows, sight: Sight) {
   };
 }
 
-type Spot = { part: Element; share: number };
+type Spot = { row: Element; part: Element; share: number };
 
 function spotAt(line: number, row: Element | undefined): Spot | null {
-  for (const part of Array.from(row?.firstElementChild?.children ?? [])) {
+  if (!row) return null;
+  for (const part of Array.from(row.firstElementChild?.children ?? [])) {
     const { top, bottom, height } = part.getBoundingClientRect();
-    if (top < line && bottom > line) return { part, share: (line - top) / height };
+    if (top < line && bottom > line) return { row, part, share: (line - top) / height };
   }
   return null;
 }
