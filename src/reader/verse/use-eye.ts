@@ -37,7 +37,7 @@ const GLIDE_MS = 1000;
 /** Where the eye is in a list of ayahs, and what moves it: the hand, and what is heard. */
 export function useEye(rows: Rows, sight: Sight) {
   const { top, bottom, cursor, heard, following, reducedMotion, text, onRest } = sight;
-  const { drawn, beginAt } = rows;
+  const { drawn, beginAt, moved } = rows;
   const frame = useRef<ComponentRef<typeof View>>(null);
   const list = useRef<ScrollView & { getInnerViewRef: () => View | null }>(null);
   const scroll = useRef({ epoch: -1, y: 0, held: false, handAt: 0, ownUntil: 0 }).current;
@@ -50,12 +50,20 @@ export function useEye(rows: Rows, sight: Sight) {
     return box ? { top: box.top + top, bottom: box.bottom - bottom } : { top: 0, bottom: 0 };
   }, [top, bottom]);
 
+  /** How far the list is scrolled now: it moves with what comes above, and tells of that late. */
+  const offset = useCallback(() => {
+    const box = placeOf(frame.current);
+    const content = placeOf(list.current?.getInnerViewRef());
+    return box && content ? box.top - content.top : scroll.y;
+  }, [scroll]);
+
   const scrollTo = useCallback(
     (y: number, animated: boolean) => {
       Object.assign(scroll, { handAt: 0, ownUntil: Date.now() + FOLLOW_MOVE_MS });
+      moved(); // what comes above meanwhile would lead it astray
       list.current?.scrollTo({ y: Math.max(0, y), animated });
     },
-    [scroll],
+    [scroll, moved],
   );
 
   /** Where the upper edge runs through an ayah that is longer than what is in sight. */
@@ -128,10 +136,10 @@ export function useEye(rows: Rows, sight: Sight) {
   const onLit = useCallback(
     (lit: Span) => {
       if (Date.now() < scroll.ownUntil || isInHand()) return;
-      const to = followOffset(lit, band(), scroll.y);
+      const to = followOffset(lit, band(), offset());
       if (to !== null) scrollTo(to, !reducedMotion);
     },
-    [scroll, band, isInHand, scrollTo, reducedMotion],
+    [scroll, band, offset, isInHand, scrollTo, reducedMotion],
   );
   const followAyah = useEffectEvent((ayah: number) => {
     if (isInHand()) return;
@@ -150,7 +158,7 @@ export function useEye(rows: Rows, sight: Sight) {
     onLit,
     goTo: (ayah: number) => {
       const row = placeOf(drawn.get(ayah));
-      if (row) scrollTo(scroll.y + row.top - band().top, false);
+      if (row) scrollTo(offset() + row.top - band().top, false);
       else beginAt(ayah);
     },
     frame,
