@@ -154,14 +154,14 @@ test.each([
   [
     '2026-03-19T21:00',
     withMasjid,
-    'Now Isha 19:53 | Iqamah 20:00 | Fajr begins in 7h 22m | past past past past on',
+    'Now Isha 19:53 | Iqamah 20:00 | Fajr begins in 7h 10m | past past past past on',
   ],
 
   // For a phone in London it is 23:05. In Oslo it is past midnight, and isha's iqamah still to come by the masjid's clock.
   [
     '2026-06-20T22:05',
     oslo,
-    'Now Isha 22:28 | Iqamah · Oslo 00:13 | Iqamah in 8 min | then Fajr 02:09 | next - - - -',
+    'Now Isha 22:28 | Iqamah · Oslo 00:13 | Iqamah in 8 min | then Fajr 01:21 | next - - - -',
   ],
 ])('at %s UTC the home says what holds', (clock, of, words) => {
   expect(told(viewAt(new Date(`${clock}:00Z`), of))).toBe(words);

@@ -67,8 +67,8 @@ function contradicted(day: PrayerDay, next: PrayerDay, { location, method, schoo
   const sunset = day.nightStart ?? day.maghrib;
   const night = Number(next.sunrise) - Number(sunset);
   // In short nights fajr and isha keep to their share of the night, as the sun sinks to their angle too late or never.
-  const share = night / (Math.abs(lat) > 48 ? 7 : 2);
-  const twilight = (time: Date, fromSun: number, angle: number) =>
+  const short = Math.abs(lat) > 48;
+  const twilight = (time: Date, fromSun: number, angle: number, share = short ? night / 7 : night / 2) =>
     fromSun < share + 2 * MINUTE && (stands(time, angle) || fromSun > share - 2 * MINUTE);
   const untilMidnight = (Number(day.sunrise) + DAY - Number(sunset)) / 2;
   const untilIsha = Number(day.isha) - Number(sunset);
@@ -80,9 +80,10 @@ function contradicted(day: PrayerDay, next: PrayerDay, { location, method, schoo
   const shadow = shadows + Math.tan((Math.abs(lat - declination) * Math.PI) / 180);
 
   const { fajr, isha, afterNoon } = PUBLISHED[method];
+  const dawnShare = short ? (night * -fajr) / 60 : undefined;
   const agrees = {
     date: onItsDate,
-    fajr: twilight(day.fajr, Number(day.sunrise) - Number(day.fajr), fajr),
+    fajr: twilight(day.fajr, Number(day.sunrise) - Number(day.fajr), fajr, dawnShare),
     sunrise: stands(day.sunrise, -0.833),
     dhuhr: Math.abs(noon.minutesPastNoon - afterNoon) < 0.6,
     asr: stands(day.asr, (Math.atan(1 / shadow) * 180) / Math.PI, DEGREES_A_MINUTE),

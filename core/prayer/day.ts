@@ -95,6 +95,14 @@ const RED_TWILIGHT = {
   methodAdjustments: UNCORRECTED,
 };
 
+/** From here on to the poles the library's recommended rule keeps fajr and isha to a seventh of the night. */
+const SHORT_NIGHTS = 48;
+/**
+ * That would hold fajr back until after dawn for months, and people would eat into their fast. This rule keeps the
+ * method's own dawn but for the weeks around midsummer.
+ */
+const DAWN = { highLatitudeRule: HighLatitudeRule.TwilightAngle };
+
 const PUBLISHED: Record<Method, () => CalculationParameters> = {
   isna: CalculationMethod.NorthAmerica,
   mwl: CalculationMethod.MuslimWorldLeague,
@@ -135,8 +143,9 @@ function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
     new Date(Math.round(Number(time) / MINUTE_MS) * MINUTE_MS - away * DAY_MS);
 
   const main = run();
+  const dawn = Math.abs(calc.location.lat) > SHORT_NIGHTS ? run(DAWN) : main;
   const times = {
-    fajr: here(main.fajr),
+    fajr: here(dawn.fajr),
     sunrise: here(main.sunrise),
     dhuhr: here(main.dhuhr),
     asr: here(main.asr),
