@@ -1,12 +1,8 @@
 package app.velmo.parts
 
-import android.app.AlarmManager
-import android.content.Intent
 import android.content.pm.PackageInfo
 import android.content.pm.PackageManager
 import android.net.Uri
-import android.os.Build
-import android.provider.Settings
 import android.text.format.DateFormat
 import android.util.Base64
 import expo.modules.kotlin.modules.Module
@@ -43,19 +39,6 @@ class UpdateModule : Module() {
       val own = signersOf(packages.getPackageInfo(context.packageName, PackageManager.GET_SIGNATURES))
       own.isNotEmpty() &&
         own == signersOf(packages.getPackageArchiveInfo(fileAt(address).path, PackageManager.GET_SIGNATURES))
-    }
-
-    Function("canScheduleExactAlarms") {
-      Build.VERSION.SDK_INT < Build.VERSION_CODES.S ||
-        context.getSystemService(AlarmManager::class.java).canScheduleExactAlarms()
-    }
-
-    Function("openExactAlarmSettings") {
-      if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S) {
-        val app = Uri.parse("package:${context.packageName}")
-        val page = Intent(Settings.ACTION_REQUEST_SCHEDULE_EXACT_ALARM, app)
-        context.startActivity(page.addFlags(Intent.FLAG_ACTIVITY_NEW_TASK))
-      }
     }
   }
 

@@ -16,7 +16,7 @@ class WidgetModule : Module() {
     Name("VelmoWidgets")
 
     Function("redrawAt") { moment: Double ->
-      val alarms = context.getSystemService(AlarmManager::class.java)
+      val alarms = requireNotNull(context.getSystemService(AlarmManager::class.java))
       val widgets = AppWidgetManager.getInstance(context)
       val own = widgets.installedProviders.map { it.provider }.filter { it.packageName == context.packageName }
       for (provider in own) {
