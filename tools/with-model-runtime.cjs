@@ -3,9 +3,17 @@ const { withProjectBuildGradle } = require('expo/config-plugins');
 // The build script of onnxruntime-react-native compares versions by a class that Gradle 9 no longer has.
 const versionNumber = 'ext.VersionNumber = [parse: { String text -> text.tokenize(".")[1].toInteger() }]';
 
+// Its own library is built for memory pages of 4 KB alone. Phones with pages of 16 KB don't load that.
+const pages = `subprojects { project ->
+  if (project.name == 'onnxruntime-react-native') project.plugins.withId('com.android.library') {
+    project.android.defaultConfig.externalNativeBuild.cmake.arguments '-DANDROID_SUPPORT_FLEXIBLE_PAGE_SIZES=ON'
+  }
+}`;
+
 module.exports = (config) =>
   withProjectBuildGradle(config, (changed) => {
     const gradle = changed.modResults;
-    if (!gradle.contents.includes(versionNumber)) gradle.contents += `\n${versionNumber}\n`;
+    for (const line of [versionNumber, pages])
+      if (!gradle.contents.includes(line)) gradle.contents += `\n${line}\n`;
     return changed;
   });
