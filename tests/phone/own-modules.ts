@@ -74,6 +74,7 @@ export class OwnModules {
             .digest('hex'),
         signerMatches: () => true,
       }),
+      VelmoWidgets: as({ redrawAt() {} }),
     };
   }
 
