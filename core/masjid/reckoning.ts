@@ -5,7 +5,7 @@ import { type CivilDate, dayNumberOf, toLocalDate } from '@/core/prayer/civil-da
 import { countedFrom } from '@/core/prayer/counted-days';
 import { type HijriDate, hijriOf, hijriOfDay, type Reckoning } from '@/core/prayer/hijri';
 import { eidOf } from './eid';
-import { masjidOutOfReach } from './in-force';
+import { masjidOutOfReach, masjidZone } from './in-force';
 
 // Which day it is for the user: by the calendar, moved as they chose, and by the Eid that their masjid announced. All
 // that depends on the Hijri day asks here, so that no two texts keep different days.
@@ -19,7 +19,9 @@ type AnnouncedEid = { occasion: EidOccasion; year: number; day: CivilDate };
 
 export function reckoningOf(settings: Settings): Reckoning {
   const { hijriAdjustDays, masjid, masjidToday } = settings;
-  const own = masjidOutOfReach(settings) === null ? reckoningBy(masjid, hijriAdjustDays) : hijriAdjustDays;
+  // Whoever travels within their country keeps the days that their masjid announced.
+  const abroad = masjidOutOfReach(settings) !== null && masjidZone(settings) !== settings.location.zone;
+  const own = abroad ? hijriAdjustDays : reckoningBy(masjid, hijriAdjustDays);
   if (!masjidToday) return own;
   const guest = masjidToday.masjid ? reckoningBy(masjidToday.masjid, hijriAdjustDays) : hijriAdjustDays;
   if (own === guest) return own;
