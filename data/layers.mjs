@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { createHash } from 'node:crypto';
 import { read, surahs } from './packages.mjs';
 import { markTajweed } from './tajweed.mjs';
+import { givenTexts } from './texts.mjs';
 import { madinah, uthmani } from './uthmani.mjs';
 
 const LAYERS = {
@@ -15,6 +16,7 @@ const LAYERS = {
   en: () => surahs.map((surah) => surah.verses.map((verse) => verse.text)),
   ur: () => verses('quran-json/dist/quran_ur.json', 'translation'),
   'ar-tajweed': () => eachAyah(madinah(), (text) => quarterSign(text) + markTajweed(text)),
+  ...givenTexts(),
 };
 
 /** One document for each text layer, and `layers.json` with their sizes and digests. */

@@ -5,10 +5,12 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync
 import { dirname, join } from 'node:path';
 import { documents as keys } from './keys.mjs';
 import { recordedFiles } from './recordings.mjs';
+import { givenFiles } from './texts.mjs';
 
 const STEPS = [
   'surahs',
   'layers',
+  'texts',
   'units',
   'timings',
   'tones',
@@ -54,7 +56,7 @@ function stampOfSources() {
   for (const name of sources.sort()) hash.update(readFileSync(join(here, name)));
   for (const file of OTHER_SOURCES) hash.update(readFileSync(join(here, '..', file)));
   hash.update(JSON.stringify(keys()));
-  for (const file of recordedFiles()) hash.update(readFileSync(file));
+  for (const file of [...recordedFiles(), ...givenFiles()]) hash.update(readFileSync(file));
   const { devDependencies } = JSON.parse(readFileSync(join(here, '../package.json'), 'utf8'));
   return hash.update(JSON.stringify(devDependencies)).digest('hex');
 }

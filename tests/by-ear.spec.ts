@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { scriptLayers } from '@/core/content/list';
 import { expect, open, said, test } from './kit';
 
 type Role = Parameters<Page['getByRole']>[0];
@@ -49,6 +50,7 @@ test('the keyboard alone leads through the first run, a setting, a surah and a l
   await press(page, 'textbox', /Search the Qur/, 'i');
   await page.keyboard.type('khlaas');
   await press(page, 'button', /Al-Ikhlaas/);
+  if (scriptLayers().length > 1) await press(page, 'button', 'Decide later');
   await expect(page).toHaveTitle('Al-Ikhlaas · Velmo');
   await press(page, 'button', 'Play');
   await expect(page.getByTestId('dock.play')).toHaveAccessibleName('Pause');

@@ -1,14 +1,14 @@
 import type { Page } from '@playwright/test';
-import { defaultSettings, type Settings } from '@/core/document/document';
+import type { Settings } from '@/core/document/document';
 import { HIFZ_KEY } from '@/core/document/split-store';
-import { expect, open, test } from './kit';
+import { expect, LONDONER, open, test } from './kit';
 
 /** The article in the mushaf's letters: there are words to read. */
 const ARABIC = '\u0671\u0644';
 const MORNING = '2026-03-03T09:00:00Z';
 const TODAY = Date.UTC(2026, 2, 3) / 86_400_000;
 const learner = (hifz: Partial<Settings['hifz']>) => {
-  const { hifz: usual, quran } = defaultSettings();
+  const { hifz: usual, quran } = LONDONER;
   return { hifz: { ...usual, setup: true, ...hifz }, quran: { ...quran, side: 'hifz' as const } };
 };
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });

@@ -61,7 +61,7 @@ type Start = {
   stored?: Record<string, unknown>;
 };
 
-/** Someone who has been through the first run and the companion's questions, and lives where the browser's clock says. */
+/** Someone who has been through the first run and the app's questions, and lives where the browser's clock says. */
 export const LONDONER: Settings = {
   ...defaultSettings(),
   setupComplete: true,
@@ -69,6 +69,7 @@ export const LONDONER: Settings = {
   companion: { level: 'gentle', asked: true },
   fasting: { optIn: false, askedYear: 1447 },
   shawwal: { optIn: false, askedYear: 1447 },
+  quran: { ...defaultSettings().quran, scriptAsked: true },
   location: { label: 'London', lat: 51.5074, lng: -0.1278, zone: 'Europe/London' },
 };
 

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
-import { defaultSettings, type Settings } from '@/core/document/document';
-import { drag, expect, left, open, scrolled, test } from './kit';
+import type { Settings } from '@/core/document/document';
+import { drag, expect, LONDONER, left, open, scrolled, test } from './kit';
 
 const reader = (quran: Partial<Settings['quran']>) => ({
-  settings: { quran: { ...defaultSettings().quran, ...quran } },
+  settings: { quran: { ...LONDONER.quran, ...quran } },
 });
 const list = (page: Page) => page.getByTestId('quran.read.list');
 

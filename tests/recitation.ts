@@ -64,7 +64,7 @@ async function bundle(): Promise<string> {
       'process.env.EXPO_OS': '"web"',
       'process.env.NODE_ENV': '"production"',
     },
-    loader: { '.js': 'jsx', '.mp3': 'empty', '.png': 'empty' },
+    loader: { '.js': 'jsx', '.mp3': 'empty', '.png': 'empty', '.ttf': 'empty' },
     logLevel: 'error',
   });
   return outputFiles[0].text;

@@ -3,6 +3,9 @@ import type { QuranLayer } from '@/core/content/terms';
 /** Size and digest of each text that the app carries. */
 const files = require('../../data/built/layers.json') as Record<string, { bytes: number; sha256: string }>;
 
+/** Texts that only some builds have: data/texts.mjs. */
+const given = (require('../../data/built/texts.json') as Facts[]).map(layer);
+
 /** Whether the app carries a text of this id, also one that isn't offered by itself. No other text ever takes its place. */
 export const isOwnText = (id: string) => Object.hasOwn(files, id);
 
@@ -36,6 +39,7 @@ export const QURAN_LAYERS: readonly QuranLayer[] = [
       via: '@ghoran/text 0.0.8',
     },
   }),
+  ...given.filter(({ kind }) => kind === 'arabic'),
   layer({
     id: 'en-translit',
     kind: 'transliteration',
@@ -75,6 +79,7 @@ export const QURAN_LAYERS: readonly QuranLayer[] = [
       via: 'quran-json 3.1.2',
     },
   }),
+  ...given.filter(({ kind }) => kind === 'translation'),
 ];
 
 /** The Madinah text with its tajweed rules. It colours the scripts and is none to choose. */
@@ -92,9 +97,9 @@ export const TAJWEED_LAYER = layer({
   },
 });
 
-function layer(
-  facts: Omit<QuranLayer, 'bytes' | 'source'> & { source: Omit<QuranLayer['source'], 'sha256'> },
-) {
+type Facts = Omit<QuranLayer, 'bytes' | 'source'> & { source: Omit<QuranLayer['source'], 'sha256'> };
+
+function layer(facts: Facts): QuranLayer {
   const { bytes, sha256 } = files[facts.id];
   return { ...facts, source: { ...facts.source, sha256 }, bytes };
 }

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { isOwnText } from '@/core/content/layers';
 import {
   contentList,
   isAddedContent,
@@ -32,12 +33,15 @@ const apply = (catalog: Partial<CatalogContent>) =>
   setContentCatalog({ packs: [], layers: [], ...catalog }, PHONE);
 const ids = (entries: readonly { id: string }[]) => entries.map((entry) => entry.id);
 
+/** The third and the last are only in builds that were given them. */
+const OWN = ['ar', 'ar-madinah', 'ar-indopak', 'en-translit', 'en', 'ur', 'ur-roman'].filter(isOwnText);
+
 afterEach(resetContentList);
 
 test('without a catalog the app has its own voices and texts', () => {
   expect(ids(contentList().packs)).toEqual(['rovask', 'delmir-kasvel', 'ur-tolan']);
-  expect(ids(quranLayers())).toEqual(['ar', 'ar-madinah', 'en-translit', 'en', 'ur']);
-  expect(ids(scriptLayers())).toEqual(['ar-madinah']);
+  expect(ids(quranLayers())).toEqual(OWN);
+  expect(ids(scriptLayers())).toEqual(OWN.filter((id) => id.startsWith('ar-')));
   expect([...contentList().packs, ...quranLayers()].every((entry) => isContentId(entry.id))).toBe(true);
   expect(reciterPack('delmir').id).toBe('delmir-kasvel');
   expect([isReciter('delmir'), isReciter('ur-tolan'), isReciter(7)]).toEqual([true, false, false]);
@@ -66,15 +70,16 @@ test('a catalog adds what this build can use and holds back the rest', () => {
     ['stranger', 'needs'],
     ['newer', 'app'],
   ]);
-  expect([...quranLayers(), held[2].meta].map((layer) => contentName(layer, createI18n()))).toEqual([
-    'Uthmani',
-    'Madinah Mushaf',
-    'English',
-    'English · Saheeh International',
-    'Urdu · Maududi',
-    text('fr').name,
-    text('newer').name,
-  ]);
+  const named = [...quranLayers(), held[2].meta].map((layer) => [layer.id, contentName(layer, createI18n())]);
+  expect(Object.fromEntries(named)).toMatchObject({
+    ar: 'Uthmani',
+    'ar-madinah': 'Madinah Mushaf',
+    'en-translit': 'English',
+    en: 'English · Saheeh International',
+    ur: 'Urdu · Maududi',
+    fr: text('fr').name,
+    newer: text('newer').name,
+  });
   expect([...data.packs]).toEqual([['new-voice', {}]]);
   expect(packs.at(-1)).toEqual(voice('new-voice'));
   expect(reciterPack('rovask').voice).not.toBe('Someone else');
@@ -87,7 +92,7 @@ test('a catalog withdraws all but the default voice and the Arabic texts', () =>
     gone: { packs: ['rovask', 'unknown'], layers: ['ar', 'ar-madinah', 'en'] },
   });
   expect(ids(contentList().packs)).toEqual(['rovask', 'ur-tolan']);
-  expect(ids(quranLayers())).toEqual(['ar', 'ar-madinah', 'en-translit', 'ur']);
+  expect(ids(quranLayers())).toEqual(OWN.filter((id) => id !== 'en'));
   expect(ids(contentList().withdrawn)).toEqual(['delmir-kasvel', 'unknown', 'en']);
   expect(reciterPack('delmir').id).toBe('rovask');
 });

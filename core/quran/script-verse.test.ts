@@ -51,7 +51,7 @@ test('another script has its own words and numbers, which recitations don’t co
   const surahs = Array.from({ length: 114 }, () => ['قُلۡ هُوَ ١', 'ٱللَّهُ ٢']);
   const own = new QuranText((id, answer) => answer({ id, sha256: '', surahs }));
   const read = scriptVerse(own, verse(112, 1, 2), 'indopak');
-  expect(read?.tokens).toEqual(['قُلۡ', 'هُوَ', '١', 'ٱللَّهُ', '٢']);
+  expect(read?.tokens).toEqual(['قُلۡ', 'هُوَ', `${TIED}١`, 'ٱللَّهُ', `${TIED}٢`]);
   expect(read?.index(112, 1)).toBe(-1);
 });
 

@@ -92,10 +92,11 @@ function madinahAyah(text: QuranText, { surah, from, arabic }: PlainVerse, ayah:
   return own ? { tokens, mark: mushafNumber(text, surah, ayah), atCues: true } : null;
 }
 
-/** Each text of this script ends in its own number. */
+/** The last word of each text in this script is its number. */
 function indopakAyah(text: QuranText, surah: number, ayah: number) {
   const tokens = words(text.ayah(SCRIPT_LAYER.indopak, surah, ayah));
-  return tokens.length > 0 ? { tokens, mark: '', atCues: false } : null;
+  const number = tokens.pop();
+  return number ? { tokens: [...tokens, TIED + number], mark: '', atCues: false } : null;
 }
 
 const words = (text: string) => text.split(' ').filter((word) => word !== '');

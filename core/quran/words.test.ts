@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { mushafAyahTokens, mushafMark, mushafTokens } from './align';
 import { carriedText, EVERY_AYAH } from './sample';
 import { BASMALA } from './surahs';
-import { arabicNumber, ayahMark, bareAyah, cueTokens, cutEndMark, isWord } from './words';
+import { arabicNumber, ayahMark, bareAyah, cueTokens, cutEndMark, isWord, withNumberTied } from './words';
 
 const text = carriedText('ar', 'ar-madinah', 'ar-tajweed');
 const plain = (surah: number, ayah: number) => text.ayah('ar', surah, ayah);
@@ -40,6 +40,11 @@ test('words and signs of single ayahs', () => {
   expect(cutEndMark('قل ٢٥٥')).toEqual({ body: 'قل', mark: '٢٥٥' });
   expect(cutEndMark('قل٢٥٥').mark + cutEndMark('قل 255').mark).toBe('');
   expect(ayahMark(286)).toBe('﴿٢٨٦﴾');
+  expect(['قل هو ١ۚ', 'قل هو\u00a0١', 'قل هو'].map(withNumberTied)).toEqual([
+    'قل هو\u00a0١ۚ',
+    'قل هو\u00a0١',
+    'قل هو',
+  ]);
 });
 
 test.each([

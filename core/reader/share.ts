@@ -13,6 +13,8 @@ export type ShareContent = {
   arabic: string;
   /** The `font` of the layer that gave the Arabic. */
   arabicFont: string;
+  /** The Arabic to pass on as text: other apps' fonts know no signs of the IndoPak script. */
+  plain: { arabic: string; source: string };
   meaning: string;
   meaningDir: 'ltr' | 'rtl';
   reference: string;
@@ -34,16 +36,18 @@ export function shareContent(
   const { t, number } = i18n;
   const { name } = SURAHS[surah - 1];
   const layerOf = (id?: string) => quranLayers().find((layer) => layer.id === id);
-  const script = [scriptLayer(settings)?.id, 'ar-madinah', 'ar']
-    .map(layerOf)
-    .find((layer) => layer && text.ayah(layer.id, surah, ayah));
+  const first = (...ids: (string | undefined)[]) =>
+    ids.map(layerOf).find((layer) => layer && text.ayah(layer.id, surah, ayah));
+  const script = first(scriptLayer(settings)?.id, 'ar-madinah', 'ar');
   const arabic = script ? text.ayah(script.id, surah, ayah) : '';
+  const plain = first('ar-madinah', 'ar');
   const layer = layerOf(translation);
   const meaning = layer ? text.ayah(layer.id, surah, ayah) : '';
   return {
     label: t('reader.r2.share.label', { n: number(surah), surah: name }),
     arabic,
     arabicFont: script?.font ?? '',
+    plain: { arabic: plain ? text.ayah(plain.id, surah, ayah) : '', source: plain?.source.name ?? '' },
     meaning,
     meaningDir: layer?.dir ?? 'ltr',
     reference: t('reader.r2.share.ref', { surah: name, ref: `${number(surah)}:${number(ayah)}` }),
@@ -53,9 +57,9 @@ export function shareContent(
   };
 }
 
-export function shareText({ arabic, meaning, reference, arabicSource, meaningSource }: ShareContent): string {
-  const origin = [reference, arabicSource, meaningSource].filter(Boolean).join(' · ');
-  return [arabic, meaning, origin].filter(Boolean).join('\n\n');
+export function shareText({ plain, meaning, reference, meaningSource }: ShareContent): string {
+  const origin = [reference, plain.source, meaningSource].filter(Boolean).join(' · ');
+  return [plain.arabic, meaning, origin].filter(Boolean).join('\n\n');
 }
 
 /** The card is laid out this wide, and becomes a picture three times as large. */

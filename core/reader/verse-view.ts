@@ -61,12 +61,12 @@ export function readingView(
 ): SurahView | null {
   const info = SURAHS[surah - 1];
   if (!info) return null;
-  const script = scriptLayer(settings);
-  // Until the script has come, the plain text stands in for it.
+  const colours = settings.quran.tajweed && text.has(TAJWEED_LAYER.id) ? TAJWEED_LAYER : undefined;
+  // Only the Madinah text has colours. Until a script has come, the plain text stands in for it.
+  const script = colours ? layerOf(DEFAULT_SCRIPT) : scriptLayer(settings);
   const shown = script && !text.has(script.id) && text.has('ar') ? layerOf('ar') : script;
   const translit = layerOf(transliterationInUse(settings));
   const translation = isArabic(i18n) ? undefined : layerOf(translationInUse(settings));
-  const colours = settings.quran.tajweed && text.has(TAJWEED_LAYER.id) ? TAJWEED_LAYER : undefined;
   const read = (layer: QuranLayer | undefined, ayah: number) =>
     layer ? text.ayah(layer.id, surah, ayah) : '';
 

@@ -1,3 +1,4 @@
+import { givenTexts } from '@/data/built/texts';
 import type { DocumentName, Documents, OpenDocument, ReadDocument } from './documents.types';
 
 /** Part of the installed app: each is unpacked when it is first asked for. */
@@ -9,6 +10,7 @@ const FILES: Record<DocumentName, () => unknown> = {
   'en-translit': () => require('../../data/built/layers/en-translit.json'),
   en: () => require('../../data/built/layers/en.json'),
   ur: () => require('../../data/built/layers/ur.json'),
+  ...givenTexts,
   'mushaf-pages': () => require('../../data/built/mushaf-pages.json'),
   rovask: () => require('../../data/built/timings/rovask.json'),
   'delmir-kasvel': () => require('../../data/built/timings/delmir-kasvel.json'),

@@ -21,6 +21,9 @@ export type Documents = {
   'en-translit': TextLayerFile;
   en: TextLayerFile;
   ur: TextLayerFile;
+  /** Null in builds that weren't given them: data/texts.mjs. */
+  'ar-indopak': TextLayerFile;
+  'ur-roman': TextLayerFile;
   'mushaf-pages': MushafPageTable;
 } & Record<BuiltInVoice, TimingsFile>;
 

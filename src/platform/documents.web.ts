@@ -1,4 +1,5 @@
 import { log } from '@/core/document/log';
+import { givenTexts } from '@/data/built/texts.web';
 import type { DocumentName, Documents, OpenDocument, ReadDocument } from './documents.types';
 
 /** Each `import` becomes a script of its own. */
@@ -10,6 +11,7 @@ const FILES: Record<DocumentName, () => Promise<unknown>> = {
   'en-translit': () => import('../../data/built/layers/en-translit.json'),
   en: () => import('../../data/built/layers/en.json'),
   ur: () => import('../../data/built/layers/ur.json'),
+  ...givenTexts,
   'mushaf-pages': () => import('../../data/built/mushaf-pages.json'),
   rovask: () => import('../../data/built/timings/rovask.json'),
   'delmir-kasvel': () => import('../../data/built/timings/delmir-kasvel.json'),

@@ -1,7 +1,7 @@
 import { loadAsync, useFonts } from 'expo-font';
 import type { Script } from '@/core/quran/script-verse';
+import { indopakFont } from '@/data/built/texts';
 import { shared } from '@/src/state/shared';
-import { font } from '@/src/ui/theme';
 
 // The fonts of the Quran's texts. They are loaded after the first screen; whoever draws with them asks `useQuranFonts`.
 
@@ -11,7 +11,8 @@ export const TAJWEED_FONT = 'VelmoTajweed_600SemiBold';
 /** The glyphs of `core/quran/glyphs.ts`. */
 export const SURAH_NAME_FONT = 'QCFSurahNames';
 export const QURAN_COMMON_FONT = 'QCFCommon';
-export const INDOPAK_FONT = font.arabic;
+/** The IndoPak script, in builds that were given it. */
+export const INDOPAK_FONT = 'VelmoIndoPak';
 
 /** The font of each script, and its lines' height in type sizes. */
 export const SCRIPT_FACES: Record<Script, { family: string; leading: number }> = {
@@ -24,6 +25,7 @@ export const scriptFamily = (layerFont: string | undefined) =>
   layerFont === 'indopak' ? INDOPAK_FONT : MUSHAF_FONT;
 
 const mushaf = require('../../data/built/fonts/mushaf.ttf') as number;
+const indopak = indopakFont();
 
 const QURAN_FONTS = {
   [MUSHAF_FONT]: mushaf,
@@ -31,6 +33,7 @@ const QURAN_FONTS = {
   [TAJWEED_FONT]: mushaf,
   [SURAH_NAME_FONT]: require('../../data/built/fonts/surah-names.otf') as number,
   [QURAN_COMMON_FONT]: require('../../data/built/fonts/quran-common.otf') as number,
+  ...(indopak !== null && { [INDOPAK_FONT]: indopak }),
 };
 
 /** Whether they can be drawn with. A font that fails to load is taken for there: the letters then come from another. */

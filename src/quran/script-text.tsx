@@ -4,13 +4,14 @@ import type { Settings } from '@/core/document/document';
 import { scriptLayer } from '@/core/document/layers';
 import { tokenPieces } from '@/core/quran/script-verse';
 import type { QuranText } from '@/core/quran/text';
+import { withNumberTied } from '@/core/quran/words';
 import { MUSHAF_FONT, scriptFamily } from './fonts';
 
 /** An ayah in the user's script, or, until that has come, in the mushaf's. */
 export function scriptAyah(text: QuranText, settings: Settings, surah: number, ayah: number) {
   const script = scriptLayer(settings);
   const own = script && text.ayah(script.id, surah, ayah);
-  if (own) return { body: own, family: scriptFamily(script.font) };
+  if (own) return { body: withNumberTied(own), family: scriptFamily(script.font) };
   return { body: text.ayah('ar-madinah', surah, ayah), family: MUSHAF_FONT };
 }
 

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { isOwnText } from '@/core/content/layers';
 import { isAddedContent } from '@/core/content/list';
 import { type LayerLoader, QuranText } from '@/core/quran/text';
 import { addedTables } from '@/src/content/catalog';
@@ -10,10 +11,9 @@ import { openDocument, readDocument } from '@/src/platform/documents';
 //     const page = state === 'ready' ? pageView(quranText, 42, settings, i18n) : null;
 
 /** The layers that travel with the app. */
-const CARRIED = ['ar', 'ar-madinah', 'ar-tajweed', 'en-translit', 'en', 'ur'] as const;
-type Carried = (typeof CARRIED)[number];
+type Carried = 'ar' | 'ar-madinah' | 'ar-indopak' | 'ar-tajweed' | 'en-translit' | 'en' | 'ur' | 'ur-roman';
 
-export const isCarried = (id: string): id is Carried => CARRIED.includes(id as Carried);
+export const isCarried = (id: string): id is Carried => isOwnText(id);
 
 const loadQuranLayer: LayerLoader = (id, answer) => {
   if (!isCarried(id)) {

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { quranLayers } from '@/core/content/list';
 import { scriptLayer } from '@/core/document/layers';
 import { withScriptAnswer, withScriptLater, withScriptShown } from '@/core/document/updaters';
-import { cutEndMark } from '@/core/quran/words';
+import { withNumberTied } from '@/core/quran/words';
 import { scriptsToAsk } from '@/core/reader/script-choice';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
@@ -94,10 +94,7 @@ function Sample({ script }: { script: string }) {
   if (!here) return null;
   const { family, leading } =
     SCRIPT_FACES[quranLayers().find(({ id }) => id === script)?.font === 'indopak' ? 'indopak' : 'madinah'];
-  const ayahs = [2, 5].map((ayah) => {
-    const { body, mark } = cutEndMark(quranText.ayah(script, 1, ayah));
-    return mark ? `${body}\u00a0${mark}` : body;
-  });
+  const ayahs = [2, 5].map((ayah) => withNumberTied(quranText.ayah(script, 1, ayah)));
   return (
     <Text
       aria-hidden

@@ -30,6 +30,7 @@ export const quran = {
   'quran.layer.en-translit': 'English',
   'quran.layer.off': 'Off',
   'quran.layer.ur': 'Urdu · Maududi',
+  'quran.layer.ur-roman': 'Roman Urdu',
   'quran.loading': 'Loading the text…',
   'quran.loadingAudio': 'Loading the recitation…',
   'quran.mark.juz': 'Juz {n} · {hizb}',

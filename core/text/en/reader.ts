@@ -105,6 +105,8 @@ export const reader = {
   'reader.r2.share.mark': 'Velmo',
   'reader.r2.share.note':
     'Copy gives the same ayah as text, in your script too. The meaning follows the translation you chose.',
+  'reader.r2.share.note.madinah':
+    'Copy gives the same ayah as text, in the Madinah script, as other apps don’t know the signs of yours. The meaning follows the translation you chose.',
   'reader.r2.share.picture': 'Share the picture',
   'reader.r2.share.ref': '{surah} {ref}',
   'reader.r2.share.sub': 'A picture of the ayah, set in the script you read in.',

@@ -1,5 +1,6 @@
 import { type ComponentRef, useRef, useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
+import { withNumberTied } from '@/core/quran/words';
 import { SHARE_CARD, SHARE_TYPE, type ShareContent, shareText } from '@/core/reader/share';
 import { takePicture } from '@/src/platform/picture';
 import { share } from '@/src/platform/share';
@@ -69,7 +70,7 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
                     },
                   ]}
                 >
-                  {content.arabic}
+                  {withNumberTied(content.arabic)}
                 </Text>
               )}
               {content.meaning !== '' && (
@@ -118,7 +119,9 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
         label={t('reader.r2.share.text')}
         onPress={() => onCopy(shareText(content))}
       />
-      <Text style={text.help}>{t('reader.r2.share.note')}</Text>
+      <Text style={text.help}>
+        {t(content.arabicFont === 'indopak' ? 'reader.r2.share.note.madinah' : 'reader.r2.share.note')}
+      </Text>
     </View>
   );
 }

@@ -7,6 +7,7 @@ import {
   type TextStyle,
   type View,
 } from 'react-native';
+import { isWord } from '@/core/quran/words';
 import type { Span } from '@/core/reader/verse-list';
 import type { VerseWord } from '@/core/reader/verse-words';
 import { LineText } from '@/src/platform/line-text';
@@ -44,7 +45,8 @@ export const ArabicFlow = memo(
           setLines(event.nativeEvent.lines.map(({ text }) => text))),
       [onLit],
     );
-    const line = lit < 0 ? -1 : lineOf(lines, lit + lead.length);
+    const before = () => [...lead, ...words.slice(0, lit)].flatMap(({ text }) => piecesOf(text)).length;
+    const line = lit < 0 ? -1 : lineOf(lines, before());
     useLitLine(box, line, lines.length, onLit);
 
     const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
@@ -74,23 +76,25 @@ const sign = ({ text, style, onPress }: Sign) =>
 /** Text that stands as it is needs no element of its own: there are thousands of words. */
 export function runsOf(words: readonly VerseWord[], lit: number) {
   const coloured = words.some(({ runs }) => runs);
-  if (!coloured && lit < 0) return words.map(({ text }) => text).join(' ');
+  // A number or a sign never begins a line.
+  const space = (at: number) => (at === 0 ? '' : isWord(words[at].text) ? ' ' : '\u00a0');
   if (!coloured) {
     const part = (from: number, to?: number) =>
       words
         .slice(from, to)
-        .map(({ text }) => text)
-        .join(' ');
+        .map(({ text }, at) => space(from + at) + text)
+        .join('');
+    if (lit < 0) return part(0);
     return [
-      lit > 0 && `${part(0, lit)} `,
+      part(0, lit) + space(lit),
       <Text key="lit" style={LIT}>
         {words[lit].text}
       </Text>,
-      lit < words.length - 1 && ` ${part(lit + 1)}`,
+      part(lit + 1),
     ];
   }
   return words.flatMap(({ text, runs = [] }, at) => [
-    at > 0 && ' ',
+    space(at),
     at === lit ? (
       <Text key="lit" style={LIT}>
         {text}
@@ -112,11 +116,14 @@ export function runsOf(words: readonly VerseWord[], lit: number) {
 
 const LIT = { color: color.aqua };
 
-/** The line on which a word stands, by counting. */
-function lineOf(lines: readonly string[], word: number): number {
+/** Signs may be parted from their word by a no-break space. */
+const piecesOf = (text: string) => text.trim().split(/[ \u00a0]+/);
+
+/** The line on which a piece of the text stands, by counting. */
+function lineOf(lines: readonly string[], piece: number): number {
   let seen = 0;
   return lines.findIndex((text) => {
-    seen += text.trim().split(/[ \u00a0]+/).length;
-    return seen > word;
+    seen += piecesOf(text).length;
+    return seen > piece;
   });
 }
