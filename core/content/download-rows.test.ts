@@ -111,8 +111,8 @@ test.each<[Partial<ModelRowInput>, string]>([
   [{ phase: 'offline', waitingWifi: true }, 'Waiting for Wi-Fi · tap to download now | now'],
   [{ phase: 'offline' }, 'For Hifz · no connection to look for it. Tap to look again. | retry | failed'],
   [
-    { phase: 'offline', failure: 'server' },
-    'Stopped: the server did not answer. Tap to try again. | retry | failed',
+    { phase: 'offline', failure: 'other' },
+    'Stopped: something went wrong. Tap to try again. | retry | failed',
   ],
   [{ phase: 'downloading' }, 'Downloading · 66% · it carries on if you leave'],
   [

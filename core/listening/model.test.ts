@@ -73,8 +73,8 @@ test.each([
   ['one of the two files', manifest(CORPUS_FILE)],
   ['other words of the Quran', { files: manifest(MODEL_FILE, 'x').files.with(1, OTHER_CORPUS) }],
   ['a page', { files: 3 }],
-])('a list with %s is none, and the server is to blame', async (_, told) => {
+])('a list with %s is none, though the server did answer', async (_, told) => {
   const { model, last } = server([], told);
   await model.look();
-  expect(last()).toMatchObject({ phase: 'offline', failure: 'server' });
+  expect(last()).toMatchObject({ phase: 'offline', failure: 'other' });
 });

@@ -129,7 +129,7 @@ export class ModelFiles {
     this.manifest = answer?.success ? answer.output.files : null;
     if (answer && !answer.success) {
       log('model-list-refused', v.flatten(answer.issues));
-      this.set({ failure: 'server' });
+      this.set({ failure: 'other' });
     }
     this.rest();
   }

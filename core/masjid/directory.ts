@@ -1,4 +1,5 @@
-import { isFields } from '@/core/document/fields';
+import * as v from 'valibot';
+import { cutName, instantText, isFields } from '@/core/document/fields';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { PACK_SERVER } from '@/core/text/addresses';
@@ -35,6 +36,7 @@ export type DirectoryMasjid = {
 };
 
 export type MasjidPack = {
+  /** When it was made; "" when it doesn't say. */
   generatedAt: string;
   /** Where it comes from, as it has to be credited. */
   licences: readonly string[];
@@ -55,7 +57,8 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
   }
   const folded = foldAll(masjids.map(({ name, city, region }) => `${name} ${city} ${region}`));
   const licences = Array.isArray(json.licences) ? json.licences.map(textOf).filter(Boolean) : [];
-  return { generatedAt: textOf(json.generatedAt), licences, masjids, folded };
+  const generatedAt = v.is(instantText, json.generatedAt) ? json.generatedAt : '';
+  return { generatedAt, licences, masjids, folded };
 }
 
 const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>
@@ -66,12 +69,12 @@ function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid
   const located = Number.isFinite(row[2]) && Number.isFinite(row[3]);
   return {
     id: row[0],
-    name: row[1],
+    name: nameOf(row[1]),
     lat: located ? (row[2] as number) : null,
     lng: located ? (row[3] as number) : null,
-    city: textOf(row[4]),
-    region: textOf(row[5]),
-    country: textOf(row[6]),
+    city: nameOf(row[4]),
+    region: nameOf(row[5]),
+    country: nameOf(row[6]),
     website: normalizeMasjidUrl(textOf(row[7])),
     facilities: textOf(row[8]),
     jumuah: minutesOf(row[9]),
@@ -83,6 +86,13 @@ function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+
+/** Longer than the names of real masjids and cities. */
+const NAME_MAX = 100;
+const nameOf = (value: unknown) => {
+  const name = textOf(value);
+  return name.length > NAME_MAX ? cutName(name, NAME_MAX) : name;
+};
 const minutesOf = (value: unknown): readonly number[] => {
   if (!Array.isArray(value)) return [];
   return value.every(isMinute) ? value : value.filter(isMinute);

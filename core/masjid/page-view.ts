@@ -47,6 +47,8 @@ export type MasjidPageView = {
   /** The masjid has a site that wasn't read yet. */
   canRead: boolean;
   jumuah: string;
+  /** When the directory read what the masjid offers, or "". */
+  listedOn: string;
   /** The settings as if this were the user's masjid, for what else is told of it. */
   doc: Settings | null;
 };
@@ -89,6 +91,9 @@ export function masjidPageView(
     source: doc && masjidSourceView(doc, now, i18n),
     canRead: canRead(target, settings, now),
     jumuah: listed ? jumuahText(i18n, listed) : sessionsText(i18n, own?.friday.sessions ?? []),
+    listedOn: pack?.generatedAt
+      ? i18n.dateWith(new Date(pack.generatedAt), { month: 'short', year: 'numeric' })
+      : '',
     doc,
   };
 }

@@ -181,3 +181,27 @@ describe('the page of a masjid', () => {
     ]);
   });
 });
+
+test('a directory with any part missing or of another kind breaks no screen', () => {
+  const told = { version: 1, generatedAt: '2026-01-15', licences: ['x'], masjids: [row('noor', 51.5)] };
+  const [whole] = told.masjids;
+  const others = [undefined, null, true, -7, 1e300, '', 'x '.repeat(5000), [], [null], {}, { a: 1 }];
+  const directories = others.flatMap((other) => [
+    ...Object.keys(told).map((field) => ({ ...told, [field]: other })),
+    ...whole.map((_, at) => ({ ...told, masjids: [whole.with(at, other as never)] })),
+  ]);
+  const settings = inLondon();
+  const origin = originOf(null, settings);
+  const seen = directories.flatMap((directory) => {
+    const found = parseMasjidPack(directory);
+    if (!found) return [];
+    const { rows } = nearView(now, settings, i18n, found, origin, { query: '', on: [] });
+    const pages = found.masjids.map(({ id }) => {
+      const target = pageTarget(settings, found, { id }, now);
+      return [target?.name, target && masjidPageView(now, settings, i18n, target, null, found, origin)];
+    });
+    return [JSON.stringify([rows.map(({ id: _, ...shown }) => shown), pages])];
+  });
+  expect(seen.length).toBeGreaterThan(100);
+  expect(seen.filter((text) => text.length > 2000 || /NaN|Infinity|Invalid/.test(text))).toEqual([]);
+});

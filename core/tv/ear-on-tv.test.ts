@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { defaultSettings } from '@/core/document/document';
 import { soundStage } from '@/core/player/fake-sound';
 import { EarOnTv } from './ear-on-tv';
-import type { HifzEar, TvState } from './messages';
+import type { HifzEar } from './messages';
 import type { TvPairing } from './pairing';
 import { seal, unseal } from './seal';
 
@@ -36,7 +37,7 @@ function home(capabilities: Record<string, readonly string[] | undefined>) {
           const opened = unseal(own, JSON.parse(frame).params.data, now(), new Set());
           const body = (opened.ok && opened.body) as { type: string; ear: HifzEar | null };
           if (body.type === 'hifz') shown.push(`${own.name}@${now()} ${body.ear?.seconds ?? 'nobody'}`);
-          const state = { capabilities: capabilities[own.name] } as TvState;
+          const state = { settings: defaultSettings(), revision: '', capabilities: capabilities[own.name] };
           const data = seal(own, { type: 'state', state }, now());
           timers.set(() => on.message(JSON.stringify({ event: 'velmo', data })), 1);
         },

@@ -1,6 +1,7 @@
-import { isFields } from '@/core/document/fields';
+import * as v from 'valibot';
+import { isFields, maybe } from '@/core/document/fields';
 import type { TimersPort } from '@/core/player/ports';
-import type { RemoteMessage, TvState } from './messages';
+import { type RemoteMessage, tvStateSchema } from './messages';
 import type { TvPairing } from './pairing';
 import { messageId, parsed, seal, unseal } from './seal';
 
@@ -21,8 +22,11 @@ export type OpenSocket = (
 ) => { send: (text: string) => void; close: () => void } | null;
 
 /** What a TV says: its state, or what became of a message. */
-type TvSaying =
-  { type: 'state'; state: TvState } | { type: 'result'; to: string; ok: boolean; error?: string };
+const tvSayingSchema = v.variant('type', [
+  v.object({ type: v.literal('state'), state: tvStateSchema }),
+  v.object({ type: v.literal('result'), to: v.string(), ok: v.boolean(), error: maybe(v.string()) }),
+]);
+type TvSaying = v.InferOutput<typeof tvSayingSchema>;
 
 type Ports = {
   openSocket: OpenSocket;
@@ -118,10 +122,6 @@ export class LanLink {
 
 /** Phones of one home hear each other's messages, too: only a TV's own sayings count. */
 export function tvSaying(body: unknown): TvSaying | null {
-  if (!isFields(body)) return null;
-  const { type, state, to, ok } = body;
-  const said =
-    (type === 'state' && isFields(state)) ||
-    (type === 'result' && typeof to === 'string' && typeof ok === 'boolean');
-  return said ? (body as TvSaying) : null;
+  const said = v.safeParse(tvSayingSchema, body);
+  return said.success ? said.output : null;
 }

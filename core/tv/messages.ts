@@ -1,4 +1,6 @@
+import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
+import { isFields, maybe, whole } from '@/core/document/fields';
 import type { TasmiMark } from '@/core/hifz/report';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
@@ -35,19 +37,21 @@ export type HifzEar = {
   ended?: true;
 };
 
-/** What a TV tells of itself. Older ones leave fields out. */
-export type TvState = {
-  settings: Settings;
-  revision: string;
-  net?: { ip?: string };
-  capabilities?: readonly string[];
-  quran?: { playing: boolean; surah: number; ayah: number };
-  adhan?: { prayer: string } | null;
-  visible?: boolean;
-  version?: string;
-  name?: string;
-  screen?: string;
-};
+/** What a TV tells of itself. Older ones leave fields out, and what isn't in its form counts as left out. */
+export const tvStateSchema = v.object({
+  /** As the TV has them: one of another version may lack fields, or know more. */
+  settings: v.custom<Settings>(isFields),
+  revision: v.string(),
+  net: maybe(v.object({ ip: v.string() })),
+  capabilities: maybe(v.custom<readonly string[]>(Array.isArray)),
+  quran: maybe(v.object({ playing: v.boolean(), surah: whole(1, 114), ayah: v.number() })),
+  adhan: maybe(v.nullable(v.object({ prayer: v.string() }))),
+  visible: maybe(v.boolean()),
+  version: maybe(v.string()),
+  name: maybe(v.string()),
+  screen: maybe(v.string()),
+});
+export type TvState = v.InferOutput<typeof tvStateSchema>;
 
 const TV_CAPABILITIES = [
   'patch',

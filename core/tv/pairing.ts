@@ -47,7 +47,7 @@ export function parsePairingParams(
     tv,
     secret,
     name: cut(String(name), NAME_MAX) || 'TV', // a link may name it twice
-    ip: /^\d{1,3}(\.\d{1,3}){3}$/.test(ip) ? ip : '',
+    ip: isTvAddress(ip) ? ip : '',
     mac: /^[0-9a-f]{2}(:[0-9a-f]{2}){5}$/i.test(mac) ? mac.toLowerCase() : '',
     pairedAt: now.toISOString(),
   };
@@ -84,13 +84,16 @@ export function pairingUri({ tv, secret, name }: TvIdentity, ip = '', mac = ''):
   return `velmo://pair?${KEYS.map((key, at) => `${key}=${encodeURIComponent(values[at])}`).join('&')}`;
 }
 
-/** An address within a home: nothing a TV says of itself may lead the phone elsewhere. */
+/** An address within a home: neither a pairing link nor a TV may lead the phone elsewhere. */
 export function isHomeAddress(text: string): boolean {
   const parts = /^\d{1,3}(\.\d{1,3}){3}$/.test(text) ? text.split('.').map(Number) : [];
   const [a, b] = parts;
   if (parts.length !== 4 || parts.some((part) => part > 255)) return false;
   return a === 10 || (a === 172 && b >= 16 && b <= 31) || (a === 192 && b === 168);
 }
+
+/** Where the phone looks for a TV: at home, or beside the browser, where `npm start` has one. */
+export const isTvAddress = (text: string) => isHomeAddress(text) || /^127(\.\d{1,3}){3}$/.test(text);
 
 /** Reaches all of a TV's home network: while it sleeps, it has no address of its own. */
 export const broadcastOf = (ip: string) => (ip ? ip.replace(/\d+$/, '255') : '255.255.255.255');

@@ -1,19 +1,21 @@
 import { createHmac } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
+import { migrateSettings } from '@/core/document/migrate';
+import { tvLines } from '@/core/home/tv-lines';
 import { RemoteHost } from '@/core/other-devices/tv-host';
 import { soundStage } from '@/core/player/fake-sound';
 import { buildSections } from '@/core/settings/sections';
 import { createI18n } from '@/core/text/i18n';
-import { LanLink, type OpenSocket } from './link';
+import { LanLink, type OpenSocket, tvSaying } from './link';
 import { mailbox } from './mailbox';
 import { type RemoteMessage, sendErrorKey, type TvState, tvCapabilities, tvTakesCommand } from './messages';
 import { broadcastOf, isHomeAddress, mayCheckin, newIdentity, pairingUri, parsePairingUri } from './pairing';
-import { applyPatch, withSections } from './patches';
-import { tvShortList } from './rows';
+import { applyPatch, SEND_SECTIONS, withSections } from './patches';
+import { tvRowsContext, tvShortList } from './rows';
 import { seal, settingsRevision, unseal } from './seal';
 import { changedPaths, type SentChange, sentMark, settleSent, waitingChanges } from './sent';
-import { NO_CONTACT, seenWhen, tvTone } from './status';
+import { NO_CONTACT, seenWhen, tvLine, tvTone } from './status';
 
 const NOW = Date.UTC(2027, 0, 10, 12);
 const HOURS = 3_600_000;
@@ -44,6 +46,8 @@ test('a TV’s link is read as it was written, and any other is refused', () => 
   ]);
   expect(mayCheckin({ ...named, awaiting: false }, NOW + HOURS)).toBe(true);
   expect(mayCheckin(null, NOW)).toBe(false);
+  const from = (ip: string) => parsePairingUri(pairingUri(identity, ip), new Date(NOW))?.ip;
+  expect(['8.8.8.8', '127.0.0.1'].map(from)).toEqual(['', '127.0.0.1']);
   expect(['10.0.0.1', '172.31.255.255', '192.168.1.37'].every(isHomeAddress)).toBe(true);
   expect(['172.32.0.1', '8.8.8.8', '10.0.0.256', '10.0.0.1.2', ''].some(isHomeAddress)).toBe(false);
   expect(['192.168.1.37', ''].map(broadcastOf)).toEqual(['192.168.1.255', '255.255.255.255']);
@@ -318,4 +322,40 @@ test('words for how long ago, for failures, and what an older TV can do', () => 
   ]);
   expect(tvTakesCommand(null, { type: 'adhan', action: 'test' })).toBe(false);
   expect(tvTakesCommand(null, { type: 'adhan', action: 'stop' })).toBe(true);
+});
+
+test('a TV that tells its state with any part missing or of another kind breaks no screen', () => {
+  const i18n = createI18n();
+  const settings: Settings = { ...defaultSettings(), setupComplete: true };
+  const told = {
+    settings,
+    revision: settingsRevision(settings),
+    net: { ip: '192.168.1.20' },
+    capabilities: ['patch', 'catalog'],
+    quran: { playing: true, surah: 18, ayah: 1 },
+    adhan: { prayer: 'asr' },
+    visible: true,
+    version: '1.0.0',
+    name: 'Hall',
+    screen: 'quran',
+  };
+  const others = [undefined, null, true, 7, 'x', [], [null], {}, { surah: 'x', prayer: 7, ip: [] }];
+  const states = others.flatMap((other) => [
+    ...Object.keys(told).map((field) => ({ ...told, [field]: other })),
+    ...Object.keys(settings).map((field) => ({ ...told, settings: { ...settings, [field]: other } })),
+  ]);
+  const seen = states.flatMap((state) => {
+    const saying = tvSaying({ type: 'state', state });
+    if (saying?.type !== 'state') return [];
+    const status = { ...NO_CONTACT, via: 'lan' as const, state: saying.state };
+    const own = migrateSettings(saying.state.settings);
+    const sent = withSections(saying.state.settings, settings, SEND_SECTIONS);
+    const lines = tvLines([{ ...status, tv: 'a', name: '' }], i18n, String);
+    expect(migrateSettings(sent).school).toBe(settings.school);
+    return [JSON.stringify([lines, tvLine(status, new Date(NOW), i18n), tvRowsContext(status.state), own])];
+  });
+  expect(seen.length).toBeGreaterThan(200);
+  expect(seen.filter((text) => /NaN|undefined|\[object/.test(text))).toEqual([]);
+  for (const part of ['settings', 'revision'] as const)
+    expect(tvSaying({ type: 'state', state: { ...told, [part]: null } })).toBeNull();
 });

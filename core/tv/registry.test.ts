@@ -254,18 +254,22 @@ test('a pairing whose secret could not be kept is kept whole the next time, and 
   const values = new Map([['velmo.tvs', JSON.stringify([pairing, { tv: 'no secret' }])]]);
   const safe = new Map<string, string>();
   let opens = true;
-  let readable = true;
+  let unreadable = '';
+  let fails = false;
   const open = async () => {
     const kept = keptPairings(
       {
-        get: (key) => values.get(key) ?? null,
+        get: (key) => {
+          if (fails) throw new Error('locked');
+          return values.get(key) ?? null;
+        },
         set: (key, value) => void values.set(key, value),
         remove: (key) => void values.delete(key),
       },
       {
         open: async () => {},
         get: (name) => {
-          if (!readable) throw new Error('locked');
+          if (unreadable && name.includes(unreadable)) throw new Error('locked');
           return safe.get(name) ?? null;
         },
         set: async (name, secret) => opens && !!safe.set(name, secret),
@@ -286,13 +290,21 @@ test('a pairing whose secret could not be kept is kept whole the next time, and 
   expect(await kept.save(both)).toBe(true);
   expect((await open()).read()).toEqual(both);
 
-  readable = false;
+  unreadable = pairing.tv;
   const locked = await open();
   const third = { ...pairing, tv: '0000000000000000' };
-  expect([locked.read(), await locked.save([third])]).toEqual([[], false]);
-  readable = true;
-  expect(await locked.save([third])).toBe(true); // beside those that it couldn't see
+  expect([locked.read(), locked.known()]).toEqual([[both[1]], false]);
+  expect(await locked.save([both[1], third])).toBe(true); // beside the one that it couldn't see
+  expect(await locked.open()).toBe(false);
+  unreadable = '';
+  expect(await locked.open()).toBe(true);
   expect((await open()).read()).toEqual([...both, third]);
+  expect(locked.read()).toHaveLength(3);
+
+  fails = true;
+  const blind = await open();
+  expect([blind.read(), blind.known(), await blind.save([third])]).toEqual([[], false, false]);
+  fails = false;
 
   await (await open()).save([]);
   expect(safe.size).toBe(0);

@@ -1,8 +1,9 @@
-import { isFields } from '@/core/document/fields';
+import * as v from 'valibot';
+import { type Fields, isFields } from '@/core/document/fields';
 import { log } from '@/core/document/log';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { saveDocument, unreadableKey } from '@/core/document/store';
-import type { TvPairing } from './pairing';
+import { isTvAddress, type TvPairing } from './pairing';
 
 // The pairings lie in the app's store, without what signs messages: that is kept where no other app reads it.
 
@@ -17,55 +18,96 @@ type SecretStore = {
   remove(name: string): Promise<boolean>;
 };
 
-const nameOf = (tv: string) => `velmo.tv.${tv}`;
+const secretName = (tv: string) => `velmo.tv.${tv}`;
+
+const entrySchema = v.object({
+  tv: v.string(),
+  name: v.fallback(v.string(), 'TV'),
+  ip: v.fallback(v.pipe(v.string(), v.check(isTvAddress)), ''),
+  mac: v.fallback(v.string(), ''),
+  pairedAt: v.fallback(v.string(), ''),
+  /** Where an earlier version kept it. */
+  secret: v.fallback(v.optional(v.string()), undefined),
+});
 
 /**
- * Saved one after another, each time with all that the last save that went well doesn't hold. As long as the stores
- * can't tell what was kept, nothing takes its place.
+ * The paired TVs. They are saved one after another, each time with all that the last save that went well doesn't hold.
+ * As long as the list can't be read, nothing takes its place; a TV whose secret can't be read keeps its entry.
  */
 export function keptPairings(store: KeyValueStore, secrets: SecretStore) {
   let pairings: readonly TvPairing[] = [];
-  let stored: Promise<readonly TvPairing[]> | null = null;
-  /** Throws when the stores can't be read now. */
-  const open = async () => {
+  /** Entries of the list whose secrets couldn't be read so far. Null until the list was read. */
+  let locked: readonly Fields[] | null = null;
+  let stored: Promise<readonly TvPairing[]> = Promise.resolve([]);
+
+  /** Whether every TV's secret could be read. Throws when the stores can't be read at all. */
+  const open = async (): Promise<boolean> => {
     await secrets.open();
-    const found = await readPairings(store, secrets);
-    if (stored) return;
-    const added = pairings;
-    pairings = [...found.filter(({ tv }) => !added.some((each) => each.tv === tv)), ...added];
-    stored = Promise.resolve(found);
+    const entries = locked ?? readList(store);
+    const stillLocked: Fields[] = [];
+    const found: TvPairing[] = [];
+    const inList: TvPairing[] = [];
+    for (const entry of entries) {
+      const read = v.safeParse(entrySchema, entry);
+      if (!read.success) continue;
+      const { secret: early, ...pairing } = read.output;
+      if (pairings.some(({ tv }) => tv === pairing.tv)) continue;
+      try {
+        const secret = secrets.get(secretName(pairing.tv));
+        if (secret) found.push({ ...pairing, secret });
+        else if (early) inList.push({ ...pairing, secret: early });
+      } catch (error) {
+        log('tv-secret-not-read', error);
+        stillLocked.push(entry);
+      }
+    }
+    locked = stillLocked;
+    pairings = [...found, ...inList, ...pairings];
+    stored = stored.then((list) => [...list, ...found]);
+    if (inList.length > 0) await save(pairings);
+    return stillLocked.length === 0;
   };
+
+  /** Whether all of it was kept. */
+  const save = async (next: readonly TvPairing[]): Promise<boolean> => {
+    pairings = next;
+    if (!locked) await open().catch((error) => log('tvs-not-read', error));
+    if (!locked) return false;
+    const wanted = pairings;
+    const before = stored;
+    const saved = before.then((list) => write(wanted, list));
+    stored = saved.then((done) => (done ? wanted : before));
+    return saved;
+  };
+
+  async function write(next: readonly TvPairing[], before: readonly TvPairing[]): Promise<boolean> {
+    const isKept = ({ tv, secret }: TvPairing) =>
+      before.some((pairing) => pairing.tv === tv && pairing.secret === secret);
+    const isNext = ({ tv }: Fields) => next.some((pairing) => pairing.tv === tv);
+    for (const pairing of next)
+      if (!isKept(pairing) && !(await secrets.set(secretName(pairing.tv), pairing.secret))) return false;
+    const saved = saveDocument(store, TVS_KEY, [
+      ...(locked ?? []).filter((entry) => !isNext(entry)),
+      ...next.map(({ secret: _, ...fields }) => fields),
+    ]);
+    for (const pairing of before) if (!isNext(pairing)) await secrets.remove(secretName(pairing.tv));
+    return saved;
+  }
+
   return {
     read: () => pairings,
+    /** False while there may be TVs that can't be read. */
+    known: () => locked?.length === 0,
     open,
-    /** Whether all of it was kept. */
-    save: async (next: readonly TvPairing[]): Promise<boolean> => {
-      pairings = next;
-      if (!stored) await open().catch((error) => log('tvs-not-read', error));
-      if (!stored) return false;
-      const wanted = pairings;
-      const before = stored;
-      const saved = before.then((list) => savePairings(store, secrets, wanted, list));
-      stored = saved.then((done) => (done ? wanted : before));
-      return saved;
-    },
+    save,
   };
 }
 
-async function readPairings(store: KeyValueStore, secrets: SecretStore): Promise<TvPairing[]> {
+function readList(store: KeyValueStore): Fields[] {
   const text = store.get(TVS_KEY);
   const list = listIn(text);
   if (text && !list) store.set(unreadableKey(TVS_KEY), text);
-  const stored = (list ?? []).filter(isFields);
-  const found = stored.flatMap(({ tv, secret: inList, ...fields }): TvPairing[] => {
-    if (typeof tv !== 'string') return [];
-    const secret = secrets.get(nameOf(tv)) ?? (typeof inList === 'string' ? inList : null);
-    const { name = 'TV', ip = '', mac = '', pairedAt = '' } = fields as Partial<TvPairing>;
-    return secret ? [{ tv, secret, name, ip, mac, pairedAt }] : [];
-  });
-  // An earlier version kept the secrets in the list.
-  if (stored.some(({ secret }) => secret)) await savePairings(store, secrets, found, []);
-  return found;
+  return (list ?? []).filter(isFields);
 }
 
 function listIn(text: string | null): unknown[] | null {
@@ -75,24 +117,4 @@ function listIn(text: string | null): unknown[] | null {
   } catch {
     return null;
   }
-}
-
-async function savePairings(
-  store: KeyValueStore,
-  secrets: SecretStore,
-  next: readonly TvPairing[],
-  before: readonly TvPairing[],
-): Promise<boolean> {
-  const known = (tv: string, secret: string) =>
-    before.some((pairing) => pairing.tv === tv && pairing.secret === secret);
-  for (const { tv, secret } of next)
-    if (!known(tv, secret) && !(await secrets.set(nameOf(tv), secret))) return false;
-  const saved = saveDocument(
-    store,
-    TVS_KEY,
-    next.map(({ secret: _, ...fields }) => fields),
-  );
-  for (const { tv } of before)
-    if (!next.some((pairing) => pairing.tv === tv)) await secrets.remove(nameOf(tv));
-  return saved;
 }

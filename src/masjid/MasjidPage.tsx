@@ -94,7 +94,6 @@ function Content({ target }: { target: PageTarget }) {
   const report = entry?.id ?? key;
   const tell = (body: 'mtab.service.right.body' | 'masjid.tell.body') =>
     void openLink(reportMail(t('masjid.tell.subject', { name }), t(body, { name, id: report })));
-  const listedOn = pack ? new Date(pack.generatedAt) : null;
   return (
     <>
       <View style={styles.head}>
@@ -156,7 +155,7 @@ function Content({ target }: { target: PageTarget }) {
       <FormPart title={t('mtab.page.offers')}>
         <ServiceGroups
           entry={entry}
-          sourceDate={listedOn ? i18n.dateWith(listedOn, { month: 'short', year: 'numeric' }) : ''}
+          sourceDate={view.listedOn}
           onRight={() => tell('mtab.service.right.body')}
           onMissing={() => tell('masjid.tell.body')}
         />

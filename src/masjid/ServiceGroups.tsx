@@ -19,6 +19,9 @@ type Props = {
 /** What a masjid offers, as far as the directory knows. */
 export function ServiceGroups({ entry, sourceDate, onRight, onMissing }: Props) {
   const { t } = useI18n();
+  const source = sourceDate
+    ? t('mtab.service.source', { date: sourceDate })
+    : t('mtab.service.source.undated');
   const groups = entry ? masjidServiceGroups(entry) : [];
   return (
     <View style={styles.part}>
@@ -33,7 +36,7 @@ export function ServiceGroups({ entry, sourceDate, onRight, onMissing }: Props) 
                 kind="quiet"
                 label={t(item === 'jumuah' ? 'mtab.service.jumuah' : `facility.${item}`)}
                 icon={item === 'jumuah' ? 'masjid' : item}
-                onPress={() => toast(t('mtab.service.source', { date: sourceDate }), 4000)}
+                onPress={() => toast(source, 4000)}
               />
             ))}
           </View>

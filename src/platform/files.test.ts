@@ -39,6 +39,19 @@ test('files are there at once, and after a reload', async () => {
   expect(await files.readBytes('documents/quran/husary/001.mp3')).toBeNull();
 });
 
+test('what the database refuses is there for now, and the log has it', async () => {
+  const files = await openPage();
+  const { logText } = await import('@/core/document/log');
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  files.writeText('documents/crash.log', 'new');
+  await expect(files.writeBytes('cache/last', new Uint8Array())).rejects.toThrow('full');
+  put.mockRestore();
+  expect(files.readText('documents/crash.log')).toBe('new');
+  expect(logText()).toContain('files-not-saved');
+});
+
 test.each(['../databases/velmo', 'quran/../../x', 'quran//x', 'quran/%2e%2e/x', 'quran/..\\x', ''])(
   'no name leads out of its folder: %j',
   async (name) => {

@@ -1,4 +1,5 @@
 import { createStore, entries, promisifyRequest } from 'idb-keyval';
+import { log } from '@/core/document/log';
 import { type Entry, type Files, partsOf } from './files.types';
 
 /** Texts are held whole, to be there at once; of bytes only the handle, which costs no memory. */
@@ -46,7 +47,7 @@ export const files = {
     return content === undefined ? null : new Blob([content]).text();
   },
   writeText: (path, text) => {
-    change({ [checked(path)]: text });
+    changeSoon({ [checked(path)]: text });
   },
   readBytes: async (path) => {
     const content = held.get(checked(path));
@@ -61,12 +62,12 @@ export const files = {
   move: (from, to) => {
     const content = held.get(checked(from));
     if (content === undefined) throw new Error(`No such file: ${from}`);
-    change({ [from]: null, [checked(to)]: content });
+    changeSoon({ [from]: null, [checked(to)]: content });
   },
   remove: (path) => {
     const inside = `${checked(path)}/`;
     const gone = [...held.keys()].filter((each) => each === path || each.startsWith(inside));
-    change(Object.fromEntries(gone.map((each) => [each, null])));
+    changeSoon(Object.fromEntries(gone.map((each) => [each, null])));
   },
 
   room: async () => {
@@ -83,7 +84,11 @@ function checked(path: string) {
   return path;
 }
 
-/** Seen at once, and saved in one step soon after. Null removes. */
+/** For callers that don't wait. What the database refuses is there until the page is closed. */
+const changeSoon = (contents: Record<string, Content | null>) =>
+  void change(contents).catch((error) => log('files-not-saved', error));
+
+/** Seen at once, and saved in one step soon after. Null removes. Rejects when the database refuses. */
 function change(contents: Record<string, Content | null>): Promise<void> {
   for (const [path, content] of Object.entries(contents)) {
     if (content === null) held.delete(path);

@@ -7,7 +7,8 @@ type Sealed = { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer };
 
 const KEY = 'key';
 const database = () => createStore('velmo-secrets', 'secrets');
-const read = new Map<string, string>();
+/** Null for one that the key doesn't open. */
+const read = new Map<string, string | null>();
 
 async function ownKey(): Promise<CryptoKey> {
   const kept = await get<CryptoKey>(KEY, database());
@@ -31,11 +32,16 @@ export const secrets = {
     const key = await ownKey();
     for (const [name, sealed] of await entries<string, Sealed | CryptoKey>(database())) {
       if (name === KEY || !('iv' in sealed)) continue;
-      const secret = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.data);
-      read.set(name, new TextDecoder().decode(secret));
+      const { iv, data } = sealed;
+      const secret = await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, key, data).catch(() => null);
+      read.set(name, secret && new TextDecoder().decode(secret));
     }
   },
-  get: (name) => read.get(name) ?? null,
+  get: (name) => {
+    const secret = read.get(name);
+    if (secret === null) throw new Error(`Not to be read: ${name}`);
+    return secret ?? null;
+  },
   set: (name, secret) => {
     const keep = async () => {
       const iv = crypto.getRandomValues(new Uint8Array(12));

@@ -47,8 +47,9 @@ const AGAIN_MS = [1000, 5000, 30_000];
 export async function openTvs() {
   for (const wait of [...AGAIN_MS, null]) {
     try {
-      await pairings.open();
-      return notify();
+      const readAll = await pairings.open();
+      notify();
+      if (readAll) return;
     } catch (error) {
       log('tvs-not-read', error);
     }
@@ -66,7 +67,7 @@ const all = {
 const useVersion = partsOf(all);
 
 /** Until then nobody can say that a TV isn't paired. */
-export const useTvsKnown = () => useVersion(() => version > 0);
+export const useTvsKnown = () => useVersion(pairings.known);
 
 /** The paired TVs, and what is known of each: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
 export const tvs = Object.assign(registry, {

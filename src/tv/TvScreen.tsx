@@ -1,6 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { migrateSettings } from '@/core/document/migrate';
 import { HOUR_MS } from '@/core/numbers';
 import { surahName } from '@/core/player/texts';
 import type { I18n, PrayerName } from '@/core/text/i18n';
@@ -106,7 +107,9 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
     else router.replace('/tvs');
     await tvs.remove(tv);
   };
-  const place = state?.settings.setupComplete ? (state.settings.location?.label ?? '').split(',')[0] : '';
+  // A TV of another version may lack fields, or have them in another form.
+  const own = useMemo(() => state && migrateSettings(state.settings), [state]);
+  const place = own?.setupComplete ? own.location.label.split(',')[0] : '';
 
   return (
     <RowsPage title={name} testID="tv">
@@ -128,7 +131,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           </Text>
         )}
         {PASSES_SERVER.includes(tone) && <Text style={text.help}>{t('tvs.server.away')}</Text>}
-        {state && !state.settings.setupComplete && <Text style={text.help}>{t('tvs.notSetUp')}</Text>}
+        {own && !own.setupComplete && <Text style={text.help}>{t('tvs.notSetUp')}</Text>}
         {lastOutcome(view.sent, now, i18n) !== '' && (
           <Text style={text.help}>{lastOutcome(view.sent, now, i18n)}</Text>
         )}

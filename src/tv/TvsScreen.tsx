@@ -1,7 +1,7 @@
 import { router, useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { tvLine } from '@/core/tv/status';
-import { tvs } from '@/src/state/tvs';
+import { tvs, useTvsKnown } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
@@ -26,15 +26,16 @@ export function TvsScreen() {
       };
     }, [ids]),
   );
-  const rows = tvs.use((known) =>
-    known.pairings().map(({ tv, name }) => {
-      const view = known.view(tv);
+  const known = useTvsKnown();
+  const rows = tvs.use((registry) =>
+    registry.pairings().map(({ tv, name }) => {
+      const view = registry.view(tv);
       return { tv, name, line: view ? tvLine(view, now, i18n).text : '' };
     }),
   );
   return (
     <RowsPage title={t('tvs.title')} testID="tvs">
-      {rows.length === 0 && <Lead>{t('tvs.none')}</Lead>}
+      {known && rows.length === 0 && <Lead>{t('tvs.none')}</Lead>}
       {rows.length > 0 && (
         <RowGroup>
           {rows.map(({ tv, name, line }) => (

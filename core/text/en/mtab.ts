@@ -121,6 +121,7 @@ export const mtab = {
   'mtab.service.right': 'Is this right?',
   'mtab.service.right.body': 'Masjid: {name} ({id})\n\nWhat Velmo shows that is not right:\n',
   'mtab.service.source': 'From the masjid’s website, read by Velmo’s directory · {date}',
+  'mtab.service.source.undated': 'From the masjid’s website, read by Velmo’s directory',
   'mtab.time.change': 'Change it for me',
   'mtab.time.change.help': 'Only {prayer}; the others keep following the masjid.',
   'mtab.time.changed': '{prayer} is yours now; the rest follow the masjid',
