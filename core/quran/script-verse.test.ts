@@ -47,12 +47,16 @@ test('while the script’s text isn’t there the plain words stay', () => {
   expect(mushafAyah(text, 1, 1, [])).toEqual({ tokens: [], own: false });
 });
 
-test('another script has its own words and numbers, which recitations don’t count', () => {
-  const surahs = Array.from({ length: 114 }, () => ['قُلۡ هُوَ ١', 'ٱللَّهُ ٢']);
+test('another script has its own words, which light up as far as they are those of the recitation', () => {
+  const surahs = Array.from({ length: 114 }, () => ['قُلۡ هُوَ ١', 'بَعۡدَ مَا سَمِعَ ٢']);
   const own = new QuranText((id, answer) => answer({ id, sha256: '', surahs }));
-  const read = scriptVerse(own, verse(112, 1, 2), 'indopak');
-  expect(read?.tokens).toEqual(['قُلۡ', 'هُوَ', `${TIED}١`, 'ٱللَّهُ', `${TIED}٢`]);
-  expect(read?.index(112, 1)).toBe(-1);
+  const range = { surah: 2, from: 1, to: 2, arabic: ['قُلْ ۛ هُوَ', 'بَعْدَمَا سَمِعَ'] };
+  const read = scriptVerse(own, range, 'indopak');
+  const tokens = ['قُلۡ', 'هُوَ', `${TIED}١`, 'بَعۡدَ', 'مَا', 'سَمِعَ', `${TIED}٢`];
+  expect(read?.tokens).toEqual(tokens);
+  const lit = (ayah: number, word: number) => tokens.filter((_, at) => read?.isLit(at, { ayah, word }));
+  expect([lit(1, 3), lit(1, 2), lit(2, 1)]).toEqual([['هُوَ'], [], ['بَعۡدَ', 'مَا', 'سَمِعَ']]);
+  expect([read?.index(1, 3), read?.index(2, 1)]).toEqual([1, -1]);
 });
 
 test('tokens are drawn with the spaces between them', () => {

@@ -1,6 +1,7 @@
 import { mushafMark, mushafTokens } from './align';
 import type { VerseRange } from './reference';
 import type { QuranText } from './text';
+import { cueTokens } from './words';
 
 // A few ayahs in the script of the mushaf, for cards, widgets and lessons: words that stand at the places by which
 // recitations count them, and the number at the end of each ayah. Answers in the same call, so null while texts load.
@@ -17,12 +18,16 @@ export type ScriptVerseAyah = {
   atCues: boolean;
 };
 
+type HeardWord = { ayah: number; word: number };
+
 export type ScriptVerse = {
   script: Script;
   ayahs: ScriptVerseAyah[];
   tokens: string[];
   /** The place in `tokens` of the word that a recitation calls by this number, or -1. */
   index(ayah: number, word: number): number;
+  /** Whether a token lights up with the heard word. All of an ayah does whose words this script counts otherwise. */
+  isLit(token: number, heard: HeardWord): boolean;
 };
 
 /** The script of cards and widgets. */
@@ -35,20 +40,26 @@ export function scriptVerse(text: QuranText, verse: PlainVerse, script = CARD_SC
   if (!held(text, SCRIPT_LAYER[script])) return null;
   const ayahs: ScriptVerseAyah[] = [];
   const tokens: string[] = [];
-  const starts: number[] = [];
+  /** The word that each token is, or 0 for a number. Null stands for any word of the ayah. */
+  const places: { ayah: number; word: number | null }[] = [];
   for (let ayah = verse.from; ayah <= verse.to; ayah++) {
-    const read = script === 'madinah' ? madinahAyah(text, verse, ayah) : indopakAyah(text, verse.surah, ayah);
+    const read = script === 'madinah' ? madinahAyah(text, verse, ayah) : indopakAyah(text, verse, ayah);
     if (!read) return null;
-    starts.push(read.atCues ? tokens.length : -1);
-    tokens.push(...read.tokens);
-    if (read.mark) tokens.push(TIED + read.mark);
-    ayahs.push(read);
+    const { cues, ...own } = read;
+    const isCounted = cues.some((cue) => cue > 0);
+    tokens.push(...own.tokens);
+    places.push(...cues.map((cue) => ({ ayah, word: isCounted ? cue : null })));
+    if (own.mark) tokens.push(TIED + own.mark);
+    if (own.mark) places.push({ ayah, word: 0 });
+    ayahs.push(own);
   }
-  const index = (ayah: number, word: number) => {
-    const start = starts[ayah - verse.from] ?? -1;
-    return start < 0 ? -1 : start + word - 1;
+  const index = (ayah: number, word: number) =>
+    places.findIndex((place) => place.ayah === ayah && place.word === word);
+  const isLit = (token: number, { ayah, word }: HeardWord) => {
+    const place = places[token];
+    return place.ayah === ayah && (place.word === null || place.word === word);
   };
-  return { script, ayahs, tokens, index };
+  return { script, ayahs, tokens, index, isLit };
 }
 
 export const mushafVerse = (text: QuranText, verse: PlainVerse) => scriptVerse(text, verse, 'madinah');
@@ -89,14 +100,16 @@ function held(text: QuranText, layer: string): boolean {
 
 function madinahAyah(text: QuranText, { surah, from, arabic }: PlainVerse, ayah: number) {
   const { tokens, own } = mushafAyah(text, surah, ayah, words(arabic[ayah - from] ?? ''));
-  return own ? { tokens, mark: mushafNumber(text, surah, ayah), atCues: true } : null;
+  const cues = tokens.map((_, at) => at + 1);
+  return own ? { tokens, mark: mushafNumber(text, surah, ayah), atCues: true, cues } : null;
 }
 
 /** The last word of each text in this script is its number. */
-function indopakAyah(text: QuranText, surah: number, ayah: number) {
+function indopakAyah(text: QuranText, { surah, from, arabic }: PlainVerse, ayah: number) {
   const tokens = words(text.ayah(SCRIPT_LAYER.indopak, surah, ayah));
-  const number = tokens.pop();
-  return number ? { tokens: [...tokens, TIED + number], mark: '', atCues: false } : null;
+  const mark = tokens.pop();
+  if (!mark) return null;
+  return { tokens, mark, atCues: false, cues: cueTokens(arabic[ayah - from] ?? '', tokens.join(' ')) };
 }
 
 const words = (text: string) => text.split(' ').filter((word) => word !== '');

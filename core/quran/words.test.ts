@@ -2,7 +2,16 @@ import { expect, test } from 'vitest';
 import { mushafAyahTokens, mushafMark, mushafTokens } from './align';
 import { carriedText, EVERY_AYAH } from './sample';
 import { BASMALA } from './surahs';
-import { arabicNumber, ayahMark, bareAyah, cueTokens, cutEndMark, isWord, withNumberTied } from './words';
+import {
+  arabicNumber,
+  ayahMark,
+  bareAyah,
+  cueTokens,
+  cutEndMark,
+  isWord,
+  withNumberTied,
+  withoutNumber,
+} from './words';
 
 const text = carriedText('ar', 'ar-madinah', 'ar-tajweed');
 const plain = (surah: number, ayah: number) => text.ayah('ar', surah, ayah);
@@ -45,6 +54,7 @@ test('words and signs of single ayahs', () => {
     'قل هو\u00a0١',
     'قل هو',
   ]);
+  expect(['قل هو \uf500', 'قل هو\u00a0١', 'قل هو'].map(withoutNumber)).toEqual(Array(3).fill('قل هو'));
 });
 
 test.each([

@@ -20,9 +20,13 @@ export function cutEndMark(text: string): { body: string; mark: string } {
   return { body: text.slice(0, text.length - end.length), mark };
 }
 
-/** An ayah that ends in its number as a word of its own, with that on the line of the word before it. */
-export const withNumberTied = (text: string) =>
-  text.replace(/ (?=[^ \u0620-\u064a\u0671-\u06d3]+$)/, '\u00a0');
+/** The end of an ayah whose number is a word of its own, in whichever signs. */
+const NUMBER = /[ \u00a0]([^ \u00a0\u0620-\u064a\u0671-\u06d3]+)$/;
+
+/** With the number on the line of the word before it. */
+export const withNumberTied = (text: string) => text.replace(NUMBER, '\u00a0$1');
+
+export const withoutNumber = (text: string) => text.replace(NUMBER, '');
 
 /** An ayah without the sign of a quarter before it and that of a prostration after it, which readers draw themselves. */
 export const bareAyah = (text: string) =>

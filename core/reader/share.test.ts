@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { defaultSettings } from '@/core/document/document';
-import { carriedText } from '@/core/quran/sample';
+import { scriptLayers } from '@/core/content/list';
+import { defaultSettings, withQuran } from '@/core/document/document';
+import { carriedText, EVERY_AYAH } from '@/core/quran/sample';
 import { createI18n } from '@/core/text/i18n';
 import { goToRows, typedPage } from './go-to';
 import { shareContent, shareText } from './share';
@@ -16,6 +17,17 @@ test('an ayah is passed on with its place and the sources of its texts', () => {
   const arabicOnly = shareContent(carriedText('ar'), defaultSettings(), i18n, '', 112, 1);
   expect(shareText(arabicOnly).split('\n\n')).toHaveLength(2);
   expect(arabicOnly.arabic).toBe(text.ayah('ar', 112, 1));
+});
+
+test('in every script what is copied can be drawn by the fonts of other apps', () => {
+  for (const { id: script } of scriptLayers()) {
+    const text = carriedText('ar-madinah', script);
+    const settings = withQuran(defaultSettings(), { script });
+    const copied = EVERY_AYAH.map(({ surah, ayah }) =>
+      shareText(shareContent(text, settings, i18n, '', surah, ayah)),
+    );
+    expect(copied.filter((shared) => /\p{Co}/u.test(shared))).toEqual([]);
+  }
 });
 
 test('the go-to sheet leads to an ayah, a juz, or up to six surahs', () => {

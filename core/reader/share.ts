@@ -13,7 +13,7 @@ export type ShareContent = {
   arabic: string;
   /** The `font` of the layer that gave the Arabic. */
   arabicFont: string;
-  /** The Arabic to pass on as text: other apps' fonts know no signs of the IndoPak script. */
+  /** The Arabic to pass on as text: the Madinah script's where other apps' fonts lack signs of the shown one. */
   plain: { arabic: string; source: string };
   meaning: string;
   meaningDir: 'ltr' | 'rtl';
@@ -40,7 +40,7 @@ export function shareContent(
     ids.map(layerOf).find((layer) => layer && text.ayah(layer.id, surah, ayah));
   const script = first(scriptLayer(settings)?.id, 'ar-madinah', 'ar');
   const arabic = script ? text.ayah(script.id, surah, ayah) : '';
-  const plain = first('ar-madinah', 'ar');
+  const plain = PRIVATE_SIGN.test(arabic) ? first('ar-madinah', 'ar') : script;
   const layer = layerOf(translation);
   const meaning = layer ? text.ayah(layer.id, surah, ayah) : '';
   return {
@@ -56,6 +56,9 @@ export function shareContent(
     size: quranTextSize(arabic),
   };
 }
+
+/** A character that only the text's own font can draw. */
+const PRIVATE_SIGN = /\p{Co}/u;
 
 export function shareText({ plain, meaning, reference, meaningSource }: ShareContent): string {
   const origin = [reference, plain.source, meaningSource].filter(Boolean).join(' · ');

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { withoutNumber } from '@/core/quran/words';
 import type { JuzCell as JuzView } from '@/core/quran-tab/juz-cells';
 import type { SavedBookmark, SavedNote } from '@/core/quran-tab/saved';
 import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
@@ -123,12 +124,6 @@ export const SavedRow = memo(({ row, onPress, onRemove }: SavedRowProps) => {
     </View>
   );
 });
-
-/** The number of the ayah stands behind its last no-break space. */
-function withoutNumber(ayah: string) {
-  const end = ayah.lastIndexOf('\u00a0');
-  return end < 0 ? ayah : ayah.slice(0, end);
-}
 
 type NoteRowProps = { row: SavedNote; onPress: (row: SavedNote) => void };
 

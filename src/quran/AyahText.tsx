@@ -41,7 +41,6 @@ function AyahWords({ verse, size, heard = null, only, script, style, ...text }: 
   const ready = useQuranFonts();
   const words = scriptVerse(quranText, verse, script);
   if (!words) return null;
-  const lit = heard ? words.index(heard.ayah, heard.word) : -1;
   const first = only ? words.index(verse.from, only.from + 1) : -1;
   const faint = (at: number) => only && first >= 0 && (at < first || at >= first + only.to - only.from);
   const { family, leading } = SCRIPT_FACES[script];
@@ -49,7 +48,7 @@ function AyahWords({ verse, size, heard = null, only, script, style, ...text }: 
   return (
     <Text {...text} {...ARABIC} style={[styles.words, type, style, !ready && styles.coming]}>
       {tokenRuns(words.tokens, (at) => {
-        if (at === lit) return styles.lit;
+        if (heard && words.isLit(at, heard)) return styles.lit;
         return words.tokens[at].startsWith(TIED) ? styles.number : faint(at) && styles.faint;
       })}
     </Text>

@@ -120,7 +120,7 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
         onPress={() => onCopy(shareText(content))}
       />
       <Text style={text.help}>
-        {t(content.arabicFont === 'indopak' ? 'reader.r2.share.note.madinah' : 'reader.r2.share.note')}
+        {t(content.plain.arabic === content.arabic ? 'reader.r2.share.note' : 'reader.r2.share.note.madinah')}
       </Text>
     </View>
   );

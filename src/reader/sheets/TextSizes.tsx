@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { QuranSettings } from '@/core/document/document';
 import { defaultLayer, meaningTranslation, scriptLayer, transliterationInUse } from '@/core/document/layers';
 import { QURAN_SIZE_LIMITS } from '@/core/document/terms';
-import { cutEndMark } from '@/core/quran/words';
+import { withoutNumber } from '@/core/quran/words';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { TextSize } from '@/src/platform/text-size';
@@ -110,7 +110,7 @@ function Sample({ sizes }: { sizes: Sizes }) {
       <Text
         style={[styles.arabic, lines(sizes.arabic, 1.9), { fontFamily: scriptFamily(layers.script?.font) }]}
       >
-        {cutEndMark(arabic).body}
+        {withoutNumber(arabic)}
       </Text>
       <Text style={[text.body, lines(sizes.translit), { color: color.cream3 }]}>
         {quranText.ayah(layers.translit, ...FIRST_AYAH)}

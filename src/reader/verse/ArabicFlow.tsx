@@ -36,6 +36,8 @@ export type FlowProps = {
 export const ArabicFlow = memo(
   ({ words, word, style, lead, tail, onPress, onLongPress, onLit }: FlowProps) => {
     const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
+    // This script may count the words of an ayah otherwise than the recitation: then all of it lights up.
+    const isAllLit = word > 0 && words.every(({ cue }) => cue === 0);
     const box = useRef<ComponentRef<typeof View>>(null);
     const [lines, setLines] = useState<readonly string[]>([]);
     const onLines = useMemo(
@@ -52,7 +54,11 @@ export const ArabicFlow = memo(
     const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
     return (
       <Pressable ref={box} onPress={onPress} onLongPress={onLongPress}>
-        <LineText style={style} onTextLayout={onLines} {...{ dir: 'rtl', lang: 'ar' }}>
+        <LineText
+          style={isAllLit ? [style, LIT] : style}
+          onTextLayout={onLines}
+          {...{ dir: 'rtl', lang: 'ar' }}
+        >
           {lead.map(sign)}
           {pieces}
           {tail.map(sign)}
