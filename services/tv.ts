@@ -80,6 +80,7 @@ export async function openTv(
     const { settings: chosen, ...rest } = state();
     const { location, method, school } = chosen;
     return `<!doctype html><meta charset="utf-8"><title>Velmo on TV</title>
+<link rel="icon" type="image/svg+xml" href="/mark.svg">
 <meta http-equiv="refresh" content="1">
 <body style="font:18px sans-serif;background:#061623;color:#f6ecd8;padding:6vw">
 <h1>${identity.name}</h1><p><a id="pair" style="color:#6fe0ef" href="${link.replace('velmo://', '/')}">Pair a phone</a></p>

@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { makeReady } from './make.mjs';
+import { load } from './services.mjs';
 import { Failed, run } from './step.mjs';
 
 const { ANDROID_HOME, ANDROID_SDK_ROOT } = process.env;
@@ -16,9 +17,8 @@ if (!sdk)
   );
 
 await makeReady();
-const { require } = await import('tsx/cjs/api');
-const { openHouse } = require('../services/server.ts', import.meta.url);
-const { address } = await openHouse();
+const { startServer } = await load('server.ts');
+const { address } = await startServer();
 const port = new URL(address).port;
 // The phone reaches the services of this machine under its own "localhost".
 await run(`"${join(sdk, 'platform-tools/adb')}" reverse tcp:${port} tcp:${port}`);

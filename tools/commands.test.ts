@@ -1,0 +1,50 @@
+// @vitest-environment node
+import { execFile } from 'node:child_process';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { delimiter, dirname, join } from 'node:path';
+import { promisify } from 'node:util';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+
+const folder = mkdtempSync(join(tmpdir(), 'commands-'));
+
+/** Stand for the programs that the commands hand over to, and print how they are called. */
+const PROGRAMS = {
+  'bin/npx': `const { EXPO_PUBLIC_SERVICES: services } = process.env;
+fetch(services + '/health').then(async (answer) => console.log('npx', ...process.argv.slice(2), await answer.text()));`,
+  'bin/git': `console.log('1a2b3c4');`,
+  'sdk/platform-tools/adb': `console.log('adb', process.argv[2]);`,
+};
+
+beforeAll(() => {
+  for (const [name, script] of Object.entries(PROGRAMS)) {
+    mkdirSync(dirname(join(folder, name)), { recursive: true });
+    writeFileSync(join(folder, name), `#!/usr/bin/env node\n${script}`, { mode: 0o755 });
+  }
+});
+
+afterAll(() => rmSync(folder, { recursive: true }));
+
+async function npmRun(...words: string[]) {
+  const PATH = join(folder, 'bin') + delimiter + process.env.PATH;
+  const env = { ...process.env, PATH, ANDROID_HOME: join(folder, 'sdk') };
+  const { stdout } = await promisify(execFile)('npm', ['run', '--silent', ...words], { env });
+  return stdout.trim().split('\n');
+}
+
+test.each([
+  ['dev', ['npx expo start --web {"ok":true}']],
+  ['android', ['adb reverse', 'npx expo run:android {"ok":true}']],
+])('npm run %s opens the app beside its services', async (command, calls) => {
+  expect(await npmRun(command)).toEqual(calls);
+});
+
+test('npm run sign gives a release the version and the number that its package is built with', async () => {
+  const { expo } = JSON.parse(readFileSync('app.json', 'utf8'));
+  await npmRun('sign', '--', 'release', folder, 'app.json', 'https://packs.example');
+  expect(JSON.parse(readFileSync(join(folder, 'apk/latest.json'), 'utf8'))).toMatchObject({
+    version: expo.version,
+    versionCode: expo.android.versionCode,
+    url: `https://packs.example/apk/velmo-${expo.version}.apk`,
+  });
+});
