@@ -1,15 +1,20 @@
-import type { HifzState } from './document';
+import { type HifzState, REVISION_KINDS } from './document';
 import { type LessonPlan, nextLesson } from './lessons';
 import { withLesson } from './log';
 import { overlap } from './portions';
-import { revisionStatus, revisionsDue, revisionToday } from './revision';
+import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
 
 /** What there is to learn and to revise on a day, and what the next one brings. */
 export function hifzDay(hifz: HifzState, day: number, plan: LessonPlan) {
   const lesson = nextLesson(hifz.lessons, plan);
   const learnedToday = hifz.lessons.some((entry) => entry.mark !== 'known' && entry.day === day);
   const recent = revisionToday(hifz, day, 'recent');
-  const evening = lesson && !learnedToday ? withLesson(hifz, lesson, day, 'clean') : hifz;
+  const status = { recent: revisionStatus(hifz, day, 'recent'), old: revisionStatus(hifz, day, 'old') };
+  const revised = REVISION_KINDS.filter((kind) => status[kind] === 'due' || status[kind] === 'again').reduce(
+    (now, kind) => withRevision(now, day, kind, 'clean'),
+    hifz,
+  );
+  const evening = lesson && !learnedToday ? withLesson(revised, lesson, day, 'clean') : revised;
   return {
     day,
     lessons: hifz.lessons,
@@ -23,8 +28,8 @@ export function hifzDay(hifz: HifzState, day: number, plan: LessonPlan) {
     /** The lessons that it goes over. */
     recentCount: hifz.lessons.filter((entry) => recent.some((portion) => overlap(entry, portion))).length,
     old: revisionToday(hifz, day, 'old'),
-    status: { recent: revisionStatus(hifz, day, 'recent'), old: revisionStatus(hifz, day, 'old') },
-    /** After today's lesson. */
+    status,
+    /** After today's lesson and revision. */
     tomorrow: {
       lesson: nextLesson(evening.lessons, plan),
       recent: revisionToday(evening, day + 1, 'recent'),

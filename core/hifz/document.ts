@@ -54,6 +54,15 @@ const stumbled = v.fallback(
   undefined,
 );
 
+const lastSchema = v.object({
+  day: wholeNumber,
+  portions: listOf(learnedRun({})),
+  /** Where the next day goes on: after this ayah. */
+  upTo: v.fallback(v.optional(v.object({ surah: wholeNumber, ayah: wholeNumber })), undefined),
+});
+export type LastRevision = v.InferOutput<typeof lastSchema>;
+const last = v.fallback(v.optional(lastSchema), undefined);
+
 const progressSchema = learnedRun({
   day: wholeNumber,
   step: v.pipe(wholeNumber, v.minValue(0), v.maxValue(3)),
@@ -93,6 +102,8 @@ const hifzSchema = v.object({
   rev: v.fallback(v.pipe(v.custom<Fields>(isFields), v.transform(revisionDays)), () => ({})),
   /** What stumbled last, until that kind of revision goes without stumbling. */
   again: v.fallback(v.object({ recent: stumbled, old: stumbled }), () => ({})),
+  /** What each kind of revision went over last. */
+  last: v.fallback(v.object({ recent: last, old: last }), () => ({})),
   at: orNull(progressSchema),
   /** Whether what was kept before there were lessons has been taken over. */
   migrated: v.fallback(v.boolean(), false),

@@ -23,7 +23,7 @@ import {
   unlearnedParts,
 } from './portions';
 import type { TasmiReport } from './report';
-import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
+import { withRevision } from './revision';
 import {
   type DayPart,
   dayLine,
@@ -81,31 +81,6 @@ test('a lesson ends before what is learned, and takes a short rest of its surah 
     10, 15, 5,
   ]);
   expect([0, 3, 10, 20].map(wholeRepeats)).toEqual([1, 3, 5, 10]);
-});
-
-test('any seven days go over all that is to be revised', () => {
-  const hifz = withKnown(
-    learned(100, '114:1-6', '113:1-5', '2:1-50', '3:1-10', '18:1-110', '36:1-83'),
-    parts('67:1-30'),
-    true,
-    100,
-  );
-  for (const first of [108, 111, 2000]) {
-    const week = Array.from({ length: 7 }, (_, day) => revisionToday(hifz, first + day, 'old')).flat();
-    expect(ayahsCovered(week)).toBe(ayahsCovered(hifz.lessons));
-  }
-  expect(revisionToday(hifz, 107, 'recent')).toHaveLength(6);
-});
-
-test('what stumbled leads the next days until it goes well', () => {
-  let hifz = withRevision(learned(100, '114:1-6', '113:1-5'), 101, 'recent', 'stumbled', parts('114:2-3'));
-  expect(revisionStatus(hifz, 101, 'recent')).toBe('stumbled');
-  expect(revisionStatus(hifz, 102, 'recent')).toBe('again');
-  expect(revisionsDue(hifz, 102)[0]).toEqual({ ...part('114:2-3'), kind: 'recent' });
-  hifz = withRevision(hifz, 102, 'recent', 'clean');
-  expect(revisionStatus(hifz, 102, 'recent')).toBe('done');
-  expect(revisionStatus(hifz, 103, 'recent')).toBe('due');
-  expect(Object.keys(withRevision(hifz, 116, 'old', 'clean').rev)).toEqual(['116']);
 });
 
 test('known portions come and go beside lessons, and a lesson begun inside them is over', () => {

@@ -6,7 +6,7 @@ import { ayahsIn, mergePortions, overlap, samePortion, unlearnedParts } from './
 import type { TasmiReport } from './report';
 
 /** What was known before counts as learned so many days ago. */
-const KNOWN_AGE_DAYS = 30;
+export const KNOWN_AGE_DAYS = 30;
 
 /** How a recitation went as a whole. One that left an ayah out, or didn't come to its end, has stumbled. */
 export function reportMark({

@@ -1,14 +1,25 @@
-import type { Portion } from '@/core/quran/units';
-import { type HifzState, REVISION_KINDS, type RevisionKind, type RevisionMark } from './document';
-import { ayahsIn, coveredParts, mergePortions, unlearnedParts } from './portions';
+import { type Portion, portionAyahs, rukuOf } from '@/core/quran/units';
+import {
+  type HifzState,
+  type LastRevision,
+  REVISION_KINDS,
+  type RevisionKind,
+  type RevisionMark,
+} from './document';
+import { KNOWN_AGE_DAYS } from './log';
+import { ayahsIn, coveredParts, mergePortions, overlap } from './portions';
 
-// What was learned within a week is revised every day; all else in seven shares, so that each week goes over everything.
+// What was learned within a week is revised every day. All else is gone over in rounds, from the first surah to the
+// last, a seventh a day. A day goes on where the last revision ended: after days off, what has waited longest comes first.
 
 const RECENT_DAYS = 7;
-const OLD_SHARES = 7;
+const ROUND_DAYS = 7;
 const REVISION_DAYS_KEPT = 14;
+/** No day has more to revise than so many usual ones, unless it is little anyway. */
+const MOST_SHARES = 2;
+const LITTLE_AYAHS = 30;
 
-type Log = Pick<HifzState, 'lessons' | 'again' | 'rev'>;
+type Log = Pick<HifzState, 'lessons' | 'again' | 'rev' | 'last'>;
 
 export type RevisionStatus = 'due' | 'again' | 'stumbled' | 'done' | 'none';
 
@@ -20,28 +31,12 @@ const isOld = ({ mark, day }: Log['lessons'][number], today: number) =>
 export const recentLessons = ({ lessons }: Pick<Log, 'lessons'>, today: number) =>
   lessons.filter((lesson) => isRecent(lesson, today));
 
-const recentToday = (log: Pick<Log, 'lessons'>, today: number): Portion[] =>
-  mergePortions(recentLessons(log, today));
-
-/** Today's share of what was learned long ago. No portion is cut. */
-export function oldToday({ lessons }: Pick<Log, 'lessons'>, today: number): Portion[] {
-  const old = mergePortions(lessons.filter((lesson) => isOld(lesson, today)));
-  if (old.length === 0) return [];
-  const total = old.reduce((sum, portion) => sum + ayahsIn(portion), 0);
-  let before = 0;
-  const share = old.filter((portion) => {
-    const its = Math.min(OLD_SHARES - 1, Math.floor((OLD_SHARES * before) / total));
-    before += ayahsIn(portion);
-    return its === modulo(today, OLD_SHARES);
-  });
-  return share.length > 0 ? share : [old[modulo(today, old.length)]];
-}
-
-/** What to revise today: first what stumbled last. */
+/** What to revise today: first what stumbled last, in one piece with what else there is of it. */
 export function revisionToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   const again = againToday(log, today, kind);
-  const base = kind === 'recent' ? recentToday(log, today) : oldToday(log, today);
-  return [...again, ...base.flatMap((portion) => unlearnedParts(again, portion))];
+  const share = shareOn(log, today, kind).portions.flatMap((portion) => coveredParts(log.lessons, portion));
+  const first = mergePortions([...again, ...share]).filter((portion) => meets(again, portion));
+  return [...first, ...share.filter((portion) => !meets(first, portion))];
 }
 
 export function revisionStatus(log: Log, today: number, kind: RevisionKind): RevisionStatus {
@@ -73,10 +68,61 @@ export function withRevision(
 ): HifzState {
   const kept = Object.entries(hifz.rev).filter(([each]) => day - Number(each) < REVISION_DAYS_KEPT);
   const rev = { ...Object.fromEntries(kept), [day]: { ...hifz.rev[day], [kind]: mark } };
+  const { upTo } = shareOn(hifz, day, kind);
+  const last = { ...hifz.last, [kind]: { day, portions: revisionToday(hifz, day, kind), upTo } };
   const portions = mergePortions(stumbled);
-  if (mark === 'stumbled' && portions.length === 0) return { ...hifz, rev };
+  if (mark === 'stumbled' && portions.length === 0) return { ...hifz, rev, last };
   const again = { ...hifz.again, [kind]: mark === 'stumbled' ? { day, portions } : undefined };
-  return { ...hifz, rev, again };
+  return { ...hifz, rev, last, again };
+}
+
+/** What a day's revision goes over, beside what stumbled. Once done it stays, whatever is learned on that day. */
+function shareOn(log: Log, day: number, kind: RevisionKind): Pick<LastRevision, 'portions' | 'upTo'> {
+  const last = log.last[kind];
+  if (last?.day === day) return last;
+  if (kind === 'recent') return { portions: mergePortions(recentLessons(log, day)) };
+  const portions = oldShare(log, day);
+  const end = portions.at(-1);
+  return { portions, upTo: end ? { surah: end.surah, ayah: end.to } : last?.upTo };
+}
+
+function oldShare(log: Log, today: number): Portion[] {
+  const old = oldPortions(log, today);
+  const ahead = old.flatMap((portion) => partAfter(portion, log.last.old?.upTo));
+  const round = ahead.length > 0 ? ahead : old;
+  const usual = portionAyahs(old) / ROUND_DAYS;
+  // Each day off in the last week adds a little, and the days that the round still takes share it evenly.
+  const pace = usual * (1 + daysOff(log, today) / (ROUND_DAYS - 1));
+  const left = portionAyahs(round);
+  const share = left / Math.max(1, Math.round(left / pace));
+  const again = portionAyahs(againToday(log, today, 'old'));
+  const most = Math.max(LITTLE_AYAHS, MOST_SHARES * usual) - again;
+
+  const taken: Portion[] = [];
+  let ayahs = 0;
+  for (const part of round.flatMap((portion) => (ayahsIn(portion) > usual ? rukusOf(portion) : portion))) {
+    const its = ayahsIn(part);
+    const isEnough = ayahs > 0 && ayahs + its / 2 > share;
+    const isTooMuch = ayahs + again > 0 && ayahs + its > most;
+    if (isEnough || isTooMuch) break;
+    taken.push(part);
+    ayahs += its;
+  }
+  return mergePortions(taken);
+}
+
+/** What is marked as known joins on the next day, so that it doesn't change a share that may have begun. */
+function oldPortions({ lessons }: Log, today: number): Portion[] {
+  const old = lessons.filter((lesson) => isOld(lesson, today));
+  const before = old.filter(({ mark, day }) => mark !== 'known' || day !== today - KNOWN_AGE_DAYS);
+  return mergePortions(before.length > 0 ? before : old);
+}
+
+/** The days of the last week on which nothing old was revised, from the first revision on. */
+function daysOff({ rev }: Log, today: number): number {
+  const revised = Object.keys(rev).filter((day) => rev[day].old && Number(day) < today);
+  const first = Math.max(today - ROUND_DAYS, Math.min(today, ...revised.map(Number)));
+  return today - first - revised.filter((day) => Number(day) >= first).length;
 }
 
 function againToday({ again, lessons }: Log, today: number, kind: RevisionKind): Portion[] {
@@ -85,4 +131,22 @@ function againToday({ again, lessons }: Log, today: number, kind: RevisionKind):
   return mergePortions(last.portions.flatMap((portion) => coveredParts(lessons, portion)));
 }
 
-const modulo = (n: number, by: number) => ((n % by) + by) % by;
+const meets = (portions: readonly Portion[], portion: Portion) =>
+  portions.some((each) => overlap(each, portion));
+
+function partAfter(portion: Portion, upTo?: { surah: number; ayah: number }): Portion[] {
+  const { surah, from, to } = portion;
+  if (!upTo || surah > upTo.surah) return [portion];
+  return surah === upTo.surah && to > upTo.ayah ? [{ surah, from: Math.max(from, upTo.ayah + 1), to }] : [];
+}
+
+/** A long portion in its rukus. */
+function rukusOf({ surah, from, to }: Portion): Portion[] {
+  const parts: Portion[] = [];
+  for (let ayah = from; ayah <= to; ayah += 1) {
+    const last = parts.at(-1);
+    if (last && rukuOf(surah, ayah) === rukuOf(surah, last.to)) last.to = ayah;
+    else parts.push({ surah, from: ayah, to: ayah });
+  }
+  return parts;
+}

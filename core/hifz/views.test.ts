@@ -49,7 +49,10 @@ test('the side tells the lesson, its revision and tomorrow, from the first day o
     revision: ['1 lesson · 6 ayahs, recited together ›', 'Begins when lessons are a week old'],
     tomorrow: 'New Al-Falaq 1–5 · Recent 6 ayahs',
   });
-  expect(side(withRevision(learned, DAY, 'recent', 'clean')).revision[0]).toMatch(/together ✓$/);
+  const revised = withRevision(learned, DAY, 'recent', 'clean');
+  expect(side(withLesson(revised, FALAQ, DAY, 'clean')).revision[0]).toBe(
+    '1 lesson · 6 ayahs, recited together ✓', // not the one that was learned after it
+  );
   const stumbled = withRevision(learned, DAY, 'recent', 'stumbled', [NAAS]);
   expect(side(stumbled).revision[0]).toMatch(/stumbled today: recite it again.* ›$/);
   expect(side(stumbled, DAY + 1).revision[0]).toMatch(/^Comes first today: An-Naas 1–6 · 1 lesson/);

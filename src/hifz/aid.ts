@@ -1,8 +1,9 @@
-import { type ComponentType, createContext } from 'react';
+import { type ComponentType, createContext, useContext } from 'react';
 import type { Stop } from '@/core/hifz/course';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
+import { settings } from '@/src/state/settings';
 
 // What a listener adds to the lessons. None of them needs it: without one the reciter marks himself.
 
@@ -50,3 +51,10 @@ const NOTHING_HEARD: Heard = { listening: false, loading: false, ayah: 0, words:
 
 /** It never changes while the app runs. */
 export const ListeningAidContext = createContext<ListeningAid>({ useEar: () => NOTHING_HEARD });
+
+/** The listener that hears a recitation, if any. For a child it stays off: the parent marks it. */
+export function useCheck(): ListeningAid['Check'] {
+  const { Check } = useContext(ListeningAidContext);
+  const isChild = settings.use(({ hifz }) => hifz.who === 'child');
+  return isChild ? undefined : Check;
+}

@@ -35,8 +35,9 @@ export const hifz = {
   use: stored.use,
   learn: (portion: Portion, mark: LessonEntry['mark']) =>
     change((now) => withLesson(now, portion, today(), mark)),
-  revise: (kind: RevisionKind, mark: RevisionMark, stumbled?: readonly Portion[]) =>
-    change((now) => withRevision(now, today(), kind, mark, stumbled)),
+  /** For the day on which it was begun, which may be yesterday by now. */
+  revise: (day: number, kind: RevisionKind, mark: RevisionMark, stumbled?: readonly Portion[]) =>
+    change((now) => withRevision(now, day, kind, mark, stumbled)),
   setKnown: (portions: readonly Portion[], known: boolean, juz?: number) =>
     change((now) => withKnown(now, portions, known, today(), juz)),
   /** Null when a lesson is over. */

@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { at, part } from '@/core/document/parts';
 import { ayahStart, lessonCourse, type Stop } from '@/core/hifz/course';
@@ -18,7 +18,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { ListeningAidContext } from '../aid';
+import { useCheck } from '../aid';
 import { hifz, useHifzDay } from '../hifz';
 import { StepStrip } from '../kit';
 import { plainWords } from './Ayah';
@@ -40,7 +40,7 @@ export function LessonScreen() {
   const [begun] = useState(() => {
     const parts = kind === 'new' ? (day.lesson ? [day.lesson] : []) : day[kind];
     const start = kind === 'new' && day.lesson && progressFor({ at: day.progress }, day.lesson, day.day);
-    return { parts, start: start || { step: 0, index: 0 } };
+    return { parts, begunOn: day.day, start: start || { step: 0, index: 0 } };
   });
   const texts = useLayers(['ar', 'ar-madinah']) !== 'coming';
   useLayers(['en']);
@@ -68,6 +68,7 @@ type Props = {
   kind: LessonKind;
   day: ReturnType<typeof useHifzDay>;
   parts: readonly Portion[];
+  begunOn: number;
   /** Where a lesson of today was left: 1 among its ayahs, 2 at the whole, 3 at the recitation. */
   start: { step: number; index: number };
 };
@@ -78,14 +79,14 @@ const RESUMED: readonly Step[] = ['read', 'learn', 'learn', 'recite'];
 /** The place of each kind of stop among `LESSON_STEPS`. */
 const STRIP: Record<Stop['kind'], number> = { breath: 1, ayah: 1, join: 2, whole: 3 };
 
-function Lesson({ kind, day, parts, start }: Props) {
+function Lesson({ kind, day, parts, begunOn, start }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { compact } = useLayout();
   const [lesson] = parts;
-  const { repeats, breathGroups, who } = settings.use((all) => all.hifz);
-  const { Check } = useContext(ListeningAidContext);
-  const hasListener = Check !== undefined && who !== 'child';
+  const { repeats, breathGroups } = settings.use((all) => all.hifz);
+  const Check = useCheck();
+  const hasListener = Check !== undefined;
   const [byHand, setByHand] = useState(false);
   const listens = hasListener && !byHand;
 
@@ -121,7 +122,7 @@ function Lesson({ kind, day, parts, start }: Props) {
   };
   const begin = () => setStep(kind === 'new' ? RESUMED[start.step] : 'recite');
 
-  const marking = useMarking(kind, parts, () => setStep('done'));
+  const marking = useMarking(kind, parts, begunOn, () => setStep('done'));
   const { part, marks, result, overruled } = marking;
   const last = part === parts.length - 1;
 
@@ -165,7 +166,7 @@ function Lesson({ kind, day, parts, start }: Props) {
           onListener={hasListener ? toListener : undefined}
         />
       )}
-      {step === 'recite' && listens && (
+      {step === 'recite' && Check && listens && (
         <>
           <Check
             portion={parts[part]}

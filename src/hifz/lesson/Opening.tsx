@@ -1,4 +1,4 @@
-import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ISTIADHAH, inMushafSpelling, opensSurah, zidniWords } from '@/core/hifz/opening';
 import { BASMALA } from '@/core/quran/surahs';
@@ -17,7 +17,7 @@ import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 import { useTimer } from '@/src/ui/use-timer';
-import { ListeningAidContext } from '../aid';
+import { useCheck } from '../aid';
 import { lessonLook, StepBody } from './frame';
 import { useOpeningSound } from './use-opening-sound';
 
@@ -26,8 +26,8 @@ const BY_ITSELF_MS = 500;
 /** What is said before reciting: read and heard, at the beginning of each lesson. */
 export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => void }) {
   const { t } = useI18n();
-  const { Check } = useContext(ListeningAidContext);
-  const { who, dua } = settings.use(({ hifz }) => ({ who: hifz.who, dua: hifz.opening.dua }));
+  const Check = useCheck();
+  const dua = settings.use(({ hifz }) => hifz.opening.dua);
   const sound = useOpeningSound();
   const basmala = opensSurah(lesson);
   const [hidden, setHidden] = useState(false);
@@ -98,7 +98,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
       <Text style={[text.help, lessonLook.centred]}>
         {`${t('hifzLesson.opening.source')}\n${t(`hifzLesson.opening.basmala.${basmala ? 'shown' : 'inside'}`)}`}
       </Text>
-      {Check && who !== 'child' && <Text style={[text.help, lessonLook.centred]}>{t('hifzR2.limits')}</Text>}
+      {Check && <Text style={[text.help, lessonLook.centred]}>{t('hifzR2.limits')}</Text>}
       {dua && zidni !== '' && (
         <View style={[lessonLook.card, styles.gold]}>
           <Text style={[text.label, lessonLook.centred]}>{t('hifzLesson.opening.ayah.title')}</Text>

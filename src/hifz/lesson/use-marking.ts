@@ -12,7 +12,7 @@ import { hifz } from '../hifz';
 type Marks = Partial<Record<number, RevisionMark>>;
 
 /** Keeps how a lesson went: part by part as a listener reports, or at once as the reciter says. */
-export function useMarking(kind: LessonKind, parts: readonly Portion[], onFinish: () => void) {
+export function useMarking(kind: LessonKind, parts: readonly Portion[], day: number, onFinish: () => void) {
   const i18n = useI18n();
   const { t } = i18n;
   const [part, setPart] = useState(0);
@@ -29,7 +29,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], onFinish
     const saved =
       kind === 'new'
         ? mark === 'stumbled' || hifz.learn(parts[0], mark)
-        : hifz.revise(kind, mark, mark === 'stumbled' ? stumbled : []);
+        : hifz.revise(day, kind, mark, mark === 'stumbled' ? stumbled : []);
     if (!saved) toast(t('settingsR3.saveFailed'));
     // What is learned stays so, however it goes when it is recited once more.
     else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;

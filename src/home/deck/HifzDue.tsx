@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import type { RevisionKind } from '@/core/hifz/document';
 import { portionText } from '@/core/hifz/route';
 import type { Portion } from '@/core/quran/units';
+import { useCheck } from '@/src/hifz/aid';
 import { showHifzSide } from '@/src/hifz/hifz';
 import { openPlace } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
@@ -12,10 +13,11 @@ export function HifzDue({ due }: { due: Portion & { kind: RevisionKind } }) {
   const i18n = useI18n();
   const { t } = i18n;
   const range = portionText(due, i18n);
+  const isHeard = useCheck() !== undefined;
   return (
     <HifzRow
       title={t('hifz.home.due', { range })}
-      detail={t('hifz.home.detail')}
+      detail={t(isHeard ? 'hifz.home.detail' : 'hifzR2.recite.name')}
       reciteLabel={t('home.deck.hifz.recite', { range })}
       onPress={() => {
         showHifzSide();

@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest';
+import { SURAHS } from '@/core/quran/surahs';
+import { ayahIndex, juzPortions, type Portion, portionAyahs } from '@/core/quran/units';
+import { emptyHifz, type HifzState } from './document';
+import { nextLesson } from './lessons';
+import { withKnown, withLesson } from './log';
+import { ayahsCovered } from './portions';
+import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
+
+const surah = (n: number): Portion => ({ surah: n, from: 1, to: SURAHS[n - 1].ayahs });
+const [NAAS, FALAQ, IKHLAAS] = [surah(114), surah(113), surah(112)];
+const FIRST = 20_000;
+const knowing = (portions: readonly Portion[]) => withKnown(emptyHifz(), portions, true, FIRST - 1);
+
+const KNOWN = {
+  'five juz': [26, 27, 28, 29, 30].flatMap(juzPortions),
+  'one long surah': [surah(2)],
+  nothing: [],
+};
+const EVERY_DAY = () => true;
+const WEEKDAYS = (day: number) => ![2, 3].includes(day % 7);
+const NEVER = () => false;
+
+/** A year of somebody who rests on one day of the week: how long an ayah waited at most, and the fullest day. */
+function year(known: readonly Portion[], learnsOn: (day: number) => boolean, restsOn: number | null) {
+  let hifz = knowing(known);
+  const revised = new Map<number, number>();
+  let [longest, fullest] = [0, 0];
+  for (let day = FIRST; day < FIRST + 365; day += 1) {
+    const lesson = learnsOn(day) && nextLesson(hifz.lessons, { unit: 'ayah', size: 5 });
+    if (day % 7 === restsOn) continue;
+    if (lesson) hifz = withLesson(hifz, lesson, day, 'clean');
+    for (const kind of ['recent', 'old'] as const) {
+      const parts = revisionToday(hifz, day, kind);
+      for (const { surah, from, to } of parts) {
+        for (let at = ayahIndex(surah, from); at <= ayahIndex(surah, to); at += 1) {
+          longest = Math.max(longest, day - (revised.get(at) ?? day));
+          revised.set(at, day);
+        }
+      }
+      if (kind === 'old') fullest = Math.max(fullest, portionAyahs(parts) / usual(hifz));
+      hifz = withRevision(hifz, day, kind, 'clean');
+    }
+  }
+  const waiting = [...revised.values()].map((day) => FIRST + 365 - day);
+  return {
+    longest: Math.max(longest, ...waiting),
+    fullest,
+    forgotten: ayahsCovered(hifz.lessons) - revised.size,
+  };
+}
+
+/** A seventh, or a few short surahs. */
+const usual = ({ lessons }: HifzState) => Math.max(15, ayahsCovered(lessons) / 7);
+
+test.each([
+  ['five juz', 'no lessons', NEVER],
+  ['five juz', 'a lesson a day', EVERY_DAY],
+  ['five juz', 'lessons on weekdays', WEEKDAYS],
+  ['one long surah', 'no lessons', NEVER],
+  ['nothing', 'a lesson a day', EVERY_DAY],
+  ['nothing', 'lessons on weekdays', WEEKDAYS],
+] as const)(
+  'a year with %s known and %s: nothing is forgotten, whatever day is off',
+  (known, _, learnsOn) => {
+    for (const restsOn of [null, 0, 1, 2, 3, 4, 5, 6]) {
+      const { longest, fullest, forgotten } = year(KNOWN[known], learnsOn, restsOn);
+      expect(forgotten).toBe(0);
+      expect(longest).toBeLessThanOrEqual(10);
+      expect(fullest).toBeLessThanOrEqual(2);
+    }
+  },
+);
+
+test('after days off the revision goes on where it ended, with a little more a day', () => {
+  let hifz = knowing(KNOWN['five juz']);
+  const sizes: number[] = [];
+  const gone: Portion[] = [];
+  for (const day of [0, 1, 2, 6, 7, 8]) {
+    const share = revisionToday(hifz, FIRST + day, 'old');
+    sizes.push(Math.round(((7 * portionAyahs(share)) / ayahsCovered(hifz.lessons)) * 10) / 10);
+    gone.push(...share);
+    hifz = withRevision(hifz, FIRST + day, 'old', 'clean');
+  }
+  expect(sizes).toEqual([0.9, 1, 1, 1.3, 1.4, 1.4]);
+  expect(ayahsCovered(gone)).toBe(portionAyahs(gone)); // nothing twice
+});
+
+test('a day’s share stays as it was begun, whatever is learned or marked as known on that day', () => {
+  const morning = withLesson(knowing(KNOWN['five juz']), surah(1), FIRST - 1, 'clean');
+  const share = revisionToday(morning, FIRST, 'old');
+  const more = withKnown(morning, [surah(2)], true, FIRST);
+  expect(revisionToday(more, FIRST, 'old')).toEqual(share);
+
+  const revised = withRevision(withRevision(more, FIRST, 'old', 'clean'), FIRST, 'recent', 'clean');
+  const evening = withLesson(revised, { surah: 3, from: 1, to: 5 }, FIRST, 'clean');
+  expect(revisionToday(evening, FIRST, 'old')).toEqual(share);
+  expect(revisionToday(evening, FIRST, 'recent')).toEqual([surah(1)]);
+  expect(revisionToday(evening, FIRST + 1, 'recent')).toHaveLength(2);
+  expect(revisionToday(evening, FIRST + 1, 'old')[0].surah).toBeGreaterThan(share[0].surah);
+});
+
+test('what stumbled leads the next days until it goes well, and no surah stands there twice', () => {
+  let hifz = withLesson(withLesson(emptyHifz(), NAAS, FIRST, 'clean'), FALAQ, FIRST, 'clean');
+  hifz = withRevision(hifz, FIRST + 1, 'recent', 'stumbled', [{ ...NAAS, from: 2, to: 3 }]);
+  expect(revisionStatus(hifz, FIRST + 1, 'recent')).toBe('stumbled');
+  expect(revisionStatus(hifz, FIRST + 2, 'recent')).toBe('again');
+  expect(revisionsDue(hifz, FIRST + 2)).toEqual([NAAS, FALAQ].map((part) => ({ ...part, kind: 'recent' })));
+  hifz = withRevision(hifz, FIRST + 2, 'recent', 'clean');
+  expect(revisionStatus(hifz, FIRST + 2, 'recent')).toBe('done');
+  expect(revisionStatus(hifz, FIRST + 3, 'recent')).toBe('due');
+  expect(Object.keys(withRevision(hifz, FIRST + 16, 'old', 'clean').rev)).toEqual([String(FIRST + 16)]);
+
+  // The rest of the round goes on beside it.
+  let old = knowing([NAAS, FALAQ, IKHLAAS]);
+  old = withRevision(old, FIRST, 'old', 'stumbled', [IKHLAAS]);
+  expect(revisionToday(old, FIRST + 1, 'old')).toEqual([IKHLAAS, FALAQ]);
+});
