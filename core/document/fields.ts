@@ -4,18 +4,6 @@ import { zoneNameOf } from '@/core/prayer/civil-date';
 // The fields of stored documents. Reading one back never fails: what can't be used falls back alone. A field that
 // joins a record later needs a fallback (`choice`, `maybe`, `orNull`, `v.fallback`): the records of before lack it.
 
-let unread = 0;
-const leaveOut = (value: unknown) => {
-  if (isFields(value)) unread += 1;
-};
-
-/** What `read` gives, and whether it left out any stored record that it couldn't understand. */
-export function readWhole<Document>(read: () => Document): { document: Document; whole: boolean } {
-  const before = unread;
-  const document = read();
-  return { document, whole: unread === before };
-}
-
 /** A number within its bounds, both included. */
 export const within = (min: number, max: number) =>
   v.custom<number>((value) => typeof value === 'number' && value >= min && value <= max);
@@ -89,10 +77,7 @@ export function cutName(name: string, max: number): string {
 export const filled = (text: v.GenericSchema<string, string>) => v.pipe(v.string(), text, v.nonEmpty());
 
 export const orNull = <Output>(field: v.GenericSchema<unknown, Output>) =>
-  v.fallback(v.nullable(field), (unusable) => {
-    leaveOut(unusable?.value);
-    return null;
-  });
+  v.fallback(v.nullable(field), null);
 
 /** One of a list of choices, or the given one. */
 export const choice = <const Choice extends string | number>(
@@ -102,10 +87,7 @@ export const choice = <const Choice extends string | number>(
 
 /** A field that is left out when there is nothing valid to keep in it. */
 export const maybe = <Output>(field: v.GenericSchema<unknown, Output>) =>
-  v.fallback(v.optional(field), (unusable) => {
-    leaveOut(unusable?.value);
-    return undefined;
-  });
+  v.fallback(v.optional(field), undefined);
 
 /** A list without its invalid entries. Whatever is no list is an empty one. */
 export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
@@ -115,7 +97,6 @@ export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
       v.transform((list) =>
         list.flatMap((value) => {
           const read = v.safeParse(entry, value);
-          if (!read.success) leaveOut(value);
           return read.success ? [read.output] : [];
         }),
       ),

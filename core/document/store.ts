@@ -1,5 +1,5 @@
 import type { Settings } from './document';
-import { type Fields, isFields, readWhole } from './fields';
+import { type Fields, isFields } from './fields';
 import { log } from './log';
 import { migrateSettings } from './migrate';
 import { type KeyValueStore, SETTINGS_KEY } from './split-store';
@@ -40,8 +40,8 @@ export function readKept<Document>(
     const text = store.get(key);
     const stored = parsed(text);
     const fields = isFields(stored) ? stored : null;
-    const { document, whole } = readWhole(() => read(fields));
-    if (text && !(fields && whole) && store.get(unreadableKey(key)) !== text) {
+    const document = read(fields);
+    if (text && !(fields && isStillIn(document, fields)) && store.get(unreadableKey(key)) !== text) {
       store.set(unreadableKey(key), text);
       log('unreadable-set-aside', key);
     }
@@ -60,6 +60,17 @@ export function saveDocument(store: KeyValueStore, key: string, document: unknow
   } catch {
     return false;
   }
+}
+
+/** Whether nothing that was stored got lost in reading it: an older app doesn't know all that a newer one writes. */
+function isStillIn(document: unknown, stored: unknown): boolean {
+  if (stored === null || stored === document) return true;
+  if (Array.isArray(stored)) {
+    const list = Array.isArray(document) ? document : [];
+    return stored.length <= list.length && stored.every((value, at) => isStillIn(list[at], value));
+  }
+  const fields = isFields(document) ? document : {};
+  return isFields(stored) && Object.entries(stored).every(([name, value]) => isStillIn(fields[name], value));
 }
 
 function parsed(text: string | null): unknown {

@@ -41,10 +41,36 @@ test.each(files)('what phones stored in %s is read whole: %s', (folder, file) =>
   expect([...texts.keys()], 'nothing had to be set aside').toEqual([key]);
 });
 
-test('a record that is not understood is set aside before a save can take its place', () => {
-  const lesson = { surah: 114, from: 1, to: 6, day: 20_700, mark: 'clean' };
-  const text = JSON.stringify({ lessons: [lesson, { ...lesson, mark: 'a mark of tomorrow' }] });
-  const { store, texts } = storeWith(HIFZ_KEY, text);
-  expect(readHifz(store)?.lessons).toMatchObject([lesson]);
-  expect(texts.get(unreadableKey(HIFZ_KEY))).toBe(text);
+const lesson = { surah: 114, from: 1, to: 6, day: 20_700, mark: 'clean' };
+const fasts = { keptForLater: ['2026-02-20'], daysOffSince: null, madeUp: [] };
+
+/** What a newer version may store, and what is read of it. */
+test.each<[string, string, object, object]>([
+  [
+    'a lesson with an unknown mark',
+    HIFZ_KEY,
+    { lessons: [lesson, { ...lesson, mark: 'new' }] },
+    { lessons: [lesson] },
+  ],
+  ['lessons in another form', HIFZ_KEY, { lessons: { 20700: lesson } }, { lessons: [] }],
+  ['a day of revision with an unknown mark', HIFZ_KEY, { rev: { 20700: { recent: 'new' } } }, { rev: {} }],
+  ['what stumbled, in another form', HIFZ_KEY, { again: [lesson] }, { again: {} }],
+  [
+    'a fast with another form of date',
+    PERSON_KEY,
+    { fasts: { ...fasts, madeUp: ['1447-09-02 AH'] } },
+    { fasts },
+  ],
+  ['a choice that came later', SETTINGS_KEY, { method: 'new' }, { method: 'mwl' }],
+  [
+    'a setting that came later',
+    SETTINGS_KEY,
+    { schemaVersion: 4, school: 'shafii', moon: { sighting: 'local' } },
+    { school: 'shafii' },
+  ],
+])('%s is set aside before a save can take its place', (_, key, newer, read) => {
+  const text = JSON.stringify(newer);
+  const { store, texts } = storeWith(key, text);
+  expect(READERS[key](store)).toMatchObject(read);
+  expect(texts.get(unreadableKey(key))).toBe(text);
 });
