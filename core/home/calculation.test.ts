@@ -24,12 +24,11 @@ test('each Asr row shows the time that it would bring, whatever is chosen now', 
 });
 
 test('a method that gives no times here says so, and the others keep theirs', () => {
-  // On the equator dusk is so short that this correction moves the earliest isha before maghrib.
-  const location = { label: 'Quito', lat: -0.18, lng: -78.47, zone: 'America/Guayaquil' };
-  const adjustments = { fajr: 0, dhuhr: 0, asr: 0, maghrib: 0, isha: -65 };
-  const { rows } = calcCompare(now, settings({ location, adjustments }), i18n).method;
+  // So near to the pole one method finds no day within half a year that has all its times.
+  const location = { label: 'Ice camp', lat: 89.7, lng: 0, zone: 'UTC' };
+  const { rows } = calcCompare(new Date('2027-09-09T12:00:00Z'), settings({ location }), i18n).method;
   const failed = rows.filter(({ error }) => error === 'Can’t be calculated here');
-  expect(failed.map(({ id, times }) => [id, times])).toEqual([['isna', '']]);
+  expect(failed.map(({ id, times }) => [id, times])).toEqual([['ummalqura', '']]);
   expect(rows.filter(({ times }) => /^Fajr \d.* · Isha \d/.test(times))).toHaveLength(4);
 });
 

@@ -235,11 +235,11 @@ test.each([
 });
 
 test('where the days that can be calculated end, the last evening still has its home', () => {
-  // In the shortening nights of June this correction moves isha before maghrib, from one date on.
-  const { location, adjustments } = oslo;
-  const of = settings({ ...lateAdhan, location, adjustments: { ...adjustments, isha: -46 } });
+  // So near to the pole the sun rises and sets on a few days of some years only.
+  const iceCamp = { label: 'Ice camp', lat: 89, lng: 10.75, zone: 'Europe/Oslo' };
+  const of = settings({ ...lateAdhan, location: iceCamp });
   const dateFails = (date: CivilDate) => ifCalculable(() => dayEvents(date, toCalcSettings(of))) === null;
-  const first = Array.from({ length: 30 }, (_, days) => addDays('2015-06-01', days)).find(dateFails) ?? '';
+  const first = Array.from({ length: 30 }, (_, days) => addDays('2028-09-10', days)).find(dateFails) ?? '';
   const evening = viewAt(zoneInstant(addDays(first, -2), 23 * 60 + 50, 'Europe/Oslo'), of);
   expect(evening.hero).toMatchObject({ name: 'Isha', now: true });
 });

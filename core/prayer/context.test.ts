@@ -186,22 +186,19 @@ test('a delayed adhan leaves ten minutes to pray, even past midnight', () => {
   expect(events).toMatchObject([{ prayer: 'maghrib', at: maghrib, clamped: true }]);
 });
 
-test("a day that has no times takes no other day's adhans with it", () => {
+test('corrections that would put a day out of order take none of its adhans away', () => {
+  const tromso: CalcSettings = { ...LONDON, location: { lat: 69.65, lng: 18.96, zone: 'Europe/Oslo' } };
   const adjustments = { ...perPrayer(() => 0), fajr: 30, isha: -30 };
-  const tromso: CalcSettings = {
-    ...LONDON,
-    location: { lat: 69.65, lng: 18.96, zone: 'Europe/Oslo' },
-    adjustments,
-  };
-  const events = adhanEvents(
-    new Date('2026-05-05T00:00Z'),
-    new Date('2026-05-12T00:00Z'),
-    tromso,
-    EVERY_ADHAN,
+  const [from, to] = ['2026-05-05T10:00Z', '2026-08-05T10:00Z'].map((time) => new Date(time));
+  const events = adhanEvents(from, to, { ...tromso, adjustments }, EVERY_ADHAN);
+  expect(events).toHaveLength(92 * FARD.length);
+  for (const { prayer, start, end } of events) expect([prayer, end > start]).toEqual([prayer, true]);
+
+  // The correction holds for as long as it fits.
+  expect(dayEvents('2026-05-08', { ...tromso, adjustments }).isha).toEqual(
+    later(dayEvents('2026-05-08', tromso).isha, -30),
   );
-  expect(events.filter(({ prayer }) => prayer === 'isha').map(({ key }) => key)).toEqual(
-    ['05', '06', '07', '08'].map((day) => `2026-05-${day}:isha`),
-  );
+  expect(dayEvents('2026-06-21', { ...tromso, adjustments })).toEqual(dayEvents('2026-06-21', tromso));
 });
 
 test('the longest delay fits the shortest time of the year', () => {

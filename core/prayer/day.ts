@@ -96,10 +96,10 @@ const RED_TWILIGHT = {
 };
 
 /** From here on to the poles the library's recommended rule keeps fajr and isha to a seventh of the night. */
-const SHORT_NIGHTS = 48;
+const SHORT_NIGHTS_LATITUDE = 48;
 /**
- * That would hold fajr back until after dawn for months, and people would eat into their fast. This rule keeps the
- * method's own dawn but for the weeks around midsummer.
+ * For fajr that is later than dawn for months, and people would eat into their fast. This rule keeps the method's own
+ * dawn, except in the weeks around midsummer.
  */
 const DAWN = { highLatitudeRule: HighLatitudeRule.TwilightAngle };
 
@@ -143,7 +143,7 @@ function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
     new Date(Math.round(Number(time) / MINUTE_MS) * MINUTE_MS - away * DAY_MS);
 
   const main = run();
-  const dawn = Math.abs(calc.location.lat) > SHORT_NIGHTS ? run(DAWN) : main;
+  const dawn = Math.abs(calc.location.lat) > SHORT_NIGHTS_LATITUDE ? run(DAWN) : main;
   const times = {
     fajr: here(dawn.fajr),
     sunrise: here(main.sunrise),
@@ -180,15 +180,16 @@ function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
 
 /**
  * Around the poles the sun may not rise or set, or stand too low at noon for asr's shadow. The nearest day that has
- * all its times then lends them.
+ * all its times then lends them. Where isha follows maghrib within minutes, the user's own corrections can put the
+ * times out of order: on such days they don't count.
  */
 function lentTimes(sunDay: CivilDate, calc: DaySettings): Times | null {
   const published = { ...calc, adjustments: UNCORRECTED };
-  const hasTimes = (away: number) => timesOn(sunDay, published, away) !== null;
-  if (hasTimes(0)) return null; // only the user's own corrections are in the way
-  for (let away = 1; away <= HALF_YEAR_DAYS; away += 1) {
-    const lender = [away, -away].find(hasTimes);
-    if (lender) return timesOn(sunDay, calc, lender);
+  for (let away = 0; away <= HALF_YEAR_DAYS; away += 1) {
+    for (const lender of [away, -away]) {
+      const uncorrected = timesOn(sunDay, published, lender);
+      if (uncorrected) return timesOn(sunDay, calc, lender) ?? uncorrected;
+    }
   }
   return null;
 }
