@@ -102,7 +102,12 @@ export const jumuahSessionsSchema = v.pipe(
   ),
 );
 
+const KHUTBAH_MINUTES = 30;
+
 export const jumuahSessionStart = ({ khutbah, prayer }: JumuahSession): number => khutbah ?? prayer ?? 0;
+/** When its prayer is held, or likely is where only the khutbah's time is known. */
+export const jumuahSessionPrayer = ({ khutbah, prayer }: JumuahSession): number =>
+  prayer ?? (khutbah ?? 0) + KHUTBAH_MINUTES;
 
 /** The sessions of a stored Friday. Earlier builds knew a single one and kept its times beside the name. */
 export function sanitizeJumuahSessions(friday: Record<string, unknown>): JumuahSession[] {

@@ -71,12 +71,19 @@ test('a prayer without an iqamah says why, and Friday has the first session', ()
   const read = {
     source: { url: 'https://noor.example', vendor: '', name: 'An-Noor', fetchedAt: '2026-01-10T10:00:00Z' },
   };
-  const cells = (of: Settings) =>
-    pagesAt('2026-01-16T09:00', of).pages[0].rows.flatMap((row) =>
+  const cells = (of: Settings, clock = '2026-01-16T09:00') =>
+    pagesAt(clock, of).pages[0].rows.flatMap((row) =>
       row.fard ? `${row.name} ${row.iqamah} ${row.iqamahNote}`.trim() : [],
     );
   expect(cells(settings(masjid())).slice(0, 2)).toEqual(['Fajr — No iqamah time set', 'Jumu’ah 13:20']);
   expect(cells(settings(masjid([], read)))[0]).toBe('Fajr — Not read from the masjid’s site');
+
+  // In summer the khutbah may begin before dhuhr. A masjid that prays asr early is of no use to a Hanafi.
+  const early = masjid([], { ...read, iqamah: { asr: at(17 * 60 + 45) } });
+  expect(cells(settings({ ...early, school: 'hanafi' }), '2026-07-03T09:00').slice(1, 3)).toEqual([
+    'Jumu’ah 13:20',
+    'Asr — not used today',
+  ]);
 });
 
 test('a masjid for today alone is on today’s page alone', () => {
@@ -122,16 +129,12 @@ test('Ramadan adds iftar, taraweeh and the way to them', () => {
 });
 
 test('a day that can’t be calculated says so, and the others stay', () => {
-  // The shortening nights of Oslo's June let this correction move isha before maghrib.
-  const location = { label: 'Oslo', lat: 59.91, lng: 10.75, zone: 'Europe/Oslo' };
-  const of = settings({
-    ...masjid(),
-    location,
-    adjustments: { ...defaultSettings().adjustments, isha: -46 },
-  });
-  const { pages } = pagesAt('2015-06-04T12:00', of);
+  // So near to the pole the sun rises and sets on a few days of some years only.
+  const location = { label: 'Ice camp', lat: 89, lng: 10.75, zone: 'Europe/Oslo' };
+  const of = settings({ ...masjid(), location });
+  const { pages } = pagesAt('2028-09-15T12:00', of);
   const fails = pages.map(({ error }) => error !== '');
   expect(fails).toEqual([false, false, false, false, true, true, true]);
   expect(pages[3].rows.at(-1)?.id).toBe('isha');
-  expect(pagesAt('2015-06-20T12:00', of)).toMatchObject({ noIqamah: null, masjid: { name: 'An-Noor' } });
+  expect(pagesAt('2028-10-20T12:00', of)).toMatchObject({ noIqamah: null, masjid: { name: 'An-Noor' } });
 });

@@ -3,6 +3,7 @@ import type { Settings } from '@/core/document/document';
 import type { AdhanSound } from '@/core/document/terms';
 import { masjidTimeOn } from '@/core/masjid/day';
 import { masjidZone } from '@/core/masjid/in-force';
+import { iqamahIsSet } from '@/core/masjid/iqamah';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { IqamahStand } from '@/core/masjid/stand';
 import { addDays } from '@/core/prayer/civil-date';
@@ -130,12 +131,13 @@ function iqamahCell(plan: DayPlan, prayer: FardPrayer, iqamahs: boolean, i18n: I
   const stand = plan.iqamah[prayer];
   if (stand) return { iqamah: timeIn(i18n, stand.at, stand.zone) };
   if (!iqamahs) return {};
-  const isRead = plan.settings.masjid.source !== null;
-  return {
-    iqamah: t('home.times.iqamah.none'),
-    iqamahUnknown: true,
-    iqamahNote: t(isRead ? 'home.times.iqamah.notRead' : 'home.times.iqamah.notSet'),
-  };
+  const { settings, times } = plan;
+  const reason = iqamahIsSet(prayer, times.date, settings)
+    ? 'mtab.page.notUsedToday'
+    : settings.masjid.source
+      ? 'home.times.iqamah.notRead'
+      : 'home.times.iqamah.notSet';
+  return { iqamah: t('home.times.iqamah.none'), iqamahUnknown: true, iqamahNote: t(reason) };
 }
 
 /** Taraweeh is prayed in the nights of Ramadan, which begin on the evening before its first day. */

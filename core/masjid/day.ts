@@ -2,11 +2,12 @@ import type { Settings } from '@/core/document/document';
 import { MASJID_AWAY_KM, MASJID_HOME_KM } from '@/core/document/masjid-terms';
 import type { IqamahRule } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
+import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type ValidityWindow, validityWindow } from '@/core/prayer/context';
-import { dayEvents, type PrayerDay } from '@/core/prayer/day';
+import { dayEvents, isShiaMethod, type PrayerDay } from '@/core/prayer/day';
 import { distanceKm } from '@/core/prayer/geo';
-import { type CalcSettings, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import { type CalcSettings, type FardPrayer, METHODS, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { iqamahRuleOn, masjidZone } from './in-force';
 
 // A masjid's day is its own: a date and minutes on its own clock, and prayers by the sun where it stands. All of this
@@ -35,6 +36,22 @@ export function masjidWindows(date: CivilDate, settings: Settings): PerPrayer<Va
   if (!calc) return null;
   const [today, tomorrow] = [date, addDays(date, 1)].map((day) => dayEvents(day, calc));
   return perPrayer((prayer) => validityWindow(prayer, today, tomorrow, calc));
+}
+
+/** Timetables round, and count from another street of the city. */
+const TIMETABLE_SPREAD_MS = 5 * MINUTE_MS;
+
+/**
+ * When a prayer begins by the earliest timetable that a masjid nearby may go by. The methods are up to an hour apart
+ * on when the night begins and ends. Null for a masjid that is too far to pray there.
+ */
+export function earliestStart(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
+  const calc = isElsewhere(date, settings) ? null : masjidCalc(date, settings);
+  if (!calc) return null;
+  const methods = isShiaMethod(calc.method) ? [calc.method] : METHODS;
+  const adjustments = perPrayer(() => 0);
+  const starts = methods.map((method) => Number(dayEvents(date, { ...calc, method, adjustments })[prayer]));
+  return new Date(Math.min(...starts) - TIMETABLE_SPREAD_MS);
 }
 
 const NOON = 12 * 60;

@@ -1,11 +1,11 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { fridayOf } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
-import { addDays, type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, zoneInstant, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
-import type { FardPrayer } from '@/core/prayer/terms';
+import { FARD, type FardPrayer, METHODS } from '@/core/prayer/terms';
 import { iqamahEvents, iqamahOf, iqamahOutside } from './iqamah';
 
 const zone = 'America/New_York';
@@ -38,17 +38,27 @@ test.each(['2025-03-09', '2025-11-02'])(
 );
 
 test('a Friday has its sessions in the place of dhuhr’s iqamah', () => {
-  const friday = fridayOf({ sessions: [{ khutbah: 13 * 60 + 20, prayer: 800 }, { prayer: 14 * 60 + 30 }] });
+  const friday = fridayOf({ sessions: [{ khutbah: 13 * 60 + 20, prayer: 815 }, { prayer: 14 * 60 + 30 }] });
   const settings = settingsWith({ iqamah: { dhuhr: after(10) } }, { friday });
   const day = (date: CivilDate) =>
     iqamahEvents(zoneInstant(date, 0, zone), zoneInstant(date, 1439, zone), settings);
   const start = startOf(settings, '2026-07-03', 'dhuhr');
   const common = { prayer: 'dhuhr', start, zone, jumuah: true };
+  const [khutbah, first, second] = ['17:20', '17:35', '18:30'].map(
+    (clock) => new Date(`2026-07-03T${clock}:00Z`),
+  );
   expect(day('2026-07-03')).toEqual([
-    { ...common, key: '2026-07-03:dhuhr', at: new Date('2026-07-03T17:20:00Z'), session: 0 },
-    { ...common, key: '2026-07-03:dhuhr:2', at: new Date('2026-07-03T18:30:00Z'), session: 1 },
+    { ...common, key: '2026-07-03:dhuhr', at: khutbah, prayedAt: first, session: 0 },
+    { ...common, key: '2026-07-03:dhuhr:2', at: second, prayedAt: second, session: 1 },
   ]);
   expect(iqamahOf('dhuhr', start, settings)?.session).toBe(0);
+
+  // Dhuhr begins at 13:01. The khutbah may come before it, but not the prayer.
+  const sessionOf = (...sessions: object[]) =>
+    iqamahOf('dhuhr', start, { ...settings, friday: fridayOf({ sessions }) })?.session;
+  expect(
+    [{ khutbah: 770, prayer: 800 }, { khutbah: 770 }, { khutbah: 740 }].map((one) => sessionOf(one)),
+  ).toEqual([0, 0, undefined]);
   expect(day('2026-07-04')).toMatchObject([{ key: '2026-07-04:dhuhr', jumuah: false }]);
 });
 
@@ -130,4 +140,40 @@ test('a fajr that begins before midnight has its iqamah too', () => {
   const event = iqamahOf('fajr', start, settings);
   expect(event?.at).toEqual(minutesAfter(start, 20));
   expect(iqamahEvents(start, minutesAfter(start, 30), settings)).toMatchObject([{ key: event?.key }]);
+});
+
+describe('a masjid’s usual fajr and isha are shown on every day of a year, and no time jumps', () => {
+  test.each([
+    ['London', 51.51, -0.13, 'Europe/London'],
+    ['Birmingham', 52.48, -1.9, 'Europe/London'],
+    ['Berlin', 52.52, 13.4, 'Europe/Berlin'],
+    ['Oslo', 59.91, 10.75, 'Europe/Oslo'],
+    ['Punta Arenas', -53.16, -70.91, 'America/Punta_Arenas'],
+  ])('%s', (label, lat, lng, zone) => {
+    const wrong: string[] = [];
+    for (const method of METHODS) {
+      const settings = settingsWith({}, { location: { label, lat, lng, zone }, method });
+      let day = dayEvents('2026-01-01', toCalcSettings(settings));
+      for (let count = 1; count <= 365; count += 1) {
+        const { date, sunrise, maghrib } = day;
+        const usual = { fajr: minutesAfter(sunrise, -60), isha: minutesAfter(maghrib, 90) };
+        const rules = {
+          fajr: at(zoneMinutesAt(usual.fajr, zone)),
+          isha: at(zoneMinutesAt(usual.isha, zone)),
+        };
+        const following = { ...settings, masjid: masjidOf({ iqamah: rules }) };
+        for (const prayer of ['fajr', 'isha'] as const) {
+          const shown = iqamahOf(prayer, day[prayer], following)?.at;
+          if (Number(shown) !== Number(usual[prayer])) wrong.push(`${method} ${date} ${prayer}`);
+        }
+        const next = dayEvents(addDays('2026-01-01', count), toCalcSettings(settings));
+        for (const time of [...FARD, 'sunrise'] as const) {
+          const moved = (Number(next[time]) - Number(day[time])) / 60_000 - 1440;
+          if (Math.abs(moved) > 10) wrong.push(`${method} ${date} ${time} jumps by ${moved} minutes`);
+        }
+        day = next;
+      }
+    }
+    expect(wrong).toEqual([]);
+  });
 });

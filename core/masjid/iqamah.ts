@@ -1,12 +1,12 @@
 import type { Settings } from '@/core/document/document';
-import { type IqamahRule, jumuahSessionStart } from '@/core/document/masjid-times';
+import { type IqamahRule, jumuahSessionPrayer, jumuahSessionStart } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, deviceZoneEpoch, placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import { type PrayerEventKey, type ValidityWindow, validityWindow } from '@/core/prayer/context';
 import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
-import { masjidDateAt, masjidPrayers, masjidTimeOn, masjidWindows } from './day';
+import { earliestStart, masjidDateAt, masjidPrayers, masjidTimeOn, masjidWindows } from './day';
 import {
   iqamahRuleOn,
   listedAdhanOn,
@@ -23,7 +23,9 @@ export type IqamahEvent = {
   prayer: FardPrayer;
   /** When the prayer begins there. */
   start: Date;
+  /** When people are to be there: for the khutbah of a Friday session, where its time is known. */
   at: Date;
+  prayedAt: Date;
   /** Of the clock that its time stands on. */
   zone: string;
   jumuah: boolean;
@@ -34,7 +36,7 @@ export type IqamahEvent = {
 /** `inTime` when the user can pray at it: a masjid elsewhere may stand before their own prayer begins, or after it. */
 export type IqamahOfPrayer = IqamahEvent & { inTime: boolean };
 
-/** A fixed iqamah that falls before its prayer begins or after it ends, with that end. */
+/** A fixed iqamah that can't be meant for its prayer: it falls before that begins or after it ends. */
 export type IqamahOutside = { prayer: FardPrayer; at: Date; zone: string; edgeAt: Date } & (
   | { side: 'before'; edge: FardPrayer }
   | { side: 'after'; edge: PrayerEnd }
@@ -75,9 +77,13 @@ export function iqamahOf(prayer: FardPrayer, start: Date, settings: Settings): I
   });
 }
 
-/** The iqamah of a prayer on a date at the masjid. */
+/** The iqamah of a prayer on a date at the masjid. On a Friday the khutbah may be held before dhuhr begins. */
 export const iqamahOn = (prayer: FardPrayer, date: CivilDate, settings: Settings): IqamahEvent | null =>
-  iqamahsOn(date, settings).find((event) => event.prayer === prayer && event.at >= event.start) ?? null;
+  iqamahsOn(date, settings).find((event) => event.prayer === prayer && event.prayedAt >= event.start) ?? null;
+
+/** Whether the masjid tells when it stands for a prayer on a date, even if that can't be prayed at. */
+export const iqamahIsSet = (prayer: FardPrayer, date: CivilDate, settings: Settings): boolean =>
+  (prayer === 'dhuhr' && hasJumuah(settings, date)) || iqamahRuleOn(settings, prayer, date).mode !== 'off';
 
 /** The fixed iqamahs of a date that can't be prayed at; `typed` are rules to try in the place of the stored ones. */
 export function iqamahOutside(
@@ -92,8 +98,14 @@ export function iqamahOutside(
     const rule = typed[prayer] ?? iqamahRuleOn(settings, prayer, date);
     if (rule.mode !== 'at' || (prayer === 'dhuhr' && hasJumuah(settings, date))) return [];
     const { start, end } = windows[prayer];
-    const its = { prayer, at: masjidTimeOn(date, rule.minutes, settings), zone: masjidZone(settings) };
-    if (its.at < start) return [{ ...its, side: 'before', edge: prayer, edgeAt: start }];
+    const its = {
+      prayer,
+      at: iqamahInstant(prayer, date, rule.minutes, settings),
+      zone: masjidZone(settings),
+    };
+    if (isTooEarly(prayer, its.at, start, date, settings)) {
+      return [{ ...its, side: 'before', edge: prayer, edgeAt: start }];
+    }
     if (its.at < end) return [];
     return [{ ...its, side: 'after', edge: endName(prayer, end, today), edgeAt: end }];
   });
@@ -118,17 +130,19 @@ function congregations(date: CivilDate, settings: Settings): IqamahEvent[] {
   return FARD.flatMap((prayer): IqamahEvent[] => {
     const key: PrayerEventKey = `${date}:${prayer}`;
     const start = prayers?.[prayer];
-    // Elsewhere a prayer may begin earlier, by the masjid's own method, than by the user's.
-    const startOf = (at: Date) => (start && (windows || start < at) ? start : at);
+    // By the masjid's own timetable a prayer may begin earlier than by the user's.
+    const startOf = (at: Date) => (start && start < at ? start : at);
     if (prayer === 'dhuhr' && hasJumuah(settings, date)) {
       return settings.friday.sessions.map((times, session) => {
         const at = masjidTimeOn(date, jumuahSessionStart(times), settings);
+        const prayedAt = masjidTimeOn(date, jumuahSessionPrayer(times), settings);
         const order = session === 0 ? key : (`${key}:${session + 1}` as const);
-        return { key: order, prayer, start: startOf(at), at, zone, jumuah: true, session };
+        const begins = windows?.dhuhr.start ?? startOf(at);
+        return { key: order, prayer, start: begins, at, prayedAt, zone, jumuah: true, session };
       });
     }
     const at = iqamahAt(prayer, date, settings, start, windows?.[prayer]);
-    return at ? [{ key, prayer, start: startOf(at), at, zone, jumuah: false }] : [];
+    return at ? [{ key, prayer, start: startOf(at), at, prayedAt: at, zone, jumuah: false }] : [];
   });
 }
 
@@ -150,16 +164,29 @@ function iqamahAt(
   const mistaken =
     announced && counted && Math.abs(Number(announced) - Number(counted)) > LISTED_ADHAN_SPAN_MS;
   const at = mistaken ? counted : (announced ?? counted);
-  return at && at >= window.start && at < window.end ? at : null;
+  return at && at < window.end && !isTooEarly(prayer, at, window.start, date, settings) ? at : null;
+}
+
+/** Whether no masjid's timetable would have the prayer begin by then. `start` is when it does by the user's settings. */
+function isTooEarly(prayer: FardPrayer, at: Date, start: Date, date: CivilDate, settings: Settings): boolean {
+  if (at >= start) return false;
+  const earliest = earliestStart(prayer, date, settings);
+  return earliest === null || at < earliest;
 }
 
 /** When the masjid itself says that it stands, whatever the sun does. */
 export function announcedIqamah(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
   const { mode, minutes } = iqamahRuleOn(settings, prayer, date);
-  if (mode === 'at') return masjidTimeOn(date, minutes, settings);
+  if (mode === 'at') return iqamahInstant(prayer, date, minutes, settings);
   const adhan = masjidMarked(settings, prayer) ? null : listedAdhanOn(settings.masjid, prayer, date);
-  return mode === 'off' || adhan === null ? null : masjidTimeOn(date, adhan + minutes, settings);
+  return mode === 'off' || adhan === null ? null : iqamahInstant(prayer, date, adhan + minutes, settings);
 }
+
+const NOON = 12 * 60;
+
+/** In northern summers isha may stand after midnight. */
+const iqamahInstant = (prayer: FardPrayer, date: CivilDate, minute: number, settings: Settings) =>
+  masjidTimeOn(prayer === 'isha' && minute < NOON ? addDays(date, 1) : date, minute, settings);
 
 /** What ends a prayer's time, where that is the beginning of the next event of the day. */
 function endName(prayer: FardPrayer, end: Date, today: PrayerDay): PrayerEnd {

@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
-import { type FridaySettings, jumuahSessionStart } from '@/core/document/masjid-times';
+import { type FridaySettings, jumuahSessionPrayer, jumuahSessionStart } from '@/core/document/masjid-times';
 import { DAY_MS } from '@/core/numbers';
 import { weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { ifCalculable } from '@/core/prayer/day';
@@ -13,7 +13,6 @@ import { asStored, masjidZone } from './in-force';
 import { iqamahEvents } from './iqamah';
 import { masjidListed } from './saved';
 
-const JUMUAH_KHUTBAH_MIN = 30;
 const [THURSDAY, FRIDAY] = [4, 5];
 
 /**
@@ -40,8 +39,7 @@ export function ownLead(
 ): string {
   const { sessions } = friday;
   const own = asStored({ ...settings, masjid, friday, masjidToday: null });
-  const ends = sessions.map(({ khutbah, prayer }) => prayer ?? (khutbah ?? 0) + JUMUAH_KHUTBAH_MIN);
-  if (sessions.length > 0 && jumuahLeads(own, now, ends)) {
+  if (sessions.length > 0 && jumuahLeads(own, now, sessions.map(jumuahSessionPrayer))) {
     return jumuahLead(sessions.map(jumuahSessionStart), own, now, i18n);
   }
   const until = new Date(now.getTime() + DAY_MS);

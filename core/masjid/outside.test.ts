@@ -13,7 +13,7 @@ test.each([
   ['fajr', 6 * 60, '', 'From Mar 22 it falls outside Fajr’s time and is not used.'],
   ['fajr', 7 * 60, '7:00 AM is after sunrise today: it is not used for Fajr.', ''],
   ['dhuhr', 13.5 * 60, '', ''],
-  ['isha', 20 * 60, '', 'From Mar 26 it falls outside Isha’s time and is not used.'],
+  ['isha', 20 * 60, '', 'From Mar 29 it falls outside Isha’s time and is not used.'],
 ] as const)('%s at minute %i', (prayer, minutes, today, later) => {
   expect(iqamahWarner(settings, now, i18n)(prayer, at(minutes))).toBe(today);
   expect(iqamahEndsLine(settings, now, i18n, prayer, minutes)).toBe(later);
