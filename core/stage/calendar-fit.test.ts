@@ -40,6 +40,8 @@ test('a tablet keeps its large days as long as they fit', () => {
   const tablet = calendarMonthParts(true);
   expect(calendarFit(1280, 120, 90, 2, 6, true, tablet)).toMatchObject({ cell: 70, events: 2, small: false });
   expect(calendarFit(800, 120, 90, 2, 6, true, tablet)).toMatchObject({ small: true, scroll: false });
+  const onItsSide = calendarFit(800, 120, 90, 2, 6, true, tablet, true);
+  expect(onItsSide).toMatchObject({ cell: 70, events: 2, small: false, beside: true });
 });
 
 test('a scrolling month is scrolled to the week of today, and never through its heading', () => {

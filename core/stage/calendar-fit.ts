@@ -88,7 +88,9 @@ export function calendarFit(
     shown: events - at,
     large: false,
   }));
-  for (const { shown, large } of tablet ? [{ shown: events, large: true }, ...fewer] : fewer) {
+  const stacked = tablet ? [{ shown: events, large: true }, ...fewer] : fewer;
+  // A tablet on its side has room for a column of events beside large days.
+  for (const { shown, large } of tablet && landscape ? [] : stacked) {
     const gridRoom = room - sizes.head + (shown === 0 ? EVENTS_GAP : 0) - gaps - shown * sizes.event;
     const cell = Math.floor(gridRoom / rows);
     if (cell < CALENDAR_CELL_NEED[large ? 'tablet' : 'phone']) continue;
@@ -104,6 +106,7 @@ export function calendarFit(
   return {
     ...layout,
     cell: Math.min(most, cell),
+    small: tablet && cell < CALENDAR_CELL_NEED.tablet,
     events: Math.max(0, Math.min(events, fitting)),
     beside: true,
     inline: cell < CALENDAR_CELL_NEED.phone,

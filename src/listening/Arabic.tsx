@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
+import { useLayout } from '@/src/ui/layout';
 import { color, font } from '@/src/ui/theme';
 
 type Props = {
@@ -15,22 +16,26 @@ type Props = {
 };
 
 /** Words of the mushaf; plain ones are in a spelling that its font doesn't know. */
-export const Arabic = ({ plain, small, large, ink = color.cream, testID, children }: Props) => (
-  <Text
-    testID={testID}
-    style={[
-      styles.arabic,
-      { color: ink, fontFamily: plain ? font.arabic : MUSHAF_FONT },
-      small && styles.small,
-      large && styles.large,
-    ]}
-  >
-    {children}
-  </Text>
-);
+export function Arabic({ plain, small, large, ink = color.cream, testID, children }: Props) {
+  const { kind } = useLayout();
+  return (
+    <Text
+      testID={testID}
+      style={[
+        styles.arabic,
+        { color: ink, fontFamily: plain ? font.arabic : MUSHAF_FONT },
+        small && styles.small,
+        large && (kind === 'tablet' ? styles.largest : styles.large),
+      ]}
+    >
+      {children}
+    </Text>
+  );
+}
 
 const styles = StyleSheet.create({
   arabic: { fontSize: 28, lineHeight: 58, textAlign: 'right', writingDirection: 'rtl' },
   large: { fontSize: 42, lineHeight: 84 },
+  largest: { fontSize: 64, lineHeight: 124 },
   small: { fontSize: 22, lineHeight: 44 },
 });

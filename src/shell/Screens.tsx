@@ -1,11 +1,13 @@
 import { DarkTheme, Stack, ThemeProvider } from 'expo-router';
 import { Fragment, type PropsWithChildren } from 'react';
+import { StyleSheet } from 'react-native';
 import type { StackRoute } from '@/core/shell/stack';
 import type { I18n } from '@/core/text/i18n';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useStackMiniRoom } from '@/src/player/mini-room';
 import { ROUTES } from '@/src/shell/areas';
 import { InFront } from '@/src/shell/InFront';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
@@ -27,7 +29,12 @@ export function Screens() {
       <FreshOnTextScale>
         <Stack
           screenLayout={({ children, options, route }) => (
-            <InFront title={route.name === '(tabs)' ? null : (options.title ?? '')}>{children}</InFront>
+            <InFront title={route.name === '(tabs)' ? null : (options.title ?? '')}>
+              {children}
+              {options.headerShown && (
+                <Gradient spec={BAR_EDGE} pointerEvents="none" style={styles.barEdge} />
+              )}
+            </InFront>
           )}
           screenOptions={({ route }) => ({ ...stackScreenOptions(route.name, room), headerTitleAlign })}
         >
@@ -39,6 +46,15 @@ export function Screens() {
     </ThemeProvider>
   );
 }
+
+/** Where content scrolls under the title bar it fades rather than being cut off. */
+const BAR_EDGE: GradientSpec = {
+  linear: 'bottom',
+  stops: [
+    [0, color.night, 1],
+    [1, color.night, 0],
+  ],
+};
 
 /** What all screens have in common; `room` keeps their end clear of the mini player. */
 export const stackScreenOptions = (route: string, room: (route: string) => number) =>
@@ -69,3 +85,7 @@ const optionsOf =
 function FreshOnTextScale({ children }: PropsWithChildren) {
   return <Fragment key={Math.round(useFontScale() * 100)}>{children}</Fragment>;
 }
+
+const styles = StyleSheet.create({
+  barEdge: { position: 'absolute', top: 0, left: 0, right: 0, height: 14 },
+});

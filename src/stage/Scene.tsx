@@ -115,14 +115,15 @@ const VEIL_FADE = {
   transitionTimingFunction: cubicBezier(0.45, 0, 0.55, 1),
 } as const;
 
-const scrim = (...stops: [at: number, opacity: number][]): GradientSpec => ({
+const scrim = (...stops: [at: number, opacity: number, tint?: string][]): GradientSpec => ({
   linear: 'bottom',
-  stops: stops.map(([at, opacity]) => [at, '#040e16', opacity]),
+  stops: stops.map(([at, opacity, tint = '#040e16']) => [at, tint, opacity]),
 });
 
 const SCRIMS = {
   plain: scrim([0, 0.55], [0.24, 0.05], [0.6, 0.15], [1, 0.85]),
-  dim: scrim([0, 0.82], [0.24, 0.74], [0.6, 0.74], [1, 0.9]),
+  /** Begins in the colour of the title bar, so that no edge is seen below it. */
+  dim: scrim([0, 1, color.night], [0.24, 0.74], [0.6, 0.74], [1, 0.9]),
   stage: scrim([0, 0.66], [0.24, 0.12], [0.5, 0.16], [0.78, 0.74], [1, 0.94]),
 };
 

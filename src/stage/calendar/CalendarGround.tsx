@@ -32,7 +32,8 @@ export function useMoonPlace(width: number, tablet: boolean) {
 }
 
 /** Between the words and the sky's edge. */
-export const skyMargin = (width: number, tablet: boolean) => (tablet ? Math.max(14, width / 2 - 340) : 14);
+export const skyMargin = (width: number, tablet: boolean, room = 680) =>
+  tablet ? Math.max(14, (width - room) / 2) : 14;
 
 const AWAY_MS = 200;
 
@@ -44,15 +45,27 @@ type Props = {
   reducedMotion?: boolean;
   /** Another than the usual one; 0 for none. */
   moonSize?: number;
+  /** Another place than the usual one, from the right edge. */
+  moonRight?: number;
   /** What is scrolled needs its place. */
   moonAway?: boolean;
 };
 
 /** A night sky with the Moon. */
 export function CalendarGround(props: Props) {
-  const { width, top, tablet, peek = null, reducedMotion = true, moonSize, moonAway = false } = props;
+  const {
+    width,
+    top,
+    tablet,
+    peek = null,
+    reducedMotion = true,
+    moonSize,
+    moonRight,
+    moonAway = false,
+  } = props;
   const { elongation, turned, label } = useMoon(peek);
-  const { size: usual, right } = useMoonPlace(width, tablet);
+  const { size: usual, right: usualRight } = useMoonPlace(width, tablet);
+  const right = moonRight ?? usualRight;
   const margin = skyMargin(width, tablet);
   const seen = fade(!moonAway, reducedMotion ? 0 : AWAY_MS);
   return (

@@ -24,6 +24,7 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
+import { WIDE_WIDTH } from '@/src/ui/page';
 import { UnderStageTurn, useWorldScroll } from '../frame';
 import type { AroundProps, WorldProps } from '../worlds';
 import { CalendarGround, skyMargin, useMoonPlace } from './CalendarGround';
@@ -63,9 +64,16 @@ export function CalendarSky({ frame }: WorldProps) {
       moonAway={scrolled}
       peek={peek}
       moonSize={hasMoon(frame) ? undefined : 0}
+      moonRight={isWide(frame) ? width - wideMargin(width) - wideColumn(width) : undefined}
     />
   );
 }
+
+/** On a tablet that lies on its side the month's name, its Moon and its events are a column beside the days. */
+const isWide = ({ tablet, width, height }: WorldProps['frame']) => tablet && width > height;
+const wideMargin = (width: number) => skyMargin(width, true, Math.min(width - 56, WIDE_WIDTH));
+const wideColumn = (width: number) => Math.round((width - 2 * wideMargin(width)) * COLUMN);
+const COLUMN = 0.4;
 
 /** On an upright stage so low that its month is scrolled, days and buttons would pass over the Moon. */
 const hasMoon = ({ width, height, top, bottom }: WorldProps['frame']) =>
@@ -86,15 +94,17 @@ export function CalendarWorld({ frame }: WorldProps) {
   const six = fitting(CALENDAR_GRID_WEEKS);
   // Every month is as high as one of six weeks, so nothing below it moves, unless that would have to be scrolled.
   const fit = six.scroll ? fitting(weeks) : { ...six, cell: calendarFilled(six.cell, weeks) };
+  const wide = isWide(frame);
   const moon = useMoonPlace(width, tablet);
   const { left, right } = useSides().column;
-  const margin = skyMargin(width, tablet);
+  const margin = wide ? wideMargin(width) : skyMargin(width, tablet);
   const sides = { paddingLeft: margin + left, paddingRight: margin + right };
   const across = width - sides.paddingLeft - sides.paddingRight;
   const room = height - top - bottom - 6;
   const week = Math.floor(month.cells.findIndex(({ classes }) => classes.includes('today')) / 7);
   const scrollTo = calendarScrollTo(fit, { ...sizes, heading: sizes.heading - line }, week, room);
-  const besideMoon = Math.max(0, moon.right + moon.size + 8 - sides.paddingRight);
+  const column = wide ? wideColumn(width) : Math.round(across * COLUMN);
+  const besideMoon = wide ? moon.size + 8 : Math.max(0, moon.right + moon.size + 8 - sides.paddingRight);
   const slide = monthSlide(calendar, reducedMotion);
 
   const title = (
@@ -108,9 +118,9 @@ export function CalendarWorld({ frame }: WorldProps) {
       shift={shift}
       onHeight={note.heading}
       clear={
-        fit.beside || !hasMoon(frame)
+        (fit.beside && !wide) || !hasMoon(frame)
           ? undefined
-          : { end: besideMoon, above: moon.size - 4, room: across - besideMoon - 8 }
+          : { end: besideMoon, above: moon.size - 4, room: (wide ? column : across) - besideMoon - 8 }
       }
     />
   );
@@ -128,7 +138,7 @@ export function CalendarWorld({ frame }: WorldProps) {
       marks={marks}
       hint={i18n.t('calendar.moon.hint')}
       shift={shift}
-      style={fit.beside ? [styles.fills, { paddingEnd: besideMoon }] : styles.below}
+      style={fit.beside ? [styles.fills, !wide && { paddingEnd: besideMoon }] : styles.below}
       onWeekdaysHeight={note.weekdays}
     />
   );
@@ -148,8 +158,11 @@ export function CalendarWorld({ frame }: WorldProps) {
   );
 
   const pieces = fit.beside ? (
-    <View testID="home.calendar.beside" style={[styles.beside, !fit.scroll && { height: room - 24 }]}>
-      <View style={{ width: Math.round(across * 0.4) }}>
+    <View
+      testID="home.calendar.beside"
+      style={[styles.beside, wide && styles.apart, !fit.scroll && { height: room - 24 }]}
+    >
+      <View style={{ width: column }}>
         {title}
         {sighting}
         {(fit.events > 0 || fit.scroll) && events}
@@ -286,6 +299,7 @@ const styles = StyleSheet.create({
   world: { ...StyleSheet.absoluteFill },
   scroll: { position: 'absolute', left: 0, right: 0 },
   beside: { flexDirection: 'row', gap: 16 },
+  apart: { gap: 44 },
   below: { marginTop: 18 },
   events: { marginTop: 8 },
 });
