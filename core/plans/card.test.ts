@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
 import { planDate, planDayOf, planSittings, planTick } from '@/core/document/plan';
 import type { PacedPlan, Reading } from '@/core/document/reading';
 import { withReadingPlace } from '@/core/document/updaters';
@@ -11,6 +12,7 @@ import { choiceFor, planSheetView, withChosenPlan, withGoal, withKind, withPaced
 import { planDeckView } from './deck-row';
 import { planFor, withPlan, withPlanChange, withPlansToday } from './list';
 import { logSheetView, ownPlanOf, withoutSitting, withSitting } from './log-sheet';
+import { planLastDay } from './paced';
 
 movePhoneTo('America/Chicago');
 
@@ -90,6 +92,23 @@ test('a khatmah forgives missed days, and ends with a kind word', () => {
   const atTheEnd = withReadingPlace(settings, 114, 6, noon);
   const another = choiceFor(planFor(atTheEnd, 'r1'), 'r1', today);
   expect(planFor(saved(atTheEnd, another), 'r1')).toMatchObject({ pos: 0, today: { pages: 2 } });
+});
+
+test('a khatmah for Ramadan ends with it, on whatever day the masjid sees the moon', () => {
+  const before = new Date(2027, 1, 1, 12);
+  const first = planDayOf(new Date(2027, 1, 8, 12));
+  const month = withGoal(withPaced(choice, { from: 'start' }), 'month', planDayOf(before));
+  const chosen = withPaced(month, { startDay: first });
+  expect(planSheetView('r1', chosen, before, fresh, i18n).sum.detail).toMatch(/finishes Mar 8, 2027$/);
+
+  const settings = saved(fresh, chosen, 'r1', before);
+  const endsWhenEidIs = (eid: string | null) => {
+    const announced = eid && { occasion: 'fitr', year: 1448, day: eid };
+    const masjid = masjidOf({ eidPrayer: 480, eid: { sessions: [{ prayer: 480 }], announced } });
+    const plan = planFor(withPlansToday({ ...settings, masjid }, first + 20), 'r1') as PacedPlan;
+    return i18n.dateWith(planDate(planLastDay(plan)), { month: 'short', day: 'numeric' });
+  };
+  expect([null, '2027-03-08', '2027-03-10'].map(endsWhenEidIs)).toEqual(['Mar 8', 'Mar 7', 'Mar 9']);
 });
 
 test('the home tells today’s share, which moves on by reading', () => {

@@ -5,6 +5,7 @@ import type { QuranPlan, Reading } from '@/core/document/reading';
 import type { ReadingColor } from '@/core/document/terms';
 import { withActiveReading } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { ayahIndex, PAGE_COUNT, PAGE_STARTS } from '@/core/quran/units';
 import { tabReading, tabReadings } from '@/core/quran-tab/readings';
@@ -101,7 +102,7 @@ export function withChosenPlan(
 ): Settings {
   const today = planDayOf(now);
   const current = planFor(settings, reading);
-  const plan = planSave(current, choice, today, placeOf(settings, choice, i18n));
+  const plan = planSave(current, choice, today, placeOf(settings, choice, i18n), reckoningOf(settings));
   const rolled = plan.kind === 'paced' ? planToday(plan, today) : plan;
   return withActiveReading(withPlan(settings, rolled, current ? reading : undefined), choice.reading);
 }
@@ -169,7 +170,7 @@ export function planSheetView(
         { value: 'start', label: t('plan.sheet.begin.start') },
       ],
     },
-    sum: sumOf(current, choice, today, placeOf(settings, choice, i18n), i18n),
+    sum: sumOf(current, choice, today, placeOf(settings, choice, i18n), reckoningOf(settings), i18n),
     remind: remindView({ kind, remind: choice.remind, when, after: paced.after }, i18n),
   };
 }
@@ -221,6 +222,7 @@ function sumOf(
   { kind, paced, when }: SheetChoice,
   today: number,
   here: number,
+  reckoning: Reckoning,
   i18n: I18n,
 ) {
   const { t, count, number } = i18n;
@@ -237,8 +239,14 @@ function sumOf(
   }
   const sum =
     current?.kind === 'paced'
-      ? planSummary(current, paced, today, here)
-      : planSummary(null, keeps ? { ...paced, from: 'here' } : paced, today, keeps ? current.pos : here);
+      ? planSummary(current, paced, today, here, reckoning)
+      : planSummary(
+          null,
+          keeps ? { ...paced, from: 'here' } : paced,
+          today,
+          keeps ? current.pos : here,
+          reckoning,
+        );
   return {
     title: t('plan.sheet.sum.pages', { pages: count('page', sum.pages) }),
     detail: t('plan.sheet.sum.detail', {

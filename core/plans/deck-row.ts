@@ -4,9 +4,9 @@ import type { ReadingColor } from '@/core/document/terms';
 import { tabReadings } from '@/core/quran-tab/readings';
 import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { homePlans, ownReadInTime, type PlanMoment, planNightTime } from './due';
+import { homePlans, ownReadInTime, type PlanMoment, planDue, planNightTime } from './due';
 import { planGoOnLine, planShortLine, planWhenLine } from './lines';
-import type { ReadingWithPlan } from './list';
+import { activeReadingId, type ReadingWithPlan } from './list';
 import { planMoment } from './moment';
 import { planDays, planNextSitting, planRangeLabel, planToday } from './paced';
 
@@ -24,12 +24,15 @@ export type PlanDeckRow = {
   opens: 'reading' | 'plan';
 };
 
+export type PlanDeckView = {
+  first: PlanDeckRow;
+  others: PlanMini[];
+  /** The active reading itself waits here to go on. */
+  active: boolean;
+};
+
 /** The plan that is due on the home, with the others under it; null when nothing waits to be read today. */
-export function planDeckView(
-  now: Date,
-  settings: Settings,
-  i18n: I18n,
-): { first: PlanDeckRow; others: PlanMini[] } | null {
+export function planDeckView(now: Date, settings: Settings, i18n: I18n): PlanDeckView | null {
   const moment = planMoment(now, settings);
   const { live, plans } = homePlans(settings, tabReadings(settings, i18n), moment);
   if (!live) return null;
@@ -42,6 +45,9 @@ export function planDeckView(
         ? { ...row, color, detail: i18n.t('plan.deck.who', { name: who, text: row.detail }) }
         : row,
     others: others.map((plan) => planMini(plan, moment.day, i18n)),
+    active: plans.some(
+      ({ reading, plan }) => reading.id === activeReadingId(settings) && planDue(plan, moment).rank < 3,
+    ),
   };
 }
 

@@ -35,7 +35,9 @@ export function planSittingWhen({ day, at }: PlanLogEntry, today: number, i18n: 
     longAgo ? { weekday: 'short', day: 'numeric', month: 'short' } : { weekday: 'long' },
   );
   if (at === 'day') return date;
-  if (at === 'night' || at === 'morning') return i18n.t(`plan.sitting.${at}`, { day: date });
+  if (at === 'night' || at === 'morning') {
+    return i18n.t(longAgo ? `plan.sitting.${at}.date` : `plan.sitting.${at}`, { day: date });
+  }
   return i18n.t('plan.sitting.afterOn', { day: date, prayer: i18n.prayer(at) });
 }
 

@@ -1,11 +1,14 @@
 import { type Settings, withQuran } from '@/core/document/document';
+import { planComplete } from '@/core/document/plan';
 import { PLANS_MAX, type PlanWhen } from '@/core/document/plan-terms';
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import { FIRST_READING_ID } from '@/core/document/terms';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { clamp } from '@/core/numbers';
+import type { Reckoning } from '@/core/prayer/hijri';
 import { AYAH_COUNT } from '@/core/quran/units';
 import type { Removal } from '@/core/quran-tab/removals';
-import { type PacedChoice, planLive, planToday, planWith } from './paced';
+import { type PacedChoice, planGoalDays, planLive, planToday, planWith } from './paced';
 
 // Each of the user's readings can have one plan.
 
@@ -75,9 +78,14 @@ export function planRemoval(settings: Settings, reading: string): Removal | null
 export const withPlanChange = (settings: Settings, reading: string, change: (plan: QuranPlan) => QuranPlan) =>
   withEachPlan(settings, (plan) => (plan.reading === reading ? change(plan) : plan));
 
-/** Gives every paced plan its share of a day. */
+/** Gives every paced plan its share of a day, and one for Ramadan the days that it has as counted now. */
 export const withPlansToday = (settings: Settings, day: number) =>
-  withEachPlan(settings, (plan) => (plan.kind === 'paced' ? planToday(plan, day) : plan));
+  withEachPlan(settings, (plan) => {
+    if (plan.kind !== 'paced' || planComplete(plan)) return plan;
+    const days =
+      plan.goal === 'month' ? planGoalDays('month', plan.startDay, reckoningOf(settings)) : plan.days;
+    return planToday(days === plan.days ? plan : { ...plan, days }, day);
+  });
 
 /** The plan that a choice makes of a reading's `current` one. `here` is where the reading stands. */
 export function planSave(
@@ -85,14 +93,15 @@ export function planSave(
   choice: PlanChoice,
   today: number,
   here: number,
+  reckoning: Reckoning = 0,
 ): QuranPlan {
   const { reading, paced, when } = choice;
   const kept = paced.from === 'keep' && planLive(current) ? current : null;
   if (choice.kind === 'paced') {
     const schedule =
       current?.kind === 'paced'
-        ? planWith(current, paced, today, here)
-        : planWith(null, paced, today, kept?.pos ?? here);
+        ? planWith(current, paced, today, here, reckoning)
+        : planWith(null, paced, today, kept?.pos ?? here, reckoning);
     return { ...schedule, kind: 'paced', reading, remind: choice.remind };
   }
   const begin = paced.from === 'start' ? 0 : clamp(here, 0, AYAH_COUNT - 1);

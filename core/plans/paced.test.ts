@@ -73,6 +73,22 @@ test.each([
   expect(planStanding({ ...plan, pos }, day + 10)).toEqual({ state, pages: count });
 });
 
+test('today’s reading is no lead before its share is done, and then no arrears are forgotten', () => {
+  const standings = (page: number) => {
+    const morning = planToday({ ...plan, pos: onPage(page) }, day + 10);
+    const { to = 0 } = morning.today ?? {};
+    return [morning.pos, morning.pos + 60, to + 1].map((pos) => planStanding({ ...morning, pos }, day + 10));
+  };
+  const even = Math.ceil(PAGE_COUNT / 3);
+  const onTrack = { state: 'on', pages: 0 };
+  expect(standings(even)).toEqual([onTrack, onTrack, { state: 'ahead', pages: 1 }]); // shares are whole pages
+  expect(standings(even - 20).map(({ state, pages }) => `${state} ${pages}`)).toEqual([
+    'behind 20',
+    'behind 20',
+    'behind 18',
+  ]);
+});
+
 test('progress grows from the plan’s own beginning to the end of the Quran', () => {
   const half = { ...plan, startIdx: onPage(303) };
   expect([303, 454].map((page) => planPlace({ ...half, pos: onPage(page) }).progress)).toEqual([0, 0.5]);

@@ -1,4 +1,4 @@
-import { daysToRamadan } from '@/core/companion/ramadan';
+import { daysToRamadan, hijriMonthLength } from '@/core/companion/ramadan';
 import { PLAN_WORDS_A_MINUTE, type PlanSitting, planComplete, planDate } from '@/core/document/plan';
 import { PLAN_GOAL_DAYS, type PlanGoal } from '@/core/document/plan-terms';
 import type { PacedPlan, QuranPlan } from '@/core/document/reading';
@@ -24,6 +24,10 @@ const PLAN_DEFAULT_GOAL: PlanGoal = 'year';
 /** In Ramadan maghrib is iftar, and isha is followed by taraweeh. */
 const PLAN_RAMADAN_PRAYERS: readonly FardPrayer[] = ['fajr', 'dhuhr', 'asr'];
 
+const MID_RAMADAN = 15;
+/** A plan made for the first of Ramadan is so many days beside it once a masjid or the user counts other days. */
+const NEAR_RAMADAN_DAYS = 2;
+
 /** What the user chooses for a khatmah: its pace, its prayers, where it begins and when. */
 export type PacedChoice = {
   goal: PlanGoal;
@@ -37,6 +41,14 @@ export type ReadingPlan = Omit<PacedPlan, 'kind' | 'reading' | 'remind'>;
 
 export const planLive = <Plan extends QuranPlan>(plan: Plan | null): plan is Plan =>
   plan !== null && !planComplete(plan);
+
+/** The days of a pace. A month's khatmah that begins with Ramadan ends with it, after 29 days or 30. */
+export function planGoalDays(goal: PlanGoal, startDay: number, reckoning: Reckoning): number {
+  const middle = planDate(startDay + MID_RAMADAN - 1);
+  const day = goal === 'month' ? ramadanDay(middle, reckoning) : null;
+  if (day === null || Math.abs(day - MID_RAMADAN) > NEAR_RAMADAN_DAYS) return PLAN_GOAL_DAYS[goal];
+  return hijriMonthLength(civilDateAt(middle), reckoning) + MID_RAMADAN - day;
+}
 
 /** The plan with its share of a day. The share is set once a day: reading beyond it counts for tomorrow. */
 export function planToday(plan: PacedPlan, day: number): PacedPlan {
@@ -71,13 +83,16 @@ export function planDaysTaken({ startDay, hist }: PacedPlan, day: number): numbe
 
 /**
  * How the reader stands against an even pace, in pages as the shares are: ayahs are long at the beginning and short at
- * the end. A page behind is still on track.
+ * the end. A page behind is still on track. Today's share counts, as due and as read, once all of it is read.
  */
-export function planStanding({ startDay, startIdx, days, pos }: PacedPlan, day: number) {
-  const elapsed = clamp(day - startDay, 0, days);
+export function planStanding({ startDay, startIdx, days, pos, today }: PacedPlan, day: number) {
+  const share = today?.day === day ? today : null;
+  const isDone = share !== null && pos > share.to;
+  const read = share && !isDone ? share.from : pos;
+  const elapsed = clamp(day - startDay + (isDone ? 1 : 0), 0, days);
   const before = pagesBefore(startIdx);
   const expected = before + ((PAGE_COUNT - before) * elapsed) / days;
-  const pages = Math.round(pagesBefore(pos) - expected);
+  const pages = Math.round(pagesBefore(read) - expected);
   if (pages >= 1) return { state: 'ahead', pages } as const;
   if (pages <= -2) return { state: 'behind', pages: -pages } as const;
   return { state: 'on', pages: 0 } as const;
@@ -138,12 +153,18 @@ export function planKeepsSchedule(plan: PacedPlan | null, choice: PacedChoice, t
 }
 
 /** What a choice will ask of the user. `here` is the place of the reading. */
-export function planSummary(plan: PacedPlan | null, choice: PacedChoice, today: number, here: number) {
+export function planSummary(
+  plan: PacedPlan | null,
+  choice: PacedChoice,
+  today: number,
+  here: number,
+  reckoning: Reckoning = 0,
+) {
   const startIdx = startOf(plan, choice, here);
   const sittings = Math.max(1, choice.after.length);
   const kept = planKeepsSchedule(plan, choice, today) ? plan : null;
   const startDay = kept ? kept.startDay : Math.max(today, choice.startDay);
-  const lastDay = kept ? planLastDay(kept) : startDay + PLAN_GOAL_DAYS[choice.goal] - 1;
+  const lastDay = kept ? planLastDay(kept) : startDay + planGoalDays(choice.goal, startDay, reckoning) - 1;
   const days = Math.max(1, lastDay - Math.max(today, startDay) + 1);
   const words = wordsBetween(startIdx, AYAH_COUNT - 1);
   return {
@@ -162,17 +183,19 @@ export function planWith(
   choice: PacedChoice,
   today: number,
   here: number,
+  reckoning: Reckoning = 0,
 ): ReadingPlan {
   const chosen = FARD.filter((prayer) => choice.after.includes(prayer));
   const after = chosen.length > 0 ? chosen : [...FARD];
   if (plan && planKeepsSchedule(plan, choice, today)) return { ...plan, after };
 
   const startIdx = startOf(plan, choice, here);
+  const startDay = Math.max(today, choice.startDay);
   return {
     goal: choice.goal,
-    days: PLAN_GOAL_DAYS[choice.goal],
+    days: planGoalDays(choice.goal, startDay, reckoning),
     after,
-    startDay: Math.max(today, choice.startDay),
+    startDay,
     startIdx,
     pos: startIdx,
     today: null,

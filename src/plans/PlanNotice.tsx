@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { planDayOf } from '@/core/document/plan';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import { withPlansToday } from '@/core/plans/list';
 import { settings } from '@/src/state/settings';
 import { useNow } from '@/src/ui/clock';
@@ -11,11 +12,12 @@ export function PlanNotice() {
   const i18n = useI18n();
   const plans = settings.use(({ quran }) => quran.plans);
   const day = useNow(planDayOf);
+  const reckoning = settings.use((now) => JSON.stringify(reckoningOf(now)));
   useEffect(() => tellProgress(plans, i18n), [plans, i18n]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new plan needs its share as well
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new plan needs its share as well, and a masjid may announce the Eid that ends one
   useEffect(() => {
     const now = settings.read();
     if (withPlansToday(now, day) !== now) settings.update((latest) => withPlansToday(latest, day));
-  }, [plans, day]);
+  }, [plans, day, reckoning]);
   return null;
 }
