@@ -1,17 +1,18 @@
 import type { Settings } from '@/core/document/document';
 import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
-import type { CivilDate } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 import type { I18n } from '@/core/text/i18n';
-import { eidCardYear, fastsToMakeUp, goodDayToMakeUp } from './fasts';
+import { canHaveMadeUp, eidCardYear, fastsToMakeUp, goodDayToMakeUp } from './fasts';
 import { type CompanionLine, fastLine, hadithLine, type QuestionChoice } from './lines';
 import { todayAt } from './ramadan';
-import { feastOn } from './season';
-import { shawwalCount } from './shawwal';
+import { fastedTodayIs, shawwalCount } from './shawwal';
 
 // The cards that count fasts: those of Ramadan that are made up, and the six of Shawwal.
 
-/** `done`: today's fast is counted already, as one or the other. */
+/** `done`: today's fast is counted already, as one or the other, and can be taken back. */
 export type CountAction = { label: string; done: boolean };
+/** The day before, for those who forgot to count its fast. */
+export type CountYesterday = { day: CivilDate; label: string };
 export type CountDots = { total: number; filled: number };
 
 export type FastsCardView = {
@@ -23,6 +24,7 @@ export type FastsCardView = {
   dots: CountDots;
   line: CompanionLine | null;
   action: CountAction | null;
+  yesterday: CountYesterday | null;
 };
 
 export type ShawwalCardView = {
@@ -33,6 +35,7 @@ export type ShawwalCardView = {
   dots: CountDots;
   line: CompanionLine;
   action: CountAction | null;
+  yesterday: CountYesterday | null;
   complete: string;
   note: string;
 };
@@ -55,6 +58,8 @@ export function fastsCardView(
   const { t } = i18n;
   const { kept, madeUp, left, madeUpToday, years, daysToRamadan, shaban } = fasts;
   const isDone = left === 0;
+  const today = todayAt(now, settings);
+  const yesterday = addDays(today, -1);
   const before =
     daysToRamadan < SOON_DAYS
       ? t('fast.card.beforeDays', { days: i18n.count('day', daysToRamadan) })
@@ -66,10 +71,14 @@ export function fastsCardView(
     notes: isDone ? [] : [before, ...(shaban ? [t('fast.card.shaban')] : [])],
     dots: { total: kept, filled: madeUp },
     line: isDone ? null : fastLine(turn, i18n),
-    action:
-      isDone || feastOn(now, settings)
-        ? null
-        : { label: t(madeUpToday ? 'fast.card.accepted' : 'fast.card.made'), done: madeUpToday },
+    action: madeUpToday
+      ? { label: t('fast.card.accepted'), done: true }
+      : canHaveMadeUp(today, settings, person)
+        ? { label: t('fast.card.made'), done: false }
+        : null,
+    yesterday: canHaveMadeUp(yesterday, settings, person)
+      ? { day: yesterday, label: t('fast.card.madeYesterday') }
+      : null,
   };
 }
 
@@ -88,7 +97,10 @@ export function shawwalCardView(
   const { t, number } = i18n;
   const { done, fastedToday, daysLeft } = count;
   const isComplete = done >= SHAWWAL_DAYS;
-  const isCounted = fastedToday || person.fasts.madeUp.includes(todayAt(now, settings));
+  const today = todayAt(now, settings);
+  const yesterday = addDays(today, -1);
+  const isCounted = fastedToday || person.fasts.madeUp.includes(today);
+  const allSix = isComplete ? t('shawwal.card.allSix') : '';
   return {
     heading: t('shawwal.card.heading'),
     title: t('shawwal.card.title'),
@@ -96,19 +108,23 @@ export function shawwalCardView(
     left: t('shawwal.card.left', { days: i18n.count('day', isCounted ? daysLeft : daysLeft + 1) }),
     dots: { total: SHAWWAL_DAYS, filled: done },
     line: hadithLine('shawwal', i18n),
-    action:
-      isComplete || feastOn(now, settings)
+    action: isCounted
+      ? { label: allSix || t('shawwal.card.accepted'), done: true }
+      : isComplete
         ? null
-        : { label: t(isCounted ? 'shawwal.card.accepted' : 'shawwal.card.fasted'), done: isCounted },
-    complete: isComplete ? t('shawwal.card.allSix') : '',
+        : { label: t('shawwal.card.fasted'), done: false },
+    yesterday: fastedTodayIs(now, settings, person, yesterday)
+      ? { day: yesterday, label: t('shawwal.card.fastedYesterday') }
+      : null,
+    complete: allSix,
     note: t('shawwal.card.note'),
   };
 }
 
-/** Asked of those who owe days of Ramadan as well. */
-export const shawwalWhichView = ({ t }: I18n) => ({
-  title: t('shawwal.which.title'),
-  lead: t('shawwal.which.lead'),
+/** Asked of those who owe days of Ramadan as well, of today's fast or of yesterday's. */
+export const shawwalWhichView = ({ t }: I18n, ofYesterday = false) => ({
+  title: t(ofYesterday ? 'shawwal.which.titleYesterday' : 'shawwal.which.title'),
+  lead: t(ofYesterday ? 'shawwal.which.leadYesterday' : 'shawwal.which.lead'),
   choices: (['six', 'madeUp'] as const).map(
     (value): QuestionChoice<ShawwalFast> => ({ value, label: t(`shawwal.which.${value}`), selected: false }),
   ),

@@ -1,13 +1,15 @@
 import { describe, expect, test } from 'vitest';
 import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
+import { addDays } from '@/core/prayer/civil-date';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { fastsCardView, shawwalCardView } from './counting';
 import { calendarFastView, fastPagesRow, todaysFastView, withFastChoice } from './fast-day';
+import { withMadeUp } from './fasts';
 import { fastLine } from './lines';
 import { todayAt } from './ramadan';
 import { at, from, inChicago } from './sample';
-import { withShawwalFast } from './shawwal';
+import { withoutFastOn, withShawwalFast } from './shawwal';
 
 movePhoneTo('America/Chicago');
 
@@ -81,21 +83,26 @@ test('the last day made up is thanked for on that day', () => {
   expect(card).toMatchObject({
     title: 'All made up',
     notes: [],
-    action: null,
+    action: { done: true }, // and can be taken back
     dots: { total: 1, filled: 1 },
   });
   expect(fastsCardView(at('2026-04-07', 12), counting, person, i18n)).toBeNull();
 });
 
 test.each([
-  ['2026-03-20', false], // Eid al-Fitr
-  ['2026-03-21', true],
-  ['2026-05-27', false], // Eid al-Adha
-  ['2026-05-30', false],
-  ['2026-05-31', true],
-])('on %s a fast can be made up: %s', (date, can) => {
-  const card = fastsCardView(at(date, 12), counting, records({ keptForLater: ['2026-02-25'] }), i18n);
+  ['2026-03-20', false, false], // Eid al-Fitr
+  ['2026-03-21', true, false],
+  ['2026-03-22', true, true],
+  ['2026-05-27', false, true], // Eid al-Adha, after the Day of Arafah
+  ['2026-05-30', false, false],
+  ['2026-05-31', true, false],
+])('on %s a fast can be made up: %s, and one of the day before counted: %s', (date, can, could) => {
+  const owing = records({ keptForLater: ['2026-02-25', '2026-02-26'] });
+  const card = fastsCardView(at(date, 12), counting, owing, i18n);
   expect(card?.action).toEqual(can ? { label: 'I made one up today', done: false } : null);
+  expect(card?.yesterday?.day).toBe(could ? addDays(date, -1) : undefined);
+  const counted = withMadeUp(owing, addDays(date, -1));
+  expect(fastsCardView(at(date, 12), counting, counted, i18n)?.yesterday).toBeNull();
 });
 
 test('a fast made up today is none of the six as well', () => {
@@ -106,6 +113,15 @@ test('a fast made up today is none of the six as well', () => {
     count: '0 of 6',
     action: { done: true },
   });
+});
+
+test('a fast counted by mistake is taken back from where it was counted', () => {
+  const settings = inChicago({ shawwal: { optIn: true, askedYear: 1447 } });
+  const madeUp = records({ madeUp: ['2026-03-26'] });
+  expect(withoutFastOn(madeUp, '2026-03-26').fasts.madeUp).toEqual([]);
+  const both = withShawwalFast(madeUp, '2026-03-26', settings);
+  const { fasts, shawwal } = withoutFastOn(both, '2026-03-26');
+  expect([fasts.madeUp, shawwal.days]).toEqual([['2026-03-26'], []]);
 });
 
 test('who flies back over midnight has a day twice, and counts its fast once', () => {

@@ -3,7 +3,7 @@ import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
-import { fastReason } from '@/core/prayer/hijri';
+import { fastReason, isFeast } from '@/core/prayer/hijri';
 import {
   daysToRamadan,
   hijriMonthLength,
@@ -82,6 +82,10 @@ export function inDaysOff(person: PersonRecords, date: CivilDate, reckoning: Rec
   const span = daysOffSpan(person, reckoning);
   return span !== null && span.from <= date && date <= span.to;
 }
+
+/** Whether the user has a few days off at an instant. Nothing then speaks of iftar or suhoor. */
+export const isFastPaused = (now: Date, settings: Settings, person: PersonRecords) =>
+  inDaysOff(person, todayAt(now, settings), reckoningOf(settings));
 
 export function fastDayState(person: PersonRecords, date: CivilDate, reckoning: Reckoning): FastDayState {
   if (inDaysOff(person, date, reckoning)) return 'daysOff';
@@ -178,6 +182,14 @@ export function fastsToMakeUp(now: Date, settings: Settings, person: PersonRecor
     daysToRamadan: daysToRamadan(today, reckoning),
     shaban: hijriOn(today, reckoning).month === 8,
   };
+}
+
+/** Whether a fast of that day can have been one to make up, and isn't counted yet. */
+export function canHaveMadeUp(date: CivilDate, settings: Settings, person: PersonRecords): boolean {
+  const reckoning = reckoningOf(settings);
+  const hijri = hijriOn(date, reckoning);
+  if (ramadanDayOf(date, reckoning) || isFeast(hijri) || person.fasts.madeUp.includes(date)) return false;
+  return daysToMakeUp(person, date, reckoning) > 0;
 }
 
 /** Mondays, Thursdays and the white days, while there is something to make up. */

@@ -1,14 +1,19 @@
 import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
+import { reckoningOf } from '@/core/masjid/reckoning';
 import type { I18n } from '@/core/text/i18n';
 import { levelQuestion } from './companion';
 import { fastQuestion } from './fasts';
 import { type CompanionLine, hadithLine, type QuestionChoice } from './lines';
+import { hijriOn, todayAt } from './ramadan';
 import { levelChoices } from './settings-view';
 import { shawwalQuestion } from './shawwal';
 
 // Three questions, each in its time and never two at once. Each is asked once: putting it away is an answer too.
+
+/** So long people greet each other with Eid. */
+const EID_DAYS = 3;
 
 export type QuestionAnswer = 'yes' | 'no' | CompanionLevel;
 
@@ -123,13 +128,14 @@ function shawwalQuestionNow(now: Date, settings: Settings, i18n: I18n): Companio
   if (!question) return null;
   const { t } = i18n;
   const { year } = question;
+  const isEid = hijriOn(todayAt(now, settings), reckoningOf(settings)).day <= EID_DAYS;
   return {
     kind: 'shawwal',
     key: `shawwal:${year}`,
     year,
     silence: 'no',
     title: t('shawwal.ask.title'),
-    lead: t('shawwal.ask.lead'),
+    lead: t(isEid ? 'shawwal.ask.lead' : 'shawwal.ask.lead.later'),
     hint: '',
     line: hadithLine('shawwal', i18n),
     ask: t('shawwal.ask.question'),

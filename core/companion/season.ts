@@ -9,7 +9,7 @@ import { announcedEid, eidOccasion, reckoningOf } from '@/core/masjid/reckoning'
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { type FastReason, fastReason, isFeast, localDay } from '@/core/prayer/hijri';
+import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
 import { dayAhead, hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
 const EID_HOLD_MINUTES = 120;
@@ -45,10 +45,6 @@ export function eidOn(now: Date, settings: Settings): EidDay | null {
   const confirmed = announcedEid(masjid, settings.hijriAdjustDays)?.day === today;
   return { season: occasion === 'fitr' ? 'eidFitr' : 'eidAdha', occasion, year: hijri.year, confirmed };
 }
-
-/** Whether nobody fasts today. */
-export const feastOn = (now: Date, settings: Settings): boolean =>
-  isFeast(hijriOn(todayAt(now, settings), reckoningOf(settings)));
 
 /** The sessions for an Eid, unless the masjid's are those of another one. */
 export function eidSessionsOn(

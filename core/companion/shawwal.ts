@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { daysToMakeUp } from './fasts';
+import { daysToMakeUp, withoutMadeUp } from './fasts';
 import { hijriMonthLength, hijriOn, todayAt } from './ramadan';
 
 const SHAWWAL = 10;
@@ -42,13 +42,25 @@ export function withoutShawwalFast(person: PersonRecords, date: CivilDate): Pers
   return { ...person, shawwal: { ...shawwal, days: shawwal.days.filter((day) => day !== date) } };
 }
 
-/** What today's fast can be marked as. Who still owes Ramadan fasts is asked which of the two it is. */
-export function fastedTodayIs(now: Date, settings: Settings, person: PersonRecords): 'ask' | 'six' | null {
-  const today = todayAt(now, settings);
-  const count = shawwalCount(now, settings, person);
-  const settled = !count || count.fastedToday || person.fasts.madeUp.includes(today);
-  if (settled || count.done >= SHAWWAL_DAYS) return null;
-  return daysToMakeUp(person, today, reckoningOf(settings)) > 0 ? 'ask' : 'six';
+/** Takes back what the fast of a day was marked as: one of the six, or else one that was made up. */
+export function withoutFastOn(person: PersonRecords, date: CivilDate): PersonRecords {
+  const without = withoutShawwalFast(person, date);
+  return without === person ? withoutMadeUp(person, date) : without;
+}
+
+/** What the fast of a day can be marked as. Who still owes Ramadan fasts is asked which of the two it is. */
+export function fastedTodayIs(
+  now: Date,
+  settings: Settings,
+  person: PersonRecords,
+  day = todayAt(now, settings),
+): 'ask' | 'six' | null {
+  const year = shawwalOn(day, settings)?.year;
+  if (year === undefined || !countingShawwal(settings, year)) return null;
+  const days = daysOf(person, year);
+  const isMarked = days.includes(day) || person.fasts.madeUp.includes(day);
+  if (isMarked || days.length >= SHAWWAL_DAYS) return null;
+  return daysToMakeUp(person, day, reckoningOf(settings)) > 0 ? 'ask' : 'six';
 }
 
 /** The days after Eid, on which a fast can be one of the six. */

@@ -1,8 +1,11 @@
 import type { PropsWithChildren } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { CountAction, CountDots } from '@/core/companion/counting';
+import type { CountAction, CountDots, CountYesterday } from '@/core/companion/counting';
 import type { CompanionLine, QuestionChoice } from '@/core/companion/lines';
+import type { CivilDate } from '@/core/prayer/civil-date';
 import { Text } from '@/src/platform/text';
+import { TextLink } from '@/src/ui/controls/TextLink';
+import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { Told } from '@/src/ui/Told';
@@ -59,29 +62,43 @@ export const Actions = ({ actions }: { actions: readonly Action[] }) => (
   </View>
 );
 
-/** Counts today; once it has, it only says thanks. */
-export const CountButton = ({
-  action: { label, done },
-  tone,
-  onPress,
-}: {
-  action: CountAction;
+type CountProps = {
+  /** Of today's fast; null where there is nothing to count. */
+  action: CountAction | null;
+  yesterday: CountYesterday | null;
   tone: Tone;
-  onPress: () => void;
-}) => (
-  <Tap
-    aria-label={label}
-    aria-disabled={done}
-    disabled={done}
-    onPress={onPress}
-    testID="companion.count"
-    style={[styles.action, styles.count, { borderColor: done ? 'transparent' : INK[tone] }]}
-    pressedStyle={styles.pressed}
-  >
-    {done && <Icon name="check" size={18} color={INK[tone]} />}
-    <Text style={[text.chip, { color: done ? color.cream2 : INK[tone] }]}>{label}</Text>
-  </Tap>
-);
+  onCount: () => void;
+  onUndo: () => void;
+  onYesterday: (day: CivilDate) => void;
+};
+
+/** Counts today's fast, and takes it back as long as the day lasts. Under it yesterday's, for those who forgot it. */
+export function Count({ action, yesterday, tone, onCount, onUndo, onYesterday }: CountProps) {
+  const { t } = useI18n();
+  return (
+    <View>
+      {action?.done && (
+        <View testID="companion.counted" style={styles.counted}>
+          <Icon name="check" size={18} color={INK[tone]} />
+          <Text style={[text.chip, styles.thanks]}>{action.label}</Text>
+          <TextLink label={t('undo.action')} onPress={onUndo} />
+        </View>
+      )}
+      {action && !action.done && (
+        <Tap
+          aria-label={action.label}
+          onPress={onCount}
+          testID="companion.count"
+          style={[styles.action, styles.count, { borderColor: INK[tone] }]}
+          pressedStyle={styles.pressed}
+        >
+          <Text style={[text.chip, { color: INK[tone] }]}>{action.label}</Text>
+        </Tap>
+      )}
+      {yesterday && <TextLink label={yesterday.label} onPress={() => onYesterday(yesterday.day)} />}
+    </View>
+  );
+}
 
 /** As many dots as there are days, the counted ones filled. */
 export const Dots = ({ dots: { total, filled }, tone }: { dots: CountDots; tone: Tone }) => (
@@ -175,7 +192,16 @@ const styles = StyleSheet.create({
   go: { borderColor: color.aqua },
   centred: { textAlign: 'center' },
   pressed: { opacity: 0.7 },
-  count: { flexGrow: 0, flexShrink: 0, flexDirection: 'row', gap: 8, marginTop: 4 },
+  count: { flexGrow: 0, flexShrink: 0, marginTop: 4 },
+  counted: {
+    minHeight: 44,
+    marginTop: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+  },
+  thanks: { flexShrink: 1, color: color.cream2 },
 
   dots: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginVertical: 2 },
   dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 1.5 },

@@ -24,6 +24,7 @@ export const fast = {
   'fast.card.left': '{days} to make up',
   'fast.card.left.sub': 'whenever it’s easy',
   'fast.card.made': 'I made one up today',
+  'fast.card.madeYesterday': 'I made one up yesterday',
   'fast.card.shaban': 'Ramadan is about a month away',
   'fast.day.again': 'Fasting again from today',
   'fast.day.change': 'Change',

@@ -8,15 +8,17 @@ import {
   shawwalCardView,
   shawwalWhichView,
 } from '@/core/companion/counting';
-import { withMadeUp } from '@/core/companion/fasts';
+import { withMadeUp, withoutMadeUp } from '@/core/companion/fasts';
 import { todayAt } from '@/core/companion/ramadan';
-import { fastedTodayIs, withShawwalFast } from '@/core/companion/shawwal';
+import { fastedTodayIs, withoutFastOn, withShawwalFast } from '@/core/companion/shawwal';
+import type { PersonRecords } from '@/core/document/records';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { Card, Choices, CountButton, Dots, Quote, Refused } from '@/src/companion/parts';
+import { Card, Choices, Count, Dots, Quote, Refused } from '@/src/companion/parts';
 import { useQuietSave } from '@/src/companion/use-quiet-save';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
+import { toastUndo } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
@@ -43,7 +45,8 @@ type FastsCardProps = { view: FastsCardView; today: CivilDate; onNextLine: () =>
 
 function FastsCard({ view, today, onNextLine }: FastsCardProps) {
   const { refused, savePerson } = useQuietSave();
-  const { heading, title, sub, notes, dots, line, action } = view;
+  const offerUndo = useOfferUndo();
+  const { heading, title, sub, notes, dots, line, action, yesterday } = view;
   return (
     <Card tone="gold" heading={heading} refused={refused} testID="companion.fasts">
       <View>
@@ -56,13 +59,16 @@ function FastsCard({ view, today, onNextLine }: FastsCardProps) {
       </View>
       <Dots dots={dots} tone="gold" />
       {line && <Quote line={line} onPress={onNextLine} />}
-      {action && (
-        <CountButton
-          action={action}
-          tone="gold"
-          onPress={() => savePerson((now) => withMadeUp(now, today))}
-        />
-      )}
+      <Count
+        action={action}
+        yesterday={yesterday}
+        tone="gold"
+        onCount={() => savePerson((now) => withMadeUp(now, today))}
+        onUndo={() => savePerson((now) => withoutMadeUp(now, today))}
+        onYesterday={(day) =>
+          savePerson((now) => withMadeUp(now, day)) && offerUndo((now) => withoutMadeUp(now, day))
+        }
+      />
     </Card>
   );
 }
@@ -82,18 +88,22 @@ export function useShawwalCard() {
 
 function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
   const { refused, savePerson } = useQuietSave();
+  const offerUndo = useOfferUndo();
   const [asksFor, setAsksFor] = useState<CivilDate | null>(null);
-  const { heading, title, count, left, dots, line, action, complete, note } = view;
+  const { heading, title, count, left, dots, line, action, yesterday, complete, note } = view;
+  const today = todayAt(now, settings.read());
 
-  const keep = (day: CivilDate, which: ShawwalFast) =>
-    savePerson((records) =>
+  const keep = (day: CivilDate, which: ShawwalFast) => {
+    const saved = savePerson((records) =>
       which === 'six' ? withShawwalFast(records, day, settings.read()) : withMadeUp(records, day),
     );
-  const fasted = () => {
-    const today = todayAt(now, settings.read());
-    const which = fastedTodayIs(now, settings.read(), person.read());
-    if (which === 'ask') setAsksFor(today);
-    else if (which) keep(today, which);
+    if (saved && day !== today) offerUndo((records) => withoutFastOn(records, day));
+    return saved;
+  };
+  const fasted = (day: CivilDate) => {
+    const which = fastedTodayIs(now, settings.read(), person.read(), day);
+    if (which === 'ask') setAsksFor(day);
+    else if (which) keep(day, which);
   };
   return (
     <Card tone="aqua" heading={heading} refused={refused} testID="companion.shawwal">
@@ -103,14 +113,19 @@ function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
       </View>
       <Dots dots={dots} tone="aqua" />
       <Quote line={line} />
-      {action ? (
-        <CountButton action={action} tone="aqua" onPress={fasted} />
-      ) : (
-        <Text style={text.name}>{complete}</Text>
-      )}
+      {!action && <Text style={text.name}>{complete}</Text>}
+      <Count
+        action={action}
+        yesterday={yesterday}
+        tone="aqua"
+        onCount={() => fasted(today)}
+        onUndo={() => savePerson((records) => withoutFastOn(records, today))}
+        onYesterday={fasted}
+      />
       <Text style={text.fine}>{note}</Text>
       <WhichFast
         open={asksFor !== null}
+        ofYesterday={asksFor !== null && asksFor !== today}
         refused={refused}
         onClose={() => setAsksFor(null)}
         onChoose={(which) => asksFor && keep(asksFor, which) && setAsksFor(null)}
@@ -119,15 +134,23 @@ function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
   );
 }
 
+/** For a fast of yesterday, whose card may have gone with it. */
+function useOfferUndo() {
+  const { t } = useI18n();
+  return (undo: (records: PersonRecords) => PersonRecords) =>
+    toastUndo(t('fast.card.accepted'), () => person.update(undo));
+}
+
 type WhichFastProps = {
   open: boolean;
+  ofYesterday: boolean;
   refused: string;
   onClose: () => void;
   onChoose: (which: ShawwalFast) => void;
 };
 
-function WhichFast({ open, refused, onClose, onChoose }: WhichFastProps) {
-  const { title, lead, choices, note } = shawwalWhichView(useI18n());
+function WhichFast({ open, ofYesterday, refused, onClose, onChoose }: WhichFastProps) {
+  const { title, lead, choices, note } = shawwalWhichView(useI18n(), ofYesterday);
   return (
     <Sheet open={open} onClose={onClose} title={title} subtitle={lead}>
       <View testID="companion.which" style={styles.sheet}>
