@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { defaultSettings } from '@/core/document/document';
+import { fridayOf } from '@/core/document/masjid-times';
 import { PERSON_KEY } from '@/core/document/split-store';
 import { expect, LONDONER, open, test } from './kit';
 
@@ -84,9 +85,38 @@ test('who owes days of Ramadan says which fast today’s was', async ({ page }) 
   await shawwal.getByRole('button', { name: 'I fasted today' }).click();
   await choose(page, 'six');
   await expect(shawwal).toContainText('1 of 6');
-  await expect(shawwal.getByTestId('companion.count')).toBeDisabled();
+  await shawwal.getByRole('button', { name: 'Undo' }).click();
+  await expect(shawwal).toContainText('0 of 6');
+
+  await shawwal.getByRole('button', { name: 'I fasted yesterday' }).click();
+  await choose(page, 'six');
+  await expect(shawwal).toContainText('1 of 6');
+  await page.getByTestId('toast.undo').getByRole('button', { name: 'Undo' }).click();
+  await expect(shawwal).toContainText('0 of 6');
   await page.getByRole('button', { name: 'More for today' }).click();
   await expect(page.getByTestId('companion.fasts')).toContainText('2 days to make up');
+});
+
+test('on days off from fasting nothing counts to iftar, and the deck leads to Friday’s page', async ({
+  page,
+}) => {
+  const friday = fridayOf({ masjid: 'East London Mosque', sessions: [{ khutbah: 780, prayer: 800 }] });
+  await open(page, '/', {
+    at: '2026-02-24T17:10:00Z',
+    settings: { ...counting, friday },
+    stored: { [PERSON_KEY]: { v: 1, fasts: { daysOffSince: '2026-02-23' } } },
+  });
+  await expect(page.getByTestId('home.hero.main')).toContainText('Maghrib begins in');
+  await page.getByTestId('home.rail').click();
+  await expect(page.getByTestId('home.times')).toContainText('A few days off');
+  await expect(page.getByTestId('home.times')).not.toContainText(/Iftar|Suhoor/);
+  await page.getByRole('button', { name: 'Fasting again from today' }).click();
+  await expect(page.getByTestId('home.times')).toContainText('Iftar in');
+
+  await page.reload();
+  await openDeck(page);
+  await page.getByRole('button', { name: /^Jumu’ah in 3 days/ }).click();
+  await expect(page.getByTestId('season.jumuah')).toContainText('Jumu’ah in 3 days');
 });
 
 test('on Eid the deck leads with Eid, and the prayer that one goes to shows on its page', async ({

@@ -15,8 +15,8 @@ import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { COMPANION, type Thought } from './content';
-import { inDaysOff } from './fasts';
-import { iftarOn, ramadanAhead, ramadanDayOf, timesKey, todayAt } from './ramadan';
+import { inDaysOff, isFastPaused } from './fasts';
+import { iftarOn, inRamadan, ramadanAhead, ramadanDayOf, timesKey, todayAt } from './ramadan';
 
 // One small thing at a time around the prayers. The level decides how much of it there is.
 
@@ -123,10 +123,9 @@ export function iftarLineAt(
   settings: Settings,
   person?: PersonRecords,
 ): boolean {
-  const date = todayAt(at, settings);
   const { from, to } = iftarLineWindow(today);
-  if (at < from || at >= to || !ramadanDayOf(date, reckoningOf(settings))) return false;
-  return !person || !inDaysOff(person, date, reckoningOf(settings));
+  if (at < from || at >= to || !inRamadan(at, settings)) return false;
+  return !person || !isFastPaused(at, settings, person);
 }
 
 /** The tasbih is offered for a while after each prayer; in Ramadan iftar comes before maghrib is prayed. */

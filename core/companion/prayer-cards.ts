@@ -47,13 +47,18 @@ export type IftarLineView = {
   reference: string;
 };
 
-/** `verseOpened`: the user asked for the verse behind the morning's question before its time. */
+type InvitationOptions = {
+  /** The user asked for the verse behind the morning's question before its time. */
+  verseOpened?: boolean;
+  fastPaused?: boolean;
+};
+
 export function invitationView(
   context: PrayerContext,
   settings: Settings,
   device: DeviceRecords,
   i18n: I18n,
-  verseOpened = false,
+  { verseOpened = false, fastPaused = false }: InvitationOptions = {},
 ): InvitationView | null {
   const invitation = invitationAt(context, settings, device);
   if (!invitation) return null;
@@ -64,11 +69,11 @@ export function invitationView(
   const go = (label: string) => t('companion.go', { label });
 
   if (kind === 'deed') {
-    const isRamadan = inRamadan(context.at, settings);
+    const isFasting = !fastPaused && inRamadan(context.at, settings);
     return {
       ...card,
       heading: t('companion.deed.heading'),
-      line: t(isRamadan ? 'companion.deed.line.ramadan' : 'companion.deed.line'),
+      line: t(isFasting ? 'companion.deed.line.ramadan' : 'companion.deed.line'),
       quote: hadithLine('deed', i18n),
       go: { does: 'do', label: t('companion.deed.do') },
     };

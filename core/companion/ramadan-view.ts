@@ -16,15 +16,20 @@ export type RamadanTile = { icon: 'fajr' | 'isha' | 'taraweeh'; label: string; t
 export type RamadanView = {
   label: string;
   day: string;
-  /** The next end or beginning of the fast. */
+  /** The next end or beginning of the fast, or the next prayer. */
   hero: RamadanHero | null;
   tiles: RamadanTile[];
   goal: string;
   nights: string;
 };
 
-/** A day of Ramadan, and the evening on which it begins. */
-export function ramadanView(context: PrayerContext, settings: Settings, i18n: I18n): RamadanView {
+/** A day of Ramadan, and the evening on which it begins. While the fast is paused it counts to the next prayer. */
+export function ramadanView(
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  fastPaused = false,
+): RamadanView {
   const reckoning = reckoningOf(settings);
   const { t, number } = i18n;
   const day = ramadanDayOf(todayAt(context.at, settings), reckoning);
@@ -33,8 +38,8 @@ export function ramadanView(context: PrayerContext, settings: Settings, i18n: I1
   return {
     label: t('ramadan.label'),
     day: isFirstNight ? t('ramadan.firstNight') : t('ramadan.day', { day: number(day ?? 0) }),
-    hero: heroOf(context, settings, i18n),
-    tiles: tilesOf(context, settings, i18n),
+    hero: fastPaused ? prayerHero(context, i18n) : fastHero(context, settings, i18n),
+    tiles: tilesOf(context, settings, i18n, fastPaused),
     goal: settings.ramadan.quranGoal && !isFirstNight ? t('ramadan.goal', { juz: number(juz) }) : '',
     nights: lastTenNightLine(context, settings, i18n),
   };
@@ -47,7 +52,17 @@ export function lastTenNightLine(context: PrayerContext, settings: Settings, { t
 
 const isFasting = ({ at, today }: PrayerContext) => at >= today.fajr && at < today.maghrib;
 
-function heroOf(context: PrayerContext, settings: Settings, i18n: I18n): RamadanHero | null {
+function prayerHero({ at, next }: PrayerContext, i18n: I18n): RamadanHero {
+  const prayer = i18n.prayer(next.prayer);
+  const duration = i18n.duration(Number(next.start) - Number(at));
+  return {
+    label: prayer,
+    time: i18n.time(next.start),
+    line: i18n.parts('card.beginsIn', { prayer, duration }),
+  };
+}
+
+function fastHero(context: PrayerContext, settings: Settings, i18n: I18n): RamadanHero | null {
   const { at, today, night } = context;
   const until = (moment: Date) => ({ duration: i18n.duration(Number(moment) - Number(at)) });
   if (isFasting(context)) {
@@ -67,18 +82,18 @@ function heroOf(context: PrayerContext, settings: Settings, i18n: I18n): Ramadan
   };
 }
 
-function tilesOf(context: PrayerContext, settings: Settings, i18n: I18n): RamadanTile[] {
-  const { at, today, night } = context;
+function tilesOf(context: PrayerContext, settings: Settings, i18n: I18n, fastPaused: boolean): RamadanTile[] {
+  const { at, today, night, next } = context;
   if (at < today.fajr) return [];
   const date = todayAt(at, settings);
   const tiles: RamadanTile[] = [];
 
   const tomorrow = addDays(date, 1);
-  if (isFasting(context) && ramadanDayOf(tomorrow, reckoningOf(settings))) {
+  if (!fastPaused && isFasting(context) && ramadanDayOf(tomorrow, reckoningOf(settings))) {
     const fajr = ifCalculable(() => dayEvents(tomorrow, toCalcSettings(settings)).fajr);
     if (fajr) tiles.push({ icon: 'fajr', label: i18n.t('ramadan.suhoorTomorrow'), time: i18n.time(fajr) });
   }
-  if (at < today.isha) {
+  if (at < today.isha && !(fastPaused && next.prayer === 'isha')) {
     tiles.push({ icon: 'isha', label: i18n.prayer('isha'), time: i18n.time(today.isha) });
   }
   const minute = settings.ramadan.taraweeh;

@@ -11,11 +11,23 @@ type SeasonPage =
   | { kind: 'season'; title: string; view: SeasonCardView }
   | { kind: 'jumuah'; title: string; view: JumuahView };
 
+type SeasonPageOptions = {
+  /** The coming Friday, whatever season it is. */
+  friday?: boolean;
+  fastPaused?: boolean;
+};
+
 /** What the season's own screen shows now. On a day without a season that is the coming Friday. */
-export function seasonPage(context: PrayerContext, settings: Settings, i18n: I18n): SeasonPage {
-  const season = seasonal(context, settings);
+export function seasonPage(
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  { friday = false, fastPaused }: SeasonPageOptions = {},
+): SeasonPage {
+  const season = friday ? { which: null } : seasonal(context, settings);
   if (season.which === 'ramadan') {
-    return { kind: 'ramadan', title: i18n.t('mode.ramadan'), view: ramadanView(context, settings, i18n) };
+    const view = ramadanView(context, settings, i18n, fastPaused);
+    return { kind: 'ramadan', title: i18n.t('mode.ramadan'), view };
   }
   if (season.which === 'season') {
     const view = seasonCardView(context, settings, i18n, season);

@@ -4,6 +4,7 @@ import { civilDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 import { goodDayLine } from './counting';
+import { isFastPaused } from './fasts';
 import { jumuahView } from './jumuah-view';
 import { ramadanView } from './ramadan-view';
 import { seasonal } from './season';
@@ -14,7 +15,7 @@ type SeasonWorldView = {
   kicker: string;
   title: string;
   subtitle: string;
-  /** In Ramadan the next end or beginning of the fast. */
+  /** In Ramadan the next end or beginning of the fast, or the next prayer. */
   hero: { label: string; time: string } | null;
   rows: Pick<TimeRow, 'label' | 'time'>[];
 };
@@ -33,7 +34,8 @@ export function seasonWorldView(
     return { kicker: '', title, subtitle, hero: null, rows: masjid.rows };
   }
   if (season.which === 'ramadan') {
-    const { label, day, nights, goal, hero, tiles } = ramadanView(context, settings, i18n);
+    const fastPaused = isFastPaused(context.at, settings, person);
+    const { label, day, nights, goal, hero, tiles } = ramadanView(context, settings, i18n, fastPaused);
     return { kicker: label, title: day, subtitle: nights || goal, hero, rows: tiles };
   }
   if (season.which !== 'season') return null;

@@ -19,14 +19,14 @@ type ComingCard = {
   gold: boolean;
   /** Friday's card offers its surah as well. */
   kahf?: boolean;
-  opens: '/season' | '/masjid' | '/calendar';
+  opens: '/season' | '/season?of=friday' | '/masjid' | '/calendar';
 };
 
 const EVENTS_LOOKED_AT = 4;
 const COMING_CARDS_MAX = 5;
 
 /** What the days ahead hold: the season that it is, the next Friday, and then the days of the Hijri calendar. */
-export function comingCards(now: Date, settings: Settings, i18n: I18n): ComingCard[] {
+export function comingCards(now: Date, settings: Settings, i18n: I18n, fastPaused = false): ComingCard[] {
   const context = ifCalculable(() => prayersAt(now, settings));
   const season: SeasonState = context ? seasonal(context, settings) : { which: null, hold: false };
   const { events } = calendarCardView(
@@ -37,7 +37,7 @@ export function comingCards(now: Date, settings: Settings, i18n: I18n): ComingCa
     calendarToday(now, settings),
   );
   const cards: ComingCard[] = [
-    ...(context ? seasonCards(season, context, settings, i18n) : []),
+    ...(context ? seasonCards(season, context, settings, i18n, fastPaused) : []),
     fridayCard(season, context, settings, now, i18n),
     ...comingEvents(events, season).map(({ title, detail }) => ({
       ...({ icon: 'qiyam', title, detail, gold: false, opens: '/calendar' } as const),
@@ -51,6 +51,7 @@ function seasonCards(
   context: PrayerContext,
   settings: Settings,
   i18n: I18n,
+  fastPaused: boolean,
 ): ComingCard[] {
   const card = { gold: true, opens: '/season' } as const;
   if (season.which === 'season') {
@@ -58,7 +59,7 @@ function seasonCards(
     return [{ ...card, icon: 'qiyam', title, detail: subtitle }];
   }
   if (season.which !== 'ramadan') return [];
-  const { day, hero, nights } = ramadanView(context, settings, i18n);
+  const { day, hero, nights } = ramadanView(context, settings, i18n, fastPaused);
   const detail = hero ? `${hero.label} ${hero.time}` : nights;
   return [{ ...card, icon: 'isha', title: day, detail }];
 }
@@ -80,6 +81,6 @@ function fridayCard(
     detail: times || detail,
     gold: true,
     kahf: true,
-    opens: known ? '/season' : '/masjid',
+    opens: known ? '/season?of=friday' : '/masjid',
   };
 }

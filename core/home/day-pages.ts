@@ -57,6 +57,8 @@ type DayPagesOptions = {
   /** How today's adhans sound. */
   sounds?: Partial<PerPrayer<string>>;
   fast?: FastPagesRow | null;
+  /** The user doesn't fast at present: the pages are those of ordinary days. */
+  fastPaused?: boolean;
 };
 
 const FRIDAY = 5;
@@ -66,11 +68,13 @@ export function dayPages(
   now: Date,
   settings: Settings,
   i18n: I18n,
-  { sourceLine = '', sounds, fast = null }: DayPagesOptions = {},
+  { sourceLine = '', sounds, fast = null, fastPaused = false }: DayPagesOptions = {},
 ): DayPagesView {
   const { t } = i18n;
   const today = placeDateAt(now, settings.location.zone ?? '');
-  const plans = Array.from({ length: DAY_PAGES }, (_, offset) => dayPlan(addDays(today, offset), settings));
+  const plans = Array.from({ length: DAY_PAGES }, (_, offset) =>
+    dayPlan(addDays(today, offset), settings, fastPaused),
+  );
   const iqamahs = plans.some((plan) => plan && FARD.some((prayer) => plan.iqamah[prayer]));
   const context = ifCalculable(() => prayersAt(now, settings));
   const home = context && homeDay(context, settings);
@@ -86,9 +90,9 @@ export function dayPages(
     const isToday = offset === 0 && context && home;
     return {
       ...head,
-      rows: isToday ? rows.map((row) => markedNow(row, context, home, settings, i18n)) : rows,
+      rows: isToday ? rows.map((row) => markedNow(row, context, home, settings, i18n, fastPaused)) : rows,
       error: '',
-      fast: offset === 0 && plan.ramadan ? fast : null,
+      fast: offset === 0 && head.ramadan !== null ? fast : null,
     };
   });
 
@@ -118,7 +122,7 @@ export function dayPages(
   };
 }
 
-function dayPlan(date: CivilDate, settings: Settings): DayPlan | null {
+function dayPlan(date: CivilDate, settings: Settings, fastPaused: boolean): DayPlan | null {
   const dayOf = (day: CivilDate) => ifCalculable(() => dayEvents(day, toCalcSettings(settings)));
   const times = dayOf(date);
   return (
@@ -126,7 +130,7 @@ function dayPlan(date: CivilDate, settings: Settings): DayPlan | null {
       times,
       nextFajr: dayOf(addDays(date, 1))?.fajr ?? null,
       friday: weekdayOf(date) === FRIDAY,
-      ramadan: ramadanDayOf(date, reckoningOf(settings)) !== null,
+      ramadan: !fastPaused && ramadanDayOf(date, reckoningOf(settings)) !== null,
       iqamah: perPrayer((prayer) => homeIqamahAt(prayer, times[prayer], settings)),
       // A masjid that is followed for today only is no longer in force on the later days.
       settings: withEffectiveMasjid(settings, times.dhuhr),
@@ -185,9 +189,12 @@ function markedNow(
   home: HomeDay,
   settings: Settings,
   i18n: I18n,
+  fastPaused: boolean,
 ): DayRow {
   if (row.fard && row.id === home.cur && !home.before) {
-    const countdown = rowCountdown(context, home, settings, i18n);
+    const countdown = fastPaused
+      ? homeCountdown(home, context, i18n)
+      : rowCountdown(context, home, settings, i18n);
     return { ...row, state: 'on', tag: i18n.t('home.now'), countdown };
   }
   if (row.id !== 'qiyam' && row.at <= context.at && !home.before) return { ...row, state: 'past' };

@@ -6,7 +6,7 @@ import { fastPagesRow } from '@/core/companion/fast-day';
 import { keptDays, withDaysOff } from '@/core/companion/fasts';
 import { planAfterIftarNotices, planEidPrayerNotices, planIftarCountdown } from '@/core/companion/notices';
 import { iftarLineView } from '@/core/companion/prayer-cards';
-import { feastOn } from '@/core/companion/season';
+import { hijriOn } from '@/core/companion/ramadan';
 import { seasonPage } from '@/core/companion/season-page';
 import { shawwalQuestion } from '@/core/companion/shawwal';
 import { defaultSettings, type Settings } from '@/core/document/document';
@@ -17,6 +17,7 @@ import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 import { dayEvents } from '@/core/prayer/day';
+import { isFeast } from '@/core/prayer/hijri';
 import { calendarMonthView, calendarToday } from '@/core/stage/calendar';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
@@ -76,7 +77,7 @@ function dayIn(settings: Settings, date: CivilDate) {
       countdown: planIftarCountdown(plan).some(isToday),
     },
     eid: {
-      feast: feastOn(at, settings),
+      feast: isFeast(hijriOn(date, reckoningOf(settings))),
       season: season.title === 'Eid Mode',
       greeting: eidCardView(at, settings, person, i18n) !== null,
       prayerNotice: planEidPrayerNotices({ ...plan, now: new Date(Number(fajr) - 60 * 60_000) }).some(

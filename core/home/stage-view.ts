@@ -1,8 +1,7 @@
 import { adhanSoundPill } from '@/core/adhan/sound-view';
 import { ramadanChipView } from '@/core/companion/chip';
-import { inDaysOff } from '@/core/companion/fasts';
+import { isFastPaused } from '@/core/companion/fasts';
 import { lastTenNightAt } from '@/core/companion/nights';
-import { todayAt } from '@/core/companion/ramadan';
 import { type SeasonState, seasonal } from '@/core/companion/season';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords, PersonRecords } from '@/core/document/records';
@@ -10,7 +9,6 @@ import type { StageKind } from '@/core/document/terms';
 import { asHeard, pendingAdhanAt } from '@/core/home/adhan';
 import { type HomeView, homeView } from '@/core/home/view';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
-import { reckoningOf } from '@/core/masjid/reckoning';
 import type { PrayerContext } from '@/core/prayer/context';
 import { selectStage, stageKinds } from '@/core/stage/selection';
 import type { I18n } from '@/core/text/i18n';
@@ -46,6 +44,7 @@ export function stageView(
   const { at } = context;
   const { ambient } = settings;
   const eff = withEffectiveMasjid(settings, at);
+  const fastPaused = isFastPaused(at, settings, person);
   const season = seasonal(context, eff);
 
   const wanted = (['ayah', 'names', 'falak', 'calendar'] as const).filter(
@@ -57,11 +56,11 @@ export function stageView(
     prayer: context,
     pendingAdhanAt: pendingAdhanAt(context, settings),
     focusMinutes: ambient.focusMinutes,
-    seasonal: season,
+    // Ramadan comes forward as iftar draws near.
+    seasonal: fastPaused && season.which === 'ramadan' ? { ...season, hold: false } : season,
     manual: ambient.stageMode,
     available: kinds,
   });
-  const fastPaused = inDaysOff(person, todayAt(at, settings), reckoningOf(settings));
   const lastTenNight = lastTenNightAt(context, settings) !== null;
   return {
     kinds,

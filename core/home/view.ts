@@ -19,7 +19,7 @@ export type HomeView = {
 
 type HomeViewOptions = {
   device?: DeviceRecords | null;
-  /** The user doesn't fast at present. */
+  /** The user doesn't fast at present: the home is an ordinary one. */
   fastPaused?: boolean;
   lastTenNight?: boolean;
 };
@@ -35,7 +35,7 @@ export function homeView(
   const input = { context, day, settings, i18n, device };
   return {
     day,
-    hero: ramadanHero(input) ?? prayerHero(input),
+    hero: (fastPaused ? null : ramadanHero(input)) ?? prayerHero(input),
     rail: railView(context, day, settings, i18n, !fastPaused && inRamadan(at, settings)),
     dim: lastTenNight && (at >= today.maghrib || at < today.fajr),
   };

@@ -20,14 +20,19 @@ export type PrayerWidget = {
   label: string;
   prayer: string;
   time: string;
-  /** In Ramadan, until iftar. */
+  /** For those who fast in Ramadan, until iftar. */
   fast: string;
   /** The five prayers of that prayer's day. */
   rows: { prayer: string; time: string; marked: boolean }[];
 };
 
 /** What the prayer widget shows at a moment, or the only thing that it can say. */
-export function prayerWidget(now: Date, settings: Settings, i18n: I18n): PrayerWidget | string {
+export function prayerWidget(
+  now: Date,
+  settings: Settings,
+  i18n: I18n,
+  fastPaused = false,
+): PrayerWidget | string {
   const { t, time } = i18n;
   if (!settings.setupComplete) return t('widget.openApp');
   return (
@@ -36,7 +41,7 @@ export function prayerWidget(now: Date, settings: Settings, i18n: I18n): PrayerW
       const isNow = Number(now) < Number(previous.start) + NOW_MINUTES * MINUTE_MS;
       const marked = isNow ? previous : next;
       const day = dayOf(marked, settings);
-      const fasting = inRamadan(now, settings) && now < today.maghrib;
+      const fasting = !fastPaused && inRamadan(now, settings) && now < today.maghrib;
       return {
         place: settings.location.label,
         hijri: i18n.hijri(hijriDisplayDate(now, settings), reckoningOf(settings)),

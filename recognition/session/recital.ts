@@ -25,7 +25,6 @@ import {
   newlyEligibleAyahs,
   snapshotTallies,
   type Tallies,
-  wasRecited,
   wordProgressFromCursor,
 } from './tallies';
 import { toVerseMatch, type VerseTexts } from './verse-texts';
@@ -115,7 +114,7 @@ export class Recital implements Watched {
    */
   get recited(): AyahTally[] {
     const eligible = newlyEligibleAyahs(this.soFar, new Set(), this.host.settings.minWordFraction);
-    return eligible.filter(wasRecited);
+    return eligible.filter(({ ok, unsure, skipped }) => skipped < ok + unsure);
   }
 
   /** Takes the sounds that were heard in a step, possibly none. */
@@ -207,7 +206,7 @@ export class Recital implements Watched {
     for (const [key, tally] of now) {
       const known = before.get(key);
       // Whoever goes back may say it again only in part: it was recited all the same.
-      const stands = known && tracer.wentBack && wasRecited(known) && !wasRecited(tally);
+      const stands = known && tracer.wentBack && ayahMeetsGate(known) && !ayahMeetsGate(tally);
       const firstSeen = known?.firstSeen ?? before.size + tally.firstSeen;
       tallies.set(key, stands ? known : { ...tally, firstSeen });
     }

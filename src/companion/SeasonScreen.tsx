@@ -1,7 +1,8 @@
-import { Stack } from 'expo-router';
+import { Stack, useLocalSearchParams } from 'expo-router';
 import type { PropsWithChildren } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isFastPaused } from '@/core/companion/fasts';
 import type { JumuahView } from '@/core/companion/jumuah-view';
 import type { RamadanView } from '@/core/companion/ramadan-view';
 import { seasonPage } from '@/core/companion/season-page';
@@ -11,6 +12,7 @@ import { openLink } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
 import { openReader } from '@/src/state/openers';
+import { person } from '@/src/state/records';
 import { Blessed } from '@/src/ui/Blessed';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
@@ -19,11 +21,20 @@ import { usePage } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
-/** The season that it is, on a page of its own: Ramadan, an Eid, a fast, or the coming Friday. */
+/** The season that it is, on a page of its own: Ramadan, an Eid, a fast, or the coming Friday. `of` asks for Friday. */
 export function SeasonScreen() {
   const { bottom } = useSafeAreaInsets();
   const page = usePage();
-  const shown = usePrayerView(seasonPage);
+  const friday = useLocalSearchParams<{ of?: string }>().of === 'friday';
+  const records = person.use();
+  const shown = usePrayerView(
+    (context, settings, i18n) =>
+      seasonPage(context, settings, i18n, {
+        friday,
+        fastPaused: isFastPaused(context.at, settings, records),
+      }),
+    [friday, records],
+  );
   return (
     <View style={styles.screen}>
       <Scene dim />

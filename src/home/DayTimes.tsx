@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { todayAdhans } from '@/core/adhan/sound';
+import { isFastPaused } from '@/core/companion/fasts';
 import { at, part } from '@/core/document/parts';
 import { asHeard } from '@/core/home/adhan';
 import { dayPages } from '@/core/home/day-pages';
@@ -10,7 +11,7 @@ import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useFastRow } from '@/src/companion/use-fast-row';
 import { allowed } from '@/src/state/allowed';
 import { openPlace } from '@/src/state/openers';
-import { device } from '@/src/state/records';
+import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
@@ -37,6 +38,7 @@ type Props = Pick<
 export function DayTimes({ onSound, ...panel }: Props) {
   const { t } = useI18n();
   const records = device.use();
+  const ofPerson = person.use();
   const { notifications } = allowed.use();
   const fast = useFastRow();
   const { pages, view, amber } = useView(
@@ -47,11 +49,17 @@ export function DayTimes({ onSound, ...panel }: Props) {
       const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
       const source = masjidSourceView(settings, now, i18n);
       const sourceLine = source?.text ?? '';
-      const { pages, ...view } = dayPages(now, settings, i18n, { sounds, sourceLine, fast: fast.row });
+      const fastPaused = isFastPaused(now, settings, ofPerson);
+      const { pages, ...view } = dayPages(now, settings, i18n, {
+        sounds,
+        sourceLine,
+        fast: fast.row,
+        fastPaused,
+      });
       const days = pages.map(({ offset, label, dates }) => ({ offset, label, dates }));
       return { pages, view: { ...view, days }, amber: source?.tone === 'amber' };
     },
-    [records, notifications, fast.row],
+    [records, ofPerson, notifications, fast.row],
   );
   const forToday = useView((now, settings) => effectiveMasjid(settings, now).today !== null);
   const { name } = view.masjid;

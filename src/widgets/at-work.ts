@@ -1,3 +1,4 @@
+import { isFastPaused } from '@/core/companion/fasts';
 import { log } from '@/core/document/log';
 import { curatedVerses } from '@/core/quran/verses';
 import { ayahWidget } from '@/core/widgets/ayah';
@@ -25,7 +26,10 @@ const draw: DrawWidget = (name, size) => {
   if (next) widgets.redrawAt(next);
   switch (name) {
     case 'Prayers':
-      return PrayerDrawing({ view: prayerWidget(now, chosen, i18n), size });
+      return PrayerDrawing({
+        view: prayerWidget(now, chosen, i18n, isFastPaused(now, chosen, person.read())),
+        size,
+      });
     case 'Ayah': {
       const sources = { verses: curatedVerses(), text: quranText };
       return AyahDrawing({ view: ayahWidget(now, chosen, i18n, sources), size });

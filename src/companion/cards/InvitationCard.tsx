@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { withNotNow } from '@/core/companion/companion';
+import { isFastPaused } from '@/core/companion/fasts';
 import { type InvitationView, invitationView } from '@/core/companion/prayer-cards';
 import { type WindowKey, windowKeyAt } from '@/core/document/records';
 import { Actions, Card, Quote } from '@/src/companion/parts';
@@ -9,7 +10,7 @@ import { useQuietSave } from '@/src/companion/use-quiet-save';
 import { Text } from '@/src/platform/text';
 import { AyahText } from '@/src/quran/AyahText';
 import { openPlace, openReader } from '@/src/state/openers';
-import { device } from '@/src/state/records';
+import { device, person } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
@@ -18,15 +19,20 @@ import { text } from '@/src/ui/text-styles';
 export function useInvitationCard() {
   const { t } = useI18n();
   const records = device.use();
+  const ofPerson = person.use();
   // Each holds for the prayer's time in which it was pressed.
   const [opened, setOpened] = useState<WindowKey>();
   const [accepted, setAccepted] = useState<WindowKey>();
   const state = usePrayerView(
     (context, settings, i18n) => {
       const window = windowKeyAt(context, settings.location.zone ?? '');
-      return { window, view: invitationView(context, settings, records, i18n, opened === window) };
+      const options = {
+        verseOpened: opened === window,
+        fastPaused: isFastPaused(context.at, settings, ofPerson),
+      };
+      return { window, view: invitationView(context, settings, records, i18n, options) };
     },
-    [records, opened],
+    [records, ofPerson, opened],
   );
   if (state?.view) {
     const { view } = state;

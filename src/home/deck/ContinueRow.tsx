@@ -7,13 +7,16 @@ import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import { ContinueCard } from './ContinueCard';
 
-/** Where the Quran goes on: what is heard, else where reading stands. Null for whoever never began. */
-export function useContinuePlace(): { surah: number; ayah: number } | null {
+/**
+ * Where the Quran goes on: what is heard, else where reading stands. Null for a user who never began, and when reading
+ * goes on by its plan, which the deck offers already.
+ */
+export function useContinuePlace(isPlanned: boolean): { surah: number; ayah: number } | null {
   const resume = settings.use((all) => all.quran.resume);
   const heard = quran.use(({ player: { status, surah, ayah } }) =>
     status === 'playing' || status === 'paused' ? { surah, ayah: Math.max(1, ayah) } : null,
   );
-  return heard ?? resume;
+  return heard ?? (isPlanned ? null : resume);
 }
 
 export function ContinueRow({ surah, ayah }: { surah: number; ayah: number }) {

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isFastPaused } from '@/core/companion/fasts';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
 import { comingUpShows, forNowLive, quranRows, quranShows } from '@/core/home/deck';
@@ -10,6 +11,7 @@ import { PlanDeckRow, usePlanDeck } from '@/src/plans/PlanDeckRow';
 import { ForNowRow } from '@/src/player/ForNowRow';
 import { useForNow } from '@/src/player/use-for-now';
 import { openPlace, openReader } from '@/src/state/openers';
+import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
@@ -45,9 +47,9 @@ export const DeckContents = memo(function DeckContents({ onStage, raised }: Prop
 
 function YourQuran() {
   const { t } = useI18n();
-  const place = useContinuePlace();
   const [due] = useHifzDay().due;
   const plan = usePlanDeck();
+  const place = useContinuePlace(plan?.active ?? false);
   const rows = quranRows({
     resume: place !== null,
     hifzDue: due !== undefined,
@@ -72,7 +74,11 @@ const KAHF = { n: '18', ayah: '1', from: 'kahf' } as const;
 
 function ComingUp({ wraps }: { wraps: boolean }) {
   const { t } = useI18n();
-  const cards = useView(comingCards);
+  const records = person.use();
+  const cards = useView(
+    (now, settings, i18n) => comingCards(now, settings, i18n, isFastPaused(now, settings, records)),
+    [records],
+  );
   const kahfActions = [
     { icon: 'book', label: t('home.jumuah.read'), onPress: () => openReader(KAHF) },
     { icon: 'play', label: t('home.jumuah.listen'), onPress: () => openReader({ ...KAHF, play: '1' }) },
