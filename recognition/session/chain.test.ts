@@ -29,6 +29,20 @@ test('a surah is named and followed to its end, in whatever pieces its sound com
   expect(await listen(sound, sound.length)).toEqual(events);
 });
 
+test('an ayah that was recited stays so while the reciter begins anew', async () => {
+  session.setMode('correction');
+  session.setExpected({ surah: 112, ayah: 1, ayahEnd: 4 });
+  session.reset();
+  const sound = recording('ikhlas').subarray(3520); // cut so that steps end inside the words of the second ayah
+  const steps: string[] = [];
+  for (const round of [sound, sound.subarray(0, 4 * 16_000)])
+    for (let at = 0; at < round.length; at += 7680) {
+      await session.feed(round.subarray(at, at + 7680));
+      steps.push(session.recited.map(({ ayah }) => ayah).join());
+    }
+  expect([...new Set(steps)]).toEqual(['', '1', '1,2', '1,2,3', '1,2,3,4']);
+});
+
 test('a word that was left out is noticed', async () => {
   session.setMode('correction');
   session.setExpected({ surah: 97, ayah: 4 });

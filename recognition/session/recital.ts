@@ -25,6 +25,7 @@ import {
   newlyEligibleAyahs,
   snapshotTallies,
   type Tallies,
+  wasRecited,
   wordProgressFromCursor,
 } from './tallies';
 import { toVerseMatch, type VerseTexts } from './verse-texts';
@@ -114,7 +115,7 @@ export class Recital implements Watched {
    */
   get recited(): AyahTally[] {
     const eligible = newlyEligibleAyahs(this.soFar, new Set(), this.host.settings.minWordFraction);
-    return eligible.filter(({ ok, unsure, skipped }) => skipped < ok + unsure);
+    return eligible.filter(wasRecited);
   }
 
   /** Takes the sounds that were heard in a step, possibly none. */
@@ -206,7 +207,7 @@ export class Recital implements Watched {
     for (const [key, tally] of now) {
       const known = before.get(key);
       // Whoever goes back may say it again only in part: it was recited all the same.
-      const stands = known && tracer.wentBack && ayahMeetsGate(known) && !ayahMeetsGate(tally);
+      const stands = known && tracer.wentBack && wasRecited(known) && !wasRecited(tally);
       const firstSeen = known?.firstSeen ?? before.size + tally.firstSeen;
       tallies.set(key, stands ? known : { ...tally, firstSeen });
     }

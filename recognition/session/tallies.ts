@@ -40,6 +40,9 @@ export const ayahConfidence = (tally: AyahTally) => (tally.words <= 0 ? 0 : hear
 export const ayahMeetsGate = (tally: AyahTally, fraction = MIN_WORD_FRACTION) =>
   heardWords(tally) >= Math.max(1, fraction * tally.words) && tally.wrong <= heardWords(tally);
 
+/** Whether more of its words were heard than left out. */
+export const wasRecited = (tally: AyahTally) => ayahMeetsGate(tally) && tally.skipped < heardWords(tally);
+
 export function snapshotTallies(verdicts: readonly WordVerdict[], wordCount: WordCount): Tallies {
   const tallies = new Map<string, Counting>();
   let current: Counting | undefined;
