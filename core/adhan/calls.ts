@@ -2,9 +2,8 @@ import * as v from 'valibot';
 import { FiredLedger } from '@/core/adhan/ledger';
 import { adhanSoundAt } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
-import { listOf } from '@/core/document/fields';
+import type { Kept } from '@/core/document/keeper';
 import type { DeviceRecords } from '@/core/document/records';
-import type { KeyValueStore } from '@/core/document/split-store';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
 import type { PlannedNotice } from '@/core/notices/notices';
 import { MINUTE_MS } from '@/core/numbers';
@@ -15,7 +14,7 @@ import type { FardPrayer } from '@/core/prayer/terms';
 
 // What the phone was asked to call, and what it has called since.
 
-const armedAdhan = v.object({
+export const armedAdhan = v.object({
   key: v.string(),
   at: v.number(),
   sound: v.picklist(ADHAN_SOUNDS),
@@ -26,21 +25,8 @@ const armedAdhan = v.object({
 /** An adhan that the phone was asked to call at an instant, and the place whose prayer it is. */
 export type ArmedAdhan = v.InferOutput<typeof armedAdhan>;
 
-const PLAN_KEY = 'velmo.adhan.plan';
-const PLAYED_KEY = 'velmo.adhan.played';
 /** Nobody drives so far while the sun sets. */
 const SAME_PLACE_KM = 100;
-
-export function loadArmed(store: KeyValueStore): ArmedAdhan[] {
-  try {
-    return v.parse(listOf(armedAdhan), JSON.parse(store.get(PLAN_KEY) ?? '[]'));
-  } catch {
-    return [];
-  }
-}
-
-export const saveArmed = (store: KeyValueStore, adhans: readonly ArmedAdhan[]): void =>
-  store.set(PLAN_KEY, JSON.stringify(adhans));
 
 /**
  * Remembers the adhans that have come, and tells of each other one whether it was called already: also when a longer
@@ -48,12 +34,12 @@ export const saveArmed = (store: KeyValueStore, adhans: readonly ArmedAdhan[]): 
  * comes again, though, and is called again.
  */
 export function rememberCalls(
-  store: KeyValueStore,
+  played: Kept<readonly string[]>,
   come: readonly ArmedAdhan[],
   now: Date,
   location: Settings['location'],
 ): (event: AdhanEvent) => boolean {
-  const ledger = new FiredLedger(store, PLAYED_KEY);
+  const ledger = new FiredLedger(played);
   const today = placeDateAt(now, location.zone ?? '');
   for (const { key, at, lat, lng } of come) ledger.add([key, at, lat, lng].join(':'), today);
   // What was called in the future was called by a clock that has been set right since.

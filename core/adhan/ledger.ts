@@ -1,17 +1,14 @@
-import type { KeyValueStore } from '@/core/document/split-store';
+import type { Kept } from '@/core/document/keeper';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 
 const DAYS_KEPT = 3;
 
 /** Remembers which adhans have sounded, so that none sounds twice. Keys begin with the place's date. */
 export class FiredLedger {
-  private keys: string[];
+  private keys: readonly string[];
 
-  constructor(
-    private readonly store: Pick<KeyValueStore, 'get' | 'set'>,
-    private readonly storageKey = 'velmo.fired',
-  ) {
-    this.keys = stored(store, storageKey);
+  constructor(private readonly kept: Kept<readonly string[]>) {
+    this.keys = kept.read();
   }
 
   has(key: string): boolean {
@@ -34,19 +31,8 @@ export class FiredLedger {
     return [...this.keys];
   }
 
-  private save(keys: string[]): void {
+  private save(keys: readonly string[]): void {
     this.keys = keys;
-    try {
-      this.store.set(this.storageKey, JSON.stringify(keys));
-    } catch {} // the next change writes the whole list again
-  }
-}
-
-function stored(store: Pick<KeyValueStore, 'get'>, key: string): string[] {
-  try {
-    const keys: unknown = JSON.parse(store.get(key) ?? '[]');
-    return Array.isArray(keys) ? keys.filter((entry) => typeof entry === 'string') : [];
-  } catch {
-    return [];
+    this.kept.update(() => keys); // where the store fails, the next change writes the whole list again
   }
 }

@@ -7,9 +7,12 @@ import type { VoiceMode } from '@/core/document/terms';
 
 const instant = v.pipe(v.number(), v.finite(), v.gtValue(0));
 
-const carPlace = v.object({
+const ayahPlace = {
   surah: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(114)),
   ayah: v.pipe(v.number(), v.integer(), v.minValue(1)),
+};
+const carPlace = v.object({
+  ...ayahPlace,
   at: instant,
   /** The list that it was heard in. */
   playlist: v.fallback(v.optional(v.pipe(v.string(), v.regex(/^[\w-]{1,40}$/))), undefined),
@@ -33,8 +36,9 @@ function parsed<Value>(schema: v.GenericSchema<unknown, Value>, value: unknown):
 }
 
 type Heard = Settings['quran']['heard'];
+export const heardStamp = v.object({ ...ayahPlace, at: v.number() });
 /** When the phone came to its place; 0 where nobody knows. */
-export type HeardStamp = Pick<CarPlace, 'surah' | 'ayah' | 'at'>;
+export type HeardStamp = v.InferOutput<typeof heardStamp>;
 
 export const isStampOf = (stamp: HeardStamp | null, heard: Heard): stamp is HeardStamp =>
   stamp !== null && heard !== null && stamp.surah === heard.surah && stamp.ayah === heard.ayah;

@@ -1,5 +1,6 @@
 import { createPublicKey, generateKeyPairSync, type KeyObject, sign, verify } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { inMemory } from '@/core/stored/in-memory';
 import { catalogSignatureDer } from './envelope';
 import { type CatalogChannel, CatalogKeeper, type CatalogReason } from './keeper';
 import { contentList, resetContentList } from './list';
@@ -49,6 +50,7 @@ let asked: string[];
 /** The app as it is started on this phone. */
 function started(channel: CatalogChannel = 'live') {
   resetContentList();
+  const kept = inMemory(stored);
   const keeper = new CatalogKeeper(
     {
       getText: async (url) => {
@@ -60,10 +62,9 @@ function started(channel: CatalogChannel = 'live') {
         const spki = createPublicKey({ key: Buffer.from(key, 'base64'), format: 'der', type: 'spki' });
         return verify('sha256', Buffer.from(payload), spki, der);
       },
-      store: {
-        get: (key) => stored.get(key) ?? null,
-        set: (key, value) => void stored.set(key, value),
-        remove: (key) => void stored.delete(key),
+      kept: {
+        live: { text: kept('velmo.catalog.live'), stamps: kept('velmo.catalog.live.stamps') },
+        test: { text: kept('velmo.catalog.test'), stamps: kept('velmo.catalog.test.stamps') },
       },
       now: () => now,
       log: () => {},

@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { type CatalogEnvelope, type CatalogKeys, catalogToVerify, parsedJson } from './envelope';
+import { type CatalogEnvelope, type CatalogKeys, catalogToVerify } from './envelope';
 import { contentList, setContentCatalog } from './list';
 import type { ContentAbilities } from './merge';
 import { acceptCatalog, type CatalogPayload, type CatalogRefusal } from './payload';
@@ -12,17 +12,16 @@ export type CatalogReason = 'daily' | 'picker';
 export type CatalogResult = 'throttled' | 'dropped' | 'unreachable' | 'unchanged' | 'accepted' | Refusal;
 type Refusal = 'envelope' | 'key' | 'channel' | CatalogRefusal;
 
+/** `update` tells whether the change was saved. */
+type Kept<Value> = { read(): Value; update(change: (now: Value) => Value): boolean };
+
 export type CatalogPorts = {
   /** The served text, or null when there is none. */
   getText(url: string): Promise<string | null>;
   /** Whether the key signed the payload; the signature comes as the envelope carries it. */
   verify(payload: string, signature: string, key: string): boolean;
-  /** Each operation may throw. */
-  store: {
-    get(key: string): string | null;
-    set(key: string, value: string): void;
-    remove(key: string): void;
-  };
+  /** The signed text of each channel's catalog, "" where there is none, and its stamps. */
+  kept: Record<CatalogChannel, { text: Kept<string>; stamps: Kept<CatalogStamps> }>;
   now(): number;
   log(event: string, detail: object): void;
 };
@@ -47,23 +46,22 @@ export const CATALOG_FETCH_DEADLINE_MS = MINUTE;
 
 const PATHS = { live: 'catalog/v1/quran.json', test: 'catalog/v1/quran-test.json' };
 
-export const catalogStoreKey = (channel: CatalogChannel) => `velmo.catalog.${channel}`;
-const stampsKey = (channel: CatalogChannel) => `${catalogStoreKey(channel)}.stamps`;
-
 /** A new address each hour, so that no cache on the way keeps an old catalog for long. */
 export const catalogUrl = (base: string, channel: CatalogChannel, now: number) =>
   `${base.replace(/\/$/, '')}/${PATHS[channel]}?t=${Math.floor(now / HOUR)}`;
 
 /** When the server last answered, failed and gave a catalog that was accepted; and the highest serial of all. */
-type CatalogStamps = v.InferOutput<typeof stampsForm>;
+export type CatalogStamps = v.InferOutput<typeof catalogStamps>;
 const moment = v.fallback(v.pipe(v.number(), v.finite(), v.minValue(0)), 0);
-const stampsForm = v.object({
-  answered: moment,
-  failed: moment,
-  accepted: moment,
-  serial: v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0)), -1),
-});
-const NO_STAMPS: CatalogStamps = { answered: 0, failed: 0, accepted: 0, serial: -1 };
+export const catalogStamps = v.fallback(
+  v.object({
+    answered: moment,
+    failed: moment,
+    accepted: moment,
+    serial: v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0)), -1),
+  }),
+  { answered: 0, failed: 0, accepted: 0, serial: -1 },
+);
 
 type Held = { text: string; payload: string; catalog: CatalogPayload };
 
@@ -167,7 +165,7 @@ export class CatalogKeeper {
     const read = this.check(text, Math.max(highest, this.held?.catalog.serial ?? -1));
     if (read === this.held) return 'unchanged';
     if ('refused' in read) return this.refuse('server', read.refused);
-    this.write(catalogStoreKey(this.channel), text);
+    this.kept.text.update(() => text);
     this.stamp({ accepted: now, serial: read.catalog.serial });
     this.hold(read, 'server');
     return 'accepted';
@@ -177,15 +175,14 @@ export class CatalogKeeper {
   private load() {
     this.started = true;
     this.held = null;
-    const key = catalogStoreKey(this.channel);
-    const text = this.read(key);
-    const read = text === null ? null : this.check(text);
+    const text = this.kept.text.read();
+    const read = text === '' ? null : this.check(text);
     if (read && !('refused' in read)) return this.hold(read, 'copy');
 
     if (this.applied) this.apply(null);
     if (!read) return this.sweep();
     this.refuse('copy', read.refused);
-    this.storing(key, 'remove', (store) => store.remove(key));
+    this.kept.text.update(() => '');
     this.stamp({ answered: 0, failed: 0 }); // so that the next question is due at once
   }
 
@@ -240,23 +237,13 @@ export class CatalogKeeper {
     this.options.data?.sweep();
   }
 
-  private stamps(): CatalogStamps {
-    const read = v.safeParse(stampsForm, parsedJson(this.read(stampsKey(this.channel)) ?? ''));
-    return read.success ? read.output : NO_STAMPS;
+  private get kept() {
+    return this.ports.kept[this.channel];
   }
+
+  private stamps = () => this.kept.stamps.read();
 
   private stamp(news: Partial<CatalogStamps>) {
-    this.write(stampsKey(this.channel), JSON.stringify({ ...this.stamps(), ...news }));
-  }
-
-  private read = (key: string) => this.storing(key, 'get', (store) => store.get(key)) ?? null;
-  private write = (key: string, text: string) => this.storing(key, 'set', (store) => store.set(key, text));
-
-  private storing<Result>(key: string, op: string, run: (store: CatalogPorts['store']) => Result) {
-    try {
-      return run(this.ports.store);
-    } catch (error) {
-      this.ports.log('content-catalog-store-failed', { key, op, error: String(error) });
-    }
+    this.kept.stamps.update((now) => ({ ...now, ...news }));
   }
 }

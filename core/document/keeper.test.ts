@@ -24,7 +24,7 @@ test('a change is seen only once it is saved, and the next one builds on it', ()
 });
 
 test('a document that could not be read is not overwritten: the first change reads it again', () => {
-  let stored: Fasts | null = null;
+  let stored: Fasts | undefined;
   const save = vi.fn(() => true);
   const kept = keepDocument({ load: () => stored, blank: () => ({ fasts: 0 }), save });
   expect(kept.read()).toEqual({ fasts: 0 });

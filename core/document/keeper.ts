@@ -10,9 +10,12 @@ export type Keeper<Document> = {
   subscribe: (notify: () => void) => () => void;
 };
 
+/** A stored document for work that only needs to know and to change it. */
+export type Kept<Document> = Pick<Keeper<Document>, 'read' | 'update'>;
+
 export type DocumentPort<Document> = {
-  /** Null when the store can't tell what it holds. */
-  load: () => Document | null;
+  /** Undefined when the store can't tell what it holds. */
+  load: () => Document | undefined;
   blank: () => Document;
   save: (next: Document) => boolean;
   /** The text as it is stored: another one means that somebody else has saved. */
@@ -21,8 +24,8 @@ export type DocumentPort<Document> = {
 
 export function keepDocument<Document>(port: DocumentPort<Document>): Keeper<Document> {
   const stored = port.load();
-  let known = stored !== null;
-  let current = stored ?? port.blank();
+  let known = stored !== undefined;
+  let current = stored === undefined ? port.blank() : stored;
   let seen = textNow();
   const listeners = new Set<() => void>();
 
@@ -44,7 +47,7 @@ export function keepDocument<Document>(port: DocumentPort<Document>): Keeper<Doc
   function refresh() {
     if (known && textNow() === seen) return true;
     const found = port.load();
-    if (found === null) return known;
+    if (found === undefined) return known;
     known = true;
     publish(found);
     return true;

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { inMemory } from '@/core/stored/in-memory';
 import {
   defaultDeviceRecords,
   defaultPersonRecords,
@@ -7,12 +8,10 @@ import {
   pruneDeviceRecords,
   putAway,
   quietAt,
-  readPersonRecords,
-  savePersonRecords,
   tasbihFor,
   windowKeyAt,
 } from './records';
-import { type KeyValueStore, PERSON_KEY } from './split-store';
+import { PERSON_KEY } from './split-store';
 
 const dates = (count: number) => Array.from({ length: count }, (_, n) => `2024-04-${String(n + 10)}`);
 
@@ -47,13 +46,7 @@ describe("a person's records", () => {
     const newer = { ...defaultPersonRecords(), v: 3, zakat: { paid: true } };
     const stored = { ...newer, fasts: { ...newer.fasts, kaffarah: ['2024-03-12'] } };
     const texts = new Map([[PERSON_KEY, JSON.stringify(stored)]]);
-    const store: KeyValueStore = {
-      get: (key) => texts.get(key) ?? null,
-      set: (key, value) => void texts.set(key, value),
-      remove: (key) => void texts.delete(key),
-    };
-    const read = readPersonRecords(store);
-    expect(read && savePersonRecords(store, read)).toBe(true);
+    expect(inMemory(texts)(PERSON_KEY).update((now) => ({ ...now }))).toBe(true);
     expect(JSON.parse(texts.get(PERSON_KEY) ?? '')).toEqual(stored);
   });
 });

@@ -4,8 +4,6 @@ import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
 import { FARD } from '@/core/prayer/terms';
 import { type Fields, isFields, listOf, orNull, whole } from './fields';
-import { type KeyValueStore, PERSON_KEY } from './split-store';
-import { readKept, saveDocument } from './store';
 
 // What the app remembers of its person beside the settings. The person's records travel to a new phone, the device's
 // stay. A field that this version doesn't know comes from a newer one, and is kept.
@@ -149,18 +147,6 @@ export function migrateDeviceRecords(value: unknown): DeviceRecords {
 
 export const defaultPersonRecords = () => migratePersonRecords(null);
 export const defaultDeviceRecords = () => migrateDeviceRecords(null);
-
-/** Null when the store can't tell: then nothing may be saved yet. */
-export const readPersonRecords = (store: KeyValueStore) => readKept(store, PERSON_KEY, migratePersonRecords);
-export const readDeviceRecords = (store: KeyValueStore) =>
-  readKept(store, PERSON_DEVICE_KEY, migrateDeviceRecords);
-
-export const loadDeviceRecords = (store: KeyValueStore) => readDeviceRecords(store) ?? defaultDeviceRecords();
-
-export const savePersonRecords = (store: KeyValueStore, records: PersonRecords): boolean =>
-  saveDocument(store, PERSON_KEY, records);
-export const saveDeviceRecords = (store: KeyValueStore, records: DeviceRecords): boolean =>
-  saveDocument(store, PERSON_DEVICE_KEY, records);
 
 export const quietAt = ({ quiet }: DeviceRecords, at: number): boolean =>
   quiet !== null && quiet.setAt < at && at <= quiet.until;

@@ -9,9 +9,6 @@ export const SETTINGS_KEY = 'velmo.settings';
 export const HIFZ_KEY = 'velmo.hifz.v1';
 export const PERSON_KEY = 'velmo.person.v1';
 
-/** What follows the user to a new phone. All else stays on the device. */
-export const TRAVELLING_KEYS: readonly string[] = [SETTINGS_KEY, HIFZ_KEY, PERSON_KEY];
-
 /** In the travelling database, once it holds all that travels. */
 export const SPLIT_MARK_KEY = 'velmo.store.split';
 /** In the device database, once it has met a split travelling one. */
@@ -29,7 +26,7 @@ const MARK = '1';
 export function splitStore(
   travelling: KeyValueStore,
   device: KeyValueStore,
-  travellingKeys = TRAVELLING_KEYS,
+  travellingKeys: readonly string[],
 ): KeyValueStore {
   let split = false;
   let attempted = false;

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { storedIn, TRAVELLING_KEYS } from '@/core/stored/keys';
 import { defaultSettings, type Settings } from './document';
 import {
   clearRestored,
@@ -11,7 +12,7 @@ import {
   SPLIT_MARK_KEY,
   splitStore,
 } from './split-store';
-import { afterRestore, readSettings, saveSettings, unreadableKey } from './store';
+import { afterRestore, unreadableKey } from './store';
 
 const chicago: Settings = {
   ...defaultSettings(),
@@ -21,6 +22,10 @@ const chicago: Settings = {
 };
 const stored = JSON.stringify(chicago);
 const older = JSON.stringify({ ...chicago, location: { label: 'Boston', lat: 42.36, lng: -71.06 } });
+
+const settingsIn = (store: KeyValueStore) => storedIn(store, SETTINGS_KEY);
+const readSettings = (store: KeyValueStore) => settingsIn(store).load();
+const saveSettings = (store: KeyValueStore, settings: Settings) => settingsIn(store).save(settings);
 
 /** The two databases of a phone. The `failing`th call that reaches them throws. */
 function phone(travels: Record<string, string> = {}, device: Record<string, string> = {}) {
@@ -40,7 +45,7 @@ function phone(travels: Record<string, string> = {}, device: Record<string, stri
         remove: (key) => call(() => void texts.delete(key)),
       };
     };
-    return splitStore(open(travelling), open(own));
+    return splitStore(open(travelling), open(own), TRAVELLING_KEYS);
   };
   return { travelling, own, start };
 }

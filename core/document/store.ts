@@ -1,22 +1,62 @@
+import * as v from 'valibot';
 import type { Settings } from './document';
-import { type Fields, isFields } from './fields';
+import { isFields } from './fields';
+import type { DocumentPort } from './keeper';
 import { log } from './log';
-import { migrateSettings } from './migrate';
-import { type KeyValueStore, SETTINGS_KEY } from './split-store';
+import type { KeyValueStore } from './split-store';
 
-/** Where the first versions of the app kept their few settings. */
-const LEGACY_KEY = 'velmo_config';
+export type StoredForm<Document> = {
+  /** Makes the document of whatever is stored, and of nothing the one to begin with. */
+  schema: v.GenericSchema<unknown, Document>;
+  /** Stored as it is, not as JSON. */
+  text?: boolean;
+  /** Where the first versions of the app kept it, in a form that the schema knows too. */
+  before?: string;
+};
 
 /**
- * The stored settings, the default ones where there are none, or null when the store can't tell: then it is read again
- * before the first save.
+ * Reads and saves the document under a key. A text that isn't understood whole is set aside first, since the next save
+ * takes its place.
  */
-export function readSettings(store: KeyValueStore): Settings | null {
-  return readKept(store, SETTINGS_KEY, (stored) => migrateSettings(stored ?? parsed(store.get(LEGACY_KEY))));
+export function documentIn<Document>(
+  store: KeyValueStore,
+  key: string,
+  { schema, text: isText, before }: StoredForm<Document>,
+): DocumentPort<Document> {
+  const json = (name: string) => parsed(store.get(name));
+  return {
+    blank: () => v.parse(schema, undefined),
+    text: () => store.get(key),
+    load: () => {
+      try {
+        const text = store.get(key);
+        const stored = isText ? text : parsed(text);
+        const document = v.parse(schema, before && !isFields(stored) ? json(before) : stored);
+        const isWhole = stored !== null && isStillIn(document, stored);
+        if (text && !isWhole && store.get(unreadableKey(key)) !== text) {
+          store.set(unreadableKey(key), text);
+          log('unreadable-set-aside', key);
+        }
+        return document;
+      } catch (error) {
+        log('read-failed', `${key} ${error}`);
+        return undefined; // also when it couldn't be set aside: nothing may be saved there yet
+      }
+    },
+    save: (next) => {
+      try {
+        if (next === null || next === '') store.remove(key);
+        else store.set(key, isText ? String(next) : JSON.stringify(next));
+        return true;
+      } catch (error) {
+        log('save-failed', `${key} ${error}`);
+        return false;
+      }
+    },
+  };
 }
 
-export const saveSettings = (store: KeyValueStore, settings: Settings): boolean =>
-  saveDocument(store, SETTINGS_KEY, settings);
+export const unreadableKey = (key: string) => `${key}.unreadable`;
 
 /** What to ask again on a new phone, where permissions don't travel along. */
 export function afterRestore({ setupComplete, followLocation }: Settings, restored: boolean) {
@@ -24,53 +64,23 @@ export function afterRestore({ setupComplete, followLocation }: Settings, restor
   return { notifications, location: notifications && followLocation };
 }
 
-export const unreadableKey = (key: string) => `${key}.unreadable`;
-
-/**
- * What `read` makes of the JSON record under a key, null being none. A text that isn't understood whole is set aside
- * first, since the next save takes its place. Null when the store failed, also at setting aside: then nothing may be
- * saved there yet.
- */
-export function readKept<Document>(
-  store: KeyValueStore,
-  key: string,
-  read: (stored: Fields | null) => Document,
-): Document | null {
-  try {
-    const text = store.get(key);
-    const stored = parsed(text);
-    const fields = isFields(stored) ? stored : null;
-    const document = read(fields);
-    if (text && !(fields && isStillIn(document, fields)) && store.get(unreadableKey(key)) !== text) {
-      store.set(unreadableKey(key), text);
-      log('unreadable-set-aside', key);
-    }
-    return document;
-  } catch (error) {
-    log('read-failed', `${key} ${error}`);
-    return null;
-  }
-}
-
-/** False when the store refused, which leaves the former document in place. */
-export function saveDocument(store: KeyValueStore, key: string, document: unknown): boolean {
-  try {
-    store.set(key, JSON.stringify(document));
-    return true;
-  } catch {
-    return false;
-  }
-}
-
 /** Whether nothing that was stored got lost in reading it: an older app doesn't know all that a newer one writes. */
 function isStillIn(document: unknown, stored: unknown): boolean {
   if (stored === null || stored === document) return true;
   if (Array.isArray(stored)) {
-    const list = Array.isArray(document) ? document : [];
-    return stored.length <= list.length && stored.every((value, at) => isStillIn(list[at], value));
+    const list = document ?? [];
+    return (
+      Array.isArray(list) &&
+      stored.length <= list.length &&
+      stored.every((value, at) => isStillIn(list[at], value))
+    );
   }
-  const fields = isFields(document) ? document : {};
-  return isFields(stored) && Object.entries(stored).every(([name, value]) => isStillIn(fields[name], value));
+  const fields = document ?? {};
+  return (
+    isFields(stored) &&
+    isFields(fields) &&
+    Object.entries(stored).every(([name, value]) => isStillIn(fields[name], value))
+  );
 }
 
 function parsed(text: string | null): unknown {

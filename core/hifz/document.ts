@@ -1,8 +1,5 @@
 import * as v from 'valibot';
 import { type Fields, isFields, listOf, orNull } from '@/core/document/fields';
-import type { KeyValueStore } from '@/core/document/split-store';
-import { HIFZ_KEY } from '@/core/document/split-store';
-import { readKept, saveDocument } from '@/core/document/store';
 import type { Portion } from '@/core/quran/units';
 import type { TasmiReport } from './report';
 
@@ -113,11 +110,6 @@ export type RevisionMark = 'clean' | 'prompted' | 'stumbled';
 
 export const emptyHifz = (): HifzState => v.parse(hifzSchema, {});
 export const parseHifz = (stored: unknown): HifzState => v.parse(hifzSchema, isFields(stored) ? stored : {});
-
-/** Null when the store can't tell what it holds. What can't be read is set aside, never written over. */
-export const readHifz = (store: KeyValueStore): HifzState | null => readKept(store, HIFZ_KEY, parseHifz);
-
-export const saveHifz = (store: KeyValueStore, hifz: HifzState) => saveDocument(store, HIFZ_KEY, hifz);
 
 function revisionDays(stored: Fields): Record<string, v.InferOutput<typeof revised>> {
   const days = Object.entries(stored).flatMap(([day, marks]) => {

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
 import { AYAH_COUNT, juzPortions, type Portion } from '@/core/quran/units';
+import { inMemory } from '@/core/stored/in-memory';
 import { createI18n } from '@/core/text/i18n';
-import { emptyHifz, type HifzState, parseHifz, readHifz } from './document';
+import { emptyHifz, type HifzState, parseHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
 import {
   keepSession,
@@ -145,14 +146,9 @@ test('a damaged entry costs itself alone; a damaged document is set aside', () =
     rev: { 101: { old: 'clean' } },
   });
 
-  const stored = new Map([[HIFZ_KEY, '{"lessons":']]);
-  const store = {
-    get: (key: string) => stored.get(key) ?? null,
-    set: (key: string, value: string) => void stored.set(key, value),
-    remove: (key: string) => void stored.delete(key),
-  };
-  expect(readHifz(store)).toEqual(emptyHifz());
-  expect(stored.get(unreadableKey(HIFZ_KEY))).toBe('{"lessons":');
+  const texts = new Map([[HIFZ_KEY as string, '{"lessons":']]);
+  expect(inMemory(texts)(HIFZ_KEY).read()).toEqual(emptyHifz());
+  expect(texts.get(unreadableKey(HIFZ_KEY))).toBe('{"lessons":');
 });
 
 test('what was kept before there were lessons is taken over once', () => {

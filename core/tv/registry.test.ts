@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
+import { keepDocument } from '@/core/document/keeper';
 import { RemoteHost } from '@/core/other-devices/tv-host';
 import { soundStage } from '@/core/player/fake-sound';
+import { storeOf } from '@/core/stored/in-memory';
+import { storedIn } from '@/core/stored/keys';
 import type { OpenSocket } from './link';
 import type { Mailbox, MailboxReply } from './mailbox';
 import type { RemoteMessage, TvState } from './messages';
@@ -257,25 +260,20 @@ test('a pairing whose secret could not be kept is kept whole the next time, and 
   let unreadable = '';
   let fails = false;
   const open = async () => {
-    const kept = keptPairings(
-      {
-        get: (key) => {
-          if (fails) throw new Error('locked');
-          return values.get(key) ?? null;
-        },
-        set: (key, value) => void values.set(key, value),
-        remove: (key) => void values.delete(key),
+    const store = storeOf(values);
+    const get = (key: string) => {
+      if (fails) throw new Error('locked');
+      return store.get(key);
+    };
+    const kept = keptPairings(keepDocument(storedIn({ ...store, get }, 'velmo.tvs')), {
+      open: async () => {},
+      get: (name) => {
+        if (unreadable && name.includes(unreadable)) throw new Error('locked');
+        return safe.get(name) ?? null;
       },
-      {
-        open: async () => {},
-        get: (name) => {
-          if (unreadable && name.includes(unreadable)) throw new Error('locked');
-          return safe.get(name) ?? null;
-        },
-        set: async (name, secret) => opens && !!safe.set(name, secret),
-        remove: async (name) => safe.delete(name),
-      },
-    );
+      set: async (name, secret) => opens && !!safe.set(name, secret),
+      remove: async (name) => safe.delete(name),
+    });
     await kept.open().catch(() => {});
     return kept;
   };

@@ -1,13 +1,10 @@
 import * as v from 'valibot';
-import { type Fields, isFields } from '@/core/document/fields';
+import { maybe } from '@/core/document/fields';
+import type { Keeper } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
-import type { KeyValueStore } from '@/core/document/split-store';
-import { saveDocument, unreadableKey } from '@/core/document/store';
 import { isTvAddress, type TvPairing } from './pairing';
 
 // The pairings lie in the app's store, without what signs messages: that is kept where no other app reads it.
-
-const TVS_KEY = 'velmo.tvs';
 
 type SecretStore = {
   /** Once before the first reading. */
@@ -20,37 +17,39 @@ type SecretStore = {
 
 const secretName = (tv: string) => `velmo.tv.${tv}`;
 
-const entrySchema = v.object({
+export const pairingSchema = v.object({
   tv: v.string(),
   name: v.fallback(v.string(), 'TV'),
   ip: v.fallback(v.pipe(v.string(), v.check(isTvAddress)), ''),
   mac: v.fallback(v.string(), ''),
   pairedAt: v.fallback(v.string(), ''),
   /** Where an earlier version kept it. */
-  secret: v.fallback(v.optional(v.string()), undefined),
+  secret: maybe(v.string()),
 });
+type StoredPairing = v.InferOutput<typeof pairingSchema>;
 
 /**
  * The paired TVs. They are saved one after another, each time with all that the last save that went well doesn't hold.
  * As long as the list can't be read, nothing takes its place; a TV whose secret can't be read keeps its entry.
  */
-export function keptPairings(store: KeyValueStore, secrets: SecretStore) {
+export function keptPairings(
+  list: Pick<Keeper<StoredPairing[]>, 'refresh' | 'read' | 'update'>,
+  secrets: SecretStore,
+) {
   let pairings: readonly TvPairing[] = [];
   /** Entries of the list whose secrets couldn't be read so far. Null until the list was read. */
-  let locked: readonly Fields[] | null = null;
+  let locked: readonly StoredPairing[] | null = null;
   let stored: Promise<readonly TvPairing[]> = Promise.resolve([]);
 
   /** Whether every TV's secret could be read. Throws when the stores can't be read at all. */
   const open = async (): Promise<boolean> => {
     await secrets.open();
-    const entries = locked ?? readList(store);
-    const stillLocked: Fields[] = [];
+    if (!list.refresh()) throw new Error('the list can’t be read');
+    const stillLocked: StoredPairing[] = [];
     const found: TvPairing[] = [];
     const inList: TvPairing[] = [];
-    for (const entry of entries) {
-      const read = v.safeParse(entrySchema, entry);
-      if (!read.success) continue;
-      const { secret: early, ...pairing } = read.output;
+    for (const entry of locked ?? list.read()) {
+      const { secret: early, ...pairing } = entry;
       if (pairings.some(({ tv }) => tv === pairing.tv)) continue;
       try {
         const secret = secrets.get(secretName(pairing.tv));
@@ -63,7 +62,7 @@ export function keptPairings(store: KeyValueStore, secrets: SecretStore) {
     }
     locked = stillLocked;
     pairings = [...found, ...inList, ...pairings];
-    stored = stored.then((list) => [...list, ...found]);
+    stored = stored.then((before) => [...before, ...found]);
     if (inList.length > 0) await save(pairings);
     return stillLocked.length === 0;
   };
@@ -75,7 +74,7 @@ export function keptPairings(store: KeyValueStore, secrets: SecretStore) {
     if (!locked) return false;
     const wanted = pairings;
     const before = stored;
-    const saved = before.then((list) => write(wanted, list));
+    const saved = before.then((kept) => write(wanted, kept));
     stored = saved.then((done) => (done ? wanted : before));
     return saved;
   };
@@ -83,10 +82,10 @@ export function keptPairings(store: KeyValueStore, secrets: SecretStore) {
   async function write(next: readonly TvPairing[], before: readonly TvPairing[]): Promise<boolean> {
     const isKept = ({ tv, secret }: TvPairing) =>
       before.some((pairing) => pairing.tv === tv && pairing.secret === secret);
-    const isNext = ({ tv }: Fields) => next.some((pairing) => pairing.tv === tv);
+    const isNext = ({ tv }: StoredPairing) => next.some((pairing) => pairing.tv === tv);
     for (const pairing of next)
       if (!isKept(pairing) && !(await secrets.set(secretName(pairing.tv), pairing.secret))) return false;
-    const saved = saveDocument(store, TVS_KEY, [
+    const saved = list.update(() => [
       ...(locked ?? []).filter((entry) => !isNext(entry)),
       ...next.map(({ secret: _, ...fields }) => fields),
     ]);
@@ -101,20 +100,4 @@ export function keptPairings(store: KeyValueStore, secrets: SecretStore) {
     open,
     save,
   };
-}
-
-function readList(store: KeyValueStore): Fields[] {
-  const text = store.get(TVS_KEY);
-  const list = listIn(text);
-  if (text && !list) store.set(unreadableKey(TVS_KEY), text);
-  return (list ?? []).filter(isFields);
-}
-
-function listIn(text: string | null): unknown[] | null {
-  try {
-    const list: unknown = JSON.parse(text ?? '[]');
-    return Array.isArray(list) ? list : null;
-  } catch {
-    return null;
-  }
 }

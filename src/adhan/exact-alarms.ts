@@ -3,9 +3,9 @@ import type { Settings } from '@/core/document/document';
 import type { I18n } from '@/core/text/i18n';
 import { ask } from '@/src/platform/dialog';
 import { exactAlarmsAllowed, openExactAlarmSettings } from '@/src/platform/exact-alarms';
-import { sqliteStore } from '@/src/platform/key-value';
+import { stored } from '@/src/state/stored';
 
-const ASKED_KEY = 'velmo.exactAlarms.asked';
+const askedBefore = stored('velmo.exactAlarms.asked');
 
 /** Holds for this run also where the store fails. */
 let asked = false;
@@ -13,7 +13,7 @@ let asked = false;
 /** Explains why the adhan may come late and offers the phone's page for it; once in the life of an installation. */
 export async function askForExactAlarmsOnce(settings: Settings, notificationsOn: boolean, { t }: I18n) {
   const exactAllowed = await exactAlarmsAllowed();
-  const state = { exactAllowed, asked: wasAsked(), notificationsOn };
+  const state = { exactAllowed, asked: asked || askedBefore.read() === 1, notificationsOn };
   if (!shouldAskForExactAlarms(settings, state)) return;
   rememberAsked();
   const answer = await ask({
@@ -35,17 +35,7 @@ export async function askForExactAlarmsNow(): Promise<boolean> {
   return true;
 }
 
-function wasAsked(): boolean {
-  try {
-    return asked || sqliteStore.get(ASKED_KEY) === '1';
-  } catch {
-    return asked;
-  }
-}
-
 function rememberAsked() {
   asked = true;
-  try {
-    sqliteStore.set(ASKED_KEY, '1');
-  } catch {} // the next start may ask once more
+  askedBefore.update(() => 1); // where that fails, the next start may ask once more
 }

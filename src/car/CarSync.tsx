@@ -5,10 +5,10 @@ import { rescan, voiceDownloads, voices } from '@/src/content/voices';
 import { onForeground } from '@/src/platform/app-state';
 import { car } from '@/src/platform/car';
 import type { Car } from '@/src/platform/car.types';
-import { sqliteStore } from '@/src/platform/key-value';
 import { quran } from '@/src/player/quran';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
+import { stored } from '@/src/state/stored';
 import { syncCarLibrary } from './library-file';
 import { CarLink } from './link';
 
@@ -35,7 +35,9 @@ function link(module: Car): () => void {
   };
   const side = new CarLink({
     car: module,
-    store: sqliteStore,
+    placeTaken: stored('velmo.car.applied'),
+    voiceTaken: stored('velmo.car.voiceApplied'),
+    heardAt: stored('velmo.car.heardAt'),
     settings,
     changed,
     now: Date.now,

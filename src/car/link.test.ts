@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
+import { inMemory } from '@/core/stored/in-memory';
 import { CarLink } from './link';
 
 /** A phone whose app is started with `start`, and a car that remembers what was heard in it. */
 function phoneAndCar() {
-  const values = new Map<string, string>();
+  const stored = inMemory();
   const settings = keepDocument<Settings>({
     load: defaultSettings,
     blank: defaultSettings,
@@ -23,11 +24,9 @@ function phoneAndCar() {
           car.files = false;
         },
       },
-      store: {
-        get: (key) => values.get(key) ?? null,
-        set: (key, value) => void values.set(key, value),
-        remove: (key) => void values.delete(key),
-      },
+      placeTaken: stored('velmo.car.applied'),
+      voiceTaken: stored('velmo.car.voiceApplied'),
+      heardAt: stored('velmo.car.heardAt'),
       settings,
       now: () => phone.time,
       filesCame: () => {

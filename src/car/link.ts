@@ -9,12 +9,16 @@ import {
   withVoice,
 } from '@/core/car/place';
 import type { Settings } from '@/core/document/document';
-import type { KeyValueStore } from '@/core/document/split-store';
+import type { Kept } from '@/core/document/keeper';
 import type { Car } from '@/src/platform/car.types';
 
 type CarLinkPorts = {
   car: Pick<Car, 'resume' | 'voice' | 'downloaded' | 'downloadedClear'>;
-  store: KeyValueStore;
+  /** The newest place and choice of the car that were considered. */
+  placeTaken: Kept<number>;
+  voiceTaken: Kept<number>;
+  /** When the phone came to its own place. */
+  heardAt: Kept<HeardStamp | null>;
   settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
   now(): number;
   /** The car has brought files to the phone. */
@@ -22,11 +26,6 @@ type CarLinkPorts = {
   /** What the car is told is no longer true. */
   changed(): void;
 };
-
-/** The newest place and choice of the car that were considered, and when the phone came to its own place. */
-const PLACE_KEY = 'velmo.car.applied';
-const VOICE_KEY = 'velmo.car.voiceApplied';
-const HEARD_KEY = 'velmo.car.heardAt';
 
 /** Keeps one place and one voice for the phone and the car: whatever came last counts. */
 export class CarLink {
@@ -39,11 +38,11 @@ export class CarLink {
 
   constructor(private readonly ports: CarLinkPorts) {
     const { quran } = ports.settings.read();
-    this.placeAt = Number(this.read(PLACE_KEY)) || 0;
-    this.voiceAt = Number(this.read(VOICE_KEY)) || 0;
+    this.placeAt = ports.placeTaken.read();
+    this.voiceAt = ports.voiceTaken.read();
     this.voice = quran.player.voice;
     // Nobody knows when a place was heard that this record doesn't have.
-    this.stamp = stampHeard(quran.heard, parseCarPlace(this.read(HEARD_KEY)), 0);
+    this.stamp = stampHeard(quran.heard, ports.heardAt.read(), 0);
   }
 
   get heardStamp() {
@@ -67,7 +66,7 @@ export class CarLink {
     const place = parseCarPlace(told);
     if (!place || place.at <= this.placeAt) return;
     this.placeAt = place.at;
-    this.write(PLACE_KEY, String(place.at));
+    this.ports.placeTaken.update(() => place.at);
     const { settings } = this.ports;
     const before = settings.read().quran.heard;
     if (isStampOf(this.stamp, before) && this.stamp.at > place.at) return;
@@ -95,7 +94,7 @@ export class CarLink {
     const choice = parseCarVoice(tried(() => this.ports.car.voice?.()));
     if (!choice || choice.at <= this.voiceAt) return;
     this.voiceAt = choice.at;
-    this.write(VOICE_KEY, String(choice.at));
+    this.ports.voiceTaken.update(() => choice.at);
     if (!drop && this.update((now) => withVoice(now, choice.voice))) this.voice = choice.voice;
   }
 
@@ -111,13 +110,8 @@ export class CarLink {
   private keep(stamp: HeardStamp | null) {
     if (stamp === this.stamp) return;
     this.stamp = stamp;
-    this.write(HEARD_KEY, stamp && JSON.stringify(stamp));
+    this.ports.heardAt.update(() => stamp);
   }
-
-  private read = (key: string) => tried(() => this.ports.store.get(key));
-  /** A mark that can't be kept is lost with this run. */
-  private write = (key: string, text: string | null) =>
-    void tried(() => (text === null ? this.ports.store.remove(key) : this.ports.store.set(key, text)));
 }
 
 const stampOf = ({ surah, ayah, at }: CarPlace): HeardStamp => ({ surah, ayah, at });

@@ -1,19 +1,11 @@
 import { useEffect } from 'react';
 import { quranPacks } from '@/core/content/list';
-import { saveDocument } from '@/core/document/store';
-import { sqliteStore } from '@/src/platform/key-value';
-import { persisted } from '@/src/state/persisted';
+import { stored } from '@/src/state/stored';
 import { voiceControls, voiceDownloads, voiceKey, voices } from './voices';
 import { gate } from './wifi-gate';
 
-const UNFINISHED_KEY = 'velmo.downloads.voices';
-
 /** The voices that were wanted as a whole and aren't here yet. */
-const unfinished = persisted<readonly string[]>({
-  load: readUnfinished,
-  blank: () => [],
-  save: (ids) => saveDocument(sqliteStore, UNFINISHED_KEY, ids),
-});
+const unfinished = stored('velmo.downloads.voices');
 
 /** Goes on with what was being downloaded when the app was closed. */
 export function VoicesSync() {
@@ -36,13 +28,4 @@ function note() {
     const next = [...ids.filter((id) => !going.includes(id) && putOff(id)), ...going];
     return next.join() === ids.join() ? ids : next;
   });
-}
-
-function readUnfinished(): string[] {
-  try {
-    const ids: unknown = JSON.parse(sqliteStore.get(UNFINISHED_KEY) ?? '[]');
-    return Array.isArray(ids) ? ids.filter((id) => typeof id === 'string') : [];
-  } catch {
-    return [];
-  }
 }

@@ -14,12 +14,12 @@ import { download } from '@/src/platform/downloads';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
-import { sqliteStore } from '@/src/platform/key-value';
+import { stored } from '@/src/state/stored';
 
 const CATALOG_FOLDER = 'documents/catalog';
 /** A hundred times what it is; its signature can be looked at only as a whole. */
 const CATALOG_MAX_BYTES = 350_000;
-const CATALOG_CHANNEL_KEY = 'velmo.catalog.channel';
+const channel = stored('velmo.catalog.channel');
 
 /** The data files of what the catalog adds. */
 export const catalogData = new CatalogData(
@@ -46,14 +46,17 @@ const keeper = new CatalogKeeper(
       const der = catalogSignatureDer(signature);
       return der !== undefined && verifyP256Native(payload, der, key);
     },
-    store: sqliteStore,
+    kept: {
+      live: { text: stored('velmo.catalog.live'), stamps: stored('velmo.catalog.live.stamps') },
+      test: { text: stored('velmo.catalog.test'), stamps: stored('velmo.catalog.test.stamps') },
+    },
     now: Date.now,
     log,
   },
   {
     abilities: { platform: 'phone', app: appVersion.code, needs: ['rtl'] },
     base: PACK_SERVER,
-    channel: readCatalogChannel(),
+    channel: channel.read(),
     data: catalogData,
   },
 );
@@ -67,9 +70,9 @@ export function askContentCatalog(reason: CatalogReason) {
 }
 
 /** "test" shows what is tried out on the server before everybody gets it. */
-export function setCatalogChannel(channel: CatalogChannel) {
-  sqliteStore.set(CATALOG_CHANNEL_KEY, channel);
-  keeper.setChannel(channel);
+export function setCatalogChannel(wanted: CatalogChannel) {
+  channel.update(() => wanted);
+  keeper.setChannel(wanted);
   askContentCatalog('daily');
 }
 
@@ -99,11 +102,3 @@ export function useContentPickerAsk(enabled = true) {
 
 const inFolder = (name: string): FilePath => `${CATALOG_FOLDER}/${name}`;
 const isRefused = (file: DataFileRef | undefined) => !file || catalogData.isRefused(file);
-
-function readCatalogChannel(): CatalogChannel {
-  try {
-    return sqliteStore.get(CATALOG_CHANNEL_KEY) === 'test' ? 'test' : 'live';
-  } catch {
-    return 'live';
-  }
-}

@@ -63,6 +63,7 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   const { modelFiles } = await import('@/src/listening/model');
   const { quranText } = await import('@/src/quran/text');
   const { files } = await import('@/src/platform/files');
+  const stamps = (await import('@/src/state/stored')).stored('velmo.catalog.live.stamps');
   let read = 0;
   /** Waits for a new line of the log. */
   const logged = async (event: string) => {
@@ -107,7 +108,7 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   const [french] = catalog.layers;
   const layers = [...catalog.layers, { ...french, id: 'ar-tajweed' }];
   const askAgain = () => {
-    for (const key of stored.keys()) if (key.endsWith('.stamps')) stored.delete(key); // else it asks later
+    stamps.update((now) => ({ ...now, answered: 0, failed: 0 })); // else it asks later
     askContentCatalog('picker');
   };
   serve(/quran\.json/, json(signedCatalog({ ...catalog, serial: 99 }, 'test')));

@@ -2,32 +2,17 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { WifiGate } from '@/core/content/wifi-gate';
 import { log } from '@/core/document/log';
 import { ask } from '@/src/platform/dialog';
-import { sqliteStore } from '@/src/platform/key-value';
 import { network } from '@/src/platform/network';
-import { persisted } from '@/src/state/persisted';
+import { stored } from '@/src/state/stored';
 import { phoneTexts, t } from '@/src/state/texts';
 import { toast } from '@/src/state/toast';
 
-const WIFI_ONLY_KEY = 'velmo.downloads.wifiOnly';
-
-const wifiOnly = persisted<boolean>({
-  load: () => stored() !== '0',
-  blank: () => true,
-  save: (on) => {
-    try {
-      sqliteStore.set(WIFI_ONLY_KEY, on ? '1' : '0');
-      return true;
-    } catch (error) {
-      log('downloads-wifi-save-failed', error);
-      return false;
-    }
-  },
-});
+const wifiOnly = stored('velmo.downloads.wifiOnly');
 
 /** The one gate of the app: `gate.gatedStart('pack:rovask', bytes, controls)`. */
 export const gate = new WifiGate({
   network,
-  wifiOnly: wifiOnly.read,
+  wifiOnly: () => wifiOnly.read() === 1,
   ask: (size) => {
     return ask({
       title: t('downloads.ask', { size: phoneTexts().bytes(size) }),
@@ -46,10 +31,10 @@ export const useWaiting = (id: string) => useSyncExternalStore(gate.subscribe, (
 /** The user's choice, and how to change it. */
 export function useWifiOnly(): [boolean, (on: boolean) => void] {
   const set = (on: boolean) => {
-    if (!wifiOnly.update(() => on)) toast(t('person.saveFailed'));
+    if (!wifiOnly.update(() => (on ? 1 : 0))) toast(t('person.saveFailed'));
     else if (!on) void gate.recheck(); // what waited for Wi-Fi can go on
   };
-  return [wifiOnly.use(), set];
+  return [wifiOnly.use() === 1, set];
 }
 
 /** Null while nobody can tell. */
@@ -65,12 +50,4 @@ export function useConnected(): boolean | null {
     };
   }, []);
   return connected;
-}
-
-function stored() {
-  try {
-    return sqliteStore.get(WIFI_ONLY_KEY);
-  } catch {
-    return null;
-  }
 }

@@ -2,15 +2,12 @@ import { useMemo } from 'react';
 import { type Settings, withQuran } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { type HifzDay, hifzDay } from '@/core/hifz/day';
-import {
-  emptyHifz,
-  type HifzState,
-  type LessonEntry,
-  type LessonProgress,
-  type RevisionKind,
-  type RevisionMark,
-  readHifz,
-  saveHifz,
+import type {
+  HifzState,
+  LessonEntry,
+  LessonProgress,
+  RevisionKind,
+  RevisionMark,
 } from '@/core/hifz/document';
 import type { LessonPlan } from '@/core/hifz/lessons';
 import { keepSession, migrateLessons, withKnown, withLesson, withProgress } from '@/core/hifz/log';
@@ -18,21 +15,16 @@ import type { TasmiReport } from '@/core/hifz/report';
 import { withRevision } from '@/core/hifz/revision';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { Portion } from '@/core/quran/units';
-import { sqliteStore } from '@/src/platform/key-value';
-import { persisted } from '@/src/state/persisted';
 import { settings } from '@/src/state/settings';
+import { stored } from '@/src/state/stored';
 import { useNow } from '@/src/ui/clock';
 
-const stored = persisted<HifzState>({
-  load: () => readHifz(sqliteStore),
-  blank: emptyHifz,
-  save: (next) => saveHifz(sqliteStore, next),
-});
+const kept = stored('velmo.hifz.v1');
 
 /** Each answers whether the change was saved. Days are those of the phone's clock at that moment. */
 export const hifz = {
-  read: stored.read,
-  use: stored.use,
+  read: kept.read,
+  use: kept.use,
   learn: (portion: Portion, mark: LessonEntry['mark']) =>
     change((now) => withLesson(now, portion, today(), mark)),
   /** For the day on which it was begun, which may be yesterday by now. */
@@ -43,13 +35,13 @@ export const hifz = {
   /** Null when a lesson is over. */
   keepStep: (at: LessonProgress | null) => change((now) => withProgress(now, at)),
   record: (report: TasmiReport) => change((now) => keepSession(now, report)),
-  session: (id: string) => stored.read().sessions.find((session) => session.id === id) ?? null,
+  session: (id: string) => kept.read().sessions.find((session) => session.id === id) ?? null,
 };
 
 const today = () => dayNumberOf(new Date());
 
 function change(make: (now: HifzState) => HifzState): boolean {
-  const saved = stored.update((now) => make(migrateLessons(now, settings.read().hifz.learnedUpTo, today())));
+  const saved = kept.update((now) => make(migrateLessons(now, settings.read().hifz.learnedUpTo, today())));
   if (!saved) log('hifz-save-failed');
   return saved;
 }
@@ -64,7 +56,7 @@ export function useHifzDay(): HifzDay {
   const day = useNow(dayNumberOf);
   const plan = settings.use(lessonPlan);
   const learnedUpTo = settings.use((all) => all.hifz.learnedUpTo);
-  const state = stored.use();
+  const state = kept.use();
   return useMemo(
     () => hifzDay(migrateLessons(state, learnedUpTo, day), day, plan),
     [state, learnedUpTo, day, plan],

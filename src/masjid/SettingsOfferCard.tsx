@@ -6,9 +6,9 @@ import {
   withSettingsOffer,
 } from '@/core/masjid/settings-offer';
 import { civilDateAt } from '@/core/prayer/civil-date';
-import { sqliteStore } from '@/src/platform/key-value';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
+import { stored } from '@/src/state/stored';
 import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -20,13 +20,13 @@ import { text } from '@/src/ui/text-styles';
 export function SettingsOfferCard({ masjid }: { masjid: string }) {
   const i18n = useI18n();
   const { t } = i18n;
-  const mark = `velmo.masjid.offerAnswered.${masjid}`;
-  const [open, setOpen] = useState(() => sqliteStore.get(mark) === null);
+  const answered = stored('velmo.masjid.offerAnswered', masjid);
+  const [open, setOpen] = useState(() => answered.read() === '');
   const offer = useView((now, of) => (open ? masjidSettingsOffer(of, now) : null), [open]);
   const shown = offer !== null;
   useEffect(() => {
-    if (shown) sqliteStore.set(mark, civilDateAt(new Date()));
-  }, [shown, mark]);
+    if (shown) answered.update(() => civilDateAt(new Date()));
+  }, [shown, answered]);
   if (!offer) return null;
 
   const take = () => {

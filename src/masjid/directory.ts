@@ -3,19 +3,19 @@ import { log } from '@/core/document/log';
 import { MASJID_PACK_URL, type MasjidPack, masjidOfSite, parseMasjidPack } from '@/core/masjid/directory';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
-import { sqliteStore } from '@/src/platform/key-value';
 import { shared } from '@/src/state/shared';
+import { stored } from '@/src/state/stored';
 
 /** The directory as the screens see it. An old one serves until a newer one has come. */
 export type MasjidPackState = { status: 'loading' | 'ready' | 'offline'; pack: MasjidPack | null };
 
 const FILE = 'documents/masjids/index.json';
-const FETCHED_KEY = 'velmo.masjid.directoryFetched';
 const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
 const MAX_BYTES = 16_000_000;
 /** A megabyte over a weak connection. */
 const PATIENCE_MS = 120_000;
 
+const fetchedAt = stored('velmo.masjid.directoryFetched');
 const directory = shared<MasjidPackState>({ status: 'loading', pack: null });
 let opening = false;
 
@@ -40,12 +40,12 @@ export function openDirectory() {
 }
 
 async function open() {
-  const stored = directory.read().pack ?? (await storedMasjidPack());
-  if (stored) directory.set({ status: 'ready', pack: stored });
-  const age = Date.now() - Number(sqliteStore.get(FETCHED_KEY) ?? Number.NaN);
-  if (stored && Math.abs(age) < FRESH_MS) return;
-  if (!stored) directory.set({ status: 'loading', pack: null });
-  const pack = (await fetchMasjidPack()) ?? stored;
+  const before = directory.read().pack ?? (await storedMasjidPack());
+  if (before) directory.set({ status: 'ready', pack: before });
+  const age = Date.now() - fetchedAt.read();
+  if (before && Math.abs(age) < FRESH_MS) return;
+  if (!before) directory.set({ status: 'loading', pack: null });
+  const pack = (await fetchMasjidPack()) ?? before;
   directory.set({ status: pack ? 'ready' : 'offline', pack });
 }
 
@@ -66,7 +66,7 @@ async function fetchMasjidPack(): Promise<MasjidPack | null> {
     const pack = text && parseMasjidPack(JSON.parse(text));
     if (!pack) throw new Error(text ? 'not a masjid pack' : 'no answer');
     await files.writeBytes(FILE, new TextEncoder().encode(text));
-    sqliteStore.set(FETCHED_KEY, String(Date.now()));
+    fetchedAt.update(() => Date.now());
     log('masjids-fetched', {
       masjids: pack.masjids.length,
       bytes: text.length,

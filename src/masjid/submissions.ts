@@ -13,14 +13,14 @@ import {
 } from '@/core/masjid/submission';
 import { MINUTE_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
-import { sqliteStore } from '@/src/platform/key-value';
 import { randomBytes } from '@/src/platform/random';
 import { getJson, parsed, request } from '@/src/platform/request';
 import { settings } from '@/src/state/settings';
+import { stored } from '@/src/state/stored';
 import { dropPhoto, heldPhoto, photoBytes } from './photo';
 
-const DEVICE_KEY = 'velmo.masjid.device';
-const PENDING_KEY = 'velmo.masjid.pendingSubmission';
+const device = stored('velmo.masjid.device');
+const pending = stored('velmo.masjid.pendingSubmission');
 const WITHIN_MS = 15_000;
 const PHOTO_WITHIN_MS = 120_000;
 const CONFIG_FRESH_MS = 5 * MINUTE_MS;
@@ -54,18 +54,20 @@ async function send(at: Which): Promise<boolean> {
     await sendPhoto(at, added.submission);
     return true;
   }
-  const ids = { id: pendingId(at), device: submissionDevice() };
+  const id = pendingId(at);
+  if (!id) return false;
+  const ids = { id, device: submissionDevice() };
   const photo = heldPhoto(at) !== null;
   const body = submissionFor(now, ids, await submissionConfig(), photo, civilDateAt(new Date()));
   if (!body) return false;
   const refusal = await post(body);
   if (refusal !== null) {
-    if (refusal === 'exists') sqliteStore.remove(PENDING_KEY);
+    if (refusal === 'exists') pending.update(() => '');
     return false;
   }
-  sqliteStore.remove(PENDING_KEY);
-  settings.update((later) => (later.masjid.added?.at === at ? withMasjidSubmission(later, ids.id) : later));
-  if (photo) await sendPhoto(at, ids.id);
+  pending.update(() => '');
+  settings.update((later) => (later.masjid.added?.at === at ? withMasjidSubmission(later, id) : later));
+  if (photo) await sendPhoto(at, id);
   return true;
 }
 
@@ -125,20 +127,19 @@ export async function submissionConfig(): Promise<SubmissionConfig> {
 
 /** A number made once, by which the service lets no phone send without end. */
 function submissionDevice(): string {
-  const stored = sqliteStore.get(DEVICE_KEY);
-  if (stored && /^[0-9a-f]{32}$/.test(stored)) return stored;
+  const known = device.read();
+  if (/^[0-9a-f]{32}$/.test(known)) return known;
   const made = randomHex(16);
-  sqliteStore.set(DEVICE_KEY, made);
+  device.update(() => made);
   return made;
 }
 
 /** Kept until the masjid has arrived: a second try after a lost answer must not make a second masjid. */
-function pendingId(at: Which): string {
-  const [id, of] = (sqliteStore.get(PENDING_KEY) ?? '').split(' ');
+function pendingId(at: Which): string | null {
+  const [id, of] = pending.read().split(' ');
   if (of === at && /^[0-9a-f]{12}$/.test(id)) return id;
   const made = randomHex(6);
-  sqliteStore.set(PENDING_KEY, `${made} ${at}`);
-  return made;
+  return pending.update(() => `${made} ${at}`) ? made : null;
 }
 
 const randomHex = (bytes: number) =>

@@ -1,3 +1,4 @@
+import { inMemory } from '@/core/stored/in-memory';
 import type { Notice, NoticeChannel, Notices } from '@/src/platform/notices.types';
 import type { NoticePhone } from './scheduler';
 
@@ -20,7 +21,7 @@ export class FakePhone implements NoticePhone {
   shown: Shown[] = [];
   private channels = new Map<string, NoticeChannel>();
   private alarms = new Map<string, number>();
-  private values = new Map<string, string>();
+  private readonly stored = inMemory();
 
   constructor(time: number) {
     this.time = time;
@@ -28,11 +29,9 @@ export class FakePhone implements NoticePhone {
 
   readonly now = () => new Date(this.time);
   readonly exactAlarmsAllowed = async () => this.exact;
-  readonly store = {
-    get: (key: string) => this.values.get(key) ?? null,
-    set: (key: string, value: string) => void this.values.set(key, value),
-    remove: (key: string) => void this.values.delete(key),
-  };
+  readonly device = this.stored('velmo.person.device.v1');
+  readonly plan = this.stored('velmo.adhan.plan');
+  readonly called = this.stored('velmo.adhan.played');
 
   readonly notices: Notices = {
     permission: async () => ({ granted: this.granted, canAskAgain: false }),

@@ -1,14 +1,17 @@
 import { isHeard, makeScheduler } from '@/src/notices/scheduler';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
-import { sqliteStore } from '@/src/platform/key-value';
 import { notices } from '@/src/platform/notices';
+import { device } from '@/src/state/records';
+import { stored } from '@/src/state/stored';
 
 notices.whileOpen(isHeard);
 
 /** All that the app ever tells by a notice goes through here. */
 export const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler({
   notices,
-  store: sqliteStore,
+  device,
+  plan: stored('velmo.adhan.plan'),
+  called: stored('velmo.adhan.played'),
   exactAlarmsAllowed,
   now: () => new Date(),
 });

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { quietFor } from '@/core/adhan/sound';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { defaultDeviceRecords, quietAt, saveDeviceRecords } from '@/core/document/records';
+import { defaultDeviceRecords, quietAt } from '@/core/document/records';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
 import { adhanSoundOf, toCalcSettings, withAdhanSound } from '@/core/document/updaters';
 import { noticeId, type PlannedNotice } from '@/core/notices/notices';
@@ -117,7 +117,7 @@ class Owner {
     () => {
       const span = this.dice.pick(['next', 'twoHours', 'untilFajr'] as const);
       this.device = { ...this.device, quiet: quietFor(span, this.settings, this.phone.now()) };
-      saveDeviceRecords(this.phone.store, this.device);
+      this.phone.device.update(() => this.device);
     },
     () => {
       this.phone.exact = !this.phone.exact;
@@ -235,13 +235,13 @@ test('the end of a quiet span does not take away the adhan that it silenced last
   phone.exact = false;
   const { scheduleAdhans } = makeScheduler(phone);
   const quiet = quietFor('next', cairo, phone.now());
-  saveDeviceRecords(phone.store, { ...defaultDeviceRecords(), quiet });
+  phone.device.update((now) => ({ ...now, quiet }));
   await scheduleAdhans(cairo, i18n);
   const [first] = [...phone.listed.values()];
   expect([first.at, first.sound]).toEqual([quiet?.until, null]);
 
   phone.goTo(first.at + 1);
-  saveDeviceRecords(phone.store, defaultDeviceRecords());
+  phone.device.update((now) => ({ ...now, quiet: null }));
   await scheduleAdhans(cairo, i18n);
   phone.goTo(first.at + LATEST);
   expect(phone.shown.map(({ id, heard }) => [id, heard])).toEqual([[first.id, 'silent']]);

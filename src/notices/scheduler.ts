@@ -1,9 +1,9 @@
-import { type ArmedAdhan, loadArmed, rememberCalls, saveArmed, soundingNow } from '@/core/adhan/calls';
+import { type ArmedAdhan, rememberCalls, soundingNow } from '@/core/adhan/calls';
 import { type AdhanPlanInput, planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
 import type { Settings } from '@/core/document/document';
+import type { Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
-import { loadDeviceRecords } from '@/core/document/records';
-import type { KeyValueStore } from '@/core/document/split-store';
+import type { DeviceRecords } from '@/core/document/records';
 import { diffNotices, howArmed } from '@/core/notices/diff';
 import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/notices/notices';
 import type { I18n } from '@/core/text/i18n';
@@ -12,7 +12,10 @@ import type { Notice, Notices } from '@/src/platform/notices.types';
 
 export type NoticePhone = {
   notices: Notices;
-  store: KeyValueStore;
+  device: Pick<Kept<DeviceRecords>, 'read'>;
+  /** The adhans that the phone was asked to call, and those that it has called. */
+  plan: Kept<ArmedAdhan[]>;
+  called: Kept<readonly string[]>;
   exactAlarmsAllowed: () => Promise<boolean>;
   now: () => Date;
 };
@@ -24,7 +27,14 @@ const STARTING_MS = 10_000;
  * Keeps the phone's pending notices as they are wanted. The jobs run one after the other, so that none sees the half
  * done work of another. A call that the phone refuses costs its own notice only; the job then fails, to be run again.
  */
-export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: NoticePhone) {
+export function makeScheduler({
+  notices,
+  plan,
+  called,
+  device: records,
+  exactAlarmsAllowed,
+  now,
+}: NoticePhone) {
   /**
    * How this run has armed each notice. What an earlier run armed is armed again: Android drops the alarms of an app
    * that was stopped by force, and still lists its notices as pending.
@@ -100,13 +110,13 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
       inTurn(async () => {
         const pending = new Set(await notices.pending());
         const exact = await exactAlarmsAllowed();
-        const device = loadDeviceRecords(store);
+        const device = records.read();
         const at = now();
         const { location, setupComplete } = settings;
 
-        const before = loadArmed(store);
+        const before = plan.read();
         const come = before.filter((adhan) => adhan.at <= Number(at) && !pending.has(adhan.key));
-        const played = rememberCalls(store, come, at, location);
+        const played = rememberCalls(called, come, at, location);
         const input = { settings, now: at, i18n, notificationsOn: setupComplete, device, played };
         await showLost(come, input).catch((error) => log('adhan-lost-at-start', error));
         const adhans = planAdhanNotices(input);
@@ -124,21 +134,17 @@ export function makeScheduler({ notices, store, exactAlarmsAllowed, now }: Notic
           ({ key }) => pending.has(key) && !standing.some(({ id }) => id === key),
         );
         log('adhan-planned', { armed: standing.length, next: standing[0]?.at });
-        try {
-          saveArmed(store, [
-            ...sounding,
-            ...unchanged,
-            ...standing.map(({ id, at, sound }) => ({
-              key: id,
-              at: Number(at),
-              sound,
-              lat: location.lat,
-              lng: location.lng,
-            })),
-          ]);
-        } catch (error) {
-          log('adhan-plan-save-failed', error);
-        }
+        plan.update(() => [
+          ...sounding,
+          ...unchanged,
+          ...standing.map(({ id, at, sound }) => ({
+            key: id,
+            at: Number(at),
+            sound,
+            lat: location.lat,
+            lng: location.lng,
+          })),
+        ]);
         if (refusal) throw refusal;
       }),
 

@@ -5,10 +5,10 @@ import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed
 import { quietFix } from '@/src/places/locate';
 import { fenceDrawn } from '@/src/places/location-always';
 import { inForeground } from '@/src/platform/app-state';
-import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
 import { finishFirst } from '@/src/platform/unfinished';
 import { settings } from '@/src/state/settings';
+import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
 import { renewOutside } from '@/src/widgets/at-work';
 
@@ -20,7 +20,7 @@ const PLACE_MOVED_NOTICE = 'placeMoved';
 export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   location,
   quietFix: () => quietFix(FIX_AGE_MS, FIX_WITHIN_MS),
-  store: sqliteStore,
+  fence: stored('velmo.followClosed.fence'),
   settings,
   cities: openCities,
   texts: phoneTexts,

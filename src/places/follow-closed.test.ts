@@ -3,6 +3,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
 import { CITIES } from '@/core/places/sample';
 import type { GeoPoint } from '@/core/prayer/geo';
+import { inMemory } from '@/core/stored/in-memory';
 import { createI18n } from '@/core/text/i18n';
 import { makeFollowClosed } from './follow-closed';
 
@@ -23,7 +24,7 @@ let fix: GeoPoint | null;
 let open = false;
 let fence: GeoPoint | null;
 let calls: string[];
-const kept = new Map<string, string>();
+const fenceDrawn = inMemory()('velmo.followClosed.fence');
 
 const settings = keepDocument<Settings>({
   load: () => document,
@@ -46,11 +47,7 @@ const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
     },
   },
   quietFix: async () => fix,
-  store: {
-    get: (key) => kept.get(key) ?? null,
-    set: (key, value) => void kept.set(key, value),
-    remove: (key) => void kept.delete(key),
-  },
+  fence: fenceDrawn,
   cities: async () => CITIES,
   settings: { ...settings, refresh: () => reads && settings.refresh() },
   texts: () => createI18n(),
@@ -63,7 +60,7 @@ const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
 beforeEach(() => {
   document = followed;
   [saves, reads, open, fence, fix, calls] = [true, true, false, paris, cairo, []];
-  kept.clear();
+  fenceDrawn.update(() => '');
 });
 
 describe('a phone that has left its circle while the app is closed', () => {

@@ -1,7 +1,6 @@
 import type { Settings } from '@/core/document/document';
-import type { Keeper } from '@/core/document/keeper';
+import type { Keeper, Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
-import type { KeyValueStore } from '@/core/document/split-store';
 import type { CityIndex } from '@/core/places/cities';
 import { FOLLOW_KM, isAt, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
@@ -12,12 +11,12 @@ import { phoneZoneName } from '@/src/state/phone-clock';
 // While the app is closed, the phone wakes it once it has left a wide circle around its place.
 
 export const FOLLOW_CLOSED_TASK = 'velmo-follow-closed';
-const FENCE_KEY = 'velmo.followClosed.fence';
 
 type ClosedPhone = {
   location: Pick<Location, 'hasFence' | 'drawFence' | 'removeFence'>;
   quietFix: () => Promise<GeoPoint | null>;
-  store: KeyValueStore;
+  /** The middle of the circle as it was drawn, or "". */
+  fence: Kept<string>;
   settings: Pick<Keeper<Settings>, 'refresh' | 'read' | 'update'>;
   texts: () => I18n;
   cities: () => Promise<CityIndex>;
@@ -53,11 +52,11 @@ export function makeFollowClosed(phone: ClosedPhone) {
     inTurn('follow-closed-fence-failed', async () => {
       const centre = `${lat.toFixed(5)},${lng.toFixed(5)}`;
       try {
-        const stands = phone.store.get(FENCE_KEY) === centre;
+        const stands = phone.fence.read() === centre;
         if (stands && (await phone.location.hasFence(FOLLOW_CLOSED_TASK))) return;
         const metres = FOLLOW_KM * 1000;
         await phone.location.drawFence(FOLLOW_CLOSED_TASK, { id: 'velmo-place', lat, lng, metres });
-        phone.store.set(FENCE_KEY, centre);
+        phone.fence.update(() => centre);
       } catch (error) {
         phone.fenceDrawn(false);
         throw error;
@@ -72,7 +71,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
         await phone.location.removeFence(FOLLOW_CLOSED_TASK);
         log('follow-closed-fence', 'stopped');
       }
-      phone.store.remove(FENCE_KEY);
+      phone.fence.update(() => '');
     });
 
   async function followWhileClosed(crossed: 'in' | 'out'): Promise<FollowClosedOutcome> {

@@ -1,5 +1,6 @@
 import { SQLiteStorage, Storage } from 'expo-sqlite/kv-store';
 import { type KeyValueStore, splitStore } from '@/core/document/split-store';
+import { TRAVELLING_KEYS } from '@/core/stored/keys';
 
 /** The phone's backup takes this file along to a new phone, and no other. */
 const TRAVELLING_DB = 'velmo-travels.db';
@@ -11,7 +12,11 @@ const textsOf = (database: SQLiteStorage): KeyValueStore => ({
 });
 
 /** All that the app keeps between its runs, apart from files. */
-export const sqliteStore = splitStore(textsOf(new SQLiteStorage(TRAVELLING_DB)), textsOf(Storage));
+export const sqliteStore = splitStore(
+  textsOf(new SQLiteStorage(TRAVELLING_DB)),
+  textsOf(Storage),
+  TRAVELLING_KEYS,
+);
 
 /** Only a browser has other tabs that save. */
 export function onStoredElsewhere(_tell: () => void) {}

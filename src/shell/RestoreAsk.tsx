@@ -1,23 +1,22 @@
 import { useEffect, useEffectEvent } from 'react';
 import { log } from '@/core/document/log';
-import { clearRestored, restoredStore } from '@/core/document/split-store';
 import { afterRestore } from '@/core/document/store';
-import { sqliteStore } from '@/src/platform/key-value';
 import { location } from '@/src/platform/location';
 import { recheckNotifications } from '@/src/state/allowed';
 import { settings } from '@/src/state/settings';
+import { restored } from '@/src/state/stored';
 
 /** On a new phone the settings are there, but not what the old one allowed: that is asked for once more. */
 export function RestoreAsk() {
   const askAgain = useEffectEvent(async () => {
-    if (!restoredStore(sqliteStore)) return;
+    if (!restored.read()) return;
     const needs = afterRestore(settings.read(), true);
     if (needs.notifications) await recheckNotifications({ ask: true });
     if (needs.location) {
       const { granted, canAskAgain } = await location.permission();
       if (!granted && canAskAgain) await location.askPermission();
     }
-    clearRestored(sqliteStore);
+    restored.clear();
   });
   useEffect(() => {
     askAgain().catch((error) => log('restore-ask-failed', error));

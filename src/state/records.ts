@@ -1,18 +1,7 @@
 import { log } from '@/core/document/log';
-import {
-  type DeviceRecords,
-  defaultDeviceRecords,
-  defaultPersonRecords,
-  PERSON_DEVICE_KEY,
-  type PersonRecords,
-  readDeviceRecords,
-  readPersonRecords,
-  saveDeviceRecords,
-  savePersonRecords,
-} from '@/core/document/records';
-import { PERSON_KEY } from '@/core/document/split-store';
-import { sqliteStore } from '@/src/platform/key-value';
-import { type Persisted, persisted } from './persisted';
+import type { DeviceRecords, PersonRecords } from '@/core/document/records';
+import type { Persisted } from './persisted';
+import { stored } from './stored';
 import { t } from './texts';
 import { toast } from './toast';
 
@@ -22,30 +11,16 @@ type Records<Document> = Omit<Persisted<Document>, 'update'> & {
 };
 
 /** What the app remembers of its person, and what travels with them from phone to phone. */
-export const person: Records<PersonRecords> = sayingRefusals('person', {
-  load: () => readPersonRecords(sqliteStore),
-  text: () => sqliteStore.get(PERSON_KEY),
-  blank: defaultPersonRecords,
-  save: (records) => savePersonRecords(sqliteStore, records),
-});
+export const person: Records<PersonRecords> = sayingRefusals('person', stored('velmo.person.v1'));
 
 /** What belongs to this phone alone. */
-export const device: Records<DeviceRecords> = sayingRefusals('device', {
-  load: () => readDeviceRecords(sqliteStore),
-  text: () => sqliteStore.get(PERSON_DEVICE_KEY),
-  blank: defaultDeviceRecords,
-  save: (records) => saveDeviceRecords(sqliteStore, records),
-});
+export const device: Records<DeviceRecords> = sayingRefusals('device', stored('velmo.person.device.v1'));
 
-function sayingRefusals<Document>(
-  which: 'person' | 'device',
-  port: Parameters<typeof persisted<Document>>[0],
-): Records<Document> {
-  const stored = persisted(port);
+function sayingRefusals<Document>(which: 'person' | 'device', kept: Persisted<Document>): Records<Document> {
   return {
-    ...stored,
+    ...kept,
     update: (change, { quiet = false } = {}) => {
-      if (stored.update(change)) return true;
+      if (kept.update(change)) return true;
       log('person-save-failed', { which });
       if (!quiet) toast(t('person.saveFailed'));
       return false;

@@ -4,13 +4,13 @@ import type { OpenSocket } from '@/core/tv/link';
 import { mailbox } from '@/core/tv/mailbox';
 import { TvRegistry } from '@/core/tv/registry';
 import { keptPairings } from '@/core/tv/stored';
-import { sqliteStore } from '@/src/platform/key-value';
 import { request } from '@/src/platform/request';
 import { secrets } from '@/src/platform/secrets';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { partsOf } from './shared';
+import { stored } from './stored';
 
-const pairings = keptPairings(sqliteStore, secrets);
+const pairings = keptPairings(stored('velmo.tvs'), secrets);
 let version = 0;
 const listeners = new Set<() => void>();
 

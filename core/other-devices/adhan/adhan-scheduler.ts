@@ -1,10 +1,11 @@
-import { FiredLedger } from '@/core/adhan/ledger';
+import type { FiredLedger } from '@/core/adhan/ledger';
 import type { Settings } from '@/core/document/document';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { toCalcSettings } from '@/core/document/updaters';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, civilDateAt, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
+import { ledgerIn } from './ledger-in';
 
 /** An adhan, or a chime, still counts as due for so long. */
 export const GRACE_MS = 120_000;
@@ -50,7 +51,7 @@ export class AdhanScheduler<Timer = unknown> {
     private readonly platform: SchedulerPlatform<Timer>,
     private readonly hooks: SchedulerHooks,
   ) {
-    this.ledger = new FiredLedger(platform.store);
+    this.ledger = ledgerIn(platform.store, 'velmo.fired');
   }
 
   start() {

@@ -1,10 +1,11 @@
-import { FiredLedger } from '@/core/adhan/ledger';
+import type { FiredLedger } from '@/core/adhan/ledger';
 import type { Settings } from '@/core/document/document';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { type IqamahEvent, iqamahEvents } from '@/core/masjid/iqamah';
 import { MINUTE_MS } from '@/core/numbers';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { GRACE_MS } from './adhan-scheduler';
+import { ledgerIn } from './ledger-in';
 
 /** A chime that comes so soon after the adhan began waits until it is over. */
 const ADHAN_HOLD_MS = 5 * MINUTE_MS;
@@ -29,7 +30,7 @@ export class IqamahChime {
   private readonly ledger: FiredLedger;
 
   constructor(store: KeyValueStore) {
-    this.ledger = new FiredLedger(store, 'velmo.chimed');
+    this.ledger = ledgerIn(store, 'velmo.chimed');
   }
 
   due(now: Date, settings: Settings): IqamahEvent | null {

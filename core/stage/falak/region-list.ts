@@ -1,35 +1,30 @@
+import type { Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
-import type { KeyValueStore } from '@/core/document/split-store';
 import { HOUR_MS } from '@/core/numbers';
 import { FALAK_BUILTIN_REGIONS, FALAK_REGIONS_URL, type FalakRegions, parseFalakRegions } from './regions';
-
-export const FALAK_REGIONS_KEY = 'velmo.falak.regions';
 
 const FRESH_MS = 12 * HOUR_MS;
 
 type Port = {
-  store: KeyValueStore;
+  /** The list as it came, and when. */
+  kept: Kept<{ at: number; list: unknown }>;
   /** The parsed answer; throws when none comes in time. */
   load: (url: string) => Promise<unknown>;
   now: () => number;
 };
 
 /** The list of regions in use, and its copy in the store. */
-export function regionList({ store, load, now }: Port) {
+export function regionList({ kept, load, now }: Port) {
   let current: FalakRegions | undefined;
   let at = 0;
   let loading = false;
   const listeners = new Set<() => void>();
 
   function stored(): FalakRegions | null {
-    try {
-      const copy = JSON.parse(store.get(FALAK_REGIONS_KEY) ?? 'null');
-      const list = parseFalakRegions(copy?.list);
-      if (list && typeof copy.at === 'number') at = copy.at;
-      return list;
-    } catch {
-      return null; // the built-in regions serve until the list has come again
-    }
+    const copy = kept.read();
+    const list = parseFalakRegions(copy.list);
+    if (list) at = copy.at;
+    return list;
   }
 
   const read = () => (current ??= stored() ?? FALAK_BUILTIN_REGIONS);
@@ -52,9 +47,7 @@ export function regionList({ store, load, now }: Port) {
         if (!list) throw new Error('unreadable list');
         current = list;
         at = now();
-        try {
-          store.set(FALAK_REGIONS_KEY, JSON.stringify({ at, list: answer }));
-        } catch {} // it is fetched again at the next start
+        kept.update(() => ({ at, list: answer })); // where that fails, it is fetched again at the next start
         log('falak-regions', { regions: list.regions.map(({ id }) => id).join(',') });
         for (const notify of [...listeners]) notify();
       } catch (error) {

@@ -2,9 +2,10 @@ import { readFileSync } from 'node:fs';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { logEntries } from '@/core/document/log';
 import { FARD } from '@/core/prayer/terms';
+import { inMemory } from '@/core/stored/in-memory';
 import { falakOnFrame } from './camera';
 import { clipCache, clipPath } from './clips';
-import { FALAK_REGIONS_KEY, regionList } from './region-list';
+import { regionList } from './region-list';
 import {
   FALAK_BUILTIN_REGIONS,
   FALAK_REGIONS_URL,
@@ -81,24 +82,15 @@ describe('the list of regions', () => {
   });
 });
 
-function memory(entries: Record<string, string> = {}) {
-  const kept = new Map(Object.entries(entries));
-  return {
-    get: (key: string) => kept.get(key) ?? null,
-    set: (key: string, value: string) => void kept.set(key, value),
-    remove: (key: string) => void kept.delete(key),
-  };
-}
-
 const lastLogged = () => logEntries().at(-1);
 
 describe('keeping the list', () => {
   const HOUR = 3_600_000;
   let time = 1000 * HOUR;
   let asked: string[] = [];
-  const keeper = (store = memory(), load = async (): Promise<unknown> => served) =>
+  const keeper = (texts = new Map<string, string>(), load = async (): Promise<unknown> => served) =>
     regionList({
-      store,
+      kept: inMemory(texts)('velmo.falak.regions'),
       now: () => time,
       load: (url) => {
         asked.push(url);
@@ -111,8 +103,8 @@ describe('keeping the list', () => {
   });
 
   test('it is fetched once in half a day, told to all, and there again at the next start', async () => {
-    const store = memory();
-    const list = keeper(store);
+    const texts = new Map();
+    const list = keeper(texts);
     expect(list.read()).toBe(FALAK_BUILTIN_REGIONS);
     let told = 0;
     list.subscribe(() => (told += 1));
@@ -122,7 +114,7 @@ describe('keeping the list', () => {
     expect(lastLogged()).toMatchObject({ event: 'falak-regions', detail: '{"regions":"zadovizuvi"}' });
 
     time += 11 * HOUR;
-    const later = keeper(store);
+    const later = keeper(texts);
     expect(later.read()).toEqual(list.read());
     await later.refresh();
     expect(asked).toHaveLength(1);
@@ -132,8 +124,8 @@ describe('keeping the list', () => {
   });
 
   test('a failure leaves the last list in use, and the next look tries again', async () => {
-    const store = memory({ [FALAK_REGIONS_KEY]: '{"at": 1, "list": {"regions": []}}' });
-    const list = keeper(store, async () => ({ regions: [] }));
+    const texts = new Map([['velmo.falak.regions', '{"at": 1, "list": {"regions": []}}']]);
+    const list = keeper(texts, async () => ({ regions: [] }));
     expect(list.read()).toBe(FALAK_BUILTIN_REGIONS);
     await list.refresh();
     expect(lastLogged()).toMatchObject({ event: 'falak-regions-failed', detail: 'Error: unreadable list' });

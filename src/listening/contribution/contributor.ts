@@ -4,25 +4,18 @@ import * as v from 'valibot';
 import { log } from '@/core/document/log';
 import { type ContributorInvite, checkInvite, type InviteCheck } from '@/core/listening/contribution/invite';
 import { CONSENT_VERSION } from '@/core/listening/contribution/manifest';
-import { aboutSchema, type ContributionAbout } from '@/core/listening/contribution/meta';
-import { sqliteStore } from '@/src/platform/key-value';
+import type { ContributionAbout } from '@/core/listening/contribution/meta';
 import { randomBytes } from '@/src/platform/random';
 import { secrets } from '@/src/platform/secrets';
 import { persisted } from '@/src/state/persisted';
+import { stored } from '@/src/state/stored';
 
-const inviteSchema = v.object({
-  code: v.string(),
-  contributorId: v.string(),
-  expiresAt: v.number(),
-  acceptedAt: v.number(),
-});
 /** The secret key has the public one at its end. */
 const deviceSchema = v.pipe(
   v.string(),
   v.parseJson(),
   v.object({ sk: v.pipe(v.string(), v.regex(/^[\da-f]{128}$/)) }),
 );
-const consentSchema = v.object({ version: v.literal(CONSENT_VERSION), at: v.number() });
 
 /** Someone who was invited to give recordings, and what they agreed to. */
 type Contributor = {
@@ -34,41 +27,34 @@ type Contributor = {
   about: ContributionAbout;
 };
 
-const KEY = 'velmo.contrib.';
-const DEVICE_KEY = `${KEY}device`;
+/** Its name in the protected store. */
+const DEVICE_KEY = 'velmo.contrib.device';
 
-const stored = persisted<Contributor>({
-  load: () => ({
-    invite: read(inviteSchema, 'invite'),
-    consentAt: read(consentSchema, 'consent')?.at ?? null,
-    armed: sqliteStore.get(`${KEY}armed`) === '1',
-    about: read(aboutSchema, 'about') ?? { mic: 'unknown' },
-  }),
-  blank: () => ({ invite: null, consentAt: null, armed: false, about: { mic: 'unknown' } }),
-  save: ({ invite, consentAt, armed, about }) => {
-    try {
-      write('invite', invite);
-      write('consent', consentAt === null ? null : { version: CONSENT_VERSION, at: consentAt });
-      write('about', about);
-      if (armed) sqliteStore.set(`${KEY}armed`, '1');
-      else sqliteStore.remove(`${KEY}armed`);
-      return true;
-    } catch (error) {
-      log('contrib-save-error', error);
-      return false;
-    }
-  },
+const invite = stored('velmo.contrib.invite');
+const consent = stored('velmo.contrib.consent');
+const armed = stored('velmo.contrib.armed');
+const about = stored('velmo.contrib.about');
+const earlyKey = stored('velmo.contrib.device');
+
+const load = (): Contributor => ({
+  invite: invite.read(),
+  consentAt: consent.read()?.at ?? null,
+  armed: armed.read() === 1,
+  about: about.read(),
+});
+const kept = persisted<Contributor>({
+  load,
+  blank: load,
+  save: (next) =>
+    invite.update(() => next.invite) &&
+    consent.update(() =>
+      next.consentAt === null ? null : { version: CONSENT_VERSION, at: next.consentAt },
+    ) &&
+    about.update(() => next.about) &&
+    armed.update(() => (next.armed ? 1 : 0)),
 });
 
-function read<Value>(schema: v.GenericSchema<unknown, Value>, name: string): Value | null {
-  const found = v.safeParse(v.pipe(v.string(), v.parseJson(), schema), sqliteStore.get(KEY + name));
-  return found.success ? found.output : null;
-}
-
-const write = (name: string, value: object | null) =>
-  value ? sqliteStore.set(KEY + name, JSON.stringify(value)) : sqliteStore.remove(KEY + name);
-
-const change = (next: Partial<Contributor>) => stored.update((now) => ({ ...now, ...next }));
+const change = (next: Partial<Contributor>) => kept.update((now) => ({ ...now, ...next }));
 
 const publicKeys = require('../../../data/built/keys.json') as { invites: string; contributions: string };
 /** The bare key stands at the end of its SubjectPublicKeyInfo. */
@@ -76,15 +62,15 @@ const bare = (key: string) => Uint8Array.from(atob(key), (letter) => letter.char
 export const serviceKey = () => bare(publicKeys.contributions);
 
 export const contributor = {
-  read: stored.read,
-  use: stored.use,
+  read: kept.read,
+  use: kept.use,
   /** Null when there is none, or it has ended. */
   invited: (): ContributorInvite | null => {
-    const { invite } = stored.read();
+    const { invite } = kept.read();
     return invite && Date.now() < invite.expiresAt ? invite : null;
   },
   armed: () => {
-    const { armed, consentAt } = stored.read();
+    const { armed, consentAt } = kept.read();
     return armed && consentAt !== null && contributor.invited() !== null;
   },
   accept: (code: string): InviteCheck => {
@@ -96,21 +82,22 @@ export const contributor = {
   forgetInvite: () => change({ invite: null, consentAt: null, armed: false }),
   agree: () => change({ consentAt: Date.now(), armed: true }),
   setArmed: (armed: boolean) => change({ armed }),
-  saveAbout: (about: Partial<ContributionAbout>) => change({ about: { ...stored.read().about, ...about } }),
+  saveAbout: (about: Partial<ContributionAbout>) => change({ about: { ...kept.read().about, ...about } }),
 };
 
 /** The phone's own key, by which the service knows it again. Rejects when the protected store can't tell. */
 export async function secretKey(): Promise<Uint8Array> {
   await secrets.open();
-  const kept = secrets.get(DEVICE_KEY);
+  const safe = secrets.get(DEVICE_KEY);
   // It once lay in the app's own store.
-  const known = v.safeParse(deviceSchema, kept ?? sqliteStore.get(DEVICE_KEY));
+  if (!safe && !earlyKey.refresh()) throw new Error('the device key can’t be read');
+  const known = v.safeParse(deviceSchema, safe ?? earlyKey.read());
   const secret = known.success ? hexToBytes(known.output.sk.slice(0, 64)) : randomBytes(32);
-  if (kept && known.success) return secret;
+  if (safe && known.success) return secret;
   const pk = bytesToHex(ed25519.getPublicKey(secret));
   const saved = await secrets.set(DEVICE_KEY, JSON.stringify({ pk, sk: bytesToHex(secret) + pk }));
   if (!saved) throw new Error('the device key could not be kept');
-  sqliteStore.remove(DEVICE_KEY);
+  earlyKey.update(() => '');
   log('contrib-device-key', { publicKey: pk });
   return secret;
 }

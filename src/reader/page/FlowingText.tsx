@@ -1,7 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { Text as PlainText, StyleSheet, type TextStyle, View } from 'react-native';
 import { noteKey } from '@/core/document/reading';
-import { saveDocument } from '@/core/document/store';
 import type { AyahBodyView, MushafPageView } from '@/core/quran/page-view';
 import { tajweedWords } from '@/core/quran/tajweed';
 import { FIT_MIN, type FitSearch, fitNext, fitSize } from '@/core/reader/fit-search';
@@ -9,13 +8,13 @@ import { type FitPage, fitKey, PageFits, pageLeading } from '@/core/reader/page-
 import type { PageBox } from '@/core/reader/page-room';
 import type { VerseWord } from '@/core/reader/verse-words';
 import { useFontScale } from '@/src/platform/font-scale';
-import { sqliteStore } from '@/src/platform/key-value';
 import { PressText } from '@/src/platform/press-text';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { SurahBand } from '@/src/quran/SurahBand';
+import { stored } from '@/src/state/stored';
 import { color, font } from '@/src/ui/theme';
 import { runsOf } from '../verse/ArabicFlow';
 import type { PageActs, PageMarks } from './marks';
@@ -33,12 +32,12 @@ type Props = {
 /** `shrunk` where the smallest size is still too large: the text is then drawn smaller as a whole. */
 type Search = { key: string; fit: FitSearch; looks: number; shrunk?: number };
 
-const FITS_KEY = 'velmo.reader.fits';
+const keptFits = stored('velmo.reader.fits');
 let opened: PageFits | undefined;
 const fits = () =>
   (opened ??= new PageFits({
-    read: readFits,
-    save: (all) => saveDocument(sqliteStore, FITS_KEY, all),
+    read: keptFits.read,
+    save: (all) => keptFits.update(() => all),
     timers: steadyTimers,
   }));
 
@@ -119,14 +118,6 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, acts }: P
       </View>
     </View>
   );
-}
-
-function readFits(): unknown {
-  try {
-    return JSON.parse(sqliteStore.get(FITS_KEY) ?? 'null');
-  } catch {
-    return null; // the pages are fitted anew
-  }
 }
 
 function bedOf({ selected, heard, cursor }: PageMarks, key: string) {

@@ -5,15 +5,15 @@ import { falakRegionFor } from '@/core/stage/falak/regions';
 import { DIVE_FOLDER } from '@/core/stage/falak/render';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
-import { sqliteStore } from '@/src/platform/key-value';
 import { transfer } from '@/src/platform/transfer';
 import { settings } from '@/src/state/settings';
+import { stored } from '@/src/state/stored';
 
 const LIST_MAX_BYTES = 256_000;
 const CLIP_MAX_BYTES = 16_000_000;
 
 const list = regionList({
-  store: sqliteStore,
+  kept: stored('velmo.falak.regions'),
   load: async (url) => {
     const text = await fetchText(url, LIST_MAX_BYTES);
     if (text === null) throw new Error('no answer');

@@ -1,0 +1,82 @@
+import * as v from 'valibot';
+import { armedAdhan } from '@/core/adhan/calls';
+import { heardStamp } from '@/core/car/place';
+import { catalogStamps } from '@/core/content/keeper';
+import { choice, listOf, orNull } from '@/core/document/fields';
+import type { DocumentPort } from '@/core/document/keeper';
+import { migrateSettings } from '@/core/document/migrate';
+import { migrateDeviceRecords, migratePersonRecords, PERSON_DEVICE_KEY } from '@/core/document/records';
+import { HIFZ_KEY, type KeyValueStore, PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
+import { documentIn, type StoredForm } from '@/core/document/store';
+import { parseHifz } from '@/core/hifz/document';
+import { inviteSchema } from '@/core/listening/contribution/invite';
+import { CONSENT_VERSION } from '@/core/listening/contribution/manifest';
+import { aboutSchema } from '@/core/listening/contribution/meta';
+import { pairingSchema } from '@/core/tv/stored';
+
+const made = <Document>(read: (stored: unknown) => Document) => v.pipe(v.unknown(), v.transform(read));
+const texts: v.GenericSchema<unknown, readonly string[]> = listOf(v.string());
+const number = v.fallback(v.number(), 0);
+/** 1 once something has happened. */
+const mark = { schema: choice([0, 1], 0) };
+const text = { schema: v.fallback(v.string(), ''), text: true };
+
+/**
+ * All that the app keeps in its store. What is new gets a line here: its form tells its type and what it is at first.
+ * Reading and saving it, setting aside what a newer version wrote, and the move to a new phone follow from that.
+ */
+export const STORED = {
+  [SETTINGS_KEY]: { schema: made(migrateSettings), before: 'velmo_config', moves: true },
+  [HIFZ_KEY]: { schema: made(parseHifz), moves: true },
+  [PERSON_KEY]: { schema: made(migratePersonRecords), moves: true },
+  [PERSON_DEVICE_KEY]: { schema: made(migrateDeviceRecords) },
+  'velmo.tvs': { schema: listOf(pairingSchema) },
+
+  'velmo.adhan.plan': { schema: listOf(armedAdhan) },
+  'velmo.adhan.played': { schema: texts },
+  'velmo.car.applied': { schema: number },
+  'velmo.car.heardAt': { schema: orNull(heardStamp) },
+  'velmo.car.voiceApplied': { schema: number },
+  'velmo.catalog.channel': { schema: choice(['live', 'test'], 'live'), text: true },
+  'velmo.catalog.chosen': { schema: texts },
+  'velmo.catalog.live': text,
+  'velmo.catalog.live.stamps': { schema: catalogStamps },
+  'velmo.catalog.test': text,
+  'velmo.catalog.test.stamps': { schema: catalogStamps },
+  'velmo.contrib.about': { schema: v.fallback(aboutSchema, { mic: 'unknown' }) },
+  'velmo.contrib.armed': mark,
+  'velmo.contrib.consent': {
+    schema: orNull(v.object({ version: v.literal(CONSENT_VERSION), at: v.number() })),
+  },
+  /** Where an earlier version kept the phone's secret key. */
+  'velmo.contrib.device': text,
+  'velmo.contrib.invite': { schema: orNull(inviteSchema) },
+  'velmo.downloads.voices': { schema: texts },
+  'velmo.downloads.wifiOnly': { schema: choice([0, 1], 1) },
+  'velmo.exactAlarms.asked': mark,
+  'velmo.falak.regions': {
+    schema: v.fallback(v.object({ at: number, list: v.unknown() }), { at: 0, list: null }),
+  },
+  'velmo.followClosed.fence': text,
+  'velmo.hint.deck': mark,
+  'velmo.masjid.device': text,
+  'velmo.masjid.directoryFetched': { schema: number },
+  /** One for each masjid: the day of the answer. */
+  'velmo.masjid.offerAnswered': text,
+  'velmo.masjid.pendingSubmission': text,
+  'velmo.reader.fits': { schema: v.unknown() },
+} satisfies Record<string, StoredForm<unknown> & { moves?: boolean }>;
+
+export type StoredKey = keyof typeof STORED;
+export type StoredAt<Key extends StoredKey> = v.InferOutput<(typeof STORED)[Key]['schema']>;
+
+/** What follows the user to a new phone. All else stays on the device. */
+export const TRAVELLING_KEYS = (Object.keys(STORED) as StoredKey[]).filter((key) => 'moves' in STORED[key]);
+
+/** What a store holds under a key; `of` names the one that is meant where the key has several. */
+export const storedIn = <Key extends StoredKey>(
+  store: KeyValueStore,
+  key: Key,
+  of?: string,
+): DocumentPort<StoredAt<Key>> =>
+  documentIn(store, of === undefined ? key : `${key}.${of}`, STORED[key] as StoredForm<StoredAt<Key>>);

@@ -1,0 +1,82 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { HIFZ_KEY, PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
+import { unreadableKey } from '@/core/document/store';
+import { inMemory } from './in-memory';
+import { STORED, type StoredKey } from './keys';
+
+const keys = Object.keys(STORED) as StoredKey[];
+
+test.each(keys)('%s is read whatever is stored there, and nothing of that gets lost', (key) => {
+  const blank = inMemory()(key).read();
+  for (const text of ['{"cut off', 'null', '7', '[]', '{}', '"x"', '[{"x":1}]', '{"x":{"y":[1]}}']) {
+    const texts = new Map([[key as string, text]]);
+    const kept = inMemory(texts)(key);
+    const read = kept.read();
+    const isBlank = JSON.stringify(read) === JSON.stringify(blank);
+    if (isBlank && !['[]', '{}'].includes(text))
+      expect([text, texts.get(unreadableKey(key))]).toEqual([text, text]);
+    const copy = (typeof read === 'object' && read ? structuredClone(read) : read) as never;
+    expect(kept.update(() => copy)).toBe(true);
+    expect(inMemory(texts)(key).read()).toEqual(read);
+  }
+});
+
+// What phones hold, in a folder for each time at which it was taken: long documents in files of their own, short texts
+// in `others.json`. A change of what is stored adds a folder and leaves the others as they are: those texts still lie on
+// phones.
+
+const folders = readdirSync(import.meta.dirname, { withFileTypes: true }).filter((each) =>
+  each.isDirectory(),
+);
+const samples = folders.flatMap(({ name: folder }) =>
+  readdirSync(join(import.meta.dirname, folder)).flatMap((file) => {
+    const text = readFileSync(join(import.meta.dirname, folder, file), 'utf8');
+    const texts: Record<string, string> =
+      file === 'others.json' ? JSON.parse(text) : { [file.replace(/\.json$/, '')]: text };
+    return Object.entries(texts).map(([key, stored]) => [folder, key as StoredKey, stored] as const);
+  }),
+);
+
+test.each(samples)('what phones stored in %s is read whole: %s', (_, key, text) => {
+  const texts = new Map([[key as string, text]]);
+  const read = inMemory(texts)(key).read();
+  if (typeof read === 'object' && read) expect(read).toMatchObject(JSON.parse(text));
+  else expect(String(read)).toBe(text);
+  expect([...texts.keys()], 'nothing had to be set aside').toEqual([key]);
+});
+
+const lesson = { surah: 114, from: 1, to: 6, day: 20_700, mark: 'clean' };
+const fasts = { keptForLater: ['2026-02-20'], daysOffSince: null, madeUp: [] };
+
+/** What a newer version may store, and what is read of it. */
+test.each<[string, StoredKey, object, object]>([
+  [
+    'a lesson with an unknown mark',
+    HIFZ_KEY,
+    { lessons: [lesson, { ...lesson, mark: 'new' }] },
+    { lessons: [lesson] },
+  ],
+  ['lessons in another form', HIFZ_KEY, { lessons: { 20700: lesson } }, { lessons: [] }],
+  ['a day of revision with an unknown mark', HIFZ_KEY, { rev: { 20700: { recent: 'new' } } }, { rev: {} }],
+  ['what stumbled, in another form', HIFZ_KEY, { again: [lesson] }, { again: {} }],
+  [
+    'a fast with another form of date',
+    PERSON_KEY,
+    { fasts: { ...fasts, madeUp: ['1447-09-02 AH'] } },
+    { fasts },
+  ],
+  ['a choice that came later', SETTINGS_KEY, { method: 'new' }, { method: 'mwl' }],
+  [
+    'a setting that came later',
+    SETTINGS_KEY,
+    { schemaVersion: 4, school: 'shafii', moon: { sighting: 'local' } },
+    { school: 'shafii' },
+  ],
+])('%s is set aside before a save can take its place', (_, key, newer, read) => {
+  const text = JSON.stringify(newer);
+  const texts = new Map([[key, text]]);
+  expect(inMemory(texts)(key).read()).toMatchObject(read);
+  expect(texts.get(unreadableKey(key))).toBe(text);
+});
