@@ -1,4 +1,4 @@
-import type { Portion } from '@/core/quran/units';
+import { type AyahRef, type Portion, rukuOf } from '@/core/quran/units';
 
 // Runs of ayahs, as sets: what is learned of a passage, and what is left of it.
 
@@ -48,3 +48,21 @@ export const overlap = (a: Portion, b: Portion) => a.surah === b.surah && a.to >
 
 export const samePortion = (a: Portion, b: Portion) =>
   a.surah === b.surah && a.from === b.from && a.to === b.to;
+
+/** What of a portion comes after an ayah of the Quran. */
+export function partAfter(portion: Portion, upTo?: AyahRef): Portion[] {
+  const { surah, from, to } = portion;
+  if (!upTo || surah > upTo.surah) return [portion];
+  return surah === upTo.surah && to > upTo.ayah ? [{ surah, from: Math.max(from, upTo.ayah + 1), to }] : [];
+}
+
+/** A portion in its rukus. */
+export function rukusOf({ surah, from, to }: Portion): Portion[] {
+  const parts: Portion[] = [];
+  for (let ayah = from; ayah <= to; ayah += 1) {
+    const last = parts.at(-1);
+    if (last && rukuOf(surah, ayah) === rukuOf(surah, last.to)) last.to = ayah;
+    else parts.push({ surah, from: ayah, to: ayah });
+  }
+  return parts;
+}

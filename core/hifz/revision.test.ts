@@ -22,7 +22,12 @@ const WEEKDAYS = (day: number) => ![2, 3].includes(day % 7);
 const NEVER = () => false;
 
 /** A year of somebody who rests on one day of the week: how long an ayah waited at most, and the fullest day. */
-function year(known: readonly Portion[], learnsOn: (day: number) => boolean, restsOn: number | null) {
+function year(
+  known: readonly Portion[],
+  learnsOn: (day: number) => boolean,
+  restsOn: number | null,
+  stumbles = false,
+) {
   let hifz = knowing(known);
   const revised = new Map<number, number>();
   let [longest, fullest] = [0, 0];
@@ -39,7 +44,9 @@ function year(known: readonly Portion[], learnsOn: (day: number) => boolean, res
         }
       }
       if (kind === 'old') fullest = Math.max(fullest, portionAyahs(parts) / usual(hifz));
-      hifz = withRevision(hifz, day, kind, 'clean');
+      hifz = stumbles
+        ? withRevision(hifz, day, kind, 'stumbled', parts)
+        : withRevision(hifz, day, kind, 'clean');
     }
   }
   const waiting = [...revised.values()].map((day) => FIRST + 365 - day);
@@ -71,6 +78,13 @@ test.each([
     }
   },
 );
+
+test('somebody who stumbles everywhere still comes to everything, and never has too much in a day', () => {
+  const { longest, fullest, forgotten } = year(KNOWN['five juz'], NEVER, 5, true);
+  expect(forgotten).toBe(0);
+  expect(longest).toBeLessThanOrEqual(14);
+  expect(fullest).toBeLessThanOrEqual(2);
+});
 
 test('after days off the revision goes on where it ended, with a little more a day', () => {
   let hifz = knowing(KNOWN['five juz']);

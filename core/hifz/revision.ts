@@ -1,4 +1,4 @@
-import { type Portion, portionAyahs, rukuOf } from '@/core/quran/units';
+import { type Portion, portionAyahs } from '@/core/quran/units';
 import {
   type HifzState,
   type LastRevision,
@@ -7,7 +7,7 @@ import {
   type RevisionMark,
 } from './document';
 import { KNOWN_AGE_DAYS } from './log';
-import { ayahsIn, coveredParts, mergePortions, overlap } from './portions';
+import { ayahsIn, coveredParts, mergePortions, overlap, partAfter, rukusOf } from './portions';
 
 // What was learned within a week is revised every day. All else is gone over in rounds, from the first surah to the
 // last, a seventh a day. A day goes on where the last revision ended: after days off, what has waited longest comes first.
@@ -15,8 +15,7 @@ import { ayahsIn, coveredParts, mergePortions, overlap } from './portions';
 const RECENT_DAYS = 7;
 const ROUND_DAYS = 7;
 const REVISION_DAYS_KEPT = 14;
-/** No day has more to revise than so many usual ones, unless it is little anyway. */
-const MOST_SHARES = 2;
+/** Some two pages. */
 const LITTLE_AYAHS = 30;
 
 type Log = Pick<HifzState, 'lessons' | 'again' | 'rev' | 'last'>;
@@ -88,25 +87,29 @@ function shareOn(log: Log, day: number, kind: RevisionKind): Pick<LastRevision, 
 
 function oldShare(log: Log, today: number): Portion[] {
   const old = oldPortions(log, today);
+  const usual = portionAyahs(old) / ROUND_DAYS;
   const ahead = old.flatMap((portion) => partAfter(portion, log.last.old?.upTo));
   const round = ahead.length > 0 ? ahead : old;
-  const usual = portionAyahs(old) / ROUND_DAYS;
   // Each day off in the last week adds a little, and the days that the round still takes share it evenly.
   const pace = usual * (1 + daysOff(log, today) / (ROUND_DAYS - 1));
   const left = portionAyahs(round);
   const share = left / Math.max(1, Math.round(left / pace));
-  const again = portionAyahs(againToday(log, today, 'old'));
-  const most = Math.max(LITTLE_AYAHS, MOST_SHARES * usual) - again;
+  const room = fullestDay(usual) - portionAyahs(againToday(log, today, 'old'));
+  return firstParts(round, usual, Math.min(share, room), room);
+}
 
+/** No day has more to revise than two usual ones, unless that is little. */
+const fullestDay = (usual: number) => Math.max(LITTLE_AYAHS, 2 * usual);
+
+/** About so many ayahs from the beginning: whole portions, and of those longer than a usual day their rukus. */
+function firstParts(portions: readonly Portion[], usual: number, ayahs: number, most = ayahs): Portion[] {
   const taken: Portion[] = [];
-  let ayahs = 0;
-  for (const part of round.flatMap((portion) => (ayahsIn(portion) > usual ? rukusOf(portion) : portion))) {
+  let sum = 0;
+  for (const part of portions.flatMap((portion) => (ayahsIn(portion) > usual ? rukusOf(portion) : portion))) {
     const its = ayahsIn(part);
-    const isEnough = ayahs > 0 && ayahs + its / 2 > share;
-    const isTooMuch = ayahs + again > 0 && ayahs + its > most;
-    if (isEnough || isTooMuch) break;
+    if (sum > 0 && (sum + its / 2 > ayahs || sum + its > most)) break;
     taken.push(part);
-    ayahs += its;
+    sum += its;
   }
   return mergePortions(taken);
 }
@@ -125,28 +128,15 @@ function daysOff({ rev }: Log, today: number): number {
   return today - first - revised.filter((day) => Number(day) >= first).length;
 }
 
-function againToday({ again, lessons }: Log, today: number, kind: RevisionKind): Portion[] {
-  const last = again[kind];
+/** Of what is old no more than fills half a day: the round goes on beside it, and comes to the rest again. */
+function againToday(log: Log, today: number, kind: RevisionKind): Portion[] {
+  const last = log.again[kind];
   if (!last || last.day > today) return [];
-  return mergePortions(last.portions.flatMap((portion) => coveredParts(lessons, portion)));
+  const portions = mergePortions(last.portions.flatMap((portion) => coveredParts(log.lessons, portion)));
+  if (kind === 'recent') return portions;
+  const usual = portionAyahs(oldPortions(log, today)) / ROUND_DAYS;
+  return firstParts(portions, usual, fullestDay(usual) / 2);
 }
 
 const meets = (portions: readonly Portion[], portion: Portion) =>
   portions.some((each) => overlap(each, portion));
-
-function partAfter(portion: Portion, upTo?: { surah: number; ayah: number }): Portion[] {
-  const { surah, from, to } = portion;
-  if (!upTo || surah > upTo.surah) return [portion];
-  return surah === upTo.surah && to > upTo.ayah ? [{ surah, from: Math.max(from, upTo.ayah + 1), to }] : [];
-}
-
-/** A long portion in its rukus. */
-function rukusOf({ surah, from, to }: Portion): Portion[] {
-  const parts: Portion[] = [];
-  for (let ayah = from; ayah <= to; ayah += 1) {
-    const last = parts.at(-1);
-    if (last && rukuOf(surah, ayah) === rukuOf(surah, last.to)) last.to = ayah;
-    else parts.push({ surah, from: ayah, to: ayah });
-  }
-  return parts;
-}
