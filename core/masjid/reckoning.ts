@@ -19,7 +19,7 @@ type AnnouncedEid = { occasion: EidOccasion; year: number; day: CivilDate };
 
 export function reckoningOf(settings: Settings): Reckoning {
   const { hijriAdjustDays, masjid, masjidToday } = settings;
-  // Whoever travels within their country keeps the days that their masjid announced.
+  // Visiting family far away, the user still keeps the days of their masjid; in another time zone those of the calendar.
   const abroad = masjidOutOfReach(settings) !== null && masjidZone(settings) !== settings.location.zone;
   const own = abroad ? hijriAdjustDays : reckoningBy(masjid, hijriAdjustDays);
   if (!masjidToday) return own;
