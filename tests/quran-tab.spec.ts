@@ -20,11 +20,16 @@ test('whoever left off is a tap away, and any surah, juz or page two', async ({ 
   await page.goBack();
   await expect(mulk).toBeInViewport();
 
-  // The last surahs can't come to the top, and are those that were asked for all the same.
+  // The last surahs can't come to the top, and are those that were asked for all the same, however long the way is.
   const last = page.getByRole('tab', { name: 'Surahs 111 to 114' });
-  await last.click();
-  await page.waitForTimeout(1200);
-  await expect(last).toHaveAttribute('aria-selected', 'true');
+  for (const chip of [page.getByRole('tab', { name: 'Surahs 11 to 20' }), last]) {
+    await chip.click();
+    await page.waitForTimeout(1800);
+    await expect(chip).toHaveAttribute('aria-selected', 'true');
+  }
+  await page.mouse.move(195, 500);
+  await page.mouse.wheel(0, -900);
+  await expect(last).toHaveAttribute('aria-selected', 'false');
 
   await page.getByRole('tab', { name: 'Juz', exact: true }).click();
   await page.getByRole('button', { name: /^Juz 2\. / }).click();

@@ -37,9 +37,9 @@ type Props = {
   bottom: number;
 };
 
-/** A chip that was tapped stays lit while the list is on its way there. */
-const JUMP_MS = 900;
-const STILL_THERE = 24;
+const NO_JUMP = { to: 0, nearest: Number.NEGATIVE_INFINITY };
+/** A chip that was tapped stays lit until the list has been scrolled this far away from its place. */
+const SCROLLED_AWAY = 200;
 /** A press on a surah takes the focus from the search: the card above comes back once it has landed. */
 const PRESS_MS = 250;
 
@@ -87,28 +87,25 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
 
   const [lit, setLit] = useState(1);
   const topNumber = useRef(0);
-  const jumping = useRef(0);
-  /** Where the last jump led. What was tapped may stand beside others there, or not reach the top. */
-  const landed = useRef(Number.NEGATIVE_INFINITY);
-  const afterJump = useTimer();
+  /** Where a tapped chip leads, and how near to it the list has come: the last surahs can't reach the top. */
+  const jumped = useRef(NO_JUMP);
   const { follow } = useSteady({
     follow: () => {
       topNumber.current = numberAt(lines, (offset.current - head) / scale);
-      const left = jumping.current - Date.now();
-      if (left > 0) {
-        if (offset.current !== landed.current) jumping.current = Math.max(jumping.current, Date.now() + 300);
-        landed.current = offset.current;
-        afterJump.start(left, follow);
-      } else if (topNumber.current > 0 && Math.abs(offset.current - landed.current) > STILL_THERE)
-        setLit(topNumber.current);
+      const { to, nearest } = jumped.current;
+      const apart = Math.abs(offset.current - to);
+      const stays = apart < nearest + SCROLLED_AWAY;
+      jumped.current = stays ? { to, nearest: Math.min(nearest, apart) } : NO_JUMP;
+      if (!stays && topNumber.current > 0) setLit(topNumber.current);
     },
   });
   const jump = (number: number, animated = true) => {
     const at = lineOf(lines, number);
     if (at < 0) return;
     setLit(number);
-    jumping.current = Date.now() + JUMP_MS;
-    scrollTo(head + lineTop(lines, at) * scale, animated);
+    const to = head + lineTop(lines, at) * scale;
+    jumped.current = { to, nearest: Number.POSITIVE_INFINITY };
+    scrollTo(to, animated);
   };
 
   // The surah or juz at the top stays there when a turned tablet has other columns.
