@@ -84,6 +84,27 @@ export function pageBox({ width, height, top, bottom, tablet, half, opening = fa
   };
 }
 
+/** A frame that is narrower than this can't be read. */
+const READABLE_WIDTH = 300;
+/** As wide as a page is where it scrolls. */
+const SCROLLING_WIDTH = 500;
+
+/** Whether a window is so low that a page of its height couldn't be read there: on a phone on its side. */
+export function pageScrolls({ width, height }: Size): boolean {
+  const page = pageFrame(width, height, false).width;
+  const { left, right } = pageBox({ width: page, height, top: 0, bottom: 0, tablet: false, half: null });
+  return page - left - right < Math.min(READABLE_WIDTH, width - 2 * PHONE.side);
+}
+
+/** The paper of a page that scrolls: as high as its width asks for. `top` and `bottom` are covered by the bars. */
+export function scrollingPaper(window: number, { top, bottom }: { top: number; bottom: number }) {
+  const { side, head, gap, padX, padY } = PHONE;
+  const width = Math.min(window, SCROLLING_WIDTH);
+  const text = Math.ceil((width - 2 * (side + FRAME + padX)) / TEXT_RATIO);
+  const height = top + head + gap + 2 * (FRAME + padY) + text + UNDER + bottom;
+  return { width, height, left: Math.round((window - width) / 2) };
+}
+
 /** What the reader's bars leave free, from the top of the page's area. */
 export type BarRoom = {
   barFoot: number;

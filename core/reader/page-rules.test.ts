@@ -4,7 +4,7 @@ import { isTextLine, setPage } from '@/core/quran/printed-page';
 import { type FitSearch, fitNext, fitSize, fitStart } from './fit-search';
 import { pageFace } from './page-face';
 import { type FitPage, PageFits } from './page-fits';
-import { pageBox, pageFit, pageFrame } from './page-room';
+import { pageBox, pageFit, pageFrame, pageScrolls, scrollingPaper } from './page-room';
 import { covering, pagesOwn, turnOf, WHOLE, zoomedBy } from './page-touch';
 import { lineView } from './printed-line';
 
@@ -14,27 +14,36 @@ const WINDOWS = [
   { name: 'small phone', width: 320, height: 568 },
   { name: 'phone', width: 390, height: 844 },
   { name: 'turned phone', width: 844, height: 390 },
+  { name: 'split screen', width: 390, height: 500 },
   { name: 'tablet, two pages', width: 1280, height: 800, two: true },
   { name: 'upright tablet', width: 800, height: 1280 },
 ];
 
-test.each(WINDOWS)('no printed page reaches out of its frame: $name', ({ width, height, two = false }) => {
-  const tablet = Math.min(width, height) >= 700;
-  const half = two ? 'left' : null;
-  const { text } = pageBox({ ...pageFrame(width, height, two), height, top: 14, bottom: 0, tablet, half });
-  for (const [at, page] of pages.entries()) {
-    const setting = setPage(page, text.width, text.height, 3);
-    expect(setting.pitch * page.lines.length, `page ${at + 1}`).toBeLessThanOrEqual(text.height + 0.01);
-    for (const line of page.lines.filter(isTextLine)) {
-      const { runs, total } = lineView(line, page, setting, text.width, 3);
-      expect(total).toBeLessThanOrEqual(text.width);
-      // The runs lie side by side from right to left and hold every word.
-      expect(runs.flatMap(({ words }) => words)).toHaveLength(line[0].split('|').length);
-      for (const [i, run] of runs.entries())
-        if (i > 0) expect(run.left + run.width).toBeCloseTo(runs[i - 1].left, 3);
+test.each(WINDOWS)(
+  'each page can be read and stays within its frame: $name',
+  ({ two = false, ...window }) => {
+    const { width, height } = window;
+    const tablet = Math.min(width, height) >= 700;
+    const free = pageScrolls(window) ? { top: 62, bottom: 88 } : { top: 14, bottom: 0 };
+    const paper = pageScrolls(window)
+      ? scrollingPaper(width, free)
+      : { height, ...pageFrame(width, height, two) };
+    const { text } = pageBox({ ...paper, ...free, tablet, half: two ? 'left' : null });
+    expect(text.width).toBeGreaterThan(280);
+    for (const [at, page] of pages.entries()) {
+      const setting = setPage(page, text.width, text.height, 3);
+      expect(setting.pitch * page.lines.length, `page ${at + 1}`).toBeLessThanOrEqual(text.height + 0.01);
+      for (const line of page.lines.filter(isTextLine)) {
+        const { runs, total } = lineView(line, page, setting, text.width, 3);
+        expect(total).toBeLessThanOrEqual(text.width);
+        // The runs lie side by side from right to left and hold every word.
+        expect(runs.flatMap(({ words }) => words)).toHaveLength(line[0].split('|').length);
+        for (const [i, run] of runs.entries())
+          if (i > 0) expect(run.left + run.width).toBeCloseTo(runs[i - 1].left, 3);
+      }
     }
-  }
-});
+  },
+);
 
 test.each([
   ['stands clear of the bars already', { top: 60, bottom: 700 }, { k: 1, y: 0 }],

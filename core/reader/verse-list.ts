@@ -7,6 +7,9 @@ export const TOP_AYAH_SHOWN = 8;
 /** A surah with more ayahs than this has a fast scroller. */
 export const SCROLLER_MIN_AYAHS = 12;
 
+/** After the user has scrolled, the list follows what is heard again only when this has passed. */
+export const FOLLOW_HAND_MS = 2500;
+
 const FOLLOW_WORD_AT = 0.3;
 const FOLLOW_SPARE = 0.75;
 const LEAST_BAND = 120;

@@ -17,6 +17,7 @@ import { surahName } from '@/core/player/texts';
 import { pageStart } from '@/core/quran/pages';
 import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
+import { pageScrolls } from '@/core/reader/page-room';
 import { openedFrom, type ReaderParams } from '@/core/reader/params';
 import { ayahSaveWords, pageSaveWords } from '@/core/reader/save-words';
 import { readerLayers, readingView } from '@/core/reader/verse-view';
@@ -66,7 +67,7 @@ export function ReaderView({ params, pane }: Props) {
   const { top, bottom } = useSafeAreaInsets();
   const { column } = useSides();
   const left = pane ? 0 : column.left;
-  const { readingPad } = useLayout();
+  const layout = useLayout();
   const dock = useDockSpace();
   const reducedMotion = useReducedMotion();
 
@@ -190,7 +191,7 @@ export function ReaderView({ params, pane }: Props) {
           testID="reader.dock"
           style={[styles.dock, !dockShown && styles.off, fade(dockShown, reducedMotion ? 0 : BARS_MS)]}
         >
-          {mode === 'verse' && (
+          {(mode === 'verse' || pageScrolls(layout)) && (
             <Gradient
               spec={FOOT}
               pointerEvents="none"
@@ -223,7 +224,8 @@ export function ReaderView({ params, pane }: Props) {
             reducedMotion={reducedMotion}
             top={barFoot + READER_BAR_FADE + (visit ? VISIT_ROOM : 0)}
             bottom={bottom + dock + 26}
-            pad={readingPad(COLUMN)}
+            pad={layout.readingPad(COLUMN)}
+            width={layout.width}
             acts={acts}
             onSettle={(ayah, far) => reader.settle({ surah: place.surah, ayah }, far)}
             onScrolls={reader.watch}

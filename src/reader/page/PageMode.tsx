@@ -9,7 +9,16 @@ import { clampPage, pageLabel, spreadPages } from '@/core/quran/pages';
 import { ayahMarkRows } from '@/core/quran/signs';
 import { type AyahRef, PAGE_COUNT, pageOf } from '@/core/quran/units';
 import { READER_BAR } from '@/core/reader/bar';
-import { type BarRoom, pageBox, pageFit, pageFrame, SPREAD_MIN_HEIGHT } from '@/core/reader/page-room';
+import { lineSpan } from '@/core/reader/page-line';
+import {
+  type BarRoom,
+  pageBox,
+  pageFit,
+  pageFrame,
+  pageScrolls,
+  SPREAD_MIN_HEIGHT,
+  scrollingPaper,
+} from '@/core/reader/page-room';
 import { DOUBLE_TAP_MS, WHOLE } from '@/core/reader/page-touch';
 import type { Reader, ReaderState } from '@/core/reader/reader';
 import type { I18n } from '@/core/text/i18n';
@@ -27,6 +36,7 @@ import { useLayout } from '@/src/ui/layout';
 import { MushafPage, type PageTable } from './MushafPage';
 import type { PageActs, PageMarks } from './marks';
 import { Pager } from './Pager';
+import { PageScroll } from './PageScroll';
 
 type Props = {
   reader: Reader;
@@ -61,27 +71,42 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   const shown = useMemo(() => pageViews(tajweed, i18n), [tajweed, i18n]);
   // The pages beside the shown ones take a change later, when there is time for it.
   const beside = useDeferredValue(shown);
-  const { page, zoomed } = state;
+  const { page, cursor, zoomed } = state;
   const [first] = spreadPages(page, two);
   const span = two ? 2 : 1;
   const tablet = kind === 'tablet';
-  const frame = pageFrame(width, height, two);
   const { top, bottom } = insets;
+  const dock = useDockSpace();
+  const band = { top: top + READER_BAR + (state.visit ? VISIT_BANNER : 0), bottom: height - bottom - dock };
+  const covered = { top: band.top + HEAD_AIR, bottom: height - band.bottom };
+  const high = !two && pageScrolls({ width, height }) ? scrollingPaper(width, covered) : null;
+  const frame = high ?? { height, ...pageFrame(width, height, two) };
+  const free = high ? covered : { top: top + OVER_HEAD, bottom };
   const boxOf = useMemo(() => {
-    const paper = { width: frame.width, height, top: top + OVER_HEAD, bottom, tablet };
+    const paper = { width: frame.width, height: frame.height, top: free.top, bottom: free.bottom, tablet };
     const boxes = [false, true].map((opening) => ({
       right: pageBox({ ...paper, opening, half: two ? 'right' : null }),
       left: pageBox({ ...paper, opening, half: two ? 'left' : null }),
     }));
     return (at: number) => boxes[Number(at <= 2)][at % 2 ? 'right' : 'left'];
-  }, [frame.width, height, top, bottom, tablet, two]);
+  }, [frame.width, frame.height, free.top, free.bottom, tablet, two]);
 
   const { headTop, frameBottom } = boxOf(first);
   const bars = useBarRoom(state, top, height - bottom);
-  const fit = bars ? pageFit({ top: headTop - HEAD_AIR, bottom: frameBottom }, bars) : WHOLE;
+  const fit = bars && !high ? pageFit({ top: headTop - HEAD_AIR, bottom: frameBottom }, bars) : WHOLE;
   const rest = useMemo(() => ({ k: fit.k, x: (width * (1 - fit.k)) / 2, y: fit.y }), [fit.k, fit.y, width]);
 
   const marksOn = useMarks(state);
+  const plays = quran.use(({ player }) => player.status === 'playing');
+  /** What a page that scrolls keeps in sight. */
+  const followed = (at: number) => {
+    const printed = table !== 'coming' && table?.pages[at - 1];
+    const view = shown(at);
+    const { heard, word } = marksOn(at);
+    const recited = heard === noteKey(cursor.surah, cursor.ayah);
+    const line = printed && view ? lineSpan(printed, view, cursor, recited ? word : 0, boxOf(at)) : null;
+    return { line, recited: recited && plays };
+  };
   const savedPages = settings.use(({ quran: { bookmarks } }) => bookmarks.flatMap((mark) => mark.page ?? []));
   const ribbons = settings.use(ribbonsOf);
   const acts = useMemo(() => pageActs(reader, i18n), [reader, i18n]);
@@ -102,8 +127,8 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
         onTurn={reader.turn}
         onZoom={reader.zoom}
       >
-        {(from) =>
-          spreadPages(from, two).map((each, at) => {
+        {(from, pan) => {
+          const leaves = spreadPages(from, two).map((each, at) => {
             const inView = from === first;
             const view = (inView ? shown : beside)(each);
             if (!view || table === 'coming') return null;
@@ -126,8 +151,17 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
                 />
               </View>
             );
-          })
-        }
+          });
+          if (!high) return leaves;
+          return (
+            <PageScroll
+              {...{ height: high.height, pan, band, reducedMotion, ...followed(from) }}
+              enabled={!zoomed}
+            >
+              {leaves}
+            </PageScroll>
+          );
+        }}
       </Pager>
       <View
         testID="reader.page.turner"

@@ -1,6 +1,6 @@
 import { type ReactNode, useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { Gesture, GestureDetector, type GestureType } from 'react-native-gesture-handler';
 import Animated, {
   cancelAnimation,
   Easing,
@@ -41,8 +41,8 @@ type Props = {
   onZoom: (zoomed: boolean) => void;
   /** Two fingers have left the page enlarged. */
   onPinched: () => void;
-  /** The pages that lie open together, from this one on. */
-  children: (first: number) => ReactNode;
+  /** The pages that lie open together, from this one on. `pan` turns them. */
+  children: (first: number, pan: GestureType) => ReactNode;
 };
 
 const TURN_MS = 280;
@@ -214,7 +214,7 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
         <Animated.View testID="reader.page.fit" style={[styles.layer, seen]}>
           {near.map((page) => (
             <Leaf key={`${span}.${page}`} {...{ page, span, width, zoomed, position, k }}>
-              {children(page)}
+              {children(page, drag)}
             </Leaf>
           ))}
         </Animated.View>

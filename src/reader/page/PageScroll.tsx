@@ -1,0 +1,63 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { GestureType } from 'react-native-gesture-handler';
+import { FOLLOW_HAND_MS, followOffset, type Span } from '@/core/reader/verse-list';
+import { byHand } from '@/src/platform/by-hand';
+import { UnderPans } from '@/src/platform/under-pans';
+
+type Props = {
+  /** The height of the paper. */
+  height: number;
+  /** Turns the pages. */
+  pan: GestureType;
+  /** What the bars leave free of the window. */
+  band: Span;
+  /** The line that is heard or chosen, from the top of the paper. */
+  line: Span | null;
+  /** It moves with the recitation, which leaves a page alone that the user has just scrolled. */
+  recited: boolean;
+  /** An enlarged page is moved by the pager alone. */
+  enabled: boolean;
+  reducedMotion: boolean;
+  children: ReactNode;
+};
+
+/** A page that is higher than the window. It keeps the line in sight that is heard or chosen. */
+export function PageScroll(props: Props) {
+  const { height, pan, band, line, recited, enabled, reducedMotion, children } = props;
+  const list = useRef<ScrollView>(null);
+  const scroll = useRef({ y: 0, held: false, handAt: 0, placed: false }).current;
+  const { top: from, bottom: to } = band;
+  const { top = 0, bottom = 0 } = line ?? {};
+  useEffect(() => {
+    const animated = scroll.placed && !reducedMotion;
+    scroll.placed = true;
+    if (recited && (scroll.held || Date.now() - scroll.handAt < FOLLOW_HAND_MS)) return;
+    const seen = { top: top - scroll.y, bottom: bottom - scroll.y };
+    if (seen.top >= from && seen.bottom <= to) return;
+    const y = followOffset(seen, { top: from, bottom: to }, scroll.y);
+    if (y !== null) list.current?.scrollTo({ y, animated });
+  }, [scroll, top, bottom, from, to, recited, reducedMotion]);
+  return (
+    <UnderPans pans={[pan]}>
+      <ScrollView
+        ref={list}
+        testID="reader.page.scroll"
+        scrollEnabled={enabled}
+        scrollEventThrottle={32}
+        showsVerticalScrollIndicator={false}
+        onScroll={({ nativeEvent }) => {
+          scroll.y = nativeEvent.contentOffset.y;
+        }}
+        {...byHand((holds) => {
+          scroll.held = holds;
+          scroll.handAt = Date.now();
+        })}
+        style={StyleSheet.absoluteFill}
+        contentContainerStyle={{ height }}
+      >
+        {children}
+      </ScrollView>
+    </UnderPans>
+  );
+}
