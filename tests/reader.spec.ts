@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
-import { drag, expect, finger, open, test, top } from './kit';
+import { drag, expect, finger, LONDONER, open, test, top } from './kit';
 
 test.use({ viewport: { width: 390, height: 844 }, hasTouch: true });
 
@@ -9,6 +9,15 @@ const ON = [
   [330, 405],
 ] as const;
 const BACK = [ON[1], ON[0]] as const;
+/** The same on a phone on its side, and a drag down. */
+const ACROSS = [
+  [80, 200],
+  [330, 205],
+] as const;
+const DOWN = [
+  [400, 100],
+  [405, 270],
+] as const;
 
 test('pages are turned by hand, and the place is kept through modes and a reload', async ({ page }) => {
   await open(page, '/surah/18?mode=page');
@@ -51,20 +60,31 @@ const kept = (page: Page) =>
     return `${resume?.surah}:${resume?.ayah}`;
   }, SETTINGS_KEY);
 
+const UNDER_THE_BAR = 72;
+
+/** The verses on a page, and ways through them. */
+function versesOf(page: Page) {
+  const verse = (ayah: number) => page.getByTestId(`verse.${ayah}`);
+  const scroll = async (by: number) => {
+    await page.mouse.move(195, 300);
+    await page.mouse.wheel(0, by);
+  };
+  return {
+    verse,
+    scroll,
+    scrollTo: async (ayah: number) => scroll((await top(verse(ayah))) - UNDER_THE_BAR),
+    goTo: async (place: string) => {
+      await page.getByTestId('reader.title').click();
+      await page.getByTestId('goto.search').fill(place);
+      await page.keyboard.press('Enter');
+    },
+  };
+}
+
 test('the place is kept through reading, listening, jumps, other texts and a closed app', async ({
   page,
 }) => {
-  const UNDER_THE_BAR = 72;
-  const verse = (ayah: number) => page.getByTestId(`verse.${ayah}`);
-  const scrollTo = async (ayah: number) => {
-    await page.mouse.move(195, 400);
-    await page.mouse.wheel(0, (await top(verse(ayah))) - UNDER_THE_BAR);
-  };
-  const goTo = async (place: string) => {
-    await page.getByTestId('reader.title').click();
-    await page.getByTestId('goto.search').fill(place);
-    await page.keyboard.press('Enter');
-  };
+  const { verse, scroll, scrollTo, goTo } = versesOf(page);
   await open(page, '/surah/74?ayah=1&mode=verse');
   await scrollTo(3);
   await expect.poll(() => kept(page)).toBe('74:3');
@@ -81,7 +101,11 @@ test('the place is kept through reading, listening, jumps, other texts and a clo
   expect(await kept(page)).toBe('18:10');
   await back.click();
   await expect.poll(() => kept(page), { timeout: 30_000 }).toBe('74:6');
+
+  // Paused after having scrolled ahead of what is heard, the place is what stands on the screen.
+  await scrollTo(10);
   await page.getByTestId('dock.play').click();
+  await expect.poll(() => kept(page)).toBe('74:10');
 
   // The ayahs before it are still on their way when the surah is left for another one.
   await goTo('2:270');
@@ -110,12 +134,49 @@ test('the place is kept through reading, listening, jumps, other texts and a clo
   await expect.poll(() => kept(page)).toBe('112:3');
   await page.waitForTimeout(1500); // a place is written once a second at most
   expect(await kept(page)).toBe('112:3');
-  await page.mouse.move(195, 400);
-  await page.mouse.wheel(0, -40);
-  await page.mouse.wheel(0, 400);
+  await scroll(-40);
+  await scroll(400);
   await expect.poll(() => kept(page)).toBe('112:4');
   await page.goto('/quran');
   await expect(page.getByTestId('quran.continue')).toContainText('4');
+});
+
+test('deep in an ayah its words stay when the translation goes or the phone is turned', async ({ page }) => {
+  const { verse, scroll, goTo } = versesOf(page);
+  await open(page, '/surah/2?mode=verse');
+  await goTo('2:255');
+  await expect(verse(254)).toBeAttached();
+  await scroll(700); // into its translation
+  await expect.poll(() => top(verse(255))).toBe(UNDER_THE_BAR - 700);
+
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.waitForTimeout(500);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect.poll(() => top(verse(255))).toBeCloseTo(UNDER_THE_BAR - 700, -1);
+
+  await page.getByTestId('reader.translation').click();
+  await expect.poll(() => top(verse(255))).toBe(UNDER_THE_BAR);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(() => top(verse(255))).toBe(UNDER_THE_BAR);
+  await page.waitForTimeout(1500); // a place is written once a second at most
+  expect(await kept(page)).toBe('2:255');
+});
+
+test('leaving in mid-scroll and a reload go on where one has read to', async ({ page }) => {
+  const { verse, scrollTo } = versesOf(page);
+  const resume = { surah: 18, ayah: 46 };
+  await open(page, '/quran', { settings: { quran: { ...LONDONER.quran, resume } } });
+  const goOn = page.getByTestId('quran.continue.go');
+  await goOn.click();
+  await scrollTo(48);
+  await page.getByTestId('reader.back').click();
+  await expect(page.getByTestId('quran.continue')).toContainText('48');
+  await goOn.click();
+  await expect(verse(48)).toBeInViewport();
+  await scrollTo(50);
+  await expect(page).toHaveURL(/\/surah\/18$/);
+  await page.reload();
+  await expect.poll(() => top(verse(50))).toBe(UNDER_THE_BAR);
 });
 
 test('an ayah can be held while those before it are still on their way', async ({ page }) => {
@@ -205,6 +266,24 @@ test('the page turns with what is heard, and stays where the reader has turned a
   await expect(page.getByTestId('page.603')).toBeInViewport();
   await page.waitForTimeout(3000);
   await expect(page.getByTestId('page.603')).toBeInViewport();
+});
+
+test('on a phone on its side a page is wide enough to be read, and scrolls', async ({ page }) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await open(page, '/surah/18?ayah=51&mode=page');
+  const leaf = page.getByTestId('page.299');
+  await expect(page.getByTestId('page.ayah.18:51')).toBeInViewport();
+  expect((await leaf.getByTestId('reader.page.frame').boundingBox())?.width).toBeGreaterThan(400);
+
+  const first = page.getByTestId('page.ayah.18:46');
+  await expect(first).not.toBeInViewport();
+  for (let times = 0; times < 3; times++) await drag(page, 'finger', DOWN);
+  await expect(first).toBeInViewport();
+
+  await page.getByTestId('dock.nextAyah').click(); // to 52
+  await expect(page.getByTestId('page.ayah.18:52')).toBeInViewport();
+  await drag(page, 'finger', ACROSS);
+  await expect(page.getByTestId('page.ayah.18:54')).toBeInViewport();
 });
 
 test('a wide window shows two pages, until the full player needs the room', async ({ page }) => {

@@ -40,7 +40,8 @@ export class ReaderAsks {
     this.playWhenShown = params.play === '1';
     this.asked = { route: params.n, play: recitePlayAsk(params), open: openAyahAsk(params) };
     const visit = opensAsVisit(opening, place, resume);
-    this.reader = new Reader(ports, { place, mode: modeOf(params), visit, plays: this.playWhenShown });
+    const plays = this.playWhenShown;
+    this.reader = new Reader(ports, { place, mode: modeOf(params), visit, plays, resume });
   }
 
   /** The text has come: what was asked to be played before can be heard now. */
@@ -66,12 +67,18 @@ export class ReaderAsks {
     if (plays) this.reciteAsked(params, place);
   };
 
-  /** The surah that the route should name, or null when it does. */
-  routeSurah = (): string | null => {
-    const n = String(this.reader.state.place.surah);
-    if (n === this.asked.route) return null;
-    this.asked.route = n;
-    return n;
+  /**
+   * What to change in the route, or null: it names the surah that is read, and no ayah once that was left. So a reload
+   * goes on where reading stands; a visit has no other place than the route's.
+   */
+  routeChange = (): Pick<ReaderParams, 'n' | 'ayah' | 'play'> | null => {
+    const { place, visit } = this.reader.state;
+    const n = String(place.surah);
+    const namesAyah = this.asked.open !== '' || this.asked.play !== '';
+    const leftAyah = namesAyah && !visit && !sameAyah(place, fromParams(this.openedWith));
+    if (n === this.asked.route && !leftAyah) return null;
+    this.asked = { route: n, play: '', open: '' };
+    return { n, ayah: undefined, play: undefined };
   };
 
   /** The same link again changes no route, yet somebody wants to be led there. */

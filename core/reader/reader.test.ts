@@ -110,6 +110,22 @@ test('a visit and a playlist leave the reading place alone, until one reads on f
   expect(open.writes).toEqual(['97:3', '97:2']);
 });
 
+test('a visit keeps its ayah in the address, as nothing else knows it', () => {
+  const open = opened({ n: '18', ayah: '10', from: 'saved' }, { resume: { surah: 2, ayah: 40 } });
+  open.reader.settle({ surah: 18, ayah: 12 });
+  expect(open.asks.routeChange()).toBeNull();
+  open.reader.readOnFromHere();
+  expect(open.asks.routeChange()).toEqual({ n: '18' });
+});
+
+test('opened elsewhere, it knows the way back to where reading stood', () => {
+  const resume = { surah: 2, ayah: 40 };
+  const open = opened({ n: '67', ayah: '1' }, { resume });
+  open.reader.settle({ surah: 67, ayah: 3 });
+  expect(open.reader.state.before).toEqual(resume);
+  expect(opened({ n: '2', ayah: '40' }, { resume }).reader.state.before).toBeNull();
+});
+
 test('what is shown is read on from, not what was chosen on another page', () => {
   const open = opened(
     { n: '18', ayah: '20', mode: 'page', from: 'kahf' },
@@ -221,6 +237,29 @@ test.each<[string, (reader: Reader) => void, string]>([
   expect(later(2, 15)).toEqual(['2:15', '2:15']);
 });
 
+test('paused, the place is what stands on the screen, and a recitation that goes on elsewhere stays there', () => {
+  const open = opened({ n: '36', ayah: '3' });
+  let screen = { surah: 36, ayah: 3 };
+  open.reader.watch(() => open.reader.settle(screen));
+  open.hear(36, 3);
+  open.hear(36, 4);
+  screen = { surah: 36, ayah: 9 }; // scrolled ahead of what is heard
+  open.reader.settle(screen);
+  expect(at(open)).toBe('36:4');
+  open.hear(36, 4, { status: 'paused' });
+  expect(at(open)).toBe('36:9');
+
+  screen = { surah: 36, ayah: 33 };
+  open.reader.settle(screen);
+  open.reader.toAyah(34); // the next ayah
+  expect(at(open)).toBe('36:34');
+  screen = { surah: 36, ayah: 34 };
+  open.hear(36, 4); // by the headphones
+  open.hear(36, 5);
+  open.wait(1000);
+  expect([at(open), open.writes.at(-1), open.reader.state.hearing]).toEqual(['36:34', '36:34', 'left']);
+});
+
 test('elsewhere it goes along again when the recitation comes to what is read, and not before', () => {
   const open = opened({ n: '112', ayah: '1' });
   open.hear(112, 1);
@@ -275,13 +314,16 @@ test('what is asked to be played waits for the text, and the same link plays onc
   expect(open.asked).toHaveLength(3);
 });
 
-test('its own way into the next surah is no new opening; another surah is', () => {
-  const open = opened({ n: '2', ayah: '286' });
+test('the address names no ayah that was left, and what the reader changes in it is no new opening', () => {
+  const open = opened({ n: '2', ayah: '285', play: '1' });
+  expect(open.asks.routeChange()).toBeNull();
+  open.reader.settle({ surah: 2, ayah: 286 });
+  expect(open.asks.routeChange()).toEqual({ n: '2' });
   open.reader.openSurah(3);
-  expect(open.asks.routeSurah()).toBe('3');
-  expect(open.asks.routeSurah()).toBeNull();
+  expect(open.asks.routeChange()).toEqual({ n: '3' });
+  expect(open.asks.routeChange()).toBeNull();
   open.reader.settle({ surah: 3, ayah: 4 });
-  open.asks.routeMoved({ n: '3', ayah: '286' });
+  open.asks.routeMoved({ n: '3' });
   expect(at(open)).toBe('3:4');
   open.asks.routeMoved({ n: '18', ayah: '10' });
   expect(at(open)).toBe('18:10');

@@ -14,6 +14,7 @@ import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
 import { type AyahRef, nearestAyah, pageOf } from '@/core/quran/units';
+import { follow, type Hearing, heardAt, hearingAfter, playingAt } from './follow';
 import { isElsewhere, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
 import type { Toggled } from './save-words';
@@ -23,12 +24,6 @@ export type ReaderSheet =
   | ({ kind: 'ayah' | 'meaning' | 'note' | 'share' } & AyahRef)
   | { kind: 'text' | 'goto' }
   | { kind: 'addTo' | 'newList' | 'chooseList'; surah: number; from: number; to: number };
-
-/**
- * How the reader goes with the recitation: `along` with it, or `free` to do so once it sounds in what is read. Whoever
- * goes elsewhere stays there: they have `left` it and can go back to it, or were `apart` from it all the time.
- */
-type Hearing = 'along' | 'free' | 'left' | 'apart';
 
 /** The verses open anew at `ayah` whenever `n` changes. */
 export type Anchor = { ayah: number; n: number };
@@ -43,7 +38,7 @@ export type ReaderState = {
   cursor: AyahRef;
   /** The `noteKey` of the ayah whose sheet is open, or "". */
   selected: string;
-  /** Where the reader was before it last jumped. */
+  /** Where the reader was before it last jumped; at first where reading stood, when the reader opened elsewhere. */
   before: AyahRef | null;
   hearing: Hearing;
   anchor: Anchor;
@@ -69,8 +64,14 @@ export type ReaderPorts = {
   feel: () => void;
 };
 
-/** How it opens: `mode` until the user chooses another, null for the usual one. */
-export type Opening = { place: AyahRef; mode: ReadMode | null; visit: boolean; plays: boolean };
+/** How it opens: `mode` until the user chooses another, null for the usual one. `resume` is where reading stands. */
+export type Opening = {
+  place: AyahRef;
+  mode: ReadMode | null;
+  visit: boolean;
+  plays: boolean;
+  resume: AyahRef | null;
+};
 
 type Jump = {
   mode?: ReadMode;
@@ -94,12 +95,12 @@ export class Reader {
   /** The surah that was asked for while another one sounds; 0 for none. */
   private awaited = 0;
   private two = false;
-  /** Ends a scrolling that is under way, which tells where it led. */
+  /** Makes the verses tell where they stand, also while they still glide. */
   private rest = () => {};
 
   constructor(
     private readonly ports: ReaderPorts,
-    { place, mode, visit, plays }: Opening,
+    { place, mode, visit, plays, resume }: Opening,
   ) {
     this.places = new PlaceWriter(ports);
     this.askedMode = mode;
@@ -109,7 +110,7 @@ export class Reader {
       mode: mode ?? ports.settings.read().quran.readMode,
       cursor: place,
       selected: '',
-      before: null,
+      before: resume && !sameAyah(resume, place) ? { surah: resume.surah, ayah: resume.ayah } : null,
       hearing: !plays && isElsewhere(this.heard(), place) ? 'apart' : 'free',
       anchor: { ayah: place.ayah, n: 0 },
       sheet: null,
@@ -138,7 +139,7 @@ export class Reader {
     };
   };
 
-  /** Whoever asks where one is gets to know it even while the verses are still gliding. */
+  /** Registers how to make the verses tell where they stand, so that the place is up to date when it is asked for. */
   watch = (rest: () => void) => {
     this.rest = rest;
     return () => {
@@ -175,7 +176,8 @@ export class Reader {
   toAyah = (ayah: number) => {
     const { hearing, place } = this.state;
     const away = hearing === 'left' || hearing === 'apart';
-    if (away && this.heard()?.surah === place.surah) return;
+    const { status, surah } = this.ports.player.read();
+    if (away && surah === place.surah && (status === 'playing' || status === 'loading')) return;
     this.jumpTo(nearestAyah(place.surah, ayah), { quiet: true });
   };
 
@@ -206,11 +208,14 @@ export class Reader {
 
   /** The user's own scrolling through the verses came to rest; `far` when it was a leap through the surah. */
   settle = (place: AyahRef, far = false) => {
-    const { place: here, hearing } = this.state;
+    const { place: here } = this.state;
     if (place.surah !== here.surah) return;
-    if (far) this.set({ hearing: this.hearingAt(isElsewhere(this.heard(), place)) });
-    else if (hearing === 'along' && this.playingAt()) return;
-    if (sameAyah(place, here)) return;
+    const elsewhere = isElsewhere(this.heard(), place);
+    if (far) this.set({ hearing: this.hearingAt(elsewhere) });
+    const { hearing } = this.state;
+    if ((hearing === 'along' && this.playingAt()) || sameAyah(place, here)) return;
+    // A recitation that goes on later doesn't take the user back from where they have read on to.
+    if (this.ports.player.read().status === 'paused') this.set({ hearing: hearingAfter(hearing, elsewhere) });
     this.set({ place });
     this.notePlace(place);
   };
@@ -329,7 +334,7 @@ export class Reader {
   wrote = (place: AyahRef) => this.places.wrote(place);
 
   /** What another reader needs to go on just here. */
-  standing = (): Omit<Opening, 'plays'> => {
+  standing = (): Pick<Opening, 'place' | 'mode' | 'visit'> => {
     this.flushPlace();
     return { place: this.handPlace(), mode: this.askedMode, visit: this.state.visit };
   };
@@ -381,53 +386,31 @@ export class Reader {
     if (!this.state.visit) this.places.note(place);
   }
 
-  /** The ayah that the player stands at. */
-  private heard(): AyahRef | null {
-    const player = this.ports.player.read();
-    return isActive(player) && player.surah > 0 && player.ayah > 0 ? player : null;
-  }
+  private heard = () => heardAt(this.ports.player.read());
 
-  private playingAt = () => (this.ports.player.read().status === 'playing' ? this.heard() : null);
+  private playingAt = () => playingAt(this.ports.player.read());
 
-  /** How it goes with the recitation after a step by choice, which may have led away from it. */
+  /** After a step by choice nothing is waited for any more. */
   private hearingAt(elsewhere: boolean): Hearing {
-    const { hearing } = this.state;
-    const along = hearing === 'along';
     this.awaited = 0;
-    if (elsewhere) return along || hearing === 'left' ? 'left' : 'apart';
-    return along ? hearing : 'free';
+    return hearingAfter(this.state.hearing, elsewhere);
   }
 
   private follow() {
+    const player = this.ports.player.read();
     const playing = this.playingAt();
     const key = playing ? noteKey(playing.surah, playing.ayah) : '';
     if (key === this.heardLast) return;
     this.heardLast = key;
-    if (!playing) {
-      const player = this.ports.player.read();
-      // After an end the next surah may still be on its way.
-      if (!isActive(player) && player.status !== 'ended') this.set({ hearing: 'free' });
-      return;
-    }
-    const { place: here, mode, page, anchor } = this.state;
-    const isAwaited = playing.surah === this.awaited;
-    if (isAwaited) this.awaited = 0;
-    if (isAwaited || sameAyah(playing, here)) this.set({ hearing: 'along' });
-    else if (this.state.hearing === 'free')
-      this.set({ hearing: playing.surah === here.surah ? 'along' : 'apart' });
-    if (this.state.hearing !== 'along' || !this.focused) return;
-
-    const place = { surah: playing.surah, ayah: playing.ayah };
-    const heardPage = pageOf(place.surah, place.ayah);
-    this.set({
-      place,
-      cursor: place,
-      ...(mode === 'page' && !this.pagesAt(page).includes(heardPage) && { page: heardPage }),
-      ...(mode === 'verse' &&
-        place.surah !== here.surah && { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
-    });
+    // It has stopped, and the user may have scrolled away from what was heard.
+    if (!playing && player.status !== 'loading') this.rest();
+    const { awaited, focused } = this;
+    const change = follow({ ...this.state, shown: this.pagesAt(this.state.page), awaited, focused }, player);
+    if (playing?.surah === awaited) this.awaited = 0;
+    if (change.place || change.hearing !== this.state.hearing) this.set(change);
+    if (!change.place) return;
     // What a playlist recites is heard, not read.
-    if (!this.ports.player.read().queue) this.notePlace(place);
+    if (!player.queue) this.notePlace(change.place);
     this.ports.feel();
   }
 }

@@ -73,15 +73,14 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderAsks,
     asks.paneMoved({ n, ayah, play, from, mode, visit, keep });
   }, [asks, seq, seen, n, ayah, play, from, mode, visit, keep]);
 
-  const { surah } = state.place;
+  const { place, visit: isVisit } = state;
   const onSurah = pane?.onSurah;
+  useEffect(() => onSurah?.(place.surah), [onSurah, place.surah]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the reader has moved
   useEffect(() => {
-    if (onSurah) onSurah(surah);
-    else {
-      const route = asks.routeSurah();
-      if (route) router.setParams({ n: route });
-    }
-  }, [asks, onSurah, surah]);
+    const change = pane ? null : asks.routeChange();
+    if (change) router.setParams(change);
+  }, [asks, pane, place, isVisit]);
   if (pane) pane.here.current = asks.wholeAsk;
   return [asks, state];
 }

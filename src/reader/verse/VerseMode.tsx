@@ -40,12 +40,14 @@ type Props = {
   top: number;
   bottom: number;
   pad: number;
+  /** Of the window. */
+  width: number;
   /** `tap` answers whether the ayah's meaning opens or closes. */
   acts: Omit<VerseActs, 'tap'> & { tap: (ayah: number, asksMeaning: boolean) => boolean };
   /** The person's own scrolling came to rest there; `far` when the fast scroller led there. */
   onSettle: (ayah: number, far?: boolean) => void;
-  /** Takes what ends a scrolling that is under way, for whoever asks for the place meanwhile. */
-  onScrolls: (rest: () => void) => () => void;
+  /** Takes a function that makes the list tell `onSettle` where it stands now. */
+  onScrolls: (tell: () => void) => () => void;
   onNext: () => void;
 };
 
@@ -64,11 +66,12 @@ export function VerseMode(props: Props) {
     following,
     reducedMotion,
     text: settings,
+    width: props.width,
     onRest: props.onSettle,
   });
   const { from, to } = rows;
   const { onScrolls } = props;
-  useEffect(() => onScrolls(eye.rest), [onScrolls, eye.rest]);
+  useEffect(() => onScrolls(eye.tell), [onScrolls, eye.tell]);
   const read = eye.read - from + (from === 1 ? 1 : 0);
 
   const { meaningShown, peek } = props;

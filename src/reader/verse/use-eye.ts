@@ -9,7 +9,7 @@ import {
 } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from 'react-native';
 import { clamp } from '@/core/numbers';
-import { followOffset, type Span, TOP_AYAH_SHOWN } from '@/core/reader/verse-list';
+import { FOLLOW_HAND_MS, followOffset, type Span, TOP_AYAH_SHOWN } from '@/core/reader/verse-list';
 import { byHand } from '@/src/platform/by-hand';
 import { placeOf, type Rows } from './use-rows';
 
@@ -24,11 +24,12 @@ type Sight = {
   reducedMotion: boolean;
   /** Another value when the text is drawn in another way. */
   text: unknown;
+  /** Of the window: a phone that is turned breaks the lines anew. */
+  width: number;
   /** The person's own scrolling came to rest there. */
   onRest: (ayah: number) => void;
 };
 
-const FOLLOW_HAND_MS = 2500;
 const FOLLOW_MOVE_MS = 450;
 const REST_MS = 160;
 /** A list that was let go glides on; while the app is busy it tells of it late. */
@@ -36,11 +37,11 @@ const GLIDE_MS = 1000;
 
 /** Where the eye is in a list of ayahs, and what moves it: the hand, and what is heard. */
 export function useEye(rows: Rows, sight: Sight) {
-  const { top, bottom, cursor, heard, following, reducedMotion, text, onRest } = sight;
+  const { top, bottom, cursor, heard, following, reducedMotion, text, width, onRest } = sight;
   const { drawn, beginAt, moved } = rows;
   const frame = useRef<ComponentRef<typeof View>>(null);
   const list = useRef<ScrollView & { getInnerViewRef: () => View | null }>(null);
-  const scroll = useRef({ epoch: -1, y: 0, held: false, handAt: 0, ownUntil: 0 }).current;
+  const scroll = useRef({ epoch: -1, y: 0, width: 0, held: false, handAt: 0, ownUntil: 0 }).current;
   const resting = useRef<{ timer: ReturnType<typeof setTimeout>; ayah: number }>(undefined);
   /** `first` stands at the top; `read` is what is followed or chosen, as long as that is in sight. */
   const [eye, setEye] = useState({ first: rows.from, read: rows.from });
@@ -66,8 +67,8 @@ export function useEye(rows: Rows, sight: Sight) {
     [scroll, moved],
   );
 
-  /** Where the upper edge runs through an ayah that is longer than what is in sight. */
-  const inside = useRef<Spot | null>(null);
+  /** Where the upper edge of the sight lies in what is read. */
+  const spot = useRef<Spot | null>(null);
 
   const look = () => {
     const open = band();
@@ -77,25 +78,28 @@ export function useEye(rows: Rows, sight: Sight) {
       return row !== null && row.top > open.top - TOP_AYAH_SHOWN && row.top < open.bottom;
     };
     const read = [following ? heard.ayah : 0, cursor].find(isSeen) ?? first;
-    inside.current = read === first ? spotAt(open.top, drawn.get(first)) : null;
+    spot.current = spotAt(open, read, drawn.get(read));
     if (first !== eye.first || read !== eye.read) setEye({ first, read });
     return read;
   };
+
+  const backToSpot = () => {
+    const content = placeOf(list.current?.getInnerViewRef());
+    const line = spot.current && lineOf(spot.current, band(), drawn.get(spot.current.ayah));
+    if (line === null || !content) return;
+    const y = line - content.top - top;
+    if (Math.abs(y - offset()) > 1) scrollTo(y, false);
+  };
+  const refit = (to = placeOf(frame.current)?.width ?? 0) => {
+    scroll.width = to;
+    backToSpot();
+  };
+  const textMoved = useEffectEvent(() => refit());
+  // biome-ignore lint/correctness/useExhaustiveDependencies: all that moves the words within what is read
+  useLayoutEffect(() => textMoved(), [text, width]);
   const lookAgain = useEffectEvent(look);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what changes what is read
-  useLayoutEffect(() => void lookAgain(), [rows.epoch, rows.from, cursor, heard.ayah]);
-
-  // The row itself stays where it is when the text changes; within a long one the words move away.
-  const backInside = useEffectEvent(() => {
-    const content = placeOf(list.current?.getInnerViewRef());
-    if (!inside.current || !content) return;
-    const { row, part, share } = inside.current;
-    const { top: edge, height } = part.getBoundingClientRect();
-    const line = height ? edge + share * height : row.getBoundingClientRect().top; // a part that is gone has no height
-    scrollTo(line - content.top - top, false);
-  });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: all that the look of the text depends on
-  useLayoutEffect(() => backInside(), [text]);
+  useLayoutEffect(() => void lookAgain(), [rows.epoch, rows.from, cursor, heard.ayah, band]);
 
   const tellRest = useEffectEvent(onRest);
   /** Ends a scrolling that is under way. */
@@ -104,9 +108,14 @@ export function useEye(rows: Rows, sight: Sight) {
     resting.current = undefined;
     clearTimeout(ended?.timer);
     if (ended) tellRest(ended.ayah);
+    return ended !== undefined;
   }, []);
-  // Whoever leaves while the list still glides has read on all the same.
-  useLayoutEffect(() => rest, [rest]);
+  // Leaving the reader while the list still glides keeps what was scrolled.
+  useLayoutEffect(() => () => void rest(), [rest]);
+  /** Where the user has scrolled while the list followed the recitation. It counts once that has stopped. */
+  const tellScrolled = useEffectEvent(() => {
+    if (following && scroll.handAt && frame.current) onRest(look());
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: each beginning is a new list, where nothing of the old one counts
   useLayoutEffect(() => {
     Object.assign(scroll, { epoch: rows.epoch, y: 0, held: false, handAt: 0 });
@@ -120,6 +129,8 @@ export function useEye(rows: Rows, sight: Sight) {
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     if (rows.epoch !== scroll.epoch) return; // the browser tells late of a list that is gone
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
+    // The browser moves a list whose lines break anew. Nobody has scrolled it.
+    if (Math.abs(layoutMeasurement.width - scroll.width) > 2) return refit(layoutMeasurement.width);
     const now = Date.now();
     scroll.y = contentOffset.y;
     rows.moved();
@@ -153,7 +164,10 @@ export function useEye(rows: Rows, sight: Sight) {
 
   return {
     ...eye,
-    rest,
+    /** Tells where the list stands, also while it still glides. */
+    tell: useCallback(() => {
+      if (!rest()) tellScrolled();
+    }, [rest]),
     /** Told where on the screen that stands what is heard. */
     onLit,
     goTo: (ayah: number) => {
@@ -173,15 +187,26 @@ export function useEye(rows: Rows, sight: Sight) {
   };
 }
 
-type Spot = { row: Element; part: Element; share: number };
+/**
+ * Where a line lies in an ayah: at a `share` of one of its parts, or above it, by a share of the band that is read in.
+ */
+type Spot = { ayah: number; part: Element; share: number; above: number };
 
-function spotAt(line: number, row: Element | undefined): Spot | null {
-  if (!row) return null;
-  for (const part of Array.from(row.firstElementChild?.children ?? [])) {
-    const { top, bottom, height } = part.getBoundingClientRect();
-    if (top < line && bottom > line) return { row, part, share: (line - top) / height };
-  }
-  return null;
+function spotAt({ top: line, bottom }: Span, ayah: number, row: Element | undefined): Spot | null {
+  const parts = Array.from(row?.firstElementChild?.children ?? []);
+  const crossed = parts.find((each) => each.getBoundingClientRect().bottom > line);
+  if (!row || !crossed) return null;
+  const part = crossed === parts[0] && crossed.getBoundingClientRect().top > line ? row : crossed;
+  const { top, height } = part.getBoundingClientRect();
+  const share = Math.max(0, (line - top) / height);
+  return { ayah, part, share, above: Math.max(0, top - line) / Math.max(1, bottom - line) };
+}
+
+/** Where that line lies now. A part that is gone has no height: the ayah's beginning then stands for it. */
+function lineOf({ part, share, above }: Spot, band: Span, row: Element | undefined): number | null {
+  const { top, height } = part.getBoundingClientRect();
+  const edge = height ? top + share * height : placeOf(row)?.top;
+  return edge === undefined ? null : edge - above * Math.max(1, band.bottom - band.top);
 }
 
 /** The first ayah of which enough stands below a line, looked for around the last one. */
