@@ -162,7 +162,7 @@ test('deep in an ayah its words stay when the translation goes or the phone is t
   expect(await kept(page)).toBe('2:255');
 });
 
-test('leaving in mid-scroll and a reload go on where one has read to', async ({ page }) => {
+test('leaving in mid-scroll or a reload goes on where the user read last', async ({ page }) => {
   const { verse, scrollTo } = versesOf(page);
   const resume = { surah: 18, ayah: 46 };
   await open(page, '/quran', { settings: { quran: { ...LONDONER.quran, resume } } });

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import type { MushafPageView } from '@/core/quran/page-view';
 import type { MushafPageTable } from '@/core/quran/printed-page';
 import { isTextLine, setPage } from '@/core/quran/printed-page';
 import { type FitSearch, fitNext, fitSize, fitStart } from './fit-search';
 import { pageFace } from './page-face';
 import { type FitPage, PageFits } from './page-fits';
+import { lineSpan } from './page-line';
 import { pageBox, pageFit, pageFrame, pageScrolls, scrollingPaper } from './page-room';
 import { covering, pagesOwn, turnOf, WHOLE, zoomedBy } from './page-touch';
 import { lineView } from './printed-line';
@@ -44,6 +46,19 @@ test.each(WINDOWS)(
     }
   },
 );
+
+test('the line is found on which an ayah begins, and the one with the word that is heard', () => {
+  const box = pageBox({ width: 500, height: 1000, top: 0, bottom: 0, tablet: false, half: null });
+  const cueTokens = Array.from({ length: 50 }, (_, at) => at + 1);
+  const view = { portions: [{ surah: 2, ayahs: [{ ayah: 255, cueTokens }] }] } as unknown as MushafPageView;
+  const at = (ayah: number, cue: number) => lineSpan(pages[41], view, { surah: 2, ayah }, cue, box)?.top;
+  const pitch = box.text.height / 15;
+  const [begins, middle, ends] = [0, 25, 50].map((cue) => at(255, cue) ?? Number.NaN);
+  expect(at(255, 1)).toBe(begins);
+  expect((middle - begins) / pitch).toBeCloseTo(2);
+  expect((ends - begins) / pitch).toBeCloseTo(5);
+  expect(at(260, 0)).toBeUndefined();
+});
 
 test.each([
   ['stands clear of the bars already', { top: 60, bottom: 700 }, { k: 1, y: 0 }],

@@ -194,7 +194,7 @@ type Spot = { ayah: number; part: Element; share: number; above: number };
 
 function spotAt({ top: line, bottom }: Span, ayah: number, row: Element | undefined): Spot | null {
   const parts = Array.from(row?.firstElementChild?.children ?? []);
-  const crossed = parts.find((each) => each.getBoundingClientRect().bottom > line);
+  const crossed = parts.find((each) => each.getBoundingClientRect().bottom > line) ?? parts.at(-1);
   if (!row || !crossed) return null;
   const part = crossed === parts[0] && crossed.getBoundingClientRect().top > line ? row : crossed;
   const { top, height } = part.getBoundingClientRect();
