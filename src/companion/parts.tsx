@@ -75,6 +75,7 @@ type CountProps = {
 /** Counts today's fast, and takes it back as long as the day lasts. Under it yesterday's, for those who forgot it. */
 export function Count({ action, yesterday, tone, onCount, onUndo, onYesterday }: CountProps) {
   const { t } = useI18n();
+  if (!action && !yesterday) return null;
   return (
     <View>
       {action?.done && (

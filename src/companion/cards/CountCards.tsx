@@ -89,9 +89,10 @@ export function useShawwalCard() {
 function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
   const { refused, savePerson } = useQuietSave();
   const offerUndo = useOfferUndo();
-  const [asksFor, setAsksFor] = useState<CivilDate | null>(null);
   const { heading, title, count, left, dots, line, action, yesterday, complete, note } = view;
   const today = todayAt(now, settings.read());
+  // The sheet keeps its day while it leaves.
+  const [asked, setAsked] = useState({ day: today, open: false });
 
   const keep = (day: CivilDate, which: ShawwalFast) => {
     const saved = savePerson((records) =>
@@ -102,7 +103,7 @@ function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
   };
   const fasted = (day: CivilDate) => {
     const which = fastedTodayIs(now, settings.read(), person.read(), day);
-    if (which === 'ask') setAsksFor(day);
+    if (which === 'ask') setAsked({ day, open: true });
     else if (which) keep(day, which);
   };
   return (
@@ -124,11 +125,11 @@ function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
       />
       <Text style={text.fine}>{note}</Text>
       <WhichFast
-        open={asksFor !== null}
-        ofYesterday={asksFor !== null && asksFor !== today}
+        open={asked.open}
+        ofYesterday={asked.day !== today}
         refused={refused}
-        onClose={() => setAsksFor(null)}
-        onChoose={(which) => asksFor && keep(asksFor, which) && setAsksFor(null)}
+        onClose={() => setAsked({ ...asked, open: false })}
+        onChoose={(which) => keep(asked.day, which) && setAsked({ ...asked, open: false })}
       />
     </Card>
   );

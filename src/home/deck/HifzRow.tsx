@@ -11,17 +11,25 @@ type Props = {
   onPress: () => void;
   onRecite: () => void;
   reciteLabel: string;
+  /** A listener hears the recitation. */
+  isHeard: boolean;
 };
 
 /** A lesson that is due for review. */
-export function HifzRow({ title, detail, onPress, onRecite, reciteLabel }: Props) {
+export function HifzRow({ title, detail, onPress, onRecite, reciteLabel, isHeard }: Props) {
   return (
     <PressCard
       label={`${title}. ${detail}`}
       onPress={onPress}
       style={styles.card}
       actions={
-        <RoundButton icon="mic" label={reciteLabel} onPress={onRecite} size={42} style={styles.recite} />
+        <RoundButton
+          icon={isHeard ? 'mic' : 'play'}
+          label={reciteLabel}
+          onPress={onRecite}
+          size={42}
+          style={styles.recite}
+        />
       }
     >
       <View style={styles.row}>
