@@ -6,7 +6,7 @@ import { log } from './log';
 import type { KeyValueStore } from './split-store';
 
 export type StoredForm<Document> = {
-  /** Makes the document of whatever is stored, and of nothing the one to begin with. */
+  /** Never fails: it makes a document of whatever is stored, and of nothing the one to begin with. */
   schema: v.GenericSchema<unknown, Document>;
   /** Stored as it is, not as JSON. */
   text?: boolean;
@@ -23,7 +23,6 @@ export function documentIn<Document>(
   key: string,
   { schema, text: isText, before }: StoredForm<Document>,
 ): DocumentPort<Document> {
-  const json = (name: string) => parsed(store.get(name));
   return {
     blank: () => v.parse(schema, undefined),
     text: () => store.get(key),
@@ -31,7 +30,7 @@ export function documentIn<Document>(
       try {
         const text = store.get(key);
         const stored = isText ? text : parsed(text);
-        const document = v.parse(schema, before && !isFields(stored) ? json(before) : stored);
+        const document = v.parse(schema, before && !isFields(stored) ? parsed(store.get(before)) : stored);
         const isWhole = stored !== null && isStillIn(document, stored);
         if (text && !isWhole && store.get(unreadableKey(key)) !== text) {
           store.set(unreadableKey(key), text);

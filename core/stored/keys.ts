@@ -9,9 +9,8 @@ import { migrateDeviceRecords, migratePersonRecords, PERSON_DEVICE_KEY } from '@
 import { HIFZ_KEY, type KeyValueStore, PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
 import { documentIn, type StoredForm } from '@/core/document/store';
 import { parseHifz } from '@/core/hifz/document';
-import { inviteSchema } from '@/core/listening/contribution/invite';
 import { CONSENT_VERSION } from '@/core/listening/contribution/manifest';
-import { aboutSchema } from '@/core/listening/contribution/meta';
+import { aboutSchema, inviteSchema } from '@/core/listening/contribution/meta';
 import { pairingSchema } from '@/core/tv/stored';
 
 const made = <Document>(read: (stored: unknown) => Document) => v.pipe(v.unknown(), v.transform(read));
@@ -22,8 +21,9 @@ const mark = { schema: choice([0, 1], 0) };
 const text = { schema: v.fallback(v.string(), ''), text: true };
 
 /**
- * All that the app keeps in its store. What is new gets a line here: its form tells its type and what it is at first.
- * Reading and saving it, setting aside what a newer version wrote, and the move to a new phone follow from that.
+ * All that the app keeps in its store: to store something new, add a line. The schema gives its type, what it is at
+ * first, and how damaged or newer texts are read; `moves` takes it along to a new phone. `stored()` in `src/state` reads
+ * and changes it.
  */
 export const STORED = {
   [SETTINGS_KEY]: { schema: made(migrateSettings), before: 'velmo_config', moves: true },

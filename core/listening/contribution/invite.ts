@@ -1,7 +1,7 @@
 import { ed25519 } from '@noble/curves/ed25519.js';
 import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
-import * as v from 'valibot';
 import { DAY_MS } from '@/core/numbers';
+import type { ContributorInvite } from './meta';
 
 const VERSION = 1;
 const PAYLOAD_BYTES = 10;
@@ -10,14 +10,6 @@ const GROUP = /.{1,5}/g;
 
 /** Without letters that are read as others. */
 const ALPHABET = '0123456789ABCDEFGHJKMNPQRSTVWXYZ';
-
-export const inviteSchema = v.object({
-  code: v.string(),
-  contributorId: v.string(),
-  expiresAt: v.number(),
-  acceptedAt: v.number(),
-});
-export type ContributorInvite = v.InferOutput<typeof inviteSchema>;
 
 export type InviteCheck =
   { ok: true; invite: ContributorInvite } | { ok: false; reason: 'bad' | 'signature' | 'expired' };

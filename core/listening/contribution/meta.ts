@@ -8,6 +8,14 @@ export const YEARS = ['<1', '1-3', '3-10', '10+'] as const;
 const one = <const Options extends readonly string[]>(options: Options) =>
   v.optional(v.fallback(v.optional(v.picklist(options)), undefined));
 
+export const inviteSchema = v.object({
+  code: v.string(),
+  contributorId: v.string(),
+  expiresAt: v.number(),
+  acceptedAt: v.number(),
+});
+export type ContributorInvite = v.InferOutput<typeof inviteSchema>;
+
 /** What a reciter may tell of themselves and of a recording; nothing of it has to be told. */
 export const aboutSchema = v.object({
   mic: v.fallback(v.picklist([...MICS, 'unknown']), 'unknown'),

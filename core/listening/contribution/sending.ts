@@ -3,9 +3,8 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { log } from '@/core/document/log';
 import { inPieces } from './in-pieces';
-import type { ContributorInvite } from './invite';
 import { deleteMessage, MANIFEST_HEADER, manifestHeader } from './manifest';
-import type { ContributionMeta } from './meta';
+import type { ContributionMeta, ContributorInvite } from './meta';
 import { seal } from './seal';
 
 export type ContributionSendState =
