@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { useIsFocused } from 'expo-router';
 import { useContext, useEffect, useEffectEvent } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { reckoningOf } from '@/core/masjid/reckoning';
@@ -152,8 +152,9 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
         <Layer shift={shift} depth={1} style={styles.actions}>
           <Pill
             testID="home.ayah.recite"
-            icon={status === 'idle' ? 'play' : 'stop'}
-            text={i18n.t(status === 'idle' ? 'stage.ayah.recite' : 'home.ayah.stopShort')}
+            icon={status === 'playing' ? 'stop' : 'play'}
+            isBusy={status === 'fetching'}
+            text={i18n.t(status === 'playing' ? 'home.ayah.stopShort' : 'stage.ayah.recite')}
             label={i18n.t(RECITE_LABELS[status])}
             lit={status !== 'idle'}
             onPress={() => recital.toggle(surah, from, to)}
@@ -187,18 +188,25 @@ type PillProps = {
   text: string;
   label: string;
   lit?: boolean;
+  /** Waits for something, and turns a wheel in place of its icon. */
+  isBusy?: boolean;
   onPress: () => void;
 };
 
-const Pill = ({ testID, icon, text, label, lit = false, onPress }: PillProps) => (
+const Pill = ({ testID, icon, text, label, lit = false, isBusy = false, onPress }: PillProps) => (
   <Tap
     testID={testID}
     aria-label={label}
+    aria-busy={isBusy}
     onPress={onPress}
     style={[styles.pill, lit && styles.litPill]}
     pressedStyle={styles.pressed}
   >
-    <Icon name={icon} size={17} color={color.cream} />
+    {isBusy ? (
+      <ActivityIndicator size={17} color={color.cream} />
+    ) : (
+      <Icon name={icon} size={17} color={color.cream} />
+    )}
     <StageText numberOfLines={1} style={styles.pillText}>
       {text.toUpperCase()}
     </StageText>
