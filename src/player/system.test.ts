@@ -1,9 +1,17 @@
 import { expect, test, vi } from 'vitest';
 import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
+import type { PhoneAudio } from '@/src/platform/phone-audio.types';
 import { besideSystem } from './system';
 
+const phone = vi.hoisted(() => ({ tell: (_: PhoneAudio) => {} }));
+vi.mock('@/src/platform/phone-audio', () => ({
+  onPhoneAudio: (notify: typeof phone.tell) => {
+    phone.tell = notify;
+  },
+}));
+
 /** Giving up what was awaited is told before the pause itself: the player still says that it plays. */
-test('a call is followed by the recitation, also when another surah was being waited for', () => {
+test('while another surah is awaited, a recitation goes on after a call, but not after pulled headphones', () => {
   vi.stubGlobal('navigator', {});
   let status: PlayerStatus = 'playing';
   const tell = () =>
@@ -22,8 +30,13 @@ test('a call is followed by the recitation, also when another surah was being wa
     seekMs: () => {},
   });
   tell();
-  system.moved('pause'); // the phone has stopped the sound
-  expect(status).toBe('paused');
-  system.moved('resume');
-  expect(status).toBe('playing');
+  for (const [event, end] of [
+    ['interruption-began', 'playing'],
+    ['headphones-out', 'paused'],
+  ] as const) {
+    phone.tell(event);
+    expect(status).toBe('paused');
+    system.moved('resume'); // the phone starts the sound
+    expect(status).toBe(end);
+  }
 });
