@@ -1,6 +1,6 @@
 import type { AyahCue } from '@/core/content/packs';
 import { clamp } from '@/core/numbers';
-import type { PlayerOptions, PlayerSleep, PlayerState } from '@/core/player/state';
+import type { PlayerOptions, PlayerState } from '@/core/player/state';
 import { PAGE_STARTS, pageOf, sajdahAt } from '@/core/quran/units';
 
 /** An ayah that has been said, and what was asked for. */
@@ -30,7 +30,8 @@ export function afterAyah(end: AyahEnd): AfterAyah {
   const last = cues.length;
   const sajdah = options.pauseAtSajdah && sajdahAt(surah, ayah) !== undefined;
   if (stopAfter > 0 && ayah >= Math.min(stopAfter, last)) return { does: 'pause', for: 'stop', sajdah };
-  if (endsSleepPage(sleep, surah, ayah, last)) return { does: 'pause', for: 'sleep', sajdah: false };
+  if (sleep?.kind === 'page' && endsPage(surah, ayah, last))
+    return { does: 'pause', for: 'sleep', sajdah: false };
   if (sajdah) return { does: 'pause', for: 'sajdah', sajdah };
 
   const quiet = quietMs(options.pauseAfterMs, rate, cues[ayah - 1]);
@@ -95,9 +96,9 @@ export function quietMs(ms: number, rate: number, first?: AyahCue, last = first)
   return first && last ? Math.max(SHORTEST_MS, (last.endMs - first.startMs) / (rate || 1)) : 0;
 }
 
-/** Whether the page after which to sleep ends with this ayah, in the order of the whole Quran. */
-function endsSleepPage(sleep: PlayerSleep | null, surah: number, ayah: number, count: number) {
-  if (sleep?.kind !== 'page' || pageOf(surah, ayah) !== sleep.page) return false;
-  if (ayah < count) return pageOf(surah, ayah + 1) !== sleep.page;
-  return surah === 114 || pageOf(surah + 1, 1) !== sleep.page;
+/** Whether an ayah is the last of its page, which may hold several surahs. */
+function endsPage(surah: number, ayah: number, count: number) {
+  const page = pageOf(surah, ayah);
+  if (ayah < count) return pageOf(surah, ayah + 1) !== page;
+  return surah === 114 || pageOf(surah + 1, 1) !== page;
 }

@@ -16,7 +16,7 @@ import { repeatStart } from '@/core/player/repeat';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { createI18n } from '@/core/text/i18n';
 
-const PLACE: DockPlace = { surah: 2, cursor: 5, mode: 'verse', page: 2 };
+const PLACE: DockPlace = { surah: 2, cursor: 5 };
 const player = (state: Partial<PlayerState>): PlayerState => ({
   ...IDLE_PLAYER_STATE,
   surah: 2,
@@ -46,6 +46,7 @@ const view = (
       streaming: false,
       rate: 1,
       now: 0,
+      isNarrow: false,
       ...input,
     },
     createI18n(),
@@ -57,7 +58,7 @@ test.each<[string, Partial<PlayerState>, ReturnType<typeof playPress>, boolean]>
   ['in a silence', { status: 'playing', gap: true }, 'skipGap', true],
   ['loading', { status: 'loading' }, null, true],
   ['paused here', { status: 'paused' }, 'toggle', true],
-  ['paused at another ayah', { status: 'paused', ayah: 6 }, 'play', true],
+  ['paused at another ayah', { status: 'paused', ayah: 6 }, 'play', false],
   ['paused out of sight', { status: 'paused', surah: 36 }, 'play', false],
   ['ended', { status: 'ended' }, 'play', false],
 ])('%s, the play button knows what is meant', (_, state, press, follows) => {
@@ -65,9 +66,13 @@ test.each<[string, Partial<PlayerState>, ReturnType<typeof playPress>, boolean]>
   expect(followsPlayer(player(state), PLACE)).toBe(follows);
 });
 
-test('on a page in view a paused player of another surah is followed', () => {
-  const page = { surah: 114, cursor: 1, mode: 'page', page: 604 } as const;
-  expect(followsPlayer(player({ status: 'paused', surah: 112, ayah: 2 }), page)).toBe(true);
+test('after a pause it shows, steps and plays what is read on', () => {
+  const paused = { status: 'paused', surah: 36, ayah: 3 } as const;
+  const place = { surah: 36, cursor: 33 };
+  expect(view(paused, {}, { place }).title).toBe('Yaseen · ayah 33 of 83');
+  expect(steppedCursor(player(paused), place, 1)).toBe(34);
+  expect(isElsewhere(player(paused), place)).toBe(true);
+  expect(view(paused, {}, { place, isNarrow: true }).title).toBe('Yaseen · ayah 33');
 });
 
 test('steps move the reader only within its surah, and surahs end at the first and last', () => {
@@ -102,6 +107,7 @@ test('its line tells what is in the way before anything else, and lets it be tri
   expect(view({ status: 'error' }).line.text).toBe('The recitation could not be played.');
   const coming = view({ status: 'idle' }, { waiting: { ...waiting, why: 'coming' } });
   expect(coming).toMatchObject({ loads: true, line: { text: 'Loading the recitation…', retry: false } });
+  expect(view({ status: 'error' }, { waiting: { ...waiting, why: 'coming' } }).line.silence).toBe(false);
   const progress = { status: 'running' } as PackProgress;
   expect(view({ status: 'idle' }, {}, { progress }).line.text).toBe('Idris Rovask'); // nobody asked to hear it
   const asked = view({ status: 'idle' }, { waiting: { ...waiting, why: 'coming' } }, { progress });

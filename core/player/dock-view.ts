@@ -1,7 +1,7 @@
 import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
 import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
-import { PLAYER_SPEED_OPTIONS, type ReadMode } from '@/core/document/terms';
+import { PLAYER_SPEED_OPTIONS } from '@/core/document/terms';
 import { clamp } from '@/core/numbers';
 import { filePercent } from '@/core/player/flow';
 import type { Recited } from '@/core/player/recitation';
@@ -9,11 +9,11 @@ import { isRepeating } from '@/core/player/repeat';
 import { isActive, type PlayerSleep, type PlayerState } from '@/core/player/state';
 import { nextWaitText, surahName, waitingText } from '@/core/player/texts';
 import { SURAHS } from '@/core/quran/surahs';
-import { type AyahRef, pageOf } from '@/core/quran/units';
+import type { AyahRef } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
 /** Where the reader is. */
-export type DockPlace = { surah: number; cursor: number; mode: ReadMode; page: number };
+export type DockPlace = { surah: number; cursor: number };
 
 type Speed = (typeof PLAYER_SPEED_OPTIONS)[number];
 
@@ -30,22 +30,21 @@ export const dockCursor = ({ surah, cursor }: DockPlace) => clamp(cursor, 1, aya
 
 const isMoving = ({ status }: PlayerState) => status === 'playing' || status === 'loading';
 
-/** Whether the dock shows the player's place and not the reader's own: a paused player counts only where it is in view. */
-export function followsPlayer(player: PlayerState, { surah, mode, page }: DockPlace): boolean {
-  if (!isActive(player) || player.surah < 1) return false;
-  const inView = mode === 'page' && pageOf(player.surah, Math.max(player.ayah, 1)) === page;
-  return isMoving(player) || player.surah === surah || inView;
-}
+const isPausedAt = ({ status, surah, ayah }: PlayerState, place: DockPlace) =>
+  status === 'paused' && surah === place.surah && Math.max(ayah, 1) === dockCursor(place);
+
+/** Whether the dock shows the player's place and not the reader's own: a paused player counts only at the same ayah. */
+export const followsPlayer = (player: PlayerState, place: DockPlace) =>
+  player.surah > 0 && (isMoving(player) || isPausedAt(player, place));
 
 type PlayPress = 'skipGap' | 'toggle' | 'play' | null;
 
 /** What the play button does. It plays from the reader's ayah, and resumes only there. */
 export function playPress(player: PlayerState, place: DockPlace): PlayPress {
-  const { status, surah, ayah, gap } = player;
+  const { status, gap } = player;
   if (status === 'loading') return null;
   if (status === 'playing') return gap ? 'skipGap' : 'toggle';
-  const there = surah === place.surah && Math.max(ayah, 1) === dockCursor(place);
-  return status === 'paused' && there ? 'toggle' : 'play';
+  return isPausedAt(player, place) ? 'toggle' : 'play';
 }
 
 /** Whether the player is paused at a place that the reader has left: what is pressed here is not meant for it. */
@@ -75,12 +74,14 @@ export type DockInput = {
   streaming: boolean;
   rate: number;
   now: number;
+  /** The title has room for the ayah's name alone. */
+  isNarrow: boolean;
 };
 
 export type DockView = ReturnType<typeof dockView>;
 
 export function dockView(input: DockInput, i18n: I18n) {
-  const { recited, place, rate } = input;
+  const { recited, place, rate, isNarrow } = input;
   const { player, repeat } = recited;
   const { t, number } = i18n;
   const follows = followsPlayer(player, place);
@@ -88,6 +89,12 @@ export function dockView(input: DockInput, i18n: I18n) {
     ? { surah: player.surah, ayah: Math.max(player.ayah, 1) }
     : { surah: place.surah, ayah: dockCursor(place) };
   const named = { surah: surahName(shown.surah), ayah: number(shown.ayah) };
+  const title = () => {
+    if (isNarrow) return t('player.mini.ayah', named);
+    if (follows && player.queue)
+      return t('player.dock.title.list', { ...named, playlist: player.queue.label });
+    return t('player.dock.title', { ...named, count: number(ayahsOf(shown.surah)) });
+  };
   const gap = player.status === 'playing' && player.gap;
   const playing = player.status === 'playing' && !gap;
   const repeats = isRepeating(repeat);
@@ -101,10 +108,7 @@ export function dockView(input: DockInput, i18n: I18n) {
     loads: isMoving(player)
       ? !player.prelude && !player.durationMs
       : (recited.waiting ?? recited.nextWait)?.why === 'coming',
-    title:
-      follows && player.queue
-        ? t('player.dock.title.list', { ...named, playlist: player.queue.label })
-        : t('player.dock.title', { ...named, count: number(ayahsOf(shown.surah)) }),
+    title: title(),
     line: dockLine(input, follows, i18n),
     voice: input.pack.voice,
     play: {
@@ -151,7 +155,8 @@ function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
   if (failed) return why(failed, true, true);
   if (!isMoving(player)) {
     if (follows && player.sajdah) return why(t('quran.sajdahPause'));
-    if (player.status === 'error' && player.surah === place.surah) return why(t('quran.audioFailed'));
+    if (player.status === 'error' && player.surah === place.surah && !waiting)
+      return why(t('quran.audioFailed'));
   }
   if (follows && streaming) {
     const percent = progress ? filePercent(progress, packFileName(pack, player.surah)) : 0;

@@ -254,6 +254,11 @@ test('sleep: after minutes, at the end of a page across surahs, at the end of a 
   advance(15_100);
   expect(player.state).toMatchObject({ status: 'paused', surah: 114, ayah: 6 });
 
+  player.setSleep('page'); // chosen there, and then another page is heard
+  player.open(2, 5);
+  advance(1100);
+  expect(player.state).toMatchObject({ status: 'paused', surah: 2, ayah: 5, sleep: null });
+
   player.open(112, 4);
   player.setSleep('surah');
   advance(1100);

@@ -31,18 +31,23 @@ export const withTo = (range: Portion, to: number): Portion => ({
   from: Math.min(to, range.from),
 });
 
-/** What a new choice starts: a place, the paused player, or nothing. */
+/** What is suggested to a user who wants to repeat an ayah. */
+export const repeatOfAyah = (repeat: RepeatSetting): RepeatSetting =>
+  repeat.what === 'off' ? { ...repeat, what: 'ayah', count: repeat.count || 3, range: null } : repeat;
+
+/** What a new choice starts: a place, the paused player, or nothing. `isHere` when it isn't meant for another surah. */
 export function repeatStart(
   repeat: RepeatSetting,
   player: Pick<PlayerState, 'status' | 'surah'>,
   surah: number,
   cursor: number,
+  isHere = false,
 ): AyahRef | 'resume' | null {
   if (!isRepeating(repeat)) return null;
   if (repeat.what === 'range' && repeat.range) return { surah: repeat.range.surah, ayah: repeat.range.from };
-  if (player.status === 'playing' || player.status === 'loading') return null;
-  const here = player.status === 'paused' && player.surah === surah;
-  return here ? 'resume' : { surah, ayah: within(surah, cursor) };
+  const isSame = player.surah === surah;
+  if ((player.status === 'playing' || player.status === 'loading') && (isSame || !isHere)) return null;
+  return player.status === 'paused' && isSame ? 'resume' : { surah, ayah: within(surah, cursor) };
 }
 
 export function repeatSaid(repeat: RepeatSetting, { t, number }: I18n): string {

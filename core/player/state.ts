@@ -12,7 +12,14 @@ export type WaitReason = 'coming' | 'offline' | 'full' | 'failed';
 export type Queue = { items: readonly Portion[]; index: number; label: string; id: string | null };
 
 /** What to hear: a surah from an ayah on, or a playlist from an ayah of its present part on. */
-export type Play = { surah: number; ayah: number; stopAfter?: number; queue?: Queue };
+export type Play = {
+  surah: number;
+  ayah: number;
+  stopAfter?: number;
+  queue?: Queue;
+  /** It follows what was heard just before: the refuge from Satan was sought already. */
+  goesOn?: boolean;
+};
 
 /** What is to follow what has ended, awaited. */
 export type NextWait = Play & { from: number; why: WaitReason; since: number };
@@ -24,16 +31,23 @@ export type SleepChoice = number | 'page' | 'surah';
 /** Minutes, or the end of the page or surah. */
 export const SLEEP_OPTIONS: readonly SleepChoice[] = [15, 30, 60, 'page', 'surah'];
 
-export type PlayerSleep =
-  { kind: 'time'; minutes: number; endsAt: number } | { kind: 'page'; page: number } | { kind: 'surah' };
+/** A page or surah is the one that is heard by then, not the one where this was chosen. */
+export type PlayerSleep = { kind: 'time'; minutes: number; endsAt: number } | { kind: 'page' | 'surah' };
 
-export function chosenSleep(choice: SleepChoice | null, now: number, page: number): PlayerSleep | null {
-  if (choice === 'surah') return { kind: 'surah' };
-  if (choice === 'page') return { kind: 'page', page };
+export function chosenSleep(choice: SleepChoice | null, now: number): PlayerSleep | null {
+  if (choice === 'surah' || choice === 'page') return { kind: choice };
   return choice ? { kind: 'time', minutes: choice, endsAt: now + choice * MINUTE_MS } : null;
 }
 
-export type QueueInfo = { id: string | null; label: string; index: number; count: number };
+export type QueueInfo = {
+  id: string | null;
+  label: string;
+  index: number;
+  count: number;
+  /** The surahs of the parts beside the present one. */
+  previousSurah?: number;
+  nextSurah?: number;
+};
 
 /** Something that a screen says once: each is a record of its own. */
 export type PlayerNotice = {

@@ -14,6 +14,7 @@ import { isActive } from '@/core/player/state';
 import { surahName } from '@/core/player/texts';
 import { voices } from '@/src/content/voices';
 import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -41,6 +42,9 @@ type Props = DockPlace & {
 
 /** In narrower windows the moon alone stands for the word "sleep" once a time is set. */
 const WORDS_MIN_WIDTH = 430;
+/** Narrower windows have no room for a surah's number of ayahs, or for the name of a playlist. */
+const TITLE_MIN_WIDTH = 360;
+const useIsNarrow = () => useLayout().width < TITLE_MIN_WIDTH * useFontScale();
 
 type Form = {
   view: DockView;
@@ -95,7 +99,7 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
         onSaid={toast}
       />
       <ReciterSheet open={sheet === 'reciter'} onClose={close} />
-      <SleepSheet open={sheet === 'sleep'} onClose={close} page={place.page} onSaid={toast} />
+      <SleepSheet open={sheet === 'sleep'} onClose={close} onSaid={toast} />
     </>
   );
 }
@@ -103,6 +107,7 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
 function Slim({ view, place, step }: Form) {
   const { t } = useI18n();
   const { title, line, sleep } = view;
+  const isNarrow = useIsNarrow();
   const words = sleep === '' ? line.text : `${line.text} · ${t('player.dock.sleep')} ${sleep}`;
   const more = () => setDockForm('full');
   return (
@@ -117,7 +122,7 @@ function Slim({ view, place, step }: Form) {
           style={styles.words}
         >
           {!line.long && (
-            <FitText least={0.75} style={text.smallName}>
+            <FitText least={isNarrow ? 0.55 : 0.75} style={text.smallName}>
               {title}
             </FitText>
           )}
@@ -219,12 +224,13 @@ function useDockView(place: DockPlace): DockView {
   const i18n = useI18n();
   const rate = settings.use(({ quran: { player } }) => player.rate);
   const progress = voices.use(({ progress }) => progress);
+  const isNarrow = useIsNarrow();
   useSleepMinutes();
   return quran.use((recited) => {
     const packs = quranPacks();
     const pack = packs.find(({ id }) => id === recited.pack) ?? packs[0];
     const streaming = quran.isStreaming(recited.player.surah);
-    const input = { recited, place, pack, streaming, rate, now: Date.now() };
+    const input = { recited, place, pack, streaming, rate, now: Date.now(), isNarrow };
     return dockView({ ...input, progress: progress[pack.id] ?? null }, i18n);
   });
 }

@@ -5,6 +5,7 @@ import {
   isRepeating,
   REPEAT_WHATS,
   rangeFrom,
+  repeatOfAyah,
   repeatSaid,
   repeatStart,
   withFrom,
@@ -30,19 +31,22 @@ type Place = { surah: number; cursor: number };
 type Props = Place & {
   open: boolean;
   onClose: () => void;
+  /** Leads to the ayah before it is repeated. Set where the sheet was opened for that ayah, and not for what is heard. */
+  toAyah?: () => void;
   /** Told what was chosen, as a sentence. */
   onSaid?: (text: string) => void;
 };
 
 /** What to hear again, how often, and with how much quiet to recite it back. */
-export function RepeatSheet({ open, onClose, surah, cursor, onSaid }: Props) {
+export function RepeatSheet({ open, onClose, surah, cursor, toAyah, onSaid }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
-  const [repeat, setRepeat] = useState<RepeatSetting>(() => quran.read().repeat);
+  const begin = () => (toAyah ? repeatOfAyah(quran.read().repeat) : quran.read().repeat);
+  const [repeat, setRepeat] = useState<RepeatSetting>(begin);
   const [wasOpen, setWasOpen] = useState(open);
   if (wasOpen !== open) {
     setWasOpen(open);
-    if (open) setRepeat(quran.read().repeat);
+    if (open) setRepeat(begin());
   }
   const { what, count, gapMs, range } = repeat;
   const change = (next: Partial<RepeatSetting>) => setRepeat({ ...repeat, ...next });
@@ -50,8 +54,9 @@ export function RepeatSheet({ open, onClose, surah, cursor, onSaid }: Props) {
   const save = () => {
     const next = isRepeating(repeat) ? repeat : { ...repeat, what: 'off' as const, range: null };
     onClose();
+    if (isRepeating(next)) toAyah?.();
     quran.setRepeat(next);
-    const start = repeatStart(next, quran.read().player, surah, cursor);
+    const start = repeatStart(next, quran.read().player, surah, cursor, toAyah !== undefined);
     if (start === 'resume') quran.toggle();
     else if (start) quran.play(start.surah, start.ayah);
     onSaid?.(repeatSaid(next, i18n));

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { isActive, type PlayerSleep, SLEEP_OPTIONS, type SleepChoice } from '@/core/player/state';
+import { type PlayerSleep, SLEEP_OPTIONS, type SleepChoice } from '@/core/player/state';
 import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
@@ -13,19 +13,16 @@ import { quran } from './quran';
 type Props = {
   open: boolean;
   onClose: () => void;
-  /** The page in view, which is meant while nothing plays. */
-  page: number;
   onSaid?: (text: string) => void;
 };
 
 /** When the recitation is to fall silent by itself. */
-export function SleepSheet({ open, onClose, page, onSaid }: Props) {
+export function SleepSheet({ open, onClose, onSaid }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const sleep = quran.use(({ player }) => player.sleep);
   const choose = (choice: SleepChoice | null) => {
-    const own = choice === 'page' && !isActive(quran.read().player) ? page : 0;
-    void quran.setSleep(choice, own);
+    void quran.setSleep(choice);
     onClose();
     onSaid?.(said(choice, i18n));
   };

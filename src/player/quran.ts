@@ -98,12 +98,12 @@ export const quran = {
   skipGap: () => open().skipGap(),
   seekAyah: (ayah: number) => open().seekAyah(ayah),
   stepAyah: (offset: number) => open().stepAyah(offset),
-  stepSurah: (offset: number) => open().stepSurah(offset),
+  stepSurah: (offset: 1 | -1) => open().stepSurah(offset),
   seek: (fraction: number) => open().seek(fraction),
   seekMs: (ms: number) => open().seekMs(ms),
 
   setRepeat: (change: Partial<RepeatSetting>) => open().setRepeat(change),
-  setSleep: (choice: SleepChoice | null, page?: number) => open().setSleep(choice, page),
+  setSleep: (choice: SleepChoice | null) => open().setSleep(choice),
   setRate: (rate: Parameters<Recitation['setRate']>[0]) => open().setRate(rate),
 
   hasAudio: (surah: number) => open().hasAudio(surah),

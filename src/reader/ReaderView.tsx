@@ -201,8 +201,6 @@ export function ReaderView({ params, pane }: Props) {
           <ReaderDock
             surah={place.surah}
             cursor={place.ayah}
-            mode={mode}
-            page={reader.thePage()}
             onCursor={reader.toAyah}
             onSurah={reader.openSurah}
           />
@@ -249,18 +247,14 @@ export function ReaderView({ params, pane }: Props) {
         reader={reader}
         state={state}
         onSave={save}
-        onRepeat={(ayah) => {
-          reader.chooseAyah(ayah);
-          const { repeat } = quran.read();
-          if (repeat.what === 'off') quran.setRepeat({ what: 'ayah', count: repeat.count || 3, range: null });
-          setRepeated(ayah);
-        }}
+        onRepeat={setRepeated}
       />
       <RepeatSheet
         open={repeated !== null}
         onClose={() => setRepeated(null)}
-        surah={place.surah}
-        cursor={cursor.ayah}
+        surah={(repeated ?? place).surah}
+        cursor={(repeated ?? cursor).ayah}
+        toAyah={() => repeated && reader.chooseAyah(repeated)}
         onSaid={toast}
       />
     </View>

@@ -6,6 +6,7 @@ import { clamp } from '@/core/numbers';
 import type { DockPlace } from '@/core/player/dock-view';
 import { clock } from '@/core/player/texts';
 import { adjustable } from '@/src/platform/adjustable';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { timings } from '@/src/player/timings';
@@ -123,9 +124,11 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
       {children}
       <View style={styles.times}>
         <Text style={[text.fine, tabular]}>{t('player.dock.elapsed', { time: clock(elapsed) })}</Text>
-        <Text numberOfLines={1} style={[text.detail, styles.title]}>
-          {title}
-        </Text>
+        <View style={styles.title}>
+          <FitText least={0.75} style={[text.detail, styles.centred]}>
+            {title}
+          </FitText>
+        </View>
         {total > 0 && (
           <Text style={[text.fine, tabular]}>
             {t('player.dock.remaining', { time: clock(total - elapsed) })}
@@ -151,5 +154,6 @@ const styles = StyleSheet.create({
     backgroundColor: color.aqua,
   },
   times: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, marginHorizontal: 6 },
-  title: { flex: 1, textAlign: 'center' },
+  title: { flex: 1, minWidth: 0 },
+  centred: { textAlign: 'center' },
 });
