@@ -61,6 +61,26 @@ test('on a slow network a playlist is heard within 3 seconds, and goes on into w
   await expect(mini).toContainText('After each prayer · 2 of 3', { timeout: 20_000 });
 });
 
+test('the ayah of the day can be stopped once it sounds, and waits for its sound until then', async ({
+  page,
+}) => {
+  let send = () => {};
+  const sent = new Promise<void>((resolve) => {
+    send = resolve;
+  });
+  await page.route('**/recitations/**/*.mp3', async (route) => {
+    await sent;
+    await route.continue();
+  });
+  await open(page, '/', { settings: { ambient: { ...LONDONER.ambient, stageMode: 'ayah' } } });
+  const recite = page.getByTestId('home.ayah.recite');
+  await recite.click();
+  await expect(recite).toHaveAccessibleName('Getting the recitation…');
+  await expect(recite).toHaveText('RECITE');
+  send();
+  await expect(recite).toHaveText('STOP');
+});
+
 test('one sound is heard at a time, and none that can’t be stopped where one is', async ({ page }) => {
   await listenIn(page);
   const ambient = { ...LONDONER.ambient, stageMode: 'ayah' } as const;
@@ -115,6 +135,63 @@ test('whoever pauses and reads on elsewhere steps and repeats there', async ({ p
   await page.setViewportSize({ width: 320, height: 640 });
   const rowOf = async (name: string) => (await page.getByTestId(`dock.${name}`).boundingBox())?.y;
   expect(await rowOf('nextSurah')).toBe(await rowOf('prevSurah'));
+});
+
+test('after a pause the player’s bar goes with what is read on, and names it whole on a narrow phone', async ({
+  page,
+}) => {
+  await listenIn(page);
+  await page.setViewportSize({ width: 320, height: 640 });
+  await open(page, '/surah/63');
+  const play = page.getByTestId('dock.play');
+  await play.click();
+  await expect.poll(() => sounding(page)).toHaveLength(1);
+  await page.waitForTimeout(600); // a second tap at once wouldn't count
+  await play.click();
+  await expect(play).toHaveAccessibleName('Play');
+  const title = page.getByTestId('dock.wrap').getByText('Al-Munaafiqoon · ayah ');
+  const ayah = async () => Number((await title.innerText()).split(' ').at(-1));
+  await page.mouse.move(150, 300);
+  await page.mouse.wheel(0, 1500);
+  await expect.poll(ayah).toBeGreaterThan(1);
+  const read = await ayah();
+  await page.getByTestId('dock.nextAyah').click();
+  await expect.poll(ayah).toBe(read + 1);
+  expect(await title.evaluate((text) => text.scrollWidth <= text.clientWidth)).toBe(true);
+});
+
+test('an ayah’s menu repeats it once “Start repeating” was pressed, and not before', async ({ page }) => {
+  await open(page, '/surah/112');
+  await page.getByTestId('dock.chevronUp').click();
+  const repeat = page.getByTestId('dock.repeat');
+  const choose = async () => {
+    await page.getByTestId('verse.3').getByRole('button').last().click();
+    await page.getByRole('button', { name: 'Repeat' }).last().click();
+    await expect(page.getByRole('radio', { name: 'This ayah' })).toBeChecked();
+  };
+  await choose();
+  await page.keyboard.press('Escape');
+  await expect(page.getByTestId('repeat')).toBeHidden();
+  await expect(repeat).toHaveAccessibleName('Repeat');
+  await choose();
+  await page.getByTestId('repeat.save').click();
+  await expect(repeat).toHaveAccessibleName('Repeat, 3 left');
+  await expect(page.getByTestId('dock.wrap')).toContainText('Al-Ikhlaas · ayah 3 of 4');
+});
+
+test('another reciter goes on at the ayah that is heard', async ({ page }) => {
+  await open(page, '/surah/112?ayah=3');
+  await page.getByTestId('dock.play').click();
+  await page.getByTestId('dock.chevronUp').click();
+  await page.getByRole('button', { name: /^Reciter: / }).click();
+  await page
+    .getByTestId('reciters')
+    .getByRole('radio', { name: /^Recite with Delmir/ })
+    .click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByTestId('dock.play')).toHaveAccessibleName('Pause');
+  await expect(page.getByTestId('dock.wrap')).toContainText('Delmir & Kasvel');
+  await expect(page.getByTestId('dock.wrap')).toContainText('Al-Ikhlaas · ayah 3 of 4');
 });
 
 test('of two tabs the one that began last is heard', async ({ page, context }) => {

@@ -37,6 +37,7 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
       return { end: ended, stop: () => end('stopped') };
     },
     remove: () => here.clear(),
+    forget: (_, name) => here.delete(name),
     room: async () => room,
     notify: (progress) => told.push(progress),
   });

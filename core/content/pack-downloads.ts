@@ -37,6 +37,8 @@ type PackPorts = {
   has(pack: string, name: string): boolean;
   get(pack: string, file: PackFile, notify: (received: number) => void): FileDownload;
   remove(pack: string): void;
+  /** Counts a file as missing. It stays where it is until another one takes its place. */
+  forget(pack: string, name: string): void;
   /** Bytes free on the phone, or null where nobody can tell. */
   room(): Promise<number | null>;
   notify(progress: PackProgress): void;
@@ -64,6 +66,7 @@ export class PackDownloads {
   private current: { want: Want; download: FileDownload } | null = null;
   private readonly runs = new Map<string, Run>();
   private readonly manifests = new Map<string, PackManifest>();
+  private readonly forgotten = new Set<string>();
 
   constructor(private readonly ports: PackPorts) {}
 
@@ -85,6 +88,20 @@ export class PackDownloads {
     this.cancel(id);
     this.ports.remove(id);
     this.notify(id, {});
+  }
+
+  /**
+   * Lets a surah that can't be played be brought anew. False when there is nothing to bring, or when that was done
+   * before: then the file isn't to blame.
+   */
+  forget(pack: QuranPack, surah: number): boolean {
+    const name = packFileName(pack, surah);
+    const key = `${pack.id}/${name}`;
+    if (this.forgotten.has(key) || !this.ports.has(pack.id, name)) return false;
+    this.forgotten.add(key);
+    this.ports.log('pack-file-damaged', { pack: pack.id, name });
+    this.ports.forget(pack.id, name);
+    return true;
   }
 
   progress = (id: string): PackProgress => this.runs.get(id)?.progress ?? idle(id);

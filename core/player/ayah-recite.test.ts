@@ -22,6 +22,7 @@ function start(here: number[]) {
         status = 'running';
       },
       progress: () => ({ status }) as PackProgress,
+      forget: () => false,
     },
     timings: { read: () => timings, open: async () => true },
     media: () => stage.media(''),

@@ -23,7 +23,7 @@ type RecitalPorts = {
   /** The chosen reciter. */
   pack(): QuranPack;
   files(pack: QuranPack): PackFiles;
-  downloads: Pick<PackDownloads, 'add' | 'progress'>;
+  downloads: Pick<PackDownloads, 'add' | 'progress' | 'forget'>;
   timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
   media(): MediaPlayerPort;
   timers: TimersPort;
@@ -146,6 +146,7 @@ export class AyahRecite {
       onEnded: () => this.stop(),
       onError: (reason) => {
         log('ayah-recite-failed', { surah, reason });
+        ports.downloads.forget(ports.pack(), surah); // the next try brings it anew
         this.stop();
         this.notify({ failed: true });
       },

@@ -3,13 +3,13 @@ import { isRunning, type PackDownloads, type PackProgress } from '@/core/content
 import { type PackFiles, packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
-import type { OpeningMode } from '@/core/player/openings';
 import {
   isActive,
   type NextWait,
   type PendingPlay,
   type Play,
   type PlayerState,
+  type PlayerStatus,
   type WaitReason,
 } from '@/core/player/state';
 
@@ -20,11 +20,11 @@ export type QuranFlowPorts = {
   prepare(): Promise<boolean>;
   isPrepared(): boolean;
   has(surah: number): boolean;
-  downloads: Pick<PackDownloads, 'add' | 'manifest' | 'cachedManifest' | 'progress' | 'queued'>;
+  downloads: Pick<PackDownloads, 'add' | 'manifest' | 'cachedManifest' | 'progress' | 'queued' | 'forget'>;
   server: string;
   /** How large the server says a file is; null when it doesn't say. */
   sizeAt(address: string): Promise<number | null>;
-  open(play: Play, mode: OpeningMode): void;
+  open(play: Play): void;
   silence(): void;
   player(): PlayerState;
   /** What the player is at, as it would have to be asked for to go on there. */
@@ -50,6 +50,9 @@ export class QuranFlow {
   /** When the network was missed last. */
   private missedAt = 0;
   private readonly streams = new Map<number, string>();
+  /** Whether the last surah that was opened came out of the network. Its file may have come since. */
+  private playsStream = false;
+  private lastStatus: PlayerStatus = 'idle';
   /** The surah that streams on after one has ended. */
   private streamsOn = 0;
   private fetchedAhead = '';
@@ -63,7 +66,11 @@ export class QuranFlow {
   /** The files of the phone, and what streams. */
   playerFiles = (files: PackFiles): PackFiles => ({
     has: (surah) => files.has(surah) || this.streams.has(surah),
-    url: (surah) => (files.has(surah) ? undefined : this.streams.get(surah)) ?? files.url(surah),
+    url: (surah) => {
+      const stream = files.has(surah) ? undefined : this.streams.get(surah);
+      this.playsStream = stream !== undefined;
+      return stream ?? files.url(surah);
+    },
     prelude: (which) => {
       const pack = this.ports.pack();
       const known = this.ports.downloads.cachedManifest(pack.id);
@@ -76,7 +83,7 @@ export class QuranFlow {
     const { ports } = this;
     const { surah } = play;
     this.cancel();
-    if (ports.isPrepared() && ports.has(surah)) return ports.open(play, 'fresh');
+    if (ports.isPrepared() && ports.has(surah)) return ports.open(play);
     const pack = ports.pack();
     const pending: PendingPlay = { ...play, why: 'coming' };
     this.wait({ pending });
@@ -140,7 +147,9 @@ export class QuranFlow {
       downloads.add(pack, [ahead], true);
     }
     if (this.next && isActive(state)) this.wait({ next: null });
-    if (state.status === 'error' && this.isStreaming(state.surah)) this.streamFailed(state);
+    const isNew = state.status !== this.lastStatus;
+    this.lastStatus = state.status;
+    if (isNew && state.status === 'error') this.brokeOff(state);
     const { notice } = state;
     if (notice?.kind !== 'next-missing' || state.status !== 'ended' || notice === this.seenNotice) return;
     this.seenNotice = notice;
@@ -175,12 +184,12 @@ export class QuranFlow {
 
   private openPending(pending: PendingPlay) {
     this.wait({ pending: null });
-    this.ports.open(pending, 'fresh');
+    this.ports.open(pending);
   }
 
   private openNext(next: NextWait) {
     this.wait({ next: null });
-    this.ports.open(next, 'next');
+    this.ports.open(next);
   }
 
   private nextCame(next: NextWait) {
@@ -207,7 +216,7 @@ export class QuranFlow {
   private async goOn({ surah, ayah, queue, from }: Pick<NextWait, 'surah' | 'ayah' | 'queue' | 'from'>) {
     const { ports } = this;
     const pack = ports.pack();
-    const next: NextWait = { surah, ayah, queue, from, why: 'coming', since: ports.now() };
+    const next: NextWait = { surah, ayah, queue, from, goesOn: true, why: 'coming', since: ports.now() };
     this.wait({ next });
     if (ports.has(surah)) return this.openNext(next);
     ports.downloads.add(pack, [surah]);
@@ -229,7 +238,7 @@ export class QuranFlow {
       const waits = player.status === 'loading' || (player.status === 'playing' && !player.durationMs);
       if (!plays || player.prelude || !waits) return;
       log('quran-stream-to-file', { surah, ayah: player.ayah });
-      ports.open(ports.here(), 'next');
+      ports.open(ports.here());
     } else if (plays && this.isRefused(surah)) {
       // What streams may not be what it should be, either.
       this.streamFailed(player, 'failed');
@@ -241,6 +250,14 @@ export class QuranFlow {
     const pack = this.ports.pack();
     const { status, failed } = this.ports.downloads.progress(pack.id);
     return status === 'error' && failed === packFileName(pack, surah);
+  }
+
+  private brokeOff(player: PlayerState) {
+    const { ports } = this;
+    if (this.pending) return; // something else was asked for meanwhile
+    if (this.isStreaming(player.surah)) return this.streamFailed(player);
+    // A file that can't be played is damaged, and is brought anew.
+    if (this.playsStream || ports.downloads.forget(ports.pack(), player.surah)) void this.play(ports.here());
   }
 
   private streamFailed({ surah, reason }: PlayerState, why: WaitReason = 'coming') {

@@ -20,7 +20,7 @@ export type NowPlayingInfo = {
   advancing: boolean;
   loading: boolean;
   ended: boolean;
-  /** The surahs beside it, to be skipped to. */
+  /** The surahs beside it, or the parts of its playlist, to be skipped to. */
   hasPrevious: boolean;
   hasNext: boolean;
   previousName: string;
@@ -40,7 +40,8 @@ export function nowPlayingInfo(
   const { status, surah, ayah, queue, durationMs } = player;
   const about = SURAHS[surah - 1];
   if (status === 'idle' || status === 'unavailable' || status === 'error' || !about) return null;
-  const [previous, next] = [SURAHS[surah - 2], SURAHS[surah]];
+  const { previousSurah = 0, nextSurah = 0 } = queue ?? { previousSurah: surah - 1, nextSurah: surah + 1 };
+  const [previous, next] = [SURAHS[previousSurah - 1], SURAHS[nextSurah - 1]];
   const { t, number } = i18n;
   const place = { surah: surahName(surah), ayah: number(Math.max(ayah, 1)) };
   const inBetween = player.voice === 'translation' && heard.kind !== 'translation';

@@ -22,7 +22,14 @@ export class PlayQueue {
   get info(): QueueInfo {
     const { id, label } = this.queue;
     const count = this.items.length;
-    return { id, label, index: Math.max(Math.min(this.at, count - 1), 0), count };
+    return {
+      id,
+      label,
+      index: Math.max(Math.min(this.at, count - 1), 0),
+      count,
+      previousSurah: this.items[this.at - 1]?.surah,
+      nextSurah: this.items[this.at + 1]?.surah,
+    };
   }
 
   /** The present part; none after the last. */

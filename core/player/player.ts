@@ -22,7 +22,7 @@ import {
   type Queue,
   type SleepChoice,
 } from '@/core/player/state';
-import { type Portion, pageOf } from '@/core/quran/units';
+import type { Portion } from '@/core/quran/units';
 
 export type PlayerPack = PlayedPack & {
   meta: Pick<QuranPack, 'kind' | 'leadMs'>;
@@ -84,7 +84,8 @@ export class QuranPlayer {
   /** What plays, as it would have to be asked for to go on here. */
   get here(): Play {
     const { surah, ayah } = this.state;
-    return { surah, ayah: Math.max(ayah, 1), stopAfter: this.stopAfter, queue: this.queue?.rest };
+    const { stopAfter, queue } = this;
+    return { surah, ayah: Math.max(ayah, 1), stopAfter, queue: queue?.rest, goesOn: true };
   }
 
   configure(change: Partial<PlayerOptions>) {
@@ -98,9 +99,15 @@ export class QuranPlayer {
     if (repeat !== before.repeat || (range && range !== before.range)) this.publish({ reps: 0 });
   }
 
-  /** The translation that follows each ayah, from the next surah on; null for none. */
-  setTranslation(pack: PlayedPack | null) {
+  /** The translation that follows each ayah. */
+  setTranslation(pack: PlayedPack) {
     this.second.pack = pack;
+    this.loadTranslation();
+  }
+
+  /** To be called when files have come: the translation of what sounds may be one of them. */
+  loadTranslation() {
+    if (isActive(this.state)) this.second.load(this.state.surah, this.options.rate);
   }
 
   followWords(follows: boolean) {
@@ -231,7 +238,7 @@ export class QuranPlayer {
     log('quran-play', { surah, ayah });
     this.publish({ status: 'playing' });
     this.pulse.start();
-    this.second.load(surah, this.options.rate);
+    this.loadTranslation();
   }
 
   /** The first ayah begins with its file, whatever was measured. */
@@ -487,11 +494,8 @@ export class QuranPlayer {
     if (this.state.reps) this.publish({ reps: 0 });
   }
 
-  /** `page` is where the reader is, for when nothing plays. */
-  setSleep(choice: SleepChoice | null, now = Date.now(), page = 0) {
-    const { surah, ayah } = this.state;
-    const here = surah ? pageOf(surah, Math.max(ayah, 1)) : 1;
-    this.keepSleep(chosenSleep(choice, now, page || here), now);
+  setSleep(choice: SleepChoice | null, now = Date.now()) {
+    this.keepSleep(chosenSleep(choice, now), now);
   }
 
   /** Sleeps as it was chosen, maybe with another voice. */

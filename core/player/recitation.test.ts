@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { translationVoice } from '@/core/content/list';
 import { PackDownloads } from '@/core/content/pack-downloads';
 import { packFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
@@ -18,6 +19,10 @@ const ALL_FILES = SURAHS.map(({ number }) => ({
 type Setting = {
   /** "pack/surah" of what is on the phone. */
   here?: string[];
+  /** The same of files that can't be played, until they are downloaded anew. */
+  damaged?: string[];
+  /** Packs whose timings have to be opened first. */
+  closed?: string[];
   /** What the server answers; null when it doesn't. */
   manifest?: unknown;
   served?: number | null;
@@ -25,10 +30,11 @@ type Setting = {
   quran?: Partial<Settings['quran']>;
 };
 
-function start({ here = [], quran, ...network }: Setting = {}) {
+function start({ here = [], damaged = [], closed = [], quran, ...network }: Setting = {}) {
   const net = { manifest: null as unknown, served: SIZE as number | null, offline: false, ...network };
   const surahOf = (address: string) => Number(/(\d+)\.mp3$/.exec(address)?.[1]);
-  const stage = soundStage((address) => COUNTS[surahOf(address)] * 1000);
+  const broken = new Set(damaged.map((name) => `${name}.mp3`));
+  const stage = soundStage((address) => (broken.has(address) ? undefined : COUNTS[surahOf(address)] * 1000));
   let settings = defaultSettings();
   settings = { ...settings, quran: { ...settings.quran, ...quran } };
   const stored = new Set(here.map((name) => `${name}.mp3`));
@@ -44,13 +50,17 @@ function start({ here = [], quran, ...network }: Setting = {}) {
       asked.push(name);
       const end = new Promise<{ is: 'done' | 'offline' | 'wrong' | 'stopped' }>((resolve) => {
         land = (is) => {
-          if (is === 'done') stored.add(`${pack}/${name}`);
+          if (is === 'done') {
+            stored.add(`${pack}/${name}`);
+            broken.delete(`${pack}/${name}`);
+          }
           resolve({ is });
         };
       });
       return { end, stop: () => {} };
     },
     remove: () => {},
+    forget: (pack, name) => stored.delete(`${pack}/${name}`),
     room: async () => null,
     notify: () => recitation?.downloadMoved(),
     log: () => {},
@@ -76,7 +86,10 @@ function start({ here = [], quran, ...network }: Setting = {}) {
     },
     media: () => stage.media(''),
     timers: stage.timers,
-    timings: { read: (id) => evenTimings(id, COUNTS), open: async () => true },
+    timings: {
+      read: (id) => (closed.includes(id) ? null : evenTimings(id, COUNTS)),
+      open: async (id) => closed.splice(closed.indexOf(id), 1).length > 0,
+    },
     files: (pack: QuranPack) => packFiles({ ...pack, location: 'download', preludes: undefined }, store),
     downloads,
     network: { server: 'https://packs', sizeAt: async () => net.served, offline: async () => net.offline },
@@ -95,6 +108,7 @@ function start({ here = [], quran, ...network }: Setting = {}) {
     ...stage,
     net,
     recitation,
+    downloads,
     change,
     saved,
     told,
@@ -227,9 +241,77 @@ test('a playlist speaks in its own voice, the next play in the settings’ again
   recitation.play(112);
   expect(heard()).toEqual(['rovask/112.mp3@0']);
   expect(recitation.playPlaylist('nobody')).toBe(false);
+});
 
+test('another voice goes on at the ayah that is heard, or with what was awaited', async () => {
+  const { recitation, heard, change, advance, settled, told, settings } = start({
+    manifest: { files: ALL_FILES },
+    here: ['rovask/36', 'ur-tolan/36', 'delmir-kasvel/2'],
+  });
+  recitation.play(36, 5);
+  advance(1500);
+  heard();
+  change({ player: { ...settings().quran.player, voice: 'translation' } });
+  expect(heard()).toEqual(['ur-tolan/36.mp3@5000']);
+  expect(told.some(({ player }) => player.status === 'idle')).toBe(false);
+  change({ player: { ...settings().quran.player, voice: 'recitation' }, reciter: 'delmir-kasvel' });
+  await settled(); // it isn't on the phone
+  expect(heard()).toEqual(['https://packs/recitations/delmir-kasvel/36.mp3@5000']);
+
+  recitation.pause();
+  change({ reciter: 'rovask' });
+  expect([recitation.state.player.status, heard()]).toEqual(['idle', []]);
+  recitation.play(2, 255);
   change({ reciter: 'delmir-kasvel' });
-  expect(recitation.state).toMatchObject({ pack: 'delmir-kasvel', player: { status: 'idle' } });
+  expect(heard()).toEqual(['delmir-kasvel/2.mp3@254000']);
+});
+
+test('from the lock screen a playlist is stepped through by its parts, anything else by its surahs', () => {
+  const { recitation } = start({ here: ['rovask/2', 'rovask/112', 'rovask/113', 'rovask/114'] });
+  const at = () => recitation.state.player;
+  recitation.playPlaylist('sleep');
+  expect(at()).toMatchObject({ surah: 2, ayah: 255, queue: { index: 0, nextSurah: 2 } });
+  expect([recitation.stepSurah(-1), recitation.stepSurah(1)]).toEqual([0, 2]);
+  expect(at()).toMatchObject({ surah: 2, ayah: 285, queue: { id: 'sleep', index: 1, nextSurah: 112 } });
+  for (const surah of [112, 113, 114, 109, 0]) expect(recitation.stepSurah(1)).toBe(surah);
+  recitation.play(112);
+  expect([recitation.stepSurah(1), at().queue]).toEqual([113, null]);
+});
+
+test.each([
+  ['is fetched anew', { manifest: { files: ALL_FILES } }, '112'],
+  ['is passed over without a network', { offline: true }, '113'],
+])('in a playlist a damaged file %s', async (_, network, surah) => {
+  const files = ['rovask/112', 'rovask/113', 'rovask/114'];
+  const { recitation, advance, heard, settled } = start({
+    here: files,
+    damaged: files.slice(0, 1),
+    ...network,
+  });
+  recitation.playPlaylist('prayer');
+  advance(10);
+  await settled();
+  advance(10);
+  await settled();
+  expect(surahs(heard()).at(-1)).toBe(`${surah}@0`);
+  expect(recitation.state.player).toMatchObject({ status: 'playing', queue: { id: 'prayer' } });
+});
+
+test('of a translation that is downloaded the surah that is heard comes first, and is heard in it', async () => {
+  const { recitation, downloads, asked, lands, advance, heard, settled } = start({
+    manifest: { files: ALL_FILES },
+    here: ['rovask/18'],
+    closed: ['ur-tolan'],
+    quran: { player: { ...defaultSettings().quran.player, voice: 'both' } },
+  });
+  recitation.play(18, 10);
+  const urdu = translationVoice();
+  if (urdu) downloads.start(urdu);
+  await settled();
+  expect(asked.at(-1)).toBe('18.mp3');
+  await lands('done');
+  advance(1010);
+  expect(heard()).toEqual(['rovask/18.mp3@9000', 'ur-tolan/18.mp3@9000']);
 });
 
 test('the time to sleep holds when another voice takes over', async () => {

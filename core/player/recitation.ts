@@ -6,7 +6,7 @@ import { log } from '@/core/document/log';
 import { at, part } from '@/core/document/parts';
 import type { VoiceMode } from '@/core/document/terms';
 import { QuranFlow, type QuranFlowPorts } from '@/core/player/flow';
-import type { OpeningMode } from '@/core/player/openings';
+import { wantsSound } from '@/core/player/focus-keeper';
 import { QuranPlayer } from '@/core/player/player';
 import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
@@ -24,6 +24,7 @@ import {
   type SleepChoice,
 } from '@/core/player/state';
 import type { Timings } from '@/core/player/timings';
+import { SURAHS } from '@/core/quran/surahs';
 import type { Portion } from '@/core/quran/units';
 
 /** The recitation as every screen sees it. */
@@ -60,12 +61,16 @@ const OFF = { what: 'off', range: null } as const;
 /** Hears the Quran as the settings say: builds the player for the chosen voice, and drops it when another is chosen. */
 export class Recitation {
   private recited: Recited;
-  private built: { key: string; player: QuranPlayer } | null = null;
+  private built: QuranPlayer | null = null;
+  /** The voices that it was built for, or will be. */
+  private key: string;
   private readonly flow: QuranFlow;
-  /** The voice of a playlist, while it is another one than the settings'. */
-  private voiceOfList: VoiceMode | null = null;
+  /** The playlist whose own voice speaks, or null for the settings' voice. */
+  private list: string | null = null;
   /** What the last player was to do, for the next one. */
   private sleep: PlayerState['sleep'] = null;
+  /** The translation that is downloaded first, by its voice and surah, or "". */
+  private translationWanted = '';
   /** The stored repeat when last seen: another choice there wins over the one held here. */
   private storedRepeat: string;
   private seenNotice: PlayerState['notice'] = null;
@@ -75,6 +80,7 @@ export class Recitation {
   constructor(private readonly ports: RecitationPorts) {
     const { repeat, repeatCount } = this.settings.player;
     this.storedRepeat = `${repeat}:${repeatCount}`;
+    this.key = this.speakers.key;
     this.recited = {
       player: IDLE_PLAYER_STATE,
       waiting: null,
@@ -91,10 +97,10 @@ export class Recitation {
       has: (surah) => ports.files(this.pack).has(surah),
       downloads: ports.downloads,
       now: ports.now,
-      open: (play, mode) => this.open(play, mode),
-      silence: () => this.built?.player.stop(),
+      open: (play) => this.open(play),
+      silence: () => this.built?.stop(),
       player: () => this.recited.player,
-      here: () => this.built?.player.here ?? { surah: 1, ayah: 1 },
+      here: () => this.built?.here ?? { surah: 1, ayah: 1 },
       notify: ({ pending, next }) => this.notify({ waiting: pending, nextWait: next }),
     });
   }
@@ -125,7 +131,8 @@ export class Recitation {
     void this.flow.play(play);
   }
 
-  private open({ surah, ayah, stopAfter, queue }: Play, mode: OpeningMode) {
+  private open({ surah, ayah, stopAfter, queue, goesOn }: Play) {
+    const mode = goesOn ? 'next' : 'fresh';
     const player = this.player();
     this.configure(); // a range may have been chosen for the surah that comes
     if (queue) player?.openQueue(queue, ayah, mode);
@@ -137,10 +144,9 @@ export class Recitation {
     items: readonly Portion[],
     { index = 0, label = '', id = null, startAyah = 0 }: Partial<Queue> & { startAyah?: number } = {},
   ) {
-    const settings = this.ports.settings.read();
     const part = items[Math.max(index, 0)];
     if (!part) return;
-    this.speak(findPlaylist(id, settings.quran.playlists) && id ? playlistVoice(settings, id) : null);
+    this.speak(findPlaylist(id, this.settings.playlists) && id);
     this.start({ surah: part.surah, ayah: startAyah || part.from, queue: { items, index, label, id } });
   }
 
@@ -165,38 +171,41 @@ export class Recitation {
   /** Brings surahs of the speaking voice to the phone. */
   fetchSurahs = (surahs: readonly number[]) => this.ports.downloads.add(this.pack, surahs);
 
-  /** The surah that plays now, or 0 when there is none that far away. */
-  stepSurah(offset: number): number {
-    const target = this.recited.player.surah + offset;
-    if (!isActive(this.recited.player) || target < 1 || target > 114) return 0;
-    this.start({ surah: target, ayah: 1 });
-    return target;
+  /** To the surah beside the one that plays, or to the part beside it in a playlist. Returns its surah, 0 for none. */
+  stepSurah(offset: 1 | -1): number {
+    const from = this.recited.waiting ?? this.built?.here;
+    if (!from || !isActive(this.recited.player)) return 0;
+    const queue = from.queue && { ...from.queue, index: from.queue.index + offset };
+    const part = queue ? queue.items[queue.index] : { surah: from.surah + offset, from: 1 };
+    if (!part || !SURAHS[part.surah - 1]) return 0;
+    this.start({ surah: part.surah, ayah: part.from, queue });
+    return part.surah;
   }
 
   toggle = () => {
     this.flow.cancel();
-    this.built?.player.toggle();
+    this.built?.toggle();
   };
   pause = () => {
     this.flow.cancel();
-    this.built?.player.pause();
+    this.built?.pause();
   };
-  seekAyah = (ayah: number) => this.built?.player.seekAyah(ayah);
+  seekAyah = (ayah: number) => this.built?.seekAyah(ayah);
   stepAyah = (offset: number) => {
-    if (isActive(this.recited.player)) this.built?.player.stepAyah(offset);
+    if (isActive(this.recited.player)) this.built?.stepAyah(offset);
     else this.flow.stepPending(offset);
   };
   /** From 0 to 1. */
-  seek = (fraction: number) => this.built?.player.seekFraction(fraction);
-  seekMs = (ms: number) => this.built?.player.seekMs(ms);
-  skipGap = () => this.built?.player.skipGap();
+  seek = (fraction: number) => this.built?.seekFraction(fraction);
+  seekMs = (ms: number) => this.built?.seekMs(ms);
+  skipGap = () => this.built?.skipGap();
   /** Tries again what could not be had. */
   retryNext = () => this.flow.retry();
   networkBack = () => this.flow.networkBack();
 
   stop = () => {
     this.flow.reset();
-    this.built?.player.stop();
+    this.built?.stop();
     this.sleep = null;
     this.speak(null);
   };
@@ -208,9 +217,8 @@ export class Recitation {
     this.configure();
   }
 
-  /** `page` is where the reader is, for when nothing plays. */
-  async setSleep(choice: SleepChoice | null, page = 0) {
-    if (await this.prepare()) this.player()?.setSleep(choice, this.ports.now(), page);
+  async setSleep(choice: SleepChoice | null) {
+    if (await this.prepare()) this.player()?.setSleep(choice, this.ports.now());
   }
 
   setRate = (rate: Settings['quran']['player']['rate']) =>
@@ -228,13 +236,29 @@ export class Recitation {
       const ranged = player.repeat === 'range' ? range : null;
       this.notify({ repeat: { what: player.repeat, count: player.repeatCount, range: ranged, gapMs } });
     }
-    this.speak(this.voiceOfList);
+    this.speak(this.list, this.goingOn);
     this.configure();
-    this.built?.player.followWords(followWords && this.pack.kind === 'recitation');
+    this.built?.followWords(followWords && this.pack.kind === 'recitation');
   };
 
   /** To be called when a download has got on, or has stopped. */
-  downloadMoved = () => this.flow.downloadMoved();
+  downloadMoved = () => {
+    this.flow.downloadMoved();
+    this.fetchTranslation();
+    this.built?.loadTranslation();
+  };
+
+  /** Of a translation that is being downloaded, the surah that is heard comes first. */
+  private fetchTranslation() {
+    const { player } = this.recited;
+    const { second } = this.speakers;
+    const { downloads } = this.ports;
+    const comes = second && isActive(player) && downloads.whole().includes(second.id);
+    const wanted = comes ? `${second.id}:${player.surah}` : '';
+    if (wanted === this.translationWanted) return;
+    this.translationWanted = wanted;
+    if (comes) downloads.add(second, [player.surah]);
+  }
 
   private playerMoved(player: PlayerState) {
     const before = this.recited.player;
@@ -251,6 +275,7 @@ export class Recitation {
     if (finished || (left && repeat.what === 'range')) this.notify({ repeat: { ...repeat, ...OFF } });
     if (player.surah !== before.surah || player.ayah !== before.ayah || player.status !== before.status)
       this.keepPlace(player);
+    if (player.surah !== before.surah) this.fetchTranslation();
     if (this.built) this.flow.playerMoved(player, this.settings.player.continueNext);
   }
 
@@ -271,45 +296,55 @@ export class Recitation {
   }
 
   private get speakers() {
-    return speakersOf(this.settings, this.voiceOfList);
+    const { list } = this;
+    return speakersOf(this.settings, list ? playlistVoice(this.ports.settings.read(), list) : null);
   }
 
   private get pack() {
     return this.speakers.pack;
   }
 
-  /** Lets another voice speak: the one that spoke so far falls silent. Null for the settings' own. */
-  private speak(voice: VoiceMode | null) {
-    this.voiceOfList = voice === this.settings.player.voice ? null : voice;
-    const { key, pack, voice: mode } = this.speakers;
-    const { built } = this;
-    if (built && built.key !== key) {
-      log('quran-voice-changed', { from: built.key, to: key });
-      this.sleep = built.player.state.sleep;
-      this.built = null;
-      this.flow.reset();
-      built.player.release();
+  /** What sounds, or is to sound as soon as it comes. */
+  private get goingOn(): Play | null {
+    const { player, waiting, nextWait } = this.recited;
+    const coming = [waiting, nextWait].find((wait) => wait?.why === 'coming');
+    if (coming) return coming;
+    return this.built && wantsSound(player.status) ? this.built.here : null;
+  }
+
+  /**
+   * Lets a playlist's own voice speak, or the settings' voice. When that is another one than before, the one that spoke
+   * falls silent, and the new one says `goesOn`.
+   */
+  private speak(list: string | null, goesOn: Play | null = null) {
+    this.list = list;
+    const { key, pack, voice } = this.speakers;
+    if (key === this.key) return;
+    log('quran-voice-changed', { from: this.key, to: key });
+    this.key = key;
+    this.flow.reset();
+    const { built, apart } = this;
+    this.built = null;
+    if (built) {
+      this.sleep = built.state.sleep;
+      built.release();
+      // To a reader who has read on elsewhere, "idle" would say that nothing follows.
+      this.playerMoved({ ...built.state, status: goesOn ? 'ended' : 'idle' });
     }
-    if (this.recited.pack !== pack.id || this.recited.voice !== mode)
-      this.notify({ pack: pack.id, voice: mode });
+    this.notify({ pack: pack.id, voice });
+    if (goesOn) this.start(goesOn, apart);
   }
 
   private get isPrepared() {
     return this.ports.timings.read(this.pack.id) !== null;
   }
 
-  private async prepare(): Promise<boolean> {
-    const { timings } = this.ports;
-    const { pack, second } = this.speakers;
-    // Without its timings a translation is left out.
-    if (second && !timings.read(second.id)) await timings.open(second.id);
-    return timings.read(pack.id) !== null || timings.open(pack.id);
-  }
+  private prepare = async () => this.isPrepared || this.ports.timings.open(this.pack.id);
 
   private player(): QuranPlayer | null {
-    if (this.built) return this.built.player;
+    if (this.built) return this.built;
     const { ports } = this;
-    const { key, voice, pack, second, reciter } = this.speakers;
+    const { voice, pack, second, reciter } = this.speakers;
     const timings = ports.timings.read(pack.id);
     if (!timings) return null;
     ports.prepareSound();
@@ -321,11 +356,10 @@ export class Recitation {
         files: this.flow.playerFiles(ports.files(pack)),
         ...(pack !== reciter && { preludes: ports.files(reciter) }),
       },
-      (state) => (this.built?.player ?? player) === player && this.playerMoved(state),
+      (state) => this.built === player && this.playerMoved(state),
     );
-    this.built = { key, player };
-    const translated = second && ports.timings.read(second.id);
-    if (second && translated) player.setTranslation({ timings: translated, files: ports.files(second) });
+    this.built = player;
+    if (second) void this.translate(player, second);
     player.followWords(this.settings.followWords && pack.kind === 'recitation');
     this.configure();
     const { sleep } = this;
@@ -334,6 +368,14 @@ export class Recitation {
     this.sleep = null;
     log('quran-player', { pack: pack.id, voice });
     return player;
+  }
+
+  /** Lets a second voice say each ayah as soon as its timings are there. Without them it is left out. */
+  private async translate(player: QuranPlayer, second: QuranPack) {
+    const { timings, files } = this.ports;
+    if (!timings.read(second.id)) await timings.open(second.id);
+    const found = timings.read(second.id);
+    if (found && this.built === player) player.setTranslation({ timings: found, files: files(second) });
   }
 
   private configure() {
@@ -349,7 +391,7 @@ export class Recitation {
       pauseAfterMs,
       pauseAtSajdah,
     };
-    this.built?.player.configure(options);
+    this.built?.configure(options);
   }
 
   private notify(change: Partial<Recited>) {

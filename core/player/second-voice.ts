@@ -12,6 +12,8 @@ export class SecondVoice {
   pack: PlayedPack | null = null;
   private cues: readonly AyahCue[] = [];
   private ready = false;
+  /** The surah that had no file when last looked for, or 0. */
+  private missing = 0;
 
   constructor(
     private readonly media: MediaPlayerPort,
@@ -19,10 +21,14 @@ export class SecondVoice {
     private readonly said: () => void,
   ) {}
 
+  /** Loads the translation of a surah, unless it is loaded. What isn't on the phone yet can be tried again. */
   load(surah: number, rate: number) {
-    if (!this.pack) return;
+    if (!this.pack || this.cues.length) return;
     const { timings, files } = this.pack;
-    if (!files.has(surah)) return log('quran-translation-missing', { pack: timings.id, surah });
+    const wasMissing = this.missing === surah;
+    this.missing = files.has(surah) ? 0 : surah;
+    if (this.missing && !wasMissing) log('quran-translation-missing', { pack: timings.id, surah });
+    if (this.missing) return;
     this.cues = timings.cues(surah);
     this.media.load(files.url(surah), {
       onReady: () => {

@@ -9,7 +9,7 @@ export type PlayerControl = {
   toggle(): void;
   pause(): void;
   stop(): void;
-  stepSurah(offset: number): number;
+  stepSurah(offset: 1 | -1): number;
   seekMs(ms: number): void;
 };
 

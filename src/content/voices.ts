@@ -103,6 +103,10 @@ export const voiceDownloads = new PackDownloads({
     names.delete(pack);
     changed();
   },
+  forget: (pack, name) => {
+    namesOf(pack).delete(name);
+    changed();
+  },
   room: () => files.room().catch(() => null),
   log,
   notify: (progress) =>

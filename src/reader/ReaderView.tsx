@@ -243,12 +243,7 @@ export function ReaderView({ params, pane }: Props) {
         />
       )}
       {mode === 'verse' && <StatusShade on={!barsShown} />}
-      <ReaderSheets
-        reader={reader}
-        state={state}
-        onSave={save}
-        onRepeat={setRepeated}
-      />
+      <ReaderSheets reader={reader} state={state} onSave={save} onRepeat={setRepeated} />
       <RepeatSheet
         open={repeated !== null}
         onClose={() => setRepeated(null)}
