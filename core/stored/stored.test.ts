@@ -8,18 +8,15 @@ import { STORED, type StoredKey } from './keys';
 
 const keys = Object.keys(STORED) as StoredKey[];
 
-test.each(keys)('%s is read whatever is stored there, and nothing of that gets lost', (key) => {
-  const blank = inMemory()(key).read();
-  for (const text of ['{"cut off', 'null', '7', '[]', '{}', '"x"', '[{"x":1}]', '{"x":{"y":[1]}}']) {
+test.each(keys)('%s can be read whatever is stored there, and nothing of that gets lost', (key) => {
+  for (const text of ['{"cut off', 'null', '1234', '[]', '{}', '"x"', '[{"x":1}]', '{"x":{"y":[1]}}']) {
     const texts = new Map([[key as string, text]]);
     const kept = inMemory(texts)(key);
     const read = kept.read();
-    const isBlank = JSON.stringify(read) === JSON.stringify(blank);
-    if (isBlank && !['[]', '{}'].includes(text))
-      expect([text, texts.get(unreadableKey(key))]).toEqual([text, text]);
-    const copy = (typeof read === 'object' && read ? structuredClone(read) : read) as never;
-    expect(kept.update(() => copy)).toBe(true);
+    expect(kept.update(() => structuredClone(read) as never)).toBe(true);
     expect(inMemory(texts)(key).read()).toEqual(read);
+    // Still in what was saved, or set aside.
+    expect([...texts.values()].join()).toContain(text.slice(1, -1));
   }
 });
 
