@@ -58,6 +58,7 @@ export function ruledWordIssues(
   const byWord = new Map(verdicts.map((verdict) => [verdict.wordIndex, verdict]));
   return verdicts.flatMap((verdict) => {
     const { surah, ayah, word, wordIndex } = verdict;
+    if (verdict.isAwaited) return [];
     const issue = (rule: IssueRule, kind: IssueKind) => [
       { rule, issue: { surah, ayah, word, wordIndex, kind } },
     ];

@@ -1,10 +1,12 @@
 import type { Tracker } from '../following/tracker';
 import type { CostTable } from '../quran/costs';
-import { weightedLevenshtein } from '../quran/distance';
+import { prefixCost, weightedLevenshtein } from '../quran/distance';
 import type { WordSpan, WordSpans } from './spans';
 
 /** Heard words on each side that are looked at together with a doubtful one. */
 const AROUND = 2;
+/** After a breath so many words may be said again. */
+const AGAIN = 5;
 /** Further away nothing belongs together any more. */
 const FAR = 40;
 
@@ -49,6 +51,25 @@ export class LeftOut {
     const near = Math.abs(this.tracker.cursorLocalWord - word) <= FAR;
     if (near) this.found.set(word, this.look(word));
     return this.found.get(word) ?? null;
+  }
+
+  /** Whether what was heard in its place is rather a word before it, from which the reciter went on again. */
+  isRepeated(word: number): boolean {
+    const [before] = this.heardBeside(word, -1);
+    const after = this.heardBeside(word, 1);
+    const last = after.at(-1);
+    if (!before || !last || last.to <= before.to) return false;
+    const question = ['again', word, before.to, after[0].word, last.to].join();
+    const known = this.known.get(question);
+    if (known !== undefined) return known;
+    const heard = this.tracker.heard.slice(before.to, last.to);
+    const said = Uint8Array.from(heard, ({ ch }) => this.table.id(ch));
+    const costFrom = (start: number) => prefixCost(said, this.sounds(start, last.word + 1), this.table);
+    const onwards = Math.min(costFrom(word), costFrom(after[0].word));
+    const back = Array.from({ length: Math.min(AGAIN, word) }, (_, i) => costFrom(word - 1 - i));
+    const answer = Math.min(...back) <= onwards;
+    this.known.set(question, answer);
+    return answer;
   }
 
   private look(word: number): Missing {

@@ -31,6 +31,8 @@ export type WordVerdict = WordPlace &
     readonly vowelMargin: number;
     /** How likely the reciter slipped on the word, from 0 to 1. */
     readonly slip?: number;
+    /** What was heard in its place is a word before it, from which the reciter went on again. */
+    readonly isAwaited?: boolean;
     /** What was heard is explained far better without the word, or without its whole ayah. */
     readonly leftOut?: 'word' | 'ayah' | null;
   };

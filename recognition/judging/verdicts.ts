@@ -99,10 +99,12 @@ export class VerdictTracer {
     return this.slips ? withSlips(scored, tracker, this.slips) : scored;
   }
 
-  /** A doubtful word may have been left out. */
+  /** A doubtful word may have been left out, or not have come yet. */
   private searched(verdict: WordVerdict): WordVerdict {
     if (verdict.state === 'ok' || verdict.state === 'pending') return verdict;
-    return { ...verdict, leftOut: this.leftOut.find(verdict.wordIndex - this.tracker.firstWord) };
+    const word = verdict.wordIndex - this.tracker.firstWord;
+    const isAwaited = this.leftOut.isRepeated(word);
+    return { ...verdict, isAwaited, leftOut: isAwaited ? null : this.leftOut.find(word) };
   }
 
   private verdict(word: number, final: boolean, between: boolean): WordVerdict | null {

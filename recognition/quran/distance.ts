@@ -50,6 +50,12 @@ export function weightedLevenshtein(
   return column[columns] / UNIT;
 }
 
+/** The cost of turning it into the beginning of a text, at whichever end that is cheapest. */
+export function prefixCost(heard: Uint8Array, expected: Uint8Array, table: CostTable): number {
+  weightedLevenshtein(heard, expected, table);
+  return Math.min(...column.subarray(0, expected.length + 1)) / UNIT;
+}
+
 /** The distance for each character of the longer text: 0 is the same, 1 another text altogether. */
 export function normalizedDistance(
   heard: Uint8Array,

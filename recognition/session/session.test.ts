@@ -190,6 +190,18 @@ test.each([
   expect(issuesIn(await listen(1, said, 0.5, rest))).toEqual([`possible_omission ${ayah}:${word}`]);
 });
 
+test('words that are said again after a breath are no mistake', async () => {
+  const asr = wordsOf(103, 3); // the sixth word is also the eighth
+  expecting(103, 3, 3);
+  expect(issuesIn(await listen(1, asr.slice(0, 6).join(''), 0.2, asr.slice(5).join(''), 1))).toEqual([]);
+  session.reset();
+  const insan = wordsOf(76, 28);
+  expecting(76, 28, 29);
+  const begun = insan.slice(0, 3).join('');
+  const unclear = insan.slice(3).with(1, 'وَءِاا').join('');
+  expect(issuesIn(await listen(1, begun, 'ءَسرَمُم', 1.1, unclear, 0.5, recited(76, 29)))).toEqual([]);
+});
+
 test('the first word counts as said when the reciter began before anybody listened', async () => {
   expecting(113, 4, 5);
   expect(issuesIn(await listen(wordsOf(113, 4).slice(1).join(''), 0.5, recited(113, 5)))).toEqual([]);
