@@ -2,7 +2,7 @@ import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
 import { newInvite } from '@/services/contributions';
 import { findChromium } from '@/tools/chromium.mjs';
-import { expect, now, open, pairTv, test } from './kit';
+import { expect, LONDONER, now, open, pairTv, test } from './kit';
 
 const HEARD = resolve('recognition/testing/recordings/ikhlas.wav');
 
@@ -31,6 +31,12 @@ async function watchMicrophones(page: Page) {
     };
     Object.assign(globalThis, {
       microphonesOn: () => tracks.filter(({ readyState }) => readyState === 'live').length,
+      unplug: () => {
+        for (const track of tracks) {
+          track.stop();
+          track.dispatchEvent(new Event('ended'));
+        }
+      },
     });
   });
   return () => page.evaluate(() => (globalThis as unknown as { microphonesOn(): number }).microphonesOn());
@@ -100,6 +106,31 @@ test('a surah said from memory is followed on the TV and ends in its report, whi
   await expect(page.getByTestId('check.start')).toBeEnabled();
   const kept = await page.evaluate(() => JSON.stringify(localStorage));
   expect(kept).toContain('reached');
+});
+
+test('a check that is cut short ends in its report, by the browser’s Back and when the microphone goes away', async ({
+  page,
+}) => {
+  test.setTimeout(90_000);
+  await watchMicrophones(page);
+  const last = { surah: 112, from: 1, to: 4, clean: 0, prompted: 0, corrected: 0, at: 0 };
+  await open(page, '/hifz/portion', { settings: { hifz: { ...LONDONER.hifz, last } } });
+  await page.getByTestId('hifz.portion.start').click();
+  await getModel(page);
+  const reciteUpTo = async (ayah: string) => {
+    await page.getByTestId('check.start').click();
+    await expect(page.getByTestId('check.ayah')).toHaveText(ayah, { timeout: 40_000 });
+  };
+  await reciteUpTo('3');
+  await page.evaluate(() => history.back());
+  await expect(page.getByTestId('report')).toContainText(/Clean up to ayah [23]/);
+  await page.getByRole('button', { name: 'Again' }).click();
+  await reciteUpTo('3');
+  await page.evaluate(() => (globalThis as unknown as { unplug(): void }).unplug());
+  await expect(page.getByRole('alert')).toHaveText(/^The microphone stopped answering/);
+  await expect(page.getByTestId('report')).toContainText(/Clean up to ayah [23]/);
+  await page.evaluate(() => history.back());
+  await expect(page.getByTestId('hifz.portion')).toBeVisible();
 });
 
 test('a broken model and a full phone each leave a way on, and cost no report', async ({ page }) => {

@@ -12,12 +12,21 @@ const twins = buildTwinIndex(book);
 
 let states: ListenerState[];
 let load: Promise<void>;
+/** How long the model takes for its next step. */
+let busyMs: number;
 
 const makeListener = () =>
   new Listener({
     open: async (onEvent) => {
       await load;
-      return { session: deafSession(corpusJson, { onEvent, debug: true, structural: false }), book, twins };
+      const session = deafSession(corpusJson, { onEvent, debug: true, structural: false });
+      const feed = session.feed.bind(session);
+      session.feed = async (sound) => {
+        if (busyMs > 0) await new Promise((done) => setTimeout(done, busyMs));
+        busyMs = 0;
+        return feed(sound);
+      };
+      return { session, book, twins };
     },
     now: Date.now,
     notify: (state) => states.push(state),
@@ -27,6 +36,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   states = [];
   load = Promise.resolve();
+  busyMs = 0;
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -90,6 +100,50 @@ test('a sound that is long held is no pause, before which the rest of the ayah w
   await say(listener, recited(93, 8), 1);
   await listener.stop();
   expect(states.flatMap(({ prompt }) => prompt ?? [])).toEqual([]);
+});
+
+test('a busy phone takes no voice for silence, and hears all that was said before the end', async () => {
+  const listener = makeListener();
+  await listener.load();
+  listener.setPassage({ surah: 112, ayah: 1, ayahEnd: 4 });
+  listener.begin();
+  await say(listener, 0.6, recited(112, 1));
+  busyMs = 30_000;
+  await say(listener, recited(112, 2, 4));
+  vi.setSystemTime(Date.now() + 9000); // the whole app was stuck
+  await vi.advanceTimersByTimeAsync(300);
+  expect(listener.state).toMatchObject({ phase: 'listening', ayah: 1 });
+  const stopped = listener.stop();
+  await vi.advanceTimersByTimeAsync(30_000);
+  await stopped;
+  expect(listener.state.recited.map(({ ayah }) => ayah)).toEqual([1, 2, 3, 4]);
+  expect(states.filter(({ prompt }) => prompt)).toEqual([]);
+});
+
+test('a microphone that goes away ends in a reason, with what was heard', async () => {
+  const listener = makeListener();
+  await listener.load();
+  listener.begin();
+  await vi.advanceTimersByTimeAsync(9000); // until it is open
+  await say(listener, 0.6, recited(112, 1, 2));
+  listener.pause();
+  await vi.advanceTimersByTimeAsync(9000);
+  listener.resume();
+  await say(listener, 0.5);
+  expect(listener.state.phase).toBe('listening');
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(listener.state).toMatchObject({ phase: 'error', error: 'gone', surah: 112, ayah: 2 });
+  expect(listener.state.recited.map(({ ayah }) => ayah)).toEqual([1, 2]);
+});
+
+test('who begins anew has not slid into an ayah that goes on alike', async () => {
+  const listener = makeListener();
+  await listener.load();
+  listener.setPassage({ surah: 109, ayah: 1, ayahEnd: 6 });
+  listener.begin();
+  await say(listener, 0.6, recited(109, 1, 5), 0.8, recited(109, 1, 6), 1);
+  expect(states.filter(({ prompt }) => prompt?.kind === 'jump')).toEqual([]);
+  expect(listener.state).toMatchObject({ ayah: 6, twin: null });
 });
 
 test('an ayah that nobody recited is not counted for one that sounds alike', async () => {

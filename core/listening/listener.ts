@@ -37,8 +37,8 @@ export type Recorder = {
 
 export type ListenerState = {
   phase: 'idle' | 'loading' | 'listening' | 'paused' | 'stopping' | 'stopped' | 'error';
-  /** What failed, in the phase "error"; the log tells more. */
-  error?: 'load' | 'microphone' | 'feed';
+  /** What failed, in the phase "error"; the log tells more. "gone": the microphone, after it had been heard. */
+  error?: 'load' | 'microphone' | 'gone' | 'feed';
   /** The last that the recogniser said of the place. */
   engine: 'searching' | 'located' | 'relocated' | 'lost' | 'twin' | 'idle(silent)' | 'idle(lost)';
   /** 0 until a place is found. Words count from 0, as the recogniser cuts the ayah. */
@@ -120,6 +120,10 @@ export const INITIAL_LISTENER_STATE: ListenerState = {
 /** One step of the recogniser. */
 export const CHUNK_SAMPLES = 7680;
 const TICK_MS = 300;
+/** Sound that is later than this is still on its way: nobody knows yet whether the reciter is silent. */
+const LATE_MS = 1000;
+/** A microphone that gives no sound for so many ticks is gone. Unlike time, they don't pass while the phone is stuck. */
+const GONE_TICKS = 15;
 const MATCHED_MAX = 30;
 const TAIL_RECORDED = 60;
 const BESIDE = [-3, -2, -1, 1, 2, 3];
@@ -144,6 +148,9 @@ export class Listener {
   private ticker: ReturnType<typeof setInterval> | undefined;
   private startedAt = 0;
   private firstAudioAt = 0;
+  /** The last sound since the microphone was opened. */
+  private soundAt = 0;
+  private ticksWithoutSound = 0;
   private pausedAt = 0;
   private feedMs = 0;
   /** How much of the heard sounds the twins have seen. */
@@ -214,6 +221,8 @@ export class Listener {
   push(samples: Float32Array, rate: number) {
     if (this.state.phase !== 'listening') return;
     this.firstAudioAt ||= this.port.now();
+    this.soundAt = this.port.now();
+    this.ticksWithoutSound = 0;
     const heard = this.resampler.take(samples, rate);
     this.recorder?.tap(heard);
     this.pending.push(heard);
@@ -243,7 +252,7 @@ export class Listener {
     if (this.state.phase !== 'listening' && this.state.phase !== 'paused') return;
     this.set({ phase: 'stopping' });
     await this.draining;
-    await this.ears?.session.stop().catch((error) => log('listener-stop-error', error));
+    await this.hearRest().catch((error) => log('listener-stop-error', error));
     const { chunks, rtf, feedMsAvg, feedMsMax, lockSeconds, lost, relocated, twinJumps } = this.state;
     log('listener-stopped', {
       chunks,
@@ -293,10 +302,24 @@ export class Listener {
 
   private startTicking() {
     clearInterval(this.ticker);
-    this.ticker = setInterval(() => {
-      const t = this.seconds();
-      this.set(this.applyPrompts({ elapsedSeconds: t }, this.policy.tick(t)));
-    }, TICK_MS);
+    this.soundAt = 0;
+    this.ticksWithoutSound = 0;
+    this.ticker = setInterval(() => this.tick(), TICK_MS);
+  }
+
+  private tick() {
+    if (this.soundAt > 0) this.ticksWithoutSound++;
+    if (this.ticksWithoutSound > GONE_TICKS) return this.fail('gone', 'the microphone gives no sound');
+    const t = this.seconds();
+    const isLate = this.port.now() - this.soundAt > LATE_MS || lengthOf(this.pending) >= CHUNK_SAMPLES;
+    this.set(this.applyPrompts({ elapsedSeconds: t }, isLate ? [] : this.policy.tick(t)));
+  }
+
+  /** What was said before the end still counts, however far the model is behind. */
+  private async hearRest() {
+    const { ears, pending } = this;
+    for (const sound of pending.splice(0)) await ears?.session.feed(sound);
+    await ears?.session.stop();
   }
 
   private async drain() {
@@ -412,9 +435,14 @@ export class Listener {
     for (const event of events) {
       log(`listener-${event.type}`, event);
       if (event.type === 'twin-watch') next = { ...next, twinWatches: this.state.twinWatches + 1 };
-      if (event.type === 'twin-jump') next = this.slid(next, event);
+      if (event.type === 'twin-jump' && !this.beginsAnew(event.to)) next = this.slid(next, event);
     }
     return next;
+  }
+
+  /** Going back to what was recited before is no slide, however much it sounds like what comes next. */
+  private beginsAnew({ surah, ayah }: WordPlace) {
+    return this.passage !== null && this.recited.some((each) => each.surah === surah && each.ayah === ayah);
   }
 
   private slid(patch: Patch, { t, from, to }: Extract<TwinEvent, { type: 'twin-jump' }>): Patch {

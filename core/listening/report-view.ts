@@ -47,7 +47,11 @@ export function reportView(
   const { range, ayahs, seconds, at } = report;
   const { t, number, time } = i18n;
   const name = (ayah: number) => t('hifz.ayahN', { n: number(ayah) });
-  const isPassedOver = ({ ayah, mark }: TasmiAyah) => mark === 'unheard' && ayah <= report.reached;
+  // In the last ayah that they reached the reciter may just have stopped.
+  const isStopped = ({ ayah, events }: TasmiAyah) =>
+    ayah === report.reached && ayah > range.from && events.length === 0;
+  const isPassedOver = (line: TasmiAyah) =>
+    line.mark === 'unheard' && line.ayah <= report.reached && !isStopped(line);
   const look = ayahs.filter((line) => needsLook(line) || isPassedOver(line)).map(({ ayah }) => number(ayah));
   const marks = (['clean', 'prompted', 'corrected', 'unheard'] as const).filter(
     (mark) => mark !== 'unheard' || report.unheard > 0,
@@ -137,11 +141,12 @@ export function sharedRun(home: readonly string[], away: readonly string[]): { h
 
 const needsLook = ({ mark }: TasmiAyah) => mark === 'prompted' || mark === 'corrected';
 
-function lineOf({ reached, unheard }: TasmiReport, look: readonly string[], { t, number }: I18n): string {
-  if (reached === 0) return t('hifz.report.nothing');
+function lineOf(report: TasmiReport, look: readonly string[], { t, number }: I18n): string {
+  if (report.reached === 0) return t('hifz.report.nothing');
   if (look.length > 0)
     return t(look.length === 1 ? 'hifz.report.look.one' : 'hifz.report.look', { list: look.join(', ') });
-  return unheard > 0 ? t('hifz.report.cleanTo', { n: number(reached) }) : t('hifz.report.allClean');
+  if (report.unheard === 0) return t('hifz.report.allClean');
+  return t('hifz.report.cleanTo', { n: number(report.range.from + report.clean - 1) });
 }
 
 const tellingEvent = ({ events }: TasmiAyah) =>

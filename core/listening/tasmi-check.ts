@@ -66,6 +66,12 @@ export class TasmiCheck {
     this.ports.end(failed ? 0 : END_MS);
   }
 
+  /** What was said right before the end is understood only after it. */
+  finish(state: ListenerState) {
+    this.lastSaid ||= this.isAtEnd(state);
+    this.session.heard(this.recited(state));
+  }
+
   /** The ayahs that were recited. Half of one makes it known, but the last one must have come to its end. */
   private recited(state: ListenerState): number[] {
     const { surah, to } = this.range;

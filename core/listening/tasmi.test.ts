@@ -73,9 +73,9 @@ test('the report names what wants another look, and when the words came', () => 
 
 test('ayahs that nobody recited are never clean, wherever they stand and whatever help was given', () => {
   const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
-  const told = (recited: number[], stuck?: number) => {
+  const told = (recited: number[], stuck?: number, reached = Math.max(...recited)) => {
     const session = new TasmiSession(range);
-    session.cursor(2, Math.max(...recited));
+    session.cursor(2, reached);
     session.heard(recited);
     if (stuck) session.prompt(at(stuck, 'hint'));
     return [marks(session), reportView(session.report(60, 0), text, 9, createI18n()).line];
@@ -84,6 +84,8 @@ test('ayahs that nobody recited are never clean, wherever they stand and whateve
   expect(told([3, 4, 7, 8])).toEqual(['ccuucc', 'Ayahs 5, 6 want another look.']);
   expect(told([3, 4, 5])).toEqual(['cccuuu', 'Clean up to ayah 5.']);
   expect(told([3, 4, 5], 6)).toEqual(['cccuuu', 'Ayah 6 wants another look.']);
+  expect(told([3, 4, 5], undefined, 6)).toEqual(['cccuuu', 'Clean up to ayah 5.']); // stopped in the sixth
+  expect(told([], undefined, 3)).toEqual(['uuuuuu', 'Ayah 3 wants another look.']);
 
   const session = new TasmiSession(range);
   session.heard([3, 4, 6]);

@@ -33,11 +33,11 @@ export const microphone = {
     );
   },
   open: async (hear) => {
-    const sound = await listen();
     const context = new AudioContext({ sampleRate: 16_000 });
+    let sound: MediaStream | undefined;
     const close = () => {
-      end(sound);
-      void context.close();
+      if (sound) end(sound);
+      if (context.state !== 'closed') void context.close();
     };
     try {
       const code = URL.createObjectURL(new Blob([TAP], { type: 'text/javascript' }));
@@ -45,7 +45,11 @@ export const microphone = {
       URL.revokeObjectURL(code);
       const tap = new AudioWorkletNode(context, 'tap', { numberOfOutputs: 0 });
       tap.port.onmessage = ({ data }) => hear(data, context.sampleRate);
+      // Last, since what is said before all is connected is lost.
+      sound = await listen();
       context.createMediaStreamSource(sound).connect(tap);
+      // An unplugged microphone would go on as silence.
+      sound.getAudioTracks()[0].onended = close;
       return close;
     } catch (error) {
       close();

@@ -5,6 +5,7 @@ export const listen = {
     'Listening model made for Velmo from recitations of Emad Al Mansary, Yasser Salama, Ibrahim Al-Akhdar, Ahmed Al Lahdan, Ali Al-Huthaify, Saad Al-Ghamdi, Saud Al-Shuraim, Ahmad Al-Ajmi, Mahmoud Khalil Al-Husary, Mishary Alafasy, Abdulrahman Al-Sudais, Abdulmohsin Al-Qasim, Yasser Al-Dosari, Khalifah Al-Tunaiji, Maher Al-Muaiqly, Alzain Mohamed Ahmed and others. ONNX Runtime (MIT licence) runs it.',
   'listen.disclaimer': 'Automatic feedback can be wrong. A hafiz decides; this screen only helps.',
   'listen.error.feed': 'The listener stopped by itself. Start it again.',
+  'listen.error.gone': 'The microphone stopped answering. Another app may have taken it.',
   'listen.error.load': 'The listening model could not be opened.',
   'listen.error.microphone': 'The microphone could not be opened. Another app may be using it.',
   'listen.idle': 'Quiet',

@@ -12,6 +12,7 @@ import type { Portion } from '@/core/quran/units';
 import { hapticMark } from '@/src/hifz/haptic-mark';
 import { hifz } from '@/src/hifz/hifz';
 import { useBack } from '@/src/platform/back';
+import { holdBrowserBack } from '@/src/platform/browser-back';
 import { feel } from '@/src/platform/haptics';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { quranText } from '@/src/quran/text';
@@ -143,6 +144,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     const own = recorder.current;
     recorder.current = null;
     if (!check) return setPhase('ready');
+    check.finish(ear.read());
     const made = check.session.report(seconds);
     if (onTv) tv.send(lastEar(made));
     setReport(made);
@@ -173,9 +175,15 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   useFocusEffect(useCallback(() => back(), []));
 
   const running = phase === 'listening' || phase === 'finding';
-  useBack(running, () => void finish());
-
   const end = useEffectEvent(() => void finish());
+  useBack(running, () => void finish());
+  useEffect(() => {
+    if (!running) return;
+    return holdBrowserBack(() => {
+      end();
+      return true;
+    });
+  }, [running]);
   useEffect(() => {
     if (endsIn === null) return;
     const timer = setTimeout(() => end(), endsIn);
