@@ -314,6 +314,24 @@ test('of a translation that is downloaded the surah that is heard comes first, a
   expect(heard()).toEqual(['rovask/18.mp3@9000', 'ur-tolan/18.mp3@9000']);
 });
 
+test('the same holds for another voice that was chosen before, but not for what is asked for after', async () => {
+  const { recitation, advance, change, heard, lands } = start({
+    manifest: { files: ALL_FILES },
+    served: null,
+    here: ['rovask/2'],
+  });
+  recitation.play(2);
+  await recitation.setSleep(1);
+  change({ reciter: 'delmir-kasvel' });
+  advance(60_000);
+  heard();
+  for (const _ of ['what was fetched ahead', 'the surah']) await lands('done');
+  expect(recitation.hasAudio(2)).toBe(true);
+  expect(heard()).toEqual([]);
+  recitation.play(2);
+  expect(heard()).toEqual(['delmir-kasvel/2.mp3@0']);
+});
+
 test('the time to sleep holds when another voice takes over', async () => {
   const { recitation, advance } = start({
     here: ['rovask/2', 'ur-tolan/18'],

@@ -127,11 +127,13 @@ export class Recitation {
   }
 
   private start(play: Play, apart = false) {
+    this.wake();
     this.apart = apart;
     void this.flow.play(play);
   }
 
   private open({ surah, ayah, stopAfter, queue, goesOn }: Play) {
+    if (this.isAsleep) return; // it was asked for before, and comes too late
     const mode = goesOn ? 'next' : 'fresh';
     const player = this.player();
     this.configure(); // a range may have been chosen for the surah that comes
@@ -200,7 +202,10 @@ export class Recitation {
   seekMs = (ms: number) => this.built?.seekMs(ms);
   skipGap = () => this.built?.skipGap();
   /** Tries again what could not be had. */
-  retryNext = () => this.flow.retry();
+  retryNext = () => {
+    this.wake();
+    this.flow.retry();
+  };
   networkBack = () => this.flow.networkBack();
 
   stop = () => {
@@ -209,6 +214,15 @@ export class Recitation {
     this.sleep = null;
     this.speak(null);
   };
+
+  /** Whether the time to sleep has passed while no player was there to mind it. */
+  private get isAsleep() {
+    return this.sleep?.kind === 'time' && this.sleep.endsAt <= this.ports.now();
+  }
+
+  private wake() {
+    if (this.isAsleep) this.sleep = null;
+  }
 
   // Choices
 
@@ -362,9 +376,7 @@ export class Recitation {
     if (second) void this.translate(player, second);
     player.followWords(this.settings.followWords && pack.kind === 'recitation');
     this.configure();
-    const { sleep } = this;
-    const slept = sleep?.kind === 'time' && sleep.endsAt <= ports.now();
-    if (sleep && !slept) player.keepSleep(sleep, ports.now());
+    if (this.sleep) player.keepSleep(this.sleep, ports.now());
     this.sleep = null;
     log('quran-player', { pack: pack.id, voice });
     return player;
