@@ -119,3 +119,25 @@ test('a Name is written anew by a tap', async ({ page }) => {
   await expect(page.getByTestId('home.names.pen')).toBeAttached();
   await expect(page.getByTestId('home.names.burst')).toHaveCount(14);
 });
+
+test('the ayah of the day has one size, however late its font comes', async ({ page }) => {
+  await page.setViewportSize({ width: 844, height: 366 });
+  const ayah = page.getByTestId('home.ayah.arabic');
+  const size = async () => {
+    await expect(ayah).toHaveCSS('opacity', '1');
+    return ayah.evaluate((node) => getComputedStyle(node).fontSize);
+  };
+  await open(page, '/', {
+    at: '2026-05-05T11:00:00Z',
+    settings: { ambient: { ...defaultSettings().ambient, stageMode: 'ayah' } },
+  });
+  const usual = await size();
+  await page.route(/mushaf.*ttf/, async (route) => {
+    await ayah.waitFor({ state: 'attached' });
+    await page.clock.runFor(2000);
+    await route.continue();
+  });
+  await page.reload();
+  await expect(ayah).toHaveCSS('opacity', '0');
+  await expect.poll(size).toBe(usual);
+});

@@ -54,9 +54,10 @@ test('the countdown moves under the name before anything is hidden', () => {
   expect(compactHeight(tall, show)).toBe(39 + 95 + 60);
 });
 
+const upright = { place: 49, chips: 35, label: 15, name: 46, times: 58, line: 26, extra: 20, rail: 61 };
+
 test.each([
-  [400, 'air extra chips place label line rail'],
-  [350, 'extra chips place label line rail'],
+  [400, 'extra chips place label line rail'],
   [330, 'chips place label line rail'],
   [310, 'extra place label line rail'],
   [230, 'label line rail'],
@@ -64,9 +65,21 @@ test.each([
   [180, 'rail'],
   [100, ''],
 ])('in %i px an upright hero keeps %s', (room, rows) => {
-  const heights = { place: 49, chips: 35, label: 15, name: 46, times: 58, line: 26, extra: 20, rail: 61 };
-  const show = uprightFit(room, heights);
+  const { show } = uprightFit(room, upright);
   expect(UPRIGHT_GIVES_WAY.filter((part) => show[part]).join(' ')).toBe(rows);
+});
+
+test('the lines of an upright hero share all the room that is left, until they stand well', () => {
+  const lines = Object.values(upright).reduce((sum, height) => sum + height);
+  for (let room = 340; room < 500; room += 1) {
+    const { gaps, isAiry } = uprightFit(room, upright);
+    const used = lines + Object.values(gaps).reduce((sum, gap) => sum + gap);
+    // Each gap is a whole px, and less than one is lost at each.
+    if (isAiry) expect(used).toBe(lines + 98);
+    else expect([used <= room, used > room - 6]).toEqual([true, true]);
+  }
+  expect(uprightFit(500, upright).isAiry).toBe(true);
+  expect(uprightFit(340, { ...upright, extra: 0 }).gaps.extra).toBe(0);
 });
 
 test('the rules beside the countdown leave when the text is large or has wrapped', () => {

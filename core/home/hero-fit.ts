@@ -13,21 +13,28 @@ export const CHROME_USUAL = 46;
 export const COMPACT_GIVES_WAY = ['place', 'extra', 'label', 'line', 'rail'] as const;
 type GivesWay = (typeof COMPACT_GIVES_WAY)[number];
 
-/**
- * The same where the lines stand one under the other: first the air between them, and what comes after the next
- * prayer, which the rail tells as well.
- */
-export const UPRIGHT_GIVES_WAY = ['air', 'extra', 'chips', 'place', 'label', 'line', 'rail'] as const;
-type UprightShow = Record<(typeof UPRIGHT_GIVES_WAY)[number], boolean>;
+/** The same where the lines stand one under the other: first what comes after the next prayer, which the rail tells too. */
+export const UPRIGHT_GIVES_WAY = ['extra', 'chips', 'place', 'label', 'line', 'rail'] as const;
+type UprightRow = (typeof UPRIGHT_GIVES_WAY)[number];
+type UprightShow = Record<UprightRow, boolean>;
 /** Heights of the parts, without the gaps between them. */
-type UprightHeights = Record<Exclude<keyof UprightShow, 'air'> | 'name' | 'times', number>;
+type UprightHeights = Record<UprightRow | 'name' | 'times', number>;
 
-/** The gap above each line of an upright hero; `place` and `chips` have theirs below, where one of them is the last. */
+/**
+ * The least and the most room in an upright hero: under the place or the chips, whichever is the last, under the label,
+ * and above the other lines and the rail.
+ */
 const HERO_GAPS = {
-  phone: { place: 26, chips: 22, name: 14, times: 18, line: 14, extra: 10 },
-  tablet: { place: 26, chips: 22, name: 16, times: 18, line: 26, extra: 10 },
-  tight: { place: 10, chips: 8, name: 4, times: 8, line: 6, extra: 2 },
+  place: [8, 26],
+  chips: [8, 22],
+  label: [3, 14],
+  times: [6, 18],
+  line: [5, 14],
+  extra: [2, 10],
+  rail: [4, 20],
 } as const;
+const TABLET_GAPS = { ...HERO_GAPS, label: [3, 16], line: [5, 26] } as const;
+type HeroGap = keyof typeof HERO_GAPS;
 
 /** Heights of the parts, each with its gap. `lineUnder` is the countdown where it stands under the name. */
 export type CompactHeights = Record<GivesWay | 'name' | 'times' | 'lineUnder', number>;
@@ -95,27 +102,33 @@ export function compactFit(room: number, heights: CompactHeights): CompactShow {
   );
 }
 
-/** The same on an upright stage. Chips that there are none of have no height. */
-export function uprightFit(room: number, heights: UprightHeights, tablet = false): UprightShow {
-  const chips = heights.chips > 0;
-  const all = { air: true, extra: true, chips, place: true, label: true, line: true, rail: true };
-  return giveWay(UPRIGHT_GIVES_WAY, all, (show) =>
-    uprightHeight(heights, show, tablet) <= room ? show : undefined,
-  );
-}
+/**
+ * The same on an upright stage, where a row without height is none. The lines share the room that is left, up to what
+ * looks well; `isAiry` when that is reached.
+ */
+export function uprightFit(room: number, heights: UprightHeights, tablet = false) {
+  const limits = Object.entries(tablet ? TABLET_GAPS : HERO_GAPS) as [HeroGap, [number, number]][];
+  const hasGap = (show: UprightShow, gap: HeroGap) =>
+    gap === 'times' || (show[gap] && !(gap === 'place' && show.chips));
+  /** The height of all that shows, with the least gaps or with the most. */
+  const height = (show: UprightShow, end: 0 | 1) => {
+    const rows = UPRIGHT_GIVES_WAY.filter((row) => show[row]);
+    const gaps = limits.filter(([gap]) => hasGap(show, gap));
+    return (
+      rows.reduce((sum, row) => sum + heights[row], heights.name + heights.times) +
+      gaps.reduce((sum, [, limit]) => sum + limit[end], 0)
+    );
+  };
+  const { extra, chips } = heights;
+  const all = { extra: extra > 0, chips: chips > 0, place: true, label: true, line: true, rail: true };
+  const show = giveWay(UPRIGHT_GIVES_WAY, all, (tried) => (height(tried, 0) <= room ? tried : undefined));
 
-export const heroGaps = (airy: boolean, tablet: boolean) =>
-  HERO_GAPS[airy ? (tablet ? 'tablet' : 'phone') : 'tight'];
-
-function uprightHeight(heights: UprightHeights, show: UprightShow, tablet: boolean): number {
-  const gaps = heroGaps(show.air, tablet);
-  const above = show.chips ? gaps.chips : show.place ? gaps.place : 0;
-  const rows = (['place', 'chips', 'label', 'line', 'extra', 'rail'] as const).filter((row) => show[row]);
-  const gapOf = { line: gaps.line, extra: gaps.extra, place: 0, chips: 0, label: gaps.name, rail: 0 };
-  return rows.reduce(
-    (sum, row) => sum + heights[row] + gapOf[row],
-    above + heights.name + gaps.times + heights.times,
-  );
+  const [least, most] = [height(show, 0), height(show, 1)];
+  const share = Math.min(1, Math.max(0, (room - least) / (most - least)));
+  const gaps = Object.fromEntries(
+    limits.map(([gap, [min, max]]) => [gap, hasGap(show, gap) ? Math.floor(min + share * (max - min)) : 0]),
+  ) as Record<HeroGap, number>;
+  return { show, gaps, isAiry: share === 1 };
 }
 
 /** What shows of `all`: the rows that don't fit give way in their order, and the last ones return first. */

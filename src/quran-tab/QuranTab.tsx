@@ -9,7 +9,6 @@ import Animated, {
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { withQuran } from '@/core/document/document';
-import { log } from '@/core/document/log';
 import { QURAN_SIDES, type QuranSide } from '@/core/document/terms';
 import { layoutOf } from '@/core/shell/layout';
 import { CAPSULE_TOP } from '@/core/shell/tabs';
@@ -53,9 +52,7 @@ export function QuranTab() {
   });
   const pane = usePane(sides[shown] === 'read', window);
   const width = pane?.widths.list ?? window.width;
-  useEffect(() => {
-    loadQuranFonts().catch((error) => log('quran-fonts-failed', error));
-  }, []);
+  useEffect(loadQuranFonts, []);
 
   const bottom = safeBottom + useBottomSpace(false, 'list', pane?.widths.list ?? null);
   const margin = layoutOf(width, window.height).readingPad(WIDE_WIDTH);

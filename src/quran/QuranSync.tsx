@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent } from 'react';
-import { log } from '@/core/document/log';
 import { pageView } from '@/core/quran/page-view';
 import { ayahMarkRows } from '@/core/quran/signs';
 import { readerLayers } from '@/core/reader/verse-view';
@@ -24,7 +23,7 @@ export function QuranSync() {
     const timer = setTimeout(() => {
       quranText.ensure(readerLayers(settings.read()), () => lookUp());
       if (settings.read().quran.readMode === 'page') openDocument('mushaf-pages');
-      loadQuranFonts().catch((error) => log('quran-fonts-failed', error));
+      loadQuranFonts();
     }, SETTLED_MS);
     return () => clearTimeout(timer);
   }, []);

@@ -1,4 +1,6 @@
-import { loadAsync, useFonts } from 'expo-font';
+import { loadAsync } from 'expo-font';
+import { useEffect } from 'react';
+import { log } from '@/core/document/log';
 import type { Script } from '@/core/quran/script-verse';
 import { indopakFont } from '@/data/built/texts';
 import { shared } from '@/src/state/shared';
@@ -36,15 +38,27 @@ const QURAN_FONTS = {
   ...(indopak !== null && { [INDOPAK_FONT]: indopak }),
 };
 
-/** Whether they can be drawn with. A font that fails to load is taken for there: the letters then come from another. */
-export function useQuranFonts(): boolean {
-  const [loaded, error] = useFonts(QURAN_FONTS);
-  return loaded || error !== null;
+const state = shared<'coming' | 'there' | 'failed'>('coming');
+let asked = false;
+
+/** Loads them once: asked again, Expo would take a font for loaded that is still on its way. A failure can be retried. */
+export function loadQuranFonts() {
+  if (asked) return;
+  asked = true;
+  loadAsync(QURAN_FONTS)
+    .then(() => state.set('there'))
+    .catch((error) => {
+      log('quran-fonts-failed', error);
+      asked = false;
+      state.set('failed');
+    });
 }
 
-const there = shared(false);
-
-export const loadQuranFonts = () => loadAsync(QURAN_FONTS).then(() => there.set(true));
+/** Whether they can be drawn with. A font that fails to load is taken for there: the letters then come from another. */
+export function useQuranFonts(): boolean {
+  useEffect(loadQuranFonts, []);
+  return state.use() !== 'coming';
+}
 
 /** The same for what stands a hundred times in a list: it waits for `loadQuranFonts` instead of asking by itself. */
-export const useFontsThere = () => there.use();
+export const useFontsThere = () => state.use() === 'there';

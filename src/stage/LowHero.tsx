@@ -51,12 +51,20 @@ export function LowHero(world: WorldProps) {
     // Its room is kept, or the rest would move whenever it comes or goes.
     extra: true,
   });
-  const show = compactFit(frame.height - frame.top - frame.bottom - 4 - HANDLE_ROOM, {
+  const room = frame.height - frame.top - frame.bottom - HANDLE_ROOM;
+  const heights = {
     ...guess,
     place: placeHeight === null ? guess.place : placeHeight + 8,
     times: timesHeight ?? guess.times,
     rail: railHeight ?? railGuess(fontScale, { iqamahs, fast }),
-  });
+  };
+  const withPlace = compactFit(room, heights);
+  // Where the place and its chips give way, the word that no adhan will sound stays, in the room of the extra line.
+  const quiet = withPlace.place ? [] : chips.filter(({ id }) => id === 'quiet');
+  const quietHeight = 16 + 17 * fitScale;
+  const show = quiet.length
+    ? compactFit(room, { ...heights, place: Number.POSITIVE_INFINITY, extra: quietHeight })
+    : withPlace;
   const countdown = show.line && (
     <Layer shift={shift} depth={2} style={{ marginTop: show.lineUnderName ? 4 : 8 }}>
       <Countdown model={model} width={width} tablet={false} compact cap={cap} />
@@ -67,7 +75,7 @@ export function LowHero(world: WorldProps) {
       style={[
         styles.world,
         useSidePadding(),
-        { paddingTop: frame.top + 4, paddingBottom: frame.bottom + HANDLE_ROOM },
+        { paddingTop: frame.top, paddingBottom: frame.bottom + HANDLE_ROOM },
       ]}
     >
       <Gradient spec={LOW_POOL} pointerEvents="none" style={StyleSheet.absoluteFill} />
@@ -118,7 +126,8 @@ export function LowHero(world: WorldProps) {
               )}
             </Dissolve>
           </Layer>
-          {show.extra && (
+          {show.extra && quiet.length > 0 && <View style={{ height: quietHeight }} />}
+          {show.extra && quiet.length === 0 && (
             <Layer
               shift={shift}
               depth={1}
@@ -145,6 +154,11 @@ export function LowHero(world: WorldProps) {
           {!show.lineUnderName && countdown}
         </View>
       </HeroButton>
+      {show.extra && quiet.length > 0 && (
+        <Layer shift={shift} depth={1} style={styles.quiet}>
+          <Chips chips={quiet} doors={doorsOf(world)} cap={cap} style={styles.quietChip} />
+        </Layer>
+      )}
       {show.rail && (
         <View onLayout={measureRail}>
           <RailBlock {...world} />
@@ -163,4 +177,7 @@ const styles = StyleSheet.create({
   chips: { flexShrink: SHRINKS_FIRST, flexWrap: 'nowrap', marginTop: 0 },
   hero: { flex: 1, paddingHorizontal: 18 },
   half: { flex: 1, minWidth: 0 },
+  // Over the hero's start half, which is one button for screen readers.
+  quiet: { width: '50%', height: 0, paddingStart: 18, justifyContent: 'flex-end' },
+  quietChip: { flexShrink: 0, marginTop: 0 },
 });

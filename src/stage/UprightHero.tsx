@@ -1,5 +1,6 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { heroGaps, timesRoom, UPRIGHT_TEXT_CAP, uprightFit } from '@/core/home/hero-fit';
+import { timesRoom, UPRIGHT_TEXT_CAP, uprightFit } from '@/core/home/hero-fit';
 import { railGuess } from '@/core/home/rail';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
@@ -51,27 +52,35 @@ export function UprightHero(world: WorldProps) {
   const [chipsHeight, measureChips] = useHeight(`${texts}|${chips.map(({ text }) => text)}`);
   const [lineHeightNow, measureLine] = useHeight(texts);
   const [railHeight, measureRail] = useHeight(`${texts}|${iqamahs}|${fast}`);
-  const show = uprightFit(
-    room - PADDING.top - PADDING.bottom,
-    {
-      place: placeHeight ?? 27 * scale,
-      chips: chips.length && (chipsHeight ?? 35),
-      label: look.label.lineHeight * scale,
-      name: look.name.lineHeight * scale,
-      times: timesRoom(scale, tablet),
-      line: lineHeightNow ?? textScale(26) * scale,
-      extra: lineHeight * scale,
-      rail: railHeight ?? railGuess(fontScale, { iqamahs, fast }),
-    },
-    tablet,
-  );
-  const gaps = heroGaps(show.air, tablet);
+  const fit = (extra: number) =>
+    uprightFit(
+      room - PADDING.top - PADDING.bottom,
+      {
+        place: placeHeight ?? 27 * scale,
+        chips: chips.length && (chipsHeight ?? 35),
+        label: look.label.lineHeight * scale,
+        name: look.name.lineHeight * scale,
+        times: timesRoom(scale, tablet),
+        line: lineHeightNow ?? textScale(26) * scale,
+        extra,
+        rail: railHeight ?? railGuess(fontScale, { iqamahs, fast }),
+      },
+      tablet,
+    );
+  // An extra line without words keeps its room, so that nothing moves when they come, unless the others need it.
+  const withExtra = fit(lineHeight * scale);
+  const { show, gaps } = hero.extra || withExtra.isAiry ? withExtra : fit(0);
+  const isMeasured =
+    (!show.place || placeHeight !== null) &&
+    (!show.chips || chipsHeight !== null) &&
+    (!show.rail || railHeight !== null);
   return (
     <View
       style={[
         styles.world,
         useSidePadding(),
         { paddingTop: frame.top + PADDING.top, paddingBottom: frame.bottom + PADDING.bottom },
+        !useEver(isMeasured) && styles.unmeasured,
       ]}
     >
       <View style={styles.column}>
@@ -100,12 +109,9 @@ export function UprightHero(world: WorldProps) {
             <Chips chips={chips} doors={doorsOf(world)} cap={cap} />
           </Layer>
         )}
-        <HeroButton
-          {...world}
-          style={[styles.hero, { marginTop: show.chips ? gaps.chips : show.place ? gaps.place : 0 }]}
-        >
+        <HeroButton {...world} style={[styles.hero, { marginTop: gaps.place + gaps.chips }]}>
           {show.label && (
-            <Layer shift={shift} depth={1} testID="home.hero.label" style={{ marginBottom: gaps.name }}>
+            <Layer shift={shift} depth={1} testID="home.hero.label" style={{ marginBottom: gaps.label }}>
               <Dissolve of={hero.label}>
                 {(label) => <StageText style={[words.label, look.label]}>{label.toUpperCase()}</StageText>}
               </Dissolve>
@@ -143,7 +149,7 @@ export function UprightHero(world: WorldProps) {
             </Layer>
           )}
         </HeroButton>
-        <View style={styles.below} />
+        <View style={[styles.below, { minHeight: gaps.rail }]} />
       </View>
       {show.rail && (
         <View onLayout={measureRail}>
@@ -154,8 +160,17 @@ export function UprightHero(world: WorldProps) {
   );
 }
 
+/** Whether it has been true. */
+function useEver(now: boolean) {
+  const [ever, setEver] = useState(now);
+  if (now && !ever) setEver(true);
+  return now || ever;
+}
+
 const styles = StyleSheet.create({
   world: { flex: 1 },
+  // Until then lines may overlap.
+  unmeasured: { opacity: 0 },
   column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
   pool: { position: 'absolute', top: 0, bottom: 0, width: '132%', maxWidth: 900 },
   // A little above the middle, so that more of the land below stays free.
