@@ -34,6 +34,8 @@ test('a searched city gives its times, and what was answered is never asked agai
   await page.reload();
   await expect(adhan).toBeVisible();
   await finish(page);
+  await expect(page.getByTestId('home.chip.chooseMasjid')).toBeVisible();
+  await expect(page.getByTestId('home.chip.quiet')).toHaveText('Notifications are off: no adhan');
 
   await page.reload();
   await expect(page.getByRole('tab', { name: 'Home' })).toBeVisible();

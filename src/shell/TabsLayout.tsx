@@ -3,6 +3,7 @@ import type { ComponentProps } from 'react';
 import { isBarePlace, PLACES } from '@/core/shell/tabs';
 import { BarVeil } from '@/src/shell/BarVeil';
 import { Capsule } from '@/src/shell/Capsule';
+import { useFirstRunAwaited } from '@/src/shell/first-run-gate';
 import { InFront } from '@/src/shell/InFront';
 import { MiniPlayer } from '@/src/shell/MiniPlayer';
 import { usePaneList } from '@/src/state/pane-list';
@@ -14,11 +15,14 @@ export type TabBarProps = Parameters<NonNullable<ComponentProps<typeof Tabs>['ta
 /** The five main screens over the floating bar. */
 export function TabsLayout() {
   const i18n = useI18n();
+  const awaitsFirstRun = useFirstRunAwaited();
   return (
     <Tabs
-      screenLayout={({ children, options }) => <InFront title={options.title ?? ''}>{children}</InFront>}
+      screenLayout={({ children, options }) => (
+        <InFront title={options.title ?? ''}>{!awaitsFirstRun && children}</InFront>
+      )}
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: color.night } }}
-      tabBar={(bar) => <Bars {...bar} />}
+      tabBar={(bar) => !awaitsFirstRun && <Bars {...bar} />}
     >
       {PLACES.map(({ route, title }) => (
         <Tabs.Screen key={route} name={route} options={{ title: i18n.t(title) }} />

@@ -4,6 +4,7 @@ import { log } from '@/core/document/log';
 import { needsFirstRun } from '@/core/shell/first-run';
 import { onForeground } from '@/src/platform/app-state';
 import { settings } from '@/src/state/settings';
+import { shared } from '@/src/state/shared';
 
 // Whoever leaves the first run unfinished is left in peace until they come back to the app after a while.
 
@@ -16,12 +17,31 @@ let opened = false;
 /** First-run screens that exist now, by whatever road they were opened. */
 let screens = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** Whether it has been drawn in this run of the app, or could not be. */
+const arrived = shared(false);
+/** Where its screen fails to come, the tabs are drawn after this while. */
+const ARRIVES_MS = 3000;
+
+/** Whether the first run is about to cover the tabs, which until then would show a newcomer an empty home. */
+export function useFirstRunAwaited(): boolean {
+  const needed = useNeeded();
+  const there = arrived.use();
+  return needed && !there;
+}
+
+function useNeeded(): boolean {
+  // Settings that could not be read yet look like those of a new user.
+  const known = useSyncExternalStore(settings.subscribe, settings.known);
+  return settings.use(needsFirstRun) && known;
+}
 
 /** Opens the first run over the tabs for as long as it is needed. Draws nothing. */
 export function FirstRunGate() {
-  // Settings that could not be read yet look like those of a new user.
-  const known = useSyncExternalStore(settings.subscribe, settings.known);
-  const needed = settings.use(needsFirstRun) && known;
+  const needed = useNeeded();
+  useEffect(() => {
+    const late = setTimeout(() => arrived.set(true), ARRIVES_MS);
+    return () => clearTimeout(late);
+  }, []);
   const left = useRef<number | null>(null);
   useEffect(() => {
     if (needed) openSoon();
@@ -51,6 +71,7 @@ export function FirstRunGate() {
 export function useFirstRunShown() {
   useEffect(() => {
     opened = true;
+    arrived.set(true);
     screens += 1;
     return () => {
       screens -= 1;
