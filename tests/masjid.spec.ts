@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, open, test } from './kit';
+import { expect, open, scrolled, test } from './kit';
 
 const AT = '2026-03-03T10:00:00Z';
 const START = { at: AT, settings: { method: 'mwl', school: 'shafii' } } as const;
@@ -62,6 +62,7 @@ test.describe('from another country', () => {
     const list = today.getByTestId('home.times.list');
     const clock = list.getByText(/iqamah in London time/i);
     await expect(clock).toBeVisible();
+    await expect.poll(() => scrolled(list), 'it opens at the next prayer').toBeGreaterThan(0);
     await list.evaluate((box) => {
       box.scrollTop = box.scrollHeight;
     });

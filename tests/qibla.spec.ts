@@ -57,7 +57,7 @@ test('the dial turns with the phone by the short way, and tells how to turn to t
   await expect
     .poll(() => turned(page.getByTestId('qibla.needle')).then((at) => (at + 180) % 360))
     .toBeCloseTo(180, 0);
-  expect(await said(page)).toContain('image 119° from north. Facing the Qibla');
+  await expect.poll(() => said(page)).toContain('image 119° from north. Facing the Qibla');
 });
 
 test('without a compass the dial shows the bearing to the degree, and a sentence tells it', async ({

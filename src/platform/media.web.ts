@@ -3,10 +3,18 @@ import type { OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } fro
 
 /** A browser lets all its tabs sound at once. Here the one that begins last is heard, as on a phone. */
 const tabs = new BroadcastChannel('velmo.sound');
+/** Whether it is this tab. It tells the others once, not with each file: that could silence one that began meanwhile. */
+let isHeard = false;
+tabs.addEventListener('message', () => {
+  isHeard = false;
+});
 
 export const openMedia = ((notify) => {
   const audio = new Audio();
-  const hush = () => audio.pause();
+  const hush = () => {
+    audio.pause();
+    if (loaded) notify.sounds(false); // a sound at its very end tells of no pause
+  };
   tabs.addEventListener('message', hush);
   audio.preload = 'auto';
   let loaded = false;
@@ -20,13 +28,15 @@ export const openMedia = ((notify) => {
     notify.ready(Math.round(audio.duration * 1000));
     notify.sounds(!audio.paused);
   });
-  on('ended', () => notify.ended());
+  on('ended', () => isHeard && notify.ended());
   on('error', () => {
     loaded = false;
     notify.failed(audio.error?.message || `code ${audio.error?.code}`);
   });
   on('play', () => {
-    tabs.postMessage('play');
+    if (audio.paused) return; // another tab began first
+    if (!isHeard) tabs.postMessage('play');
+    isHeard = true;
     notify.sounds(true);
   });
   // At its end a sound is paused, too.
