@@ -5,8 +5,8 @@
 //     npm run sign -- invite DAYS          (a code for somebody who may give recordings)
 //
 // FOLDER is the root of the pack server. The services beside the app sign their catalog by themselves.
-// A release has the `version` and the `versionCode` of app.json. Raise both before you build its package: installed
-// apps take an update only when its `versionCode` is greater than their own.
+// A release has the `version` and the `versionCode` of app.json. Raise both and run `npx expo prebuild` before you build
+// its package: installed apps take an update only when its `versionCode` is greater than their own.
 import { execFileSync } from 'node:child_process';
 import { copyFileSync, cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';

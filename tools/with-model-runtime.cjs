@@ -10,10 +10,20 @@ const pages = `subprojects { project ->
   }
 }`;
 
+// It takes the newest runtime of the day. The one of its own version is what its JavaScript was tested with.
+const sameVersion = `subprojects { project ->
+  if (project.name == 'onnxruntime-react-native') {
+    def installed = new groovy.json.JsonSlurper().parse(project.file('../package.json')).version
+    project.configurations.all {
+      resolutionStrategy.force 'com.microsoft.onnxruntime:onnxruntime-android:' + installed
+    }
+  }
+}`;
+
 module.exports = (config) =>
   withProjectBuildGradle(config, (changed) => {
     const gradle = changed.modResults;
-    for (const line of [versionNumber, pages])
+    for (const line of [versionNumber, pages, sameVersion])
       if (!gradle.contents.includes(line)) gradle.contents += `\n${line}\n`;
     return changed;
   });
