@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { surahName } from '@/core/player/texts';
 import { inert } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
+import { ink } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { fade } from '@/src/ui/fade';
@@ -45,6 +46,7 @@ const styles = StyleSheet.create({
     paddingStart: 16,
     paddingEnd: 8,
     borderRadius: 25,
+    backgroundColor: ink.barSolid, // the text scrolls under it
   },
   words: { flex: 1 },
 });
