@@ -1,9 +1,22 @@
 import { type Ref, useContext } from 'react';
 import { Text as PlainText, type TextProps } from 'react-native';
+import { plainWords } from './plain-words';
 import { enlarged, TextSize } from './text-size';
 
-/** React Native's text, which grows with the system's text size and with `TextSize`, together at most as it says. */
-export function Text({ style, maxFontSizeMultiplier: most, ...text }: TextProps & { ref?: Ref<PlainText> }) {
+/** Stands between two letters unseen, and holds them on one line. */
+const WORD_JOINER = '\u2060';
+
+type Props = TextProps & { ref?: Ref<PlainText> };
+
+/**
+ * React Native's text, which grows with the system's text size and with `TextSize`, together at most as it says, and
+ * breaks no line within "p. 151" or "255–257".
+ */
+export function Text({ style, maxFontSizeMultiplier: most, children, ...text }: Props) {
   const size = Math.min(useContext(TextSize), most || Number.POSITIVE_INFINITY);
-  return <PlainText style={enlarged(style, size)} maxFontSizeMultiplier={most && most / size} {...text} />;
+  return (
+    <PlainText style={enlarged(style, size)} maxFontSizeMultiplier={most && most / size} {...text}>
+      {plainWords(children)?.replace(/(?<=\d–)(?=\d)/g, WORD_JOINER) ?? children}
+    </PlainText>
+  );
 }

@@ -8,7 +8,4 @@ export const EvenText = ({ style, children }: { style: StyleProp<TextStyle>; chi
   </Text>
 );
 
-/** A number stays in the line of its word. */
-export const numbersHeld = (line: string) => line.replace(/ (?=\d)|(?<=\d) /g, '\u00a0');
-
 const styles = StyleSheet.create({ even: { textAlign: 'center', textWrap: 'balance' } as TextStyle });

@@ -7,7 +7,6 @@ import { useEidSheetPrayers } from '@/src/masjid/EidPrayers';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
-import { numbersHeld } from '@/src/ui/EvenText';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -38,7 +37,7 @@ function EidCard({ greeting, prayers }: Props) {
       {prayers && (
         <View style={[styles.prayers, greeting && styles.under]}>
           <Text role="heading" style={greeting ? [text.cardTitle, { color: color.gold }] : text.title}>
-            {numbersHeld(prayers.title)}
+            {prayers.title}
           </Text>
           {prayers.body}
         </View>

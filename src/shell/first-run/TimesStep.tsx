@@ -79,12 +79,9 @@ const MethodCard = ({
       <Text style={text.link}>{change} ›</Text>
     </View>
     <Text style={text.detail}>{where}</Text>
-    <Text style={text.detail}>{brokenAtDot(times)}</Text>
+    <Text style={text.detail}>{times}</Text>
   </Pressable>
 );
-
-/** A line too narrow for both times ends behind the dot between them. */
-const brokenAtDot = (times: string) => times.replace(/(?<!·)\s/g, '\u00a0');
 
 type AsrProps = TimesStepView['asr']['rows'][number] & { onPress: () => void };
 

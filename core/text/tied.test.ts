@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { tied } from './tied';
+
+test.each([
+  'The Cow_· 286_ayahs_· p._2', // a dot may end a line, and never begins one
+  'Tuesday, May_5',
+  '0_of_5_done',
+  '349_MB_· in_use',
+  'Fajr_5:10 Dhuhr_13:02 Asr_17:20', // a row of times breaks between them
+  'better for reward and better for_hope',
+  'al-Bukhari_2311, 5009, 5011_· Muslim',
+  'Transliteration off', // too long to be one
+])('%s', (text) => {
+  expect(tied(text.replaceAll('_', ' '))).toBe(text.replaceAll('_', '\u00a0'));
+});
