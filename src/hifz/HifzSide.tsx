@@ -11,7 +11,7 @@ import {
   tomorrowLine,
 } from '@/core/hifz/side-view';
 import { Text } from '@/src/platform/text';
-import { useSignsFit } from '@/src/quran/Names';
+import { SurahHead, useSignsFit } from '@/src/quran/Names';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
@@ -60,7 +60,7 @@ function Welcome({ onSetup }: { onSetup: () => void }) {
   const terms = settings.use(({ hifz }) => hifz.terms);
   return (
     <View style={styles.welcome}>
-      <Hero>
+      <Hero sign>
         <Text style={[text.label, styles.gold]}>{t('hifz.title')}</Text>
         <Text role="heading" style={[text.heading, useSignsFit() && styles.heroTitle]}>
           {t('hifzSide.welcome.title')}
@@ -118,11 +118,8 @@ function LessonCard({ day, onSetup }: { day: HifzDay; onSetup: () => void }) {
   const repeats = settings.use(({ hifz }) => hifz.repeats);
   const { kicker, title, detail, start } = lessonCard(day, repeats, i18n);
   return (
-    <Hero surah={day.lesson?.surah}>
-      <Text style={[text.label, styles.gold]}>{kicker}</Text>
-      <Text role="heading" style={[text.heading, useSignsFit() && styles.heroTitle]}>
-        {title}
-      </Text>
+    <Hero>
+      <SurahHead kicker={kicker} ink={color.gold} title={title} surah={day.lesson?.surah} />
       <Text style={[text.lead, tabular]}>{detail}</Text>
       <View style={styles.buttons}>
         {start ? (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { clamp } from '@/core/numbers';
 import { Text } from '@/src/platform/text';
-import { SurahName, useSignsFit } from '@/src/quran/Names';
+import { useSignsFit } from '@/src/quran/Names';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
@@ -33,18 +33,14 @@ const MEADOW: GradientSpec = {
   ],
 };
 
-type HeroProps = { surah?: number; style?: StyleProp<ViewStyle>; children: ReactNode };
+type HeroProps = { sign?: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
 
-/** The card that matters most. A surah's name, or the word "hifz", stands large and faint in its corner. */
-export const Hero = ({ surah, style, children }: HeroProps) => (
+/** The card that matters most. The word "hifz" may stand large and faint in its corner. */
+export const Hero = ({ sign = false, style, children }: HeroProps) => (
   <Gradient spec={MEADOW} style={[styles.hero, style]}>
-    {useSignsFit() && (
+    {useSignsFit() && sign && (
       <View aria-hidden pointerEvents="none" style={styles.sign}>
-        {surah ? (
-          <SurahName surah={surah} decorative style={styles.surah} />
-        ) : (
-          <Text style={styles.word}>حفظ</Text>
-        )}
+        <Text style={styles.word}>حفظ</Text>
       </View>
     )}
     {children}
@@ -205,7 +201,6 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(134, 209, 164, 0.4)',
   },
   sign: { position: 'absolute', top: 4, right: 16, opacity: 0.2 },
-  surah: { fontSize: 78, lineHeight: 104, color: color.cream },
   word: { fontFamily: font.arabic, fontSize: 58, lineHeight: 104, color: color.cream },
   divider: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 26, marginBottom: 10 },
   dividerText: { flexShrink: 1 },

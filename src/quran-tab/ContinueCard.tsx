@@ -3,7 +3,7 @@ import { withActiveReading } from '@/core/document/updaters';
 import { continueCardView } from '@/core/quran-tab/readings';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
-import { CornerName } from '@/src/quran/Names';
+import { SurahHead } from '@/src/quran/Names';
 import { useOpenPlace } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -60,13 +60,9 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
   return (
     <View testID="quran.continue" style={[styles.card, { borderColor: `${ink}88` }]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      <CornerName surah={surah} style={[look.cornerName, low && styles.besideButtons]} />
       <View style={low && styles.row}>
         <View accessible role="group" aria-label={view.label} style={[styles.words, low && styles.shares]}>
-          <Text style={[text.label, { color: ink }]}>{view.kicker}</Text>
-          <Text numberOfLines={1} style={[text.heading, large && styles.large]}>
-            {view.name}
-          </Text>
+          <SurahHead kicker={view.kicker} ink={ink} title={view.name} surah={surah} large={large} />
           <Text style={text.detail}>{view.detail}</Text>
           <View style={styles.bar}>
             <ShareBar share={view.fraction} ink={ink} />
@@ -127,8 +123,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 20 },
   words: { gap: 3 },
   shares: { flex: 1 },
-  besideButtons: { right: 220 },
-  large: { fontSize: 38, lineHeight: 44 },
   bar: { marginTop: 10, marginBottom: 4 },
   under: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   shrinks: { flexShrink: 1 },

@@ -4,14 +4,13 @@ import { findPlaylist } from '@/core/player/playlists';
 import { SURAHS } from '@/core/quran/surahs';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
-import { CornerName } from '@/src/quran/Names';
+import { SurahHead } from '@/src/quran/Names';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
-import { look } from './look';
 
 const GROUND: GradientSpec = {
   linear: 129,
@@ -48,11 +47,12 @@ export function HeardCard({ onReciter, style }: Props) {
   return (
     <View testID="listen.heard" style={[styles.card, style]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      {heard && <CornerName surah={heard.surah} style={look.cornerName} />}
-      <Text style={[text.label, { color: color.cream }]}>{t('player.listen.continue')}</Text>
-      <Text numberOfLines={1} style={text.heading}>
-        {heard ? heard.name : t('player.listen.nothing')}
-      </Text>
+      <SurahHead
+        kicker={t('player.listen.continue')}
+        ink={color.cream}
+        title={heard ? heard.name : t('player.listen.nothing')}
+        surah={heard?.surah}
+      />
       <Text style={[text.body, tabular, styles.line]}>
         {heard ? heard.line : t('player.listen.nothing.sub')}
       </Text>

@@ -1,8 +1,12 @@
-import { memo } from 'react';
-import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import { memo, useContext } from 'react';
+import { Text as PlainText, type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { juzNameText, surahNameText } from '@/core/quran/glyphs';
 import { SURAHS } from '@/core/quran/surahs';
+import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
+import { Text } from '@/src/platform/text';
+import { TextSize } from '@/src/platform/text-size';
+import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { QURAN_COMMON_FONT, SURAH_NAME_FONT, useFontsThere } from './fonts';
 
@@ -19,16 +23,49 @@ type SurahNameProps = {
 export const SurahName = memo(({ surah, word = false, decorative = false, style }: SurahNameProps) => {
   const drawn = useFontsThere();
   return (
-    <Text
+    <PlainText
       numberOfLines={1}
       allowFontScaling={false}
       style={[styles.surah, style]}
       {...(decorative ? { 'aria-hidden': true } : { role: 'img', 'aria-label': SURAHS[surah - 1]?.arabic })}
     >
       {drawn && surahNameText(surah, word)}
-    </Text>
+    </PlainText>
   );
 });
+
+type HeadProps = {
+  /** A few words in capitals over the name. */
+  kicker: string;
+  ink?: string;
+  title: string;
+  /** Without one the title alone stands there. */
+  surah?: number;
+  large?: boolean;
+};
+
+/** The head of a card about a surah. Its calligraphed name stands at the end where the words leave room for it. */
+export function SurahHead({ kicker, ink, title, surah, large = false }: HeadProps) {
+  const scale = useFontScale() * useContext(TextSize);
+  // What doesn't fit beside the words wraps into a second line, which is cut off.
+  const height = ABOVE + (large ? 60 : 52) * scale;
+  return (
+    <View style={[styles.head, { height }]}>
+      <View style={styles.words}>
+        <Text numberOfLines={1} style={[text.label, { color: ink }]}>
+          {kicker}
+        </Text>
+        <FitText least={0.7} style={[text.heading, large && styles.large]}>
+          {title}
+        </FitText>
+      </View>
+      {surah && <SurahName decorative surah={surah} style={[styles.sign, { lineHeight: height }]} />}
+    </View>
+  );
+}
+
+/** How far the calligraphy reaches up over the words, into the card's edge. */
+const ABOVE = 14;
 
 /** From here on enlarged words need the room of the signs that lie behind them. */
 const SIGNS_TEXT_SCALE = 1.15;
@@ -42,12 +79,29 @@ export const CornerName = (props: Pick<SurahNameProps, 'surah' | 'style'>) =>
 type JuzNameProps = { juz: number; label: string; style?: StyleProp<TextStyle> };
 
 export const JuzName = memo(({ juz, label, style }: JuzNameProps) => (
-  <Text numberOfLines={1} allowFontScaling={false} role="img" aria-label={label} style={[styles.juz, style]}>
+  <PlainText
+    numberOfLines={1}
+    allowFontScaling={false}
+    role="img"
+    aria-label={label}
+    style={[styles.juz, style]}
+  >
     {juzNameText(juz)}
-  </Text>
+  </PlainText>
 ));
 
 const styles = StyleSheet.create({
+  head: {
+    marginTop: -ABOVE,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    columnGap: 14,
+    overflow: 'hidden',
+  },
+  words: { maxWidth: '100%', paddingTop: ABOVE },
+  large: { fontSize: 38, lineHeight: 44 },
+  sign: { fontSize: 52, opacity: 0.45 },
   surah: { fontFamily: SURAH_NAME_FONT, color: color.gold },
   juz: { fontFamily: QURAN_COMMON_FONT, color: color.goldLine },
 });

@@ -1,6 +1,5 @@
 import { quranPacks } from '@/core/content/list';
 import { SURAHS } from '@/core/quran/surahs';
-import { surahArabicName } from '@/core/quran-tab/surah-rows';
 import { quran } from '@/src/player/quran';
 import { openReader } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
@@ -21,7 +20,7 @@ export function useContinuePlace(isPlanned: boolean): { surah: number; ayah: num
 
 export function ContinueRow({ surah, ayah }: { surah: number; ayah: number }) {
   const { t, number } = useI18n();
-  const { name, arabic, ayahs } = SURAHS[surah - 1];
+  const { name, ayahs } = SURAHS[surah - 1];
   const { status, voice } = quran.use(({ player, pack }) => ({
     status: player.status,
     voice: quranPacks().find(({ id }) => id === pack)?.voice ?? '',
@@ -32,7 +31,7 @@ export function ContinueRow({ surah, ayah }: { surah: number; ayah: number }) {
     <ContinueCard
       label={t('home.deck.continue')}
       title={name}
-      arabic={surahArabicName(arabic)}
+      surah={surah}
       detail={t('home.deck.continueAt', { ayah: number(ayah), count: number(ayahs), voice })}
       progress={ayah / ayahs}
       playing={playing}
