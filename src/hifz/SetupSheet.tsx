@@ -41,7 +41,6 @@ export function SetupSheet({ open, onClose }: Props) {
         <Button
           label={t(setUp ? 'hifzSide.setup.save' : 'hifzSide.setup.begin')}
           onPress={save}
-          style={styles.save}
           testID="hifz.setup.save"
         />
       }
@@ -152,7 +151,6 @@ const SetupPart = ({ icon, title, children }: { icon: IconName; title: string; c
 );
 
 const styles = StyleSheet.create({
-  save: { marginTop: 14 },
   part: { gap: 10, marginBottom: 24 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 16 },

@@ -40,7 +40,7 @@ export function ModesSheet({ open, onClose, falakOk }: Props) {
       title={t('modes.title')}
       subtitle={t('modes.help')}
       closeLabel={t('modes.done')}
-      footer={<Button label={t('modes.done')} onPress={onClose} style={styles.done} />}
+      footer={<Button label={t('modes.done')} onPress={onClose} />}
     >
       {MODES.map(({ flag, title, help }) => (
         <View key={title} style={styles.row}>
@@ -71,5 +71,4 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
   },
   words: { flex: 1, gap: 1 },
-  done: { marginTop: 18 },
 });

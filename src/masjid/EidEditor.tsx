@@ -253,8 +253,8 @@ function Venue({ venue, name: field, refused, onChange }: VenueProps) {
 }
 
 const styles = StyleSheet.create({
-  body: { gap: 14, padding: 4, paddingBottom: 18 },
-  buttons: { flexDirection: 'row', gap: 12, paddingTop: 4 },
+  body: { gap: 14, padding: 4 },
+  buttons: { flexDirection: 'row', gap: 12 },
   lesser: { flex: 1 },
   greater: { flex: 1.3 },
   prayer: {

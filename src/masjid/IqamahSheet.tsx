@@ -121,7 +121,7 @@ function After({ minutes, onChange }: { minutes: number; onChange: (minutes: num
 }
 
 const styles = StyleSheet.create({
-  body: { gap: 16, paddingBottom: 18 },
+  body: { gap: 16 },
   middle: { textAlign: 'center' },
   after: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 18 },
   count: { minWidth: 56, textAlign: 'center' },

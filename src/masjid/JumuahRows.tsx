@@ -153,6 +153,6 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
 }
 
 const styles = StyleSheet.create({
-  body: { gap: 16, paddingBottom: 18 },
+  body: { gap: 16 },
   middle: { textAlign: 'center' },
 });

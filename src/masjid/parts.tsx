@@ -130,7 +130,7 @@ const styles = StyleSheet.create({
   editLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 14 },
   editName: { flexGrow: 1 },
   editValue: { flexShrink: 1, textAlign: 'right' },
-  buttons: { flexDirection: 'row', gap: 12, paddingTop: 4 },
+  buttons: { flexDirection: 'row', gap: 12 },
   lesser: { flex: 1 },
   greater: { flex: 1.6 },
   pillOn: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.14)' },

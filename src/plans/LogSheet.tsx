@@ -51,15 +51,7 @@ export function LogSheet({ reading, open, onClose, onGone }: Props) {
       onGone={onGone}
       title={t('plan.log.title')}
       subtitle={t('plan.log.sub')}
-      footer={
-        <Button
-          label={t('plan.log.keep')}
-          icon="check"
-          onPress={keep}
-          testID="plan.log.keep"
-          style={styles.keep}
-        />
-      }
+      footer={<Button label={t('plan.log.keep')} icon="check" onPress={keep} testID="plan.log.keep" />}
     >
       <View testID="plan.log" style={styles.sheet}>
         <View style={styles.part}>
@@ -103,7 +95,6 @@ const Step = ({ label, sign, disabled, onStep }: StepProps) => (
 
 const styles = StyleSheet.create({
   sheet: { gap: 20 },
-  keep: { marginTop: 18 },
   part: { gap: 9 },
   stepper: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   to: { flex: 1, textAlign: 'center' },

@@ -72,7 +72,7 @@ export function PlanSheet({ reading, open, onClose, onGone }: Props) {
       onGone={onGone}
       title={view.title}
       subtitle={view.lead}
-      footer={<Button label={view.save} icon="flag" onPress={save} testID="plan.save" style={styles.save} />}
+      footer={<Button label={view.save} icon="flag" onPress={save} testID="plan.save" />}
     >
       <View testID="plan.sheet" style={styles.sheet}>
         <PlanPart label={t('plan.sheet.for')} note={view.readingsNote}>
@@ -207,8 +207,7 @@ const Readings = ({ label, readings, onChoose }: ReadingsProps) => (
 );
 
 const styles = StyleSheet.create({
-  sheet: { gap: 22, paddingBottom: 12 },
-  save: { marginTop: 12 },
+  sheet: { gap: 22 },
   part: { gap: 9 },
   gold: { color: color.gold },
   sum: {

@@ -78,7 +78,6 @@ export function RepeatSheet({ open, onClose, surah, cursor, toAyah, onSaid }: Pr
           icon="repeat"
           label={t(isRepeating(repeat) ? 'player.repeat.start' : 'player.repeat.done')}
           onPress={save}
-          style={styles.save}
         />
       }
     >
@@ -166,5 +165,4 @@ const styles = StyleSheet.create({
   range: { flexDirection: 'row', flexWrap: 'wrap', gap: 14, marginTop: 16 },
   end: { flexGrow: 1, flexBasis: 168, gap: 6 },
   line: { flexBasis: '100%' },
-  save: { marginTop: 18 },
 });

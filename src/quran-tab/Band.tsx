@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { withQuran } from '@/core/document/document';
 import { QURAN_SEGS, type QuranSeg } from '@/core/document/terms';
 import { jumpSpans, spanOf } from '@/core/quran-tab/read-lines';
+import { FADE } from '@/src/platform/fade-length';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { SearchField } from '@/src/ui/controls/SearchField';
@@ -10,6 +11,7 @@ import { SEGMENT_LABEL_MAX_SCALE } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
+import { StickyHead } from '@/src/ui/StickyHead';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
@@ -41,11 +43,12 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
       onQuery={onQuery}
       onFocus={onFocus}
       onBlur={onBlur}
+      low
       placeholder={t('qtab.search.placeholder')}
     />
   );
   return (
-    <View testID="quran.read.sticky" style={styles.band}>
+    <StickyHead testID="quran.read.sticky" ground="#081c29" style={styles.band}>
       <View style={[styles.row, pad]}>
         <View role="tablist" aria-label={t('qtab.seg.label')} style={styles.segments}>
           {QURAN_SEGS.map((each) => (
@@ -85,7 +88,7 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
       {query.trim() === '' && jumpSpans(seg).length > 0 && (
         <JumpChips key={seg} seg={seg} lit={lit} onJump={onJump} pad={pad} />
       )}
-    </View>
+    </StickyHead>
   );
 }
 
@@ -118,6 +121,7 @@ function JumpChips({ seg, lit, onJump, pad }: Pick<Props, 'lit' | 'onJump' | 'pa
             role="tab"
             aria-label={t(seg === 'juz' ? 'qtab.jump.juzSpan' : 'qtab.jump.surahSpan', { from, to })}
             aria-selected={span === at}
+            hitSlop={{ top: 3, bottom: 3 }}
             onPress={() => onJump(first)}
             style={[styles.chip, span === at && styles.lit]}
             pressedStyle={look.pressed}
@@ -133,7 +137,7 @@ function JumpChips({ seg, lit, onJump, pad }: Pick<Props, 'lit' | 'onJump' | 'pa
 }
 
 const styles = StyleSheet.create({
-  band: { gap: 10, paddingTop: 6, paddingBottom: 10, backgroundColor: '#081c29' },
+  band: { gap: 8, paddingTop: FADE },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   segments: {
     flex: 1,
@@ -144,8 +148,9 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: 'rgba(6, 22, 35, 0.7)',
   },
+  /** Each has the width of its word, and a part of what is left. */
   segment: {
-    flex: 1,
+    flexGrow: 1,
     minHeight: 38,
     alignItems: 'center',
     justifyContent: 'center',
@@ -168,12 +173,12 @@ const styles = StyleSheet.create({
   chips: { gap: 7 },
   chip: {
     minWidth: CHIP_STEP - 7,
-    minHeight: 44,
+    minHeight: 38,
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 12,
     borderWidth: 1,
-    borderRadius: 18,
+    borderRadius: 19,
     borderColor: color.glassEdge,
   },
   lit: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.14)' },

@@ -12,6 +12,8 @@ import { withQuran } from '@/core/document/document';
 import { QURAN_SIDES, type QuranSide } from '@/core/document/terms';
 import { layoutOf } from '@/core/shell/layout';
 import { CAPSULE_TOP } from '@/core/shell/tabs';
+import { FADE } from '@/src/platform/fade-length';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { inert } from '@/src/platform/inert';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useBottomSpace } from '@/src/player/mini-room';
@@ -32,8 +34,7 @@ import { TabGround } from './TabGround';
 import { usePane } from './use-pane';
 import { useSideTurn } from './use-side-turn';
 
-const BAR_TOP = 12;
-const BAR_GAP = 12;
+const BAR_TOP = 10;
 
 /** The Quran to read, to hear and to learn by heart, side by side. */
 export function QuranTab() {
@@ -71,7 +72,7 @@ export function QuranTab() {
         >
           <LayoutFrame width={width} height={window.height}>
             <ReaderPaneContext value={pane?.link ?? null}>
-              <View testID="quran.bar" style={[pad, { paddingTop: top + BAR_TOP, paddingBottom: BAR_GAP }]}>
+              <View testID="quran.bar" style={[pad, { paddingTop: top + BAR_TOP }]}>
                 <SideSwitch sides={sides} shown={shown} pos={pos} onChange={go} />
               </View>
               <View style={styles.sides}>
@@ -158,7 +159,8 @@ const SideScroll = ({ side, active, pan, pad, bottom, children }: PropsWithChild
       {...useBarScrim({ active })}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
-      contentContainerStyle={[pad, { paddingTop: 2, paddingBottom: bottom }]}
+      {...fadingEdges('top')}
+      contentContainerStyle={[pad, { paddingTop: FADE, paddingBottom: bottom }]}
     >
       {children}
     </ScrollView>

@@ -11,6 +11,8 @@ import { savedRemoval } from '@/core/quran-tab/removals';
 import { surahTabRows } from '@/core/quran-tab/surah-rows';
 import { PlanCard } from '@/src/plans/PlanCard';
 import { dragDismisses } from '@/src/platform/drag-dismisses';
+import { FADE } from '@/src/platform/fade-length';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { useFontScale } from '@/src/platform/font-scale';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useBarScrim } from '@/src/state/bar-scrim';
@@ -162,6 +164,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
           keyboardShouldPersistTaps="handled"
           {...dragDismisses}
           showsVerticalScrollIndicator={false}
+          {...fadingEdges('top')}
           contentContainerStyle={{ paddingBottom: bottom }}
         >
           <View
@@ -208,6 +211,6 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
 }
 
 const styles = StyleSheet.create({
-  head: { gap: 14, paddingTop: 2, paddingBottom: 14 },
+  head: { gap: 14, paddingTop: FADE },
   away: { display: 'none' },
 });

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
-import { useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { type ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import type { Field } from '@/core/document/parts';
 import { firstIqamah } from '@/core/masjid/iqamah-edit';
@@ -21,9 +21,12 @@ import { RowsPage } from '@/src/ui/RowsPage';
 import { FailedLine, SectionTitle } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { useInSight } from '@/src/ui/use-in-sight';
 
 const ONE_PM = 13 * 60;
 const TIME_STEP_MINUTES = 5;
+/** A line of chips, with the gap to the next. */
+const CHIP_LINE = 52;
 /** No chip has it. */
 const NONE = -1;
 
@@ -64,6 +67,9 @@ function TimeOf({ target, row, time, first }: Props) {
   const [refused, setRefused] = useState(false);
   const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;
   const [hour, minute] = minutes === null ? [NONE, NONE] : [Math.floor(minutes / 60), minutes % 60];
+  const list = useRef<ScrollView>(null);
+  const inSight = useInSight(list);
+  const linesAfter = Math.ceil(24 / columns) - 1 - Math.floor(hour / columns);
   const help = rowHelp(row, settings);
   const prayer = row.kind === 'iqamah' ? row.prayer : null;
   const now = context.now();
@@ -80,6 +86,8 @@ function TimeOf({ target, row, time, first }: Props) {
     <RowsPage
       title={row.label}
       testID="settings.time"
+      list={list}
+      onLayout={inSight.onList}
       footer={
         <>
           {refused && <FailedLine text={t('settingsR3.saveFailed')} />}
@@ -106,7 +114,12 @@ function TimeOf({ target, row, time, first }: Props) {
       />
       {warning && <Text style={[text.help, styles.centred, { color: color.gold }]}>{warning}</Text>}
       {ends && <Text style={[text.help, styles.centred]}>{ends}</Text>}
-      <View style={styles.group}>
+      <View
+        onLayout={({ nativeEvent: { layout } }) =>
+          inSight.onRow(layout.y + layout.height - linesAfter * CHIP_LINE)
+        }
+        style={styles.group}
+      >
         <SectionTitle>{t('time.hour')}</SectionTitle>
         <Chips
           label={t('time.hour')}

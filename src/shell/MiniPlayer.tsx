@@ -23,7 +23,7 @@ import { quran } from '@/src/player/quran';
 import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { outcomeText } from '@/src/tv/use-tv';
-import { Foot } from '@/src/ui/Foot';
+import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
@@ -53,11 +53,20 @@ export function StackMiniPlayer() {
   if (!miniPlayerOnStack(route)) return null;
   return (
     <>
-      {room > 0 && <Foot on="night" style={[styles.under, { height: room }]} />}
+      {room > 0 && <Gradient spec={EDGE} style={[styles.edge, { bottom: room }]} />}
       <MiniPlayer placement="stack" />
     </>
   );
 }
+
+/** The screen sinks into the night over the bar rather than being cut off by it. */
+const EDGE: GradientSpec = {
+  linear: 'top',
+  stops: [
+    [0, color.night, 1],
+    [1, color.night, 0],
+  ],
+};
 
 function Bar({ placement }: Props) {
   const view = useMiniView();
@@ -254,7 +263,7 @@ function Progress() {
 }
 
 const styles = StyleSheet.create({
-  under: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },
+  edge: { position: 'absolute', left: 0, right: 0, height: 24, pointerEvents: 'none' },
   bar: {
     position: 'absolute',
     flexDirection: 'row',

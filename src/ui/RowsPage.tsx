@@ -1,9 +1,9 @@
 import { Stack } from 'expo-router';
 import type { PropsWithChildren, ReactNode, Ref } from 'react';
-import { ScrollView, View } from 'react-native';
+import { ScrollView, type ScrollViewProps, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
-import { Foot } from '@/src/ui/Foot';
 import { usePage } from '@/src/ui/layout';
 
 type Props = PropsWithChildren<{
@@ -12,10 +12,11 @@ type Props = PropsWithChildren<{
   /** Stays in sight under the page. */
   footer?: ReactNode;
   list?: Ref<ScrollView>;
+  onLayout?: ScrollViewProps['onLayout'];
 }>;
 
 /** A page of settings under its title. */
-export function RowsPage({ title, testID, footer, list, children }: Props) {
+export function RowsPage({ title, testID, footer, list, onLayout, children }: Props) {
   const { bottom } = useSafeAreaInsets();
   const page = usePage();
   return (
@@ -24,17 +25,17 @@ export function RowsPage({ title, testID, footer, list, children }: Props) {
       <ScrollView
         ref={list}
         testID={testID}
+        onLayout={onLayout}
         keyboardShouldPersistTaps="handled"
+        {...fadingEdges(footer ? 'both' : 'top')}
         contentContainerStyle={[page, { paddingBottom: 32 + (footer ? 0 : bottom) }]}
       >
         <ChosenTextSize>{children}</ChosenTextSize>
       </ScrollView>
       {footer && (
-        <Foot on="night">
-          <View style={[page, { paddingBottom: 14 + bottom }]}>
-            <ChosenTextSize>{footer}</ChosenTextSize>
-          </View>
-        </Foot>
+        <View style={[page, { paddingBottom: 14 + bottom }]}>
+          <ChosenTextSize>{footer}</ChosenTextSize>
+        </View>
       )}
     </>
   );

@@ -28,15 +28,16 @@ import {
   sheetOffset,
   veilShare,
 } from '@/core/shell/sheet';
+import { FADE } from '@/src/platform/fade-length';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
 import { useReducedMotion } from './display';
-import { Foot } from './Foot';
 import { IslandClear } from './IslandClear';
 import { useI18n } from './i18n';
 import { useSides, useWindowInsets } from './layout';
 import { PAGE_WIDTH } from './page';
 import { SheetBody } from './SheetBody';
+import { SheetFootContext } from './SheetFoot';
 import { useSheetTurn } from './sheet-turn';
 import { text } from './text-styles';
 import { color } from './theme';
@@ -92,8 +93,10 @@ function Panel({
   const { column } = useSides();
   const { height: windowHeight } = useWindowDimensions();
   const [top, setTop] = useState(0);
+  const [foot, setFoot] = useState<ReactNode>(null);
+  const footer = panel.footer ?? foot;
   const below = 18 + (keyboardUp ? 0 : bottom);
-  const runsOut = scroll && !panel.footer;
+  const runsOut = scroll && !footer;
 
   const rise = useSharedValue(0);
   const pull = useSharedValue(0);
@@ -186,14 +189,16 @@ function Panel({
                 <View style={styles.bar} />
                 <Head {...panel} top={top} />
               </View>
-              {scroll ? (
-                <SheetBody pan={drag} offset={scrolled} page={panel.page} below={runsOut ? below : 0}>
-                  {panel.children}
-                </SheetBody>
-              ) : (
-                panel.children
-              )}
-              {panel.footer && <Foot on="deep">{panel.footer}</Foot>}
+              <SheetFootContext value={setFoot}>
+                {scroll ? (
+                  <SheetBody pan={drag} offset={scrolled} page={panel.page} below={runsOut ? below : null}>
+                    {panel.children}
+                  </SheetBody>
+                ) : (
+                  <View style={styles.still}>{panel.children}</View>
+                )}
+              </SheetFootContext>
+              {footer}
             </Animated.View>
           </View>
         </GestureDetector>
@@ -259,6 +264,7 @@ const styles = StyleSheet.create({
     willChange: 'transform',
   } as ViewStyle,
   bar: { width: 36, height: 4, borderRadius: 2, alignSelf: 'center', backgroundColor: color.glassEdge },
-  head: { paddingTop: 16, paddingBottom: 14, gap: 4 },
+  still: { paddingTop: FADE },
+  head: { paddingTop: 16, gap: 4 },
   kicker: { color: color.goldLine },
 });

@@ -2,6 +2,8 @@ import { createContext, type ReactNode, useContext, useEffect, useMemo, useRef }
 import { Keyboard, StyleSheet } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedScrollHandler } from 'react-native-reanimated';
+import { FADE } from '@/src/platform/fade-length';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { UnderPans } from '@/src/platform/under-pans';
 
 type Hold = {
@@ -19,8 +21,8 @@ type Props = {
   /** Told how far the body is scrolled. */
   offset: SharedValue<number>;
   page?: string;
-  /** Kept free at the end, where nothing stands under the body. */
-  below: number;
+  /** Kept free at the end, where nothing stands under the body; null where something does. */
+  below: number | null;
   children: ReactNode;
 };
 
@@ -62,8 +64,8 @@ export function SheetBody({ pan, offset, page, below, children }: Props) {
         overScrollMode="never"
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
-        style={styles.body}
-        contentContainerStyle={{ paddingBottom: below }}
+        {...fadingEdges(below === null ? 'both' : 'top', styles.body)}
+        contentContainerStyle={{ paddingTop: FADE, paddingBottom: below ?? FADE }}
       >
         <HoldContext value={holdEnd}>{children}</HoldContext>
       </Animated.ScrollView>

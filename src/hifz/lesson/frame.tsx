@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { FADE } from '@/src/platform/fade-length';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
-import { Foot } from '@/src/ui/Foot';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout, useSides } from '@/src/ui/layout';
 import { PAGE_WIDTH } from '@/src/ui/page';
@@ -71,9 +72,7 @@ export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
   const pointerEvents = useSettled(of) ? 'auto' : 'none';
   return (
-    <Foot on="deep" style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>
-      {children}
-    </Foot>
+    <View style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>{children}</View>
   );
 }
 
@@ -92,7 +91,7 @@ export function StepBody({ children, foot, bar, barOf }: BodyProps) {
       <ScrollView
         testID="hifz.step"
         showsVerticalScrollIndicator={false}
-        style={styles.scroll}
+        {...fadingEdges('both', styles.scroll)}
         contentContainerStyle={[pad, styles.content]}
       >
         {children}
@@ -121,12 +120,12 @@ export const lessonLook = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  top: { gap: 12, paddingBottom: 8 },
+  top: { gap: 12 },
   topRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   side: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   titles: { flex: 1, gap: 1 },
   centred: { textAlign: 'center' },
   scroll: { flex: 1 },
-  content: { flexGrow: 1, gap: 14, paddingTop: 8, paddingBottom: 18 },
-  bar: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingTop: 10 },
+  content: { flexGrow: 1, gap: 14, paddingVertical: FADE },
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingTop: 4 },
 });

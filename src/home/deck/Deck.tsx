@@ -3,6 +3,8 @@ import { Pressable, type ScrollViewProps, StyleSheet, View, type ViewStyle } fro
 import Animated, { type AnimatedRef, useAnimatedStyle } from 'react-native-reanimated';
 import { sheetAt } from '@/core/home/deck-pull';
 import type { HomeSheetHandle } from '@/src/home/use-home-sheet';
+import { FADE } from '@/src/platform/fade-length';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { useFocusWithin } from '@/src/platform/focus';
 import { inert } from '@/src/platform/inert';
 import { UnderPans } from '@/src/platform/under-pans';
@@ -72,8 +74,9 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
               bounces={false}
               overScrollMode="never"
               showsVerticalScrollIndicator={false}
-              style={styles.body}
+              {...fadingEdges('top', styles.body)}
               contentContainerStyle={{
+                paddingTop: FADE,
                 paddingLeft: DECK_PAD + left,
                 paddingRight: DECK_PAD + right,
                 paddingBottom: foot + 30,

@@ -100,7 +100,7 @@ function ComingUp({ wraps }: { wraps: boolean }) {
 
 const styles = StyleSheet.create({
   /** The first ones need less of it. */
-  parts: { marginTop: -16 },
+  parts: { marginTop: -28 },
   columns: { flexDirection: 'row', gap: 28 },
   column: { flex: 1, minWidth: 0 },
   rows: { gap: 12 },

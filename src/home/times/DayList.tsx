@@ -1,5 +1,5 @@
-import { memo, useRef } from 'react';
-import { type LayoutChangeEvent, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { memo } from 'react';
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
 import Animated, {
   type SharedValue,
@@ -7,11 +7,14 @@ import Animated, {
   useAnimatedScrollHandler,
 } from 'react-native-reanimated';
 import type { DayPage } from '@/core/home/day-pages';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { inert } from '@/src/platform/inert';
 import { UnderPans } from '@/src/platform/under-pans';
 import { useI18n } from '@/src/ui/i18n';
+import { StickyHead } from '@/src/ui/StickyHead';
 import { color, font, tabular } from '@/src/ui/theme';
-import { GOLD_EDGE, GOLD_FILL, LIST_PAD, type TimesLook } from './look';
+import { useInSight } from '@/src/ui/use-in-sight';
+import { GOLD_EDGE, GOLD_FILL, LIST_PAD, PANEL, type TimesLook } from './look';
 import { TimesFoot } from './TimesFoot';
 import { Headings, MasjidBlock, NoIqamah } from './TimesHead';
 import { TimesRow } from './TimesRow';
@@ -40,12 +43,13 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
   });
   const counts =
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
-  const inSight = useInSight();
+  const list = useAnimatedRef<Animated.ScrollView>();
+  const inSight = useInSight(list);
   return (
     <View {...inert(!here)} style={dayStyle}>
       <UnderPans pans={[pan]} gives="top">
         <Animated.ScrollView
-          ref={inSight.list}
+          ref={list}
           testID={here ? 'home.times.list' : undefined}
           onLayout={inSight.onList}
           onScroll={onScroll}
@@ -54,6 +58,7 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
           bounces={false}
           overScrollMode="never"
           showsVerticalScrollIndicator={false}
+          {...fadingEdges('top')}
           contentContainerStyle={styles.content}
           stickyHeaderIndices={compact ? HEADINGS : undefined}
         >
@@ -65,7 +70,11 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
               <NoIqamah look={look} />
             </View>
           )}
-          {compact && <Headings look={look} />}
+          {compact && (
+            <StickyHead ground={PANEL} style={styles.stuck}>
+              <Headings look={look} />
+            </StickyHead>
+          )}
           {offset === 0 && view.notice && (
             <Notice text={view.notice.text} onPress={() => view.notice && jump(view.notice.page)} />
           )}
@@ -75,7 +84,12 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
             </TimesWords>
           )}
           {day.rows.map((row) => (
-            <View key={row.id} onLayout={row === counts ? inSight.onRow : undefined}>
+            <View
+              key={row.id}
+              onLayout={({ nativeEvent: { layout } }) =>
+                row === counts && inSight.onRow(layout.y + layout.height)
+              }
+            >
               <TimesRow
                 row={row}
                 iqamahs={view.iqamahHeading !== ''}
@@ -97,28 +111,8 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
   );
 });
 
-/** Opens a low list at the row that counts. */
-function useInSight() {
-  const list = useAnimatedRef<Animated.ScrollView>();
-  const room = useRef({ height: 0, below: 0 });
-  const show = (known: Partial<typeof room.current>) => {
-    const { height, below } = Object.assign(room.current, known);
-    if (height === 0 || below <= height) return;
-    list.current?.scrollTo({ y: below - height + BELOW, animated: false });
-    room.current.below = 0; // from here on the list is the user's
-  };
-  return {
-    list,
-    onList: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ height: layout.height }),
-    onRow: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ below: layout.y + layout.height }),
-  };
-}
-
 /** Their place in a low list. They stay at its top, or one wouldn't know whose times are seen. */
 const HEADINGS = [1];
-
-/** Between that row and the list's lower edge. */
-const BELOW = 10;
 
 function Notice({ text, onPress }: { text: string; onPress: () => void }) {
   const i18n = useI18n();
@@ -172,6 +166,8 @@ function FastBand({ title, detail, action, onAction }: Fast) {
 
 const styles = StyleSheet.create({
   content: { paddingHorizontal: LIST_PAD, paddingBottom: 10 },
+  /** Below what fades at the list's top. */
+  stuck: { paddingTop: 6 },
   wide: { marginHorizontal: -LIST_PAD },
   error: { paddingVertical: 24, textAlign: 'center' },
   framed: {
@@ -192,11 +188,11 @@ const styles = StyleSheet.create({
   wraps: { flexGrow: 1, flexShrink: 1 },
   strong: { fontFamily: font.textStrong, color: color.gold },
   pill: {
-    minHeight: 40,
+    minHeight: 44,
     justifyContent: 'center',
     paddingHorizontal: 13,
     borderWidth: 1,
-    borderRadius: 20,
+    borderRadius: 22,
     borderColor: color.aqua,
   },
   action: { fontFamily: font.textStrong, color: color.aqua },

@@ -9,7 +9,7 @@ import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font, tabular } from '@/src/ui/theme';
-import { column, FAINT_LINE, LIST_PAD, PANEL, SOUND_ROOM, type TimesLook } from './look';
+import { column, FAINT_LINE, LIST_PAD, SOUND_ROOM, type TimesLook } from './look';
 import { Strip } from './Strip';
 import { TimesWords } from './TimesWords';
 
@@ -173,7 +173,7 @@ export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & {
 
 export const Headings = memo(function Headings({ look: { view, compact, columns } }: Props) {
   return (
-    <View style={[styles.headings, compact ? styles.headingsInList : styles.headingsFixed]}>
+    <View style={[styles.headings, !compact && styles.headingsFixed]}>
       {view.masjid.clock !== '' && (
         <TimesWords size={12} style={[styles.heading, styles.iqamah, styles.clock]}>
           {view.masjid.clock.toUpperCase()}
@@ -256,8 +256,6 @@ const styles = StyleSheet.create({
     rowGap: 3,
     paddingVertical: 6,
   },
-  // The rows pass behind them.
-  headingsInList: { marginHorizontal: -LIST_PAD, paddingHorizontal: LIST_PAD, backgroundColor: PANEL },
   columns: { flexDirection: 'row', alignItems: 'center' },
   // Ends with the column of the iqamahs where it has a line of its own.
   clock: { marginEnd: SOUND_ROOM, textAlign: 'right' },

@@ -9,6 +9,7 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
+import { SheetFoot } from '@/src/ui/SheetFoot';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -92,13 +93,15 @@ function Form({ onClose, first, onCreated }: Omit<Props, 'open'>) {
         })}
       </View>
       <VoiceRow id="" value={voice} onChange={setVoice} />
-      <Button testID="playlist.create" label={t('player.list.new.create')} onPress={create} />
+      <SheetFoot>
+        <Button testID="playlist.create" label={t('player.list.new.create')} onPress={create} />
+      </SheetFoot>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  form: { gap: 16, paddingBottom: 8 },
+  form: { gap: 16 },
   problem: { marginTop: 4, minHeight: 20, color: color.error },
   suggestions: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: -12 },
 });

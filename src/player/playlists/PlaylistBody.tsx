@@ -230,6 +230,6 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   main: { flexGrow: 2, flexBasis: 160, alignSelf: 'auto' },
   other: { flexGrow: 1, flexBasis: 110, alignSelf: 'auto' },
-  small: { width: 40, height: 44, alignItems: 'center', justifyContent: 'center' },
+  small: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   surah: { fontSize: 28, lineHeight: 42, color: color.cream },
 });

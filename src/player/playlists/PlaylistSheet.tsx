@@ -102,7 +102,6 @@ function Opened({ list, open, adding = false, onClose, onSaid }: OpenedProps) {
             icon="plus"
             label={t('player.list.range.add', { part: partLabel(part, i18n) })}
             onPress={add}
-            style={styles.footer}
           />
         }
       >
@@ -156,5 +155,4 @@ const pickerHeight = (window: number) => Math.min(440, Math.max(160, Math.round(
 
 const styles = StyleSheet.create({
   rename: { gap: 14, paddingBottom: 8 },
-  footer: { marginTop: 12 },
 });

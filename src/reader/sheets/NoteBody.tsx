@@ -10,6 +10,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { FailedLine } from '@/src/ui/rows';
+import { SheetFoot } from '@/src/ui/SheetFoot';
 
 /** The user's own words beside an ayah. */
 export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone: () => void }) {
@@ -44,12 +45,14 @@ export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone:
         autoFocus
       />
       {refused !== '' && <FailedLine text={refused} />}
-      <View style={styles.buttons}>
-        {before !== '' && (
-          <Button ghost label={t('reader.note.delete')} onPress={() => keep('')} style={styles.button} />
-        )}
-        <Button label={t('reader.note.save')} onPress={() => keep(typed)} style={styles.button} />
-      </View>
+      <SheetFoot>
+        <View style={styles.buttons}>
+          {before !== '' && (
+            <Button ghost label={t('reader.note.delete')} onPress={() => keep('')} style={styles.button} />
+          )}
+          <Button label={t('reader.note.save')} onPress={() => keep(typed)} style={styles.button} />
+        </View>
+      </SheetFoot>
     </View>
   );
 }

@@ -9,6 +9,7 @@ import { AyahGround } from '@/src/stage/AyahWorld';
 import { Ornament } from '@/src/stage/pieces';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
+import { SheetFoot } from '@/src/ui/SheetFoot';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
@@ -105,23 +106,29 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
           </View>
         </View>
       </View>
-      <Button
-        testID="reader.share.picture"
-        icon="share"
-        busy={busy}
-        label={t('reader.r2.share.picture')}
-        onPress={sharePicture}
-      />
-      <Button
-        testID="reader.share.copy"
-        ghost
-        icon="copy"
-        label={t('reader.r2.share.text')}
-        onPress={() => onCopy(shareText(content))}
-      />
       <Text style={text.help}>
         {t(content.plain.arabic === content.arabic ? 'reader.r2.share.note' : 'reader.r2.share.note.madinah')}
       </Text>
+      <SheetFoot>
+        <View style={styles.buttons}>
+          <Button
+            testID="reader.share.picture"
+            icon="share"
+            busy={busy}
+            label={t('reader.r2.share.picture')}
+            onPress={sharePicture}
+            style={styles.button}
+          />
+          <Button
+            testID="reader.share.copy"
+            ghost
+            icon="copy"
+            label={t('reader.r2.share.text')}
+            onPress={() => onCopy(shareText(content))}
+            style={styles.button}
+          />
+        </View>
+      </SheetFoot>
     </View>
   );
 }
@@ -130,6 +137,8 @@ const centred = { textAlign: 'center', color: color.cream2 } as const;
 
 const styles = StyleSheet.create({
   body: { gap: 12 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  button: { flexGrow: 1, alignSelf: 'auto' },
   preview: { alignSelf: 'center', overflow: 'hidden', borderRadius: 20, marginBottom: 6 },
   card: {
     width: SHARE_CARD.width,

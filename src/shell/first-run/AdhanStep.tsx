@@ -25,8 +25,21 @@ export function AdhanStep({ ask, busy, onBack, onTurnOn, onNotNow }: Props) {
       onBack={onBack}
       foot={
         <View style={styles.foot}>
-          <Button label={view.turnOn} onPress={onTurnOn} disabled={busy} testID="firstRun.turnOn" />
-          <Button ghost label={view.notNow} onPress={onNotNow} disabled={busy} testID="firstRun.notNow" />
+          <Button
+            label={view.turnOn}
+            onPress={onTurnOn}
+            disabled={busy}
+            testID="firstRun.turnOn"
+            style={styles.button}
+          />
+          <Button
+            ghost
+            label={view.notNow}
+            onPress={onNotNow}
+            disabled={busy}
+            testID="firstRun.notNow"
+            style={styles.button}
+          />
           <Text style={[text.help, styles.note]}>{view.note}</Text>
         </View>
       }
@@ -72,6 +85,8 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: color.glassHighlight,
   },
-  foot: { gap: 12 },
-  note: { textAlign: 'center' },
+  foot: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  /** Under each other on an upright phone. */
+  button: { flexGrow: 1, flexBasis: 240, alignSelf: 'auto' },
+  note: { flexBasis: '100%', textAlign: 'center' },
 });

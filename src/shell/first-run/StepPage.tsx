@@ -3,6 +3,8 @@ import { type ReactNode, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useArrival } from '@/src/platform/arrival';
+import { FADE } from '@/src/platform/fade-length';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
@@ -53,19 +55,18 @@ export function NotSaved() {
   );
 }
 
-/** A step whose content scrolls; what leads on stands at the foot of the screen, or of longer content. */
+/** A step whose content scrolls over what leads on. */
 export function StepPage({ testID, foot, children, ...bar }: BarProps & Page) {
   const { bottom } = useSafeAreaInsets();
   const { column } = useSides();
-  const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
+  const page = [styles.page, { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER }];
   return (
     <View testID={testID} style={styles.step}>
       <StepBar {...bar} />
-      <ScrollView contentContainerStyle={[styles.page, sides, { paddingBottom: bottom + 24 }]}>
+      <ScrollView {...fadingEdges('both')} contentContainerStyle={[page, styles.content]}>
         {children}
-        <View style={styles.spring} />
-        {foot}
       </ScrollView>
+      <View style={[page, { paddingBottom: bottom + 14 }]}>{foot}</View>
     </View>
   );
 }
@@ -78,13 +79,6 @@ const styles = StyleSheet.create({
   title: { flex: 1, textAlign: 'center' },
   refused: { ...text.body, marginHorizontal: GUTTER, color: color.error, textAlign: 'center' },
   step: { flex: 1 },
-  page: {
-    flexGrow: 1,
-    width: '100%',
-    maxWidth: PAGE_WIDTH,
-    alignSelf: 'center',
-    paddingTop: 12,
-    gap: 18,
-  },
-  spring: { flexGrow: 1 },
+  page: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center' },
+  content: { gap: 18, paddingVertical: FADE },
 });

@@ -1,12 +1,13 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { welcomeView } from '@/core/home/welcome';
+import { FADE } from '@/src/platform/fade-length';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT, useQuranFonts } from '@/src/quran/fonts';
 import { Scene } from '@/src/stage/Scene';
 import { Button } from '@/src/ui/controls/Button';
 import { EvenText } from '@/src/ui/EvenText';
-import { Foot } from '@/src/ui/Foot';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
@@ -30,7 +31,13 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
       <Scene dim />
       <ScrollView
         testID="firstRun.welcome.scroll"
-        contentContainerStyle={[styles.page, sides, { paddingTop: top + (compact ? 16 : low ? 24 : 48) }]}
+        {...fadingEdges('end')}
+        contentContainerStyle={[
+          styles.page,
+          styles.words,
+          sides,
+          { paddingTop: top + (compact ? 16 : low ? 24 : 48) },
+        ]}
       >
         <Image
           source={require('../../assets/app/velmo-mark.png')}
@@ -50,10 +57,10 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
           ))}
         </View>
       </ScrollView>
-      <Foot on="deep" style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (low ? 12 : 32) }]}>
+      <View style={[styles.page, styles.foot, sides, { paddingBottom: bottom + (low ? 12 : 32) }]}>
         <Button label={t('firstRun.welcome.begin')} onPress={onBegin} testID="firstRun.begin" />
         <Text style={[text.body, styles.note]}>{t('firstRun.welcome.note')}</Text>
-      </Foot>
+      </View>
     </View>
   );
 }
@@ -84,7 +91,8 @@ function Verse({ low }: { low: boolean }) {
 const styles = StyleSheet.create({
   step: { flex: 1 },
   page: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', alignItems: 'center' },
-  foot: { paddingTop: 12, gap: 12 },
+  words: { paddingBottom: FADE },
+  foot: { gap: 12 },
   mark: { width: 72, height: 72 },
   smallMark: { width: 48, height: 48 },
   word: {

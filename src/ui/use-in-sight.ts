@@ -1,0 +1,22 @@
+import { type RefObject, useRef } from 'react';
+import type { LayoutChangeEvent, ScrollView } from 'react-native';
+
+/** Between the row and the list's lower edge. */
+const BELOW = 10;
+
+type List = RefObject<Pick<ScrollView, 'scrollTo'> | null>;
+
+/** Opens a low list at the row that counts: give it the heights of the list, and of all down to the row's lower edge. */
+export function useInSight(list: List) {
+  const room = useRef({ height: 0, below: 0 });
+  const show = (known: Partial<typeof room.current>) => {
+    const { height, below } = Object.assign(room.current, known);
+    if (height === 0 || below <= height) return;
+    list.current?.scrollTo({ y: below - height + BELOW, animated: false });
+    room.current.below = 0; // from here on the list is the user's
+  };
+  return {
+    onList: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ height: layout.height }),
+    onRow: (below: number) => show({ below }),
+  };
+}
