@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
+import { HIFZ_KEY } from '@/core/document/split-store';
 import { masjidKey } from '@/core/masjid/in-force';
 import { perPrayer } from '@/core/prayer/terms';
 import { faults } from './edges';
@@ -27,6 +28,42 @@ const ROUTES = readdirSync('app', { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.tsx') && !/_layout|not-found|first-run/.test(file))
   .map((file) => file.replace('(tabs)/', '').replace(/(\/?index)?\.tsx$/, ''));
 
+const RAMADAN = '2026-02-25T12:00:00Z';
+const YESTERDAY = Date.UTC(2026, 1, 24) / 86_400_000;
+const reading = (id: string, name: string, surah: number, ayah: number) => ({ id, name, surah, ayah });
+/** What a year with the app leaves behind, with the widest names. */
+const LIVED_IN = {
+  masjid,
+  fasting: { optIn: true, askedYear: 1447 },
+  hifz: { ...LONDONER.hifz, setup: true },
+  quran: {
+    ...LONDONER.quran,
+    resume: { surah: 23, ayah: 5 },
+    heard: { surah: 60, ayah: 5, playlist: null },
+    reading: 'own',
+    readings: [
+      { ...reading('own', 'My reading', 23, 5), color: 'gold' as const },
+      { ...reading('tafsir', 'Tafsir with Yusuf', 2, 255), color: 'aqua' as const },
+    ],
+    bookmarks: [
+      { surah: 2, ayah: 255, at: 1 },
+      { surah: 18, ayah: 1, at: 2, page: 293 },
+    ],
+    playlists: [{ id: 'own', name: 'My revision', items: [{ surah: 2, from: 255, to: 257 }] }],
+    player: { ...LONDONER.quran.player, dock: 'full' as const },
+  },
+};
+const LEARNED = { lessons: [{ surah: 113, from: 1, to: 5, day: YESTERDAY, mark: 'clean' }], migrated: true };
+
+/** Opens another screen without loading the app anew. */
+async function go(page: Page, address: string) {
+  await page.evaluate((path) => {
+    history.pushState(null, '', path);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+  await page.waitForFunction(() => history.state?.id); // the router has taken the address
+}
+
 const BARS = { top: 24, bottom: 48 };
 
 for (const { look, width, height, insets, large = false } of [
@@ -49,6 +86,7 @@ for (const { look, width, height, insets, large = false } of [
         large ? '130%' : '',
       );
     });
+    const display = { ...LONDONER.display, textSize: large ? ('larger' as const) : ('standard' as const) };
     const calm = (page: Page, place: string) => expect.poll(() => faults(page), place).toEqual([]);
 
     test('each step of the first run is calm', async ({ page }) => {
@@ -66,11 +104,62 @@ for (const { look, width, height, insets, large = false } of [
       await calm(page, 'times');
     });
 
-    test('every address opens a calm screen', async ({ page }) => {
+    test('what a year with the app leaves behind is calm', async ({ page }) => {
       test.slow();
       await open(page, '/', {
-        settings: { masjid, display: { ...LONDONER.display, textSize: large ? 'larger' : 'standard' } },
+        at: RAMADAN,
+        settings: { ...LIVED_IN, display },
+        stored: { 'velmo.hint.deck': '1', [HIFZ_KEY]: LEARNED },
       });
+      const spot = (id: string) => page.getByTestId(id);
+      /** Opens a sheet, looks at it, and closes it again. */
+      const sheet = async (name: string, opener: Locator) => {
+        await opener.click();
+        await expect(spot('sheet.panel')).toContainText(name);
+        await calm(page, name);
+        await page.keyboard.press('Escape');
+        await expect(spot('sheet.panel')).toHaveCount(0);
+      };
+      await spot('home.rail').click();
+      await expect(spot('home.times')).toContainText('Today’s fast');
+      await calm(page, 'times');
+      await page.keyboard.press('Escape');
+      await spot('home.deck.handle').click();
+      await expect(spot('home.deck.quran')).toContainText('Al-Muminoon');
+      await calm(page, 'deck');
+
+      await go(page, '/quran');
+      await expect(spot('quran.continue')).toBeInViewport();
+      for (const list of ['Juz', 'Page', 'Saved', 'Surah']) {
+        await page.getByRole('tab', { name: list, exact: true }).click();
+        await calm(page, list);
+      }
+      await sheet('Your readings', page.getByRole('button', { name: 'Your readings' }));
+      await page.getByRole('tab', { name: 'Listen' }).click();
+      await expect(spot('listen')).toContainText('Al-Mumtahana');
+      await calm(page, 'listen');
+      await sheet('My revision', page.getByRole('button', { name: /^Open My revision/ }));
+      await sheet('New playlist', spot('listen.new'));
+      await page.getByRole('tab', { name: 'Hifz' }).click();
+      await calm(page, 'hifz');
+      await go(page, '/hifz/lesson?kind=new');
+      await spot('hifz.begin').click();
+      await expect(spot('hifz.text')).toBeVisible();
+      await calm(page, 'lesson');
+
+      await go(page, '/surah/18?ayah=46&mode=verse');
+      await expect(spot('verse.46')).toBeVisible();
+      await calm(page, 'reader');
+      await sheet('Go to', spot('reader.title'));
+      await spot('verse.46').click({ delay: 700, position: { x: 100, y: 90 } });
+      await expect(spot('ayah.save')).toBeVisible();
+      await calm(page, 'held ayah');
+      await sheet('Share', spot('ayah.share'));
+    });
+
+    test('every address opens a calm screen', async ({ page }) => {
+      test.slow();
+      await open(page, '/', { settings: { masjid, display } });
       await expect(page.getByTestId('home.hero.main')).toBeVisible();
       for (const [door, place] of [
         ['home.rail', 'home.times'],
@@ -87,11 +176,7 @@ for (const { look, width, height, insets, large = false } of [
       for (const route of ROUTES) {
         const address = samples(tv)[route] ?? route;
         await test.step(address, async () => {
-          await page.evaluate((path) => {
-            history.pushState(null, '', path);
-            dispatchEvent(new PopStateEvent('popstate'));
-          }, `/${address}`);
-          await page.waitForFunction(() => history.state?.id); // the router has taken the address
+          await go(page, `/${address}`);
           await expect.poll(() => said(page), { intervals: [30] }).not.toEqual([]);
           await expect(page.getByTestId('nowhere')).toHaveCount(0);
           await calm(page, address);

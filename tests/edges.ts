@@ -1,8 +1,11 @@
 /** What can be measured of a screen's looks: words on words, words cut off, and what is too small to read or touch. */
 import type { Page } from '@playwright/test';
 
-/** The least size of anything to read, and of anything to touch with its margins, in px. */
-const LEAST = { text: 11, touch: 44 };
+/**
+ * The least size of anything to read, and of anything to touch with its margins, in px; and the least length of a text
+ * of which a line may show the opening alone.
+ */
+const LEAST = { text: 11, touch: 44, opening: 80 };
 
 /** The faults of a screen at its top and at its end, each in a few words. Empty where it is calm. */
 export async function faults(page: Page) {
@@ -50,32 +53,40 @@ function measure(least: typeof LEAST) {
     /auto|scroll/.test(getComputedStyle(node).overflow) &&
     (node.scrollHeight > node.clientHeight + 1 || node.scrollWidth > node.clientWidth + 1);
 
-  /** What is left of a box within all that clips it, and whether it is cut where no scrolling brings the rest. */
+  /**
+   * What is left of a box within all that clips it, and whether it is cut where no scrolling brings the rest. `ever` is
+   * what is seen of it once its list has been scrolled there.
+   */
   function within(node: Element, whole: Box) {
     let box = whole;
     let cut = false;
     let free = false;
     let list: Element | null = null;
+    let inList: Box | null = null;
     for (let parent: Element | null = node; parent; parent = parent.parentElement) {
       const { overflow, textOverflow, webkitLineClamp } = getComputedStyle(parent);
       if (overflow === 'visible') continue;
       free ||= scrolls(parent);
-      if (!list && scrolls(parent) && parent.scrollHeight > parent.clientHeight + 1) list = parent;
+      if (!list && scrolls(parent) && parent.scrollHeight > parent.clientHeight + 1) {
+        list = parent;
+        inList = box;
+      }
       const left = shared(box, parent.getBoundingClientRect());
       const dots = textOverflow === 'ellipsis' || webkitLineClamp !== 'none';
       cut ||= !free && !dots && lost(left, box);
       box = left;
     }
     const left = shared(box, new DOMRect(0, 0, innerWidth, innerHeight));
-    return { box: left, cut: cut || (!free && lost(left, box)), list };
+    return { box: left, cut: cut || (!free && lost(left, box)), list, ever: inList ?? left };
   }
 
   const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
   /** The lines of a text where their ink lies, which is less than the lines are high. */
   function lines(text: Text) {
-    const node = text.parentElement as Element;
+    const parent = text.parentElement as Element;
+    const node = parent.closest('[dir]') ?? parent; // words that stay together have a box of their own
     const words = text.data.trim();
-    const { fontWeight, fontSize, fontFamily, textTransform } = getComputedStyle(node);
+    const { fontWeight, fontSize, fontFamily, textTransform } = getComputedStyle(parent);
     pen.font = `${fontWeight} ${fontSize} ${fontFamily}`;
     const ink = pen.measureText(textTransform === 'uppercase' ? words.toUpperCase() : words);
     const range = document.createRange();
@@ -89,7 +100,7 @@ function measure(least: typeof LEAST) {
         bottom: base + ink.actualBoundingBoxDescent,
       };
       return { node, words, size: Number.parseFloat(fontSize), ...within(node, whole) };
-    }).filter(({ box }) => seen(box));
+    }).filter(({ ever }) => seen(ever));
   }
 
   /** Whether a text stays at the top of its list, on a ground of its own. */
@@ -112,6 +123,23 @@ function measure(least: typeof LEAST) {
     return top + bottom < frame.top + frame.bottom ? list.scrollTop > 1 : left > 1;
   }
 
+  /** Dots may end the opening of a long text, but a name that ends in them is lost. */
+  function endsInDots(node: Element) {
+    const { textOverflow, webkitLineClamp } = getComputedStyle(node);
+    return (
+      (node.textContent ?? '').length < least.opening &&
+      ((textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1) ||
+        (webkitLineClamp !== 'none' && node.scrollHeight > node.clientHeight + 4))
+    );
+  }
+
+  /** Rows that a long list has yet to measure lie anywhere. */
+  function onOneCard(a: Element, b: Element) {
+    let card: Element | null = a;
+    while (card && !card.contains(b)) card = card.parentElement;
+    return a !== b && card !== null && card.clientHeight < innerHeight / 2;
+  }
+
   /** A browser knows no margins around what is touched, so they are asked of the component that drew it. */
   function margins(node: Element) {
     type Fiber = { return: Fiber | null; memoizedProps: { hitSlop?: number | Partial<Box> } | null };
@@ -128,30 +156,41 @@ function measure(least: typeof LEAST) {
     return { across: left + right, down: top + bottom };
   }
 
-  const walk = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  // Under a sheet lies the screen that it was opened from.
+  const screen = document.querySelector('[data-testid="sheet.panel"]') ?? document.body;
+  const walk = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT);
   const texts: Text[] = [];
   while (walk.nextNode()) texts.push(walk.currentNode as Text);
   const all = texts
-    .filter(({ data, parentElement }) => /[\p{L}\p{N}]/u.test(data) && parentElement && shown(parentElement))
+    .filter(
+      // Some fonts have whole names drawn as one letter of their own.
+      ({ data, parentElement }) => /[\p{L}\p{N}\p{Co}]/u.test(data) && parentElement && shown(parentElement),
+    )
+    .filter(({ data }) => data !== '\ue000') // the frame around a surah's name
     .filter(({ parentElement }) => !parentElement?.closest('[aria-label^="Ruku "]')) // figures within a letter
     .flatMap(lines);
-  const read = all.flatMap(({ node, words, size, cut, box, list }, at) => [
+  const read = all.flatMap(({ node, words, size, cut, box, list, ever }, at) => [
     ...(cut ? [`cut: ${words}`] : []),
-    ...(size < least.text ? [`${size} px: ${words}`] : []),
+    ...(endsInDots(node) ? [`ends in dots: ${node.textContent}`] : []),
+    // What is shared as a picture is seen larger there.
+    ...(size < least.text && !node.closest('[role=img]') ? [`${size} px: ${words}`] : []),
     ...all.slice(at + 1).flatMap((other) => {
       const both = shared(box, other.box);
+      if (!seen(both) && seen(shared(ever, other.ever)) && onOneCard(node, other.node))
+        return [`on each other: ${words} / ${other.words}`];
       const apart = other.node === node || !seen(both);
       if (apart || passes(list, other.node, both) || passes(other.list, node, both)) return [];
       return [`on each other: ${words} / ${other.words}`];
     }),
   ]);
 
-  const touched = document.querySelectorAll(
+  const touched = screen.querySelectorAll(
     'button, a, input, [role=button], [role=link], [role=tab], [role=switch], [role=checkbox], [role=radio]',
   );
   const small = Array.from(touched).flatMap((node) => {
+    if (node.closest('[data-testid="hifz.map"]')) return []; // as small as a map of thirty parts is
     const frame = node.getBoundingClientRect();
-    if (!shown(node) || !seen(within(node, frame).box)) return [];
+    if (!shown(node) || !seen(within(node, frame).ever)) return [];
     const { across, down } = margins(node);
     const [width, height] = [frame.width + across, frame.height + down].map(Math.round);
     if (Math.min(width, height) >= least.touch) return [];

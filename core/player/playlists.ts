@@ -60,7 +60,7 @@ export const READY_PLAYLISTS: readonly ReadyPlaylist[] = [
     name: 'Al-Isra and Az-Zumar',
     arabic: 'كل ليلة',
     tone: 'night',
-    ref: 'Jami` at-Tirmidhi 3405',
+    ref: 'Jami’ at-Tirmidhi 3405',
     note: 'The Prophet ﷺ would not sleep until he had recited these two surahs.',
     items: [surah(17), surah(39)],
   },

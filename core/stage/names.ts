@@ -10,7 +10,7 @@ export type NameRecord = { number: number; arabic: string; transliteration: stri
 export const NAMES: { names: readonly NameRecord[]; sources: Record<string, string> } = {
   names,
   sources: {
-    name: 'Jami` at-Tirmidhi 3507, with Al Ahad as the common list has it',
+    name: 'Jami’ at-Tirmidhi 3507, with Al Ahad as the common list has it',
     via: 'written for this app',
     meanings: 'short glosses written for this app',
     sha256: '6e24affc7aa635326b927e0687b17ecd2175b7878ebce799c49cbb0ac677e97f',

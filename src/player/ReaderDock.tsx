@@ -287,6 +287,12 @@ const styles = StyleSheet.create({
     borderTopColor: 'rgba(246, 236, 216, 0.1)',
   },
   words: { flex: 1, minWidth: 0, justifyContent: 'center', marginLeft: 10 },
-  reciter: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-start', gap: 6 },
+  reciter: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-start',
+    gap: 6,
+  },
   shrinks: { flexShrink: 1 },
 });

@@ -55,9 +55,7 @@ export function PlaylistCard({ list, big = false, onOpen, onPlay, style }: Props
         </Text>
         {big && <Text style={text.body}>{note}</Text>}
         <Text style={[text.fine, tabular]}>{size}</Text>
-        <Text numberOfLines={2} style={[text.fine, tabular, { color: color.gold }]}>
-          {ref}
-        </Text>
+        <Text style={[text.fine, tabular, { color: color.gold }]}>{ref}</Text>
       </Tap>
       <Tap
         aria-label={t('player.listen.play', { name })}

@@ -113,7 +113,7 @@ function Row({ row, onPlan, onSwitch, onRemove }: RowProps) {
           <Pressable
             role="button"
             aria-label={t('plan.line.noneLabel', { name })}
-            hitSlop={6}
+            hitSlop={12}
             onPress={onPlan}
             style={({ pressed }) => [styles.plan, pressed && { opacity: 0.7 }]}
           >

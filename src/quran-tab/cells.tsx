@@ -61,17 +61,17 @@ export const JuzCell = memo(({ cell, onPress }: JuzCellProps) => (
     <Text numberOfLines={1} style={[text.label, cell.here && styles.gold]}>
       {cell.kicker} {cell.numberText}
     </Text>
-    <Text numberOfLines={1} style={styles.arabic}>
+    <Text numberOfLines={1} maxFontSizeMultiplier={1} style={styles.arabic}>
       {cell.arabic}
     </Text>
-    <Text numberOfLines={1} style={text.smallName}>
+    <Text numberOfLines={2} style={text.smallName}>
       {cell.name}
     </Text>
-    <Text numberOfLines={1} style={text.fine}>
+    <Text numberOfLines={2} style={text.fine}>
       {cell.start}
     </Text>
     {cell.here && (
-      <Text numberOfLines={1} style={[text.label, styles.gold]}>
+      <Text numberOfLines={2} style={[text.label, styles.gold]}>
         {cell.hereText}
       </Text>
     )}

@@ -44,14 +44,8 @@ export function ListRow({ mark, title, detail, reference, end, spoken, onPress, 
           )}
         </View>
         <View style={styles.words}>
-          <Text numberOfLines={2} style={text.smallName}>
-            {title}
-          </Text>
-          {detail && (
-            <Text numberOfLines={2} style={[text.help, tabular]}>
-              {detail}
-            </Text>
-          )}
+          <Text style={text.smallName}>{title}</Text>
+          {detail && <Text style={[text.help, tabular]}>{detail}</Text>}
           {reference && <Text style={[text.fine, tabular, { color: color.goldLine }]}>{reference}</Text>}
         </View>
         {end && <Text style={[text.label, { color: color.aqua }]}>{end}</Text>}

@@ -6,7 +6,7 @@ import { color } from './theme';
 /** Stands over a part of a long list, with a rule to the end of the line. */
 export const ShelfHeading = ({ children, style }: { children: string; style?: StyleProp<ViewStyle> }) => (
   <View style={[styles.row, style]}>
-    <Text role="heading" aria-label={children} numberOfLines={1} style={[text.label, styles.words]}>
+    <Text role="heading" aria-label={children} numberOfLines={2} style={[text.label, styles.words]}>
       {children}
     </Text>
     <View style={styles.rule} />

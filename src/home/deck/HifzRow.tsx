@@ -34,9 +34,7 @@ export function HifzRow({ title, detail, onPress, onRecite, reciteLabel, isHeard
     >
       <View style={styles.row}>
         <View style={styles.words}>
-          <Text numberOfLines={1} style={[text.smallName, tabular]}>
-            {title}
-          </Text>
+          <Text style={[text.smallName, tabular]}>{title}</Text>
           <Text numberOfLines={2} style={text.help}>
             {detail}
           </Text>

@@ -96,7 +96,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAct }: Pro
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >
             <Icon name={icon} size={22} color={on ? color.gold : color.aqua} />
-            <FitText lines={1} least={0.8} style={styles.tileLabel}>
+            <FitText lines={2} least={0.92} style={styles.tileLabel}>
               {label}
             </FitText>
           </Pressable>
@@ -122,19 +122,20 @@ const styles = StyleSheet.create({
   tile: {
     flexGrow: 1,
     flexBasis: '30%',
-    minHeight: 74,
+    minHeight: 82,
     alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    paddingHorizontal: 6,
+    gap: 6,
+    paddingTop: 14,
+    paddingBottom: 8,
+    paddingHorizontal: 4,
     borderRadius: 18,
     backgroundColor: ink.card,
   },
   tileLabel: {
     fontFamily: font.ui,
-    fontSize: 11,
+    fontSize: 12,
     lineHeight: 15,
-    letterSpacing: 0.6,
+    letterSpacing: 0.5,
     textTransform: 'uppercase',
     textAlign: 'center',
     color: color.cream2,

@@ -11,6 +11,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { Label, PlacePill, PlaceRow, pills } from './parts';
 
@@ -28,6 +29,7 @@ export function GotoBody({ place, page, before, onGo }: Props) {
   const { t, number } = i18n;
   const [typed, setTyped] = useState('');
   const [pageTyped, setPageTyped] = useState('');
+  const { width } = useLayout();
   const saved = settings.use(({ quran }) => quran.bookmarks.filter((mark) => mark.page));
   const rows = goToRows(typed, i18n);
 
@@ -79,6 +81,7 @@ export function GotoBody({ place, page, before, onGo }: Props) {
             label={number(juz)}
             said={t('reader.start.juz', { n: number(juz) })}
             on={juz === juzOf(place.surah, place.ayah)}
+            style={width < TEN_WIDTH ? styles.sixth : styles.tenth}
             onPress={() => onGo(juzStart(juz))}
           />
         ))}
@@ -115,7 +118,14 @@ export function GotoBody({ place, page, before, onGo }: Props) {
   );
 }
 
+/** From here on ten juz stand in a line, below it six: either way all lines are full. */
+const TEN_WIDTH = 600;
+
+const juz = { flexGrow: 1, minWidth: 0, paddingHorizontal: 0 };
+
 const styles = StyleSheet.create({
+  sixth: { ...juz, flexBasis: '14%' },
+  tenth: { ...juz, flexBasis: '8.4%' },
   none: { paddingVertical: 18, textAlign: 'center' },
   page: { flexDirection: 'row', gap: 10, marginTop: 14 },
   field: { flex: 1 },

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { ink } from '@/src/quran/inks';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
@@ -40,15 +40,16 @@ type PillProps = {
   /** What a screen reader says, where that is more. */
   said?: string;
   on?: boolean;
+  style?: ViewStyle;
   onPress: () => void;
 };
 
-export const PlacePill = ({ label, value, said, on, onPress }: PillProps) => (
+export const PlacePill = ({ label, value, said, on, style, onPress }: PillProps) => (
   <Pressable
     role="button"
     aria-label={said ?? [label, value].filter(Boolean).join(' ')}
     onPress={onPress}
-    style={({ pressed }) => [styles.pill, on && styles.chosen, pressed && styles.pressed]}
+    style={({ pressed }) => [styles.pill, style, on && styles.chosen, pressed && styles.pressed]}
   >
     <Text style={[text.chip, on && { color: color.gold }]}>{label}</Text>
     {value ? <Text style={[text.chip, { color: color.cream3 }]}>{value}</Text> : null}
@@ -79,14 +80,14 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1, minWidth: 0 },
   pill: {
-    minHeight: 42,
+    minHeight: 44,
     minWidth: 46,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,
     paddingHorizontal: 14,
-    borderRadius: 21,
+    borderRadius: 22,
     borderWidth: 1,
     borderColor: color.glassEdge,
   },
