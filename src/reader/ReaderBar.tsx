@@ -8,6 +8,8 @@ import type { AyahRef } from '@/core/quran/units';
 import { type BarItem, barOverflow, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import type { I18n } from '@/core/text/i18n';
 import { useBack } from '@/src/platform/back';
+import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { inert } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
 import { toggled } from '@/src/platform/toggled';
@@ -73,9 +75,9 @@ export function ReaderBar(props: Props) {
       <Text numberOfLines={1} style={[text.name, kind === 'tablet' && styles.bigName]}>
         {name}
       </Text>
-      <Text numberOfLines={1} style={styles.place}>
+      <FitText least={1 / Math.max(1, useFontScale())} style={styles.place}>
         {placeLine(place.surah, place.ayah, i18n, page)}
-      </Text>
+      </FitText>
     </>
   );
   const press = (id: BarItem) => {

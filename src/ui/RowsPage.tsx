@@ -27,7 +27,7 @@ export function RowsPage({ title, testID, footer, list, onLayout, children }: Pr
         testID={testID}
         onLayout={onLayout}
         keyboardShouldPersistTaps="handled"
-        {...fadingEdges(footer ? 'both' : 'top')}
+        {...(footer ? fadingEdges('end') : {})}
         contentContainerStyle={[page, { paddingBottom: 32 + (footer ? 0 : bottom) }]}
       >
         <ChosenTextSize>{children}</ChosenTextSize>
