@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { evenTimings, filesOf, soundStage } from '@/core/player/fake-sound';
 import { QuranPlayer } from '@/core/player/player';
+import { SleepTimer } from '@/core/player/sleep';
 import type { PlayerOptions, PlayerState, Queue } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import { PAGE_STARTS, type Portion, SAJDAHS } from '@/core/quran/units';
@@ -34,8 +35,9 @@ function start({
   });
   const states: PlayerState[] = [];
   const voice = stage.media('');
-  const player = new QuranPlayer(
-    { voice, second: stage.media('ur '), timers: stage.timers },
+  const sleep = new SleepTimer(stage.timers, () => player.fallAsleep());
+  const player: QuranPlayer = new QuranPlayer(
+    { voice, second: stage.media('ur '), timers: stage.timers, sleep },
     {
       meta: { kind: 'recitation', leadMs },
       timings: evenTimings('x', COUNTS),

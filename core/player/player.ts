@@ -8,19 +8,17 @@ import { type Opening, type OpeningMode, openingsOf } from '@/core/player/openin
 import { PlayQueue } from '@/core/player/play-queue';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import { type PlayedPack, SecondVoice } from '@/core/player/second-voice';
+import type { SleepChoice, SleepTimer } from '@/core/player/sleep';
 import { jumpedTo, shownAyah, shownWord } from '@/core/player/sound-place';
 import {
-  chosenSleep,
   DEFAULT_PLAYER_OPTIONS,
   IDLE_PLAYER_STATE,
   isActive,
   type Play,
   type PlayerNotice,
   type PlayerOptions,
-  type PlayerSleep,
   type PlayerState,
   type Queue,
-  type SleepChoice,
 } from '@/core/player/state';
 import type { Portion } from '@/core/quran/units';
 
@@ -30,10 +28,12 @@ export type PlayerPack = PlayedPack & {
   preludes?: PackFiles;
 };
 
-type PlayerPorts = { voice: MediaPlayerPort; second: MediaPlayerPort; timers: TimersPort };
+type PlayerPorts = { voice: MediaPlayerPort; second: MediaPlayerPort; timers: TimersPort; sleep: SleepTimer };
 
 /** Where to go on after a silence: an ayah, or the next surah. */
 type Target = number | 'next';
+
+const asleep = (): Partial<PlayerState> => ({ notice: { kind: 'sleep-paused', items: [] } });
 
 /** How often to look whether a sound has begun. */
 const POLL_MS = 50;
@@ -64,7 +64,6 @@ export class QuranPlayer {
 
   private readonly pulse: Pulse;
   private readonly gapAlarm: Alarm;
-  private readonly sleepAlarm: Alarm;
 
   constructor(
     private readonly ports: PlayerPorts,
@@ -78,7 +77,6 @@ export class QuranPlayer {
       () => this.options.rate,
     );
     this.gapAlarm = new Alarm(ports.timers);
-    this.sleepAlarm = new Alarm(ports.timers);
   }
 
   /** What plays, as it would have to be asked for to go on here. */
@@ -134,8 +132,7 @@ export class QuranPlayer {
     this.stopAfter = 0;
     if (!item) {
       this.halt();
-      const { sleep, surah } = this.state;
-      this.replace({ status: 'unavailable', surah: skipped[0]?.surah ?? surah, sleep, notice });
+      this.replace({ status: 'unavailable', surah: skipped[0]?.surah ?? this.state.surah, notice });
       return;
     }
     this.queue = queue;
@@ -185,7 +182,7 @@ export class QuranPlayer {
     this.clearGap();
     this.second.drop();
     this.pausedAfter = null;
-    const kept = { surah, sleep: this.state.sleep, queue: this.queue?.info ?? null, notice };
+    const kept = { surah, queue: this.queue?.info ?? null, notice };
     if (!this.pack.files.has(surah)) {
       this.ports.voice.stop();
       this.replace({ status: 'unavailable', ...kept });
@@ -327,8 +324,8 @@ export class QuranPlayer {
       this.stopAfter = 0;
       log('quran-stop-after', { surah: this.state.surah, ayah });
     }
-    const slept = why === 'sleep' && ({ sleep: null, notice: { kind: 'sleep-paused', items: [] } } as const);
-    this.publish({ status: 'paused', ayah, word: 0, gap: false, sajdah, ...slept });
+    if (why === 'sleep') this.ports.sleep.choose(null);
+    this.publish({ status: 'paused', ayah, word: 0, gap: false, sajdah, ...(why === 'sleep' && asleep()) });
   }
 
   // The end of a surah
@@ -494,22 +491,16 @@ export class QuranPlayer {
     if (this.state.reps) this.publish({ reps: 0 });
   }
 
-  setSleep(choice: SleepChoice | null, now = Date.now()) {
-    this.keepSleep(chosenSleep(choice, now), now);
+  setSleep(choice: SleepChoice | null, now?: number) {
+    this.ports.sleep.choose(choice, now);
+    this.publish({});
   }
 
-  /** Sleeps as it was chosen, maybe with another voice. */
-  keepSleep(sleep: PlayerSleep | null, now: number) {
-    this.sleepAlarm.clear();
-    if (sleep?.kind === 'time') this.sleepAlarm.set(() => this.sleepPause(), Math.max(sleep.endsAt - now, 0));
-    this.publish({ sleep });
-  }
-
-  private sleepPause() {
+  /** To be called when the minutes until sleep are over. */
+  fallAsleep() {
     const plays = this.state.status === 'playing';
     this.pause();
-    const notice: PlayerNotice | null = plays ? { kind: 'sleep-paused', items: [] } : this.state.notice;
-    this.publish({ sleep: null, notice });
+    this.publish(plays ? asleep() : {});
   }
 
   private sleepStop() {
@@ -518,16 +509,20 @@ export class QuranPlayer {
   }
 
   stop() {
+    this.ports.sleep.choose(null);
+    this.end();
+  }
+
+  private end() {
     this.halt();
     this.stopAfter = 0;
-    this.sleepAlarm.clear();
     const { status, surah, ayah, sleep, queue, notice } = this.state;
     if (status !== 'idle' || sleep || queue) this.replace({ status: 'idle', surah, ayah, notice });
   }
 
-  /** Ends this player for good. */
+  /** Ends this player for good. Another one may go on until the time to sleep. */
   release() {
-    this.stop();
+    this.end();
     this.ports.voice.release();
     this.ports.second.release();
   }
@@ -543,12 +538,12 @@ export class QuranPlayer {
   }
 
   private replace(state: Partial<PlayerState>) {
-    this.state = { ...IDLE_PLAYER_STATE, voice: this.ownVoice, ...state };
-    this.notify(this.state);
+    this.state = { ...IDLE_PLAYER_STATE, voice: this.ownVoice };
+    this.publish(state);
   }
 
   private publish(change: Partial<PlayerState>) {
-    this.state = { ...this.state, ...change };
+    this.state = { ...this.state, ...change, sleep: this.ports.sleep.chosen };
     this.notify(this.state);
   }
 }

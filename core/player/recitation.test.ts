@@ -315,7 +315,7 @@ test('of a translation that is downloaded the surah that is heard comes first, a
 });
 
 test('the same holds for another voice that was chosen before, but not for what is asked for after', async () => {
-  const { recitation, advance, change, heard, lands } = start({
+  const { recitation, advance, change, heard, lands, settled } = start({
     manifest: { files: ALL_FILES },
     served: null,
     here: ['rovask/2'],
@@ -323,6 +323,7 @@ test('the same holds for another voice that was chosen before, but not for what 
   recitation.play(2);
   await recitation.setSleep(1);
   change({ reciter: 'delmir-kasvel' });
+  await settled();
   advance(60_000);
   heard();
   for (const _ of ['what was fetched ahead', 'the surah']) await lands('done');

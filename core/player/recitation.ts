@@ -10,6 +10,7 @@ import { wantsSound } from '@/core/player/focus-keeper';
 import { QuranPlayer } from '@/core/player/player';
 import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
+import { type SleepChoice, SleepTimer } from '@/core/player/sleep';
 import { speakersOf } from '@/core/player/speakers';
 import {
   IDLE_PLAYER_STATE,
@@ -21,7 +22,6 @@ import {
   type PlayerState,
   type Queue,
   type RepeatSetting,
-  type SleepChoice,
 } from '@/core/player/state';
 import type { Timings } from '@/core/player/timings';
 import { SURAHS } from '@/core/quran/surahs';
@@ -67,8 +67,7 @@ export class Recitation {
   private readonly flow: QuranFlow;
   /** The playlist whose own voice speaks, or null for the settings' voice. */
   private list: string | null = null;
-  /** What the last player was to do, for the next one. */
-  private sleep: PlayerState['sleep'] = null;
+  private readonly sleep: SleepTimer;
   /** The translation that is downloaded first, by its voice and surah, or "". */
   private translationWanted = '';
   /** The stored repeat when last seen: another choice there wins over the one held here. */
@@ -81,6 +80,7 @@ export class Recitation {
     const { repeat, repeatCount } = this.settings.player;
     this.storedRepeat = `${repeat}:${repeatCount}`;
     this.key = this.speakers.key;
+    this.sleep = new SleepTimer(ports.timers, () => this.fallAsleep());
     this.recited = {
       player: IDLE_PLAYER_STATE,
       waiting: null,
@@ -112,10 +112,12 @@ export class Recitation {
   /** Plays out of the network, and isn't on the phone yet. */
   isStreaming = (surah: number) => this.flow.isStreaming(surah);
   hasAudio = (surah: number) => this.ports.files(this.pack).has(surah);
-  /** Who would say the translation of a surah, where that is wanted but not on the phone. */
+  /** Who would say the translation of a surah, where that is wanted but neither on the phone nor on its way. */
   translationMissing = (surah: number): string | null => {
     const { second } = this.speakers;
-    return second && !this.ports.files(second).has(surah) ? second.voice : null;
+    if (!second || this.ports.files(second).has(surah) || this.ports.downloads.queued(second, surah))
+      return null;
+    return second.voice;
   };
 
   // Playing
@@ -127,13 +129,11 @@ export class Recitation {
   }
 
   private start(play: Play, apart = false) {
-    this.wake();
     this.apart = apart;
     void this.flow.play(play);
   }
 
   private open({ surah, ayah, stopAfter, queue, goesOn }: Play) {
-    if (this.isAsleep) return; // it was asked for before, and comes too late
     const mode = goesOn ? 'next' : 'fresh';
     const player = this.player();
     this.configure(); // a range may have been chosen for the surah that comes
@@ -202,26 +202,22 @@ export class Recitation {
   seekMs = (ms: number) => this.built?.seekMs(ms);
   skipGap = () => this.built?.skipGap();
   /** Tries again what could not be had. */
-  retryNext = () => {
-    this.wake();
-    this.flow.retry();
-  };
+  retryNext = () => this.flow.retry();
   networkBack = () => this.flow.networkBack();
 
   stop = () => {
     this.flow.reset();
-    this.built?.stop();
-    this.sleep = null;
+    this.sleep.choose(null);
+    if (this.built) this.built.stop();
+    else this.notify({ player: { ...this.recited.player, status: 'idle', sleep: null } });
     this.speak(null);
   };
 
-  /** Whether the time to sleep has passed while no player was there to mind it. */
-  private get isAsleep() {
-    return this.sleep?.kind === 'time' && this.sleep.endsAt <= this.ports.now();
-  }
-
-  private wake() {
-    if (this.isAsleep) this.sleep = null;
+  /** A user who sleeps by now is not to be woken by what comes late. */
+  private fallAsleep() {
+    this.flow.cancel();
+    if (this.built) this.built.fallAsleep();
+    else this.notify({ player: { ...this.recited.player, sleep: null } });
   }
 
   // Choices
@@ -278,9 +274,6 @@ export class Recitation {
     const before = this.recited.player;
     this.notify({ player });
     if (player.status === 'idle') this.apart = false;
-    const { sleep } = before;
-    // Whoever sleeps by now is not to be woken by what comes late.
-    if (sleep?.kind === 'time' && !player.sleep && sleep.endsAt <= this.ports.now()) this.flow.cancel();
     const { repeat } = this.recited;
     // Another surah may sound on while the one with the range is on its way.
     const left = before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
@@ -340,7 +333,6 @@ export class Recitation {
     const { built, apart } = this;
     this.built = null;
     if (built) {
-      this.sleep = built.state.sleep;
       built.release();
       // To a reader who has read on elsewhere, "idle" would say that nothing follows.
       this.playerMoved({ ...built.state, status: goesOn ? 'ended' : 'idle' });
@@ -363,7 +355,7 @@ export class Recitation {
     if (!timings) return null;
     ports.prepareSound();
     const player = new QuranPlayer(
-      { voice: ports.media(), second: ports.media(), timers: ports.timers },
+      { voice: ports.media(), second: ports.media(), timers: ports.timers, sleep: this.sleep },
       {
         meta: pack,
         timings,
@@ -376,8 +368,6 @@ export class Recitation {
     if (second) void this.translate(player, second);
     player.followWords(this.settings.followWords && pack.kind === 'recitation');
     this.configure();
-    if (this.sleep) player.keepSleep(this.sleep, ports.now());
-    this.sleep = null;
     log('quran-player', { pack: pack.id, voice });
     return player;
   }

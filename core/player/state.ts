@@ -1,5 +1,5 @@
 import type { RepeatMode } from '@/core/document/terms';
-import { MINUTE_MS } from '@/core/numbers';
+import type { PlayerSleep } from '@/core/player/sleep';
 import type { Portion } from '@/core/quran/units';
 
 /** What the recitation player is doing. */
@@ -26,18 +26,6 @@ export type NextWait = Play & { from: number; why: WaitReason; since: number };
 
 /** A play that was asked for and waits for its file. */
 export type PendingPlay = Play & { why: WaitReason };
-
-export type SleepChoice = number | 'page' | 'surah';
-/** Minutes, or the end of the page or surah. */
-export const SLEEP_OPTIONS: readonly SleepChoice[] = [15, 30, 60, 'page', 'surah'];
-
-/** A page or surah is the one that is heard by then, not the one where this was chosen. */
-export type PlayerSleep = { kind: 'time'; minutes: number; endsAt: number } | { kind: 'page' | 'surah' };
-
-export function chosenSleep(choice: SleepChoice | null, now: number): PlayerSleep | null {
-  if (choice === 'surah' || choice === 'page') return { kind: choice };
-  return choice ? { kind: 'time', minutes: choice, endsAt: now + choice * MINUTE_MS } : null;
-}
 
 export type QueueInfo = {
   id: string | null;

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { type PlayerSleep, SLEEP_OPTIONS, type SleepChoice } from '@/core/player/state';
+import { type PlayerSleep, SLEEP_OPTIONS, type SleepChoice } from '@/core/player/sleep';
 import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';

@@ -1,7 +1,8 @@
 import { onContentList } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { Recitation, type Recited } from '@/core/player/recitation';
-import type { RepeatSetting, SleepChoice } from '@/core/player/state';
+import type { SleepChoice } from '@/core/player/sleep';
+import type { RepeatSetting } from '@/core/player/state';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { openMedia } from '@/src/platform/media';
