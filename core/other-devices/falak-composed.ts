@@ -1,5 +1,5 @@
 import type { FalakBox } from '@/core/stage/falak/camera';
-import { covering, type FalakScreen, type Fit, onScreen } from '@/core/stage/falak/placement';
+import { coverScale, type FalakScreen, type Fit, onScreen } from '@/core/stage/falak/placement';
 import type { FalakRender } from '@/core/stage/falak/render';
 
 // A whole screen that shows nothing but the falak and its words.
@@ -31,7 +31,7 @@ export function falakComposed(
 ): FalakComposition | null {
   const { width, height, insets, topBar } = screen;
   const { frame, dialBox } = render;
-  const scale = covering(screen, render);
+  const scale = coverScale(screen, render);
   const highest = insets.top + topBar + 8;
   const over = frame.h * scale - height;
   const top = render.fit === 'phone' ? -Math.min(over, Math.max(0, dialBox.y * scale - highest)) : -over / 2;

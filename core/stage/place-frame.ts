@@ -1,7 +1,7 @@
+import type { Size } from '@/core/geometry';
 /** All pictures of places are laid out at this aspect. */
 export const PLACE_ASPECT = 16 / 9;
 
-type Size = { width: number; height: number };
 export type PlaceFrame = Size & { left: number; top: number };
 
 /** Where a picture stands that covers the box. `anchorX` is the share of the excess width that is cut at the left. */

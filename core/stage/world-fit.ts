@@ -1,11 +1,10 @@
+import type { Size } from '@/core/stage/falak/camera';
 // How the falak's picture and the ayah's words find room on the stage.
 
 /** The lowest dial that is worth fitting above the words; on a smaller stage the words may cover some of it. */
 export const FALAK_MIN_DIAL = 80;
 const FALAK_LEAST_SHARE = 0.62;
 export const AYAH_FIT_MIN = 0.55;
-
-type Size = { w: number; h: number };
 
 /** A point (x, y) of the picture stands at (x × scale + left, y × scale + top) of the stage. */
 export type FalakFit = { scale: number; left: number; top: number; wordsTop: number };

@@ -1,7 +1,7 @@
 import { AyahSky, AyahWorld } from './AyahWorld';
-import { CalendarHolder, CalendarSky, CalendarWorld } from './calendar/CalendarWorld';
+import { CalendarProvider, CalendarSky, CalendarWorld } from './calendar/CalendarWorld';
 import { FalakGround } from './falak/FalakGround';
-import { FalakHolder } from './falak/FalakHolder';
+import { FalakProvider } from './falak/FalakProvider';
 import { FalakWorld } from './falak/FalakWorld';
 import { NamesGround, NamesWorld } from './names/NamesWorld';
 import { SeasonSky, SeasonWorld } from './SeasonWorld';
@@ -12,6 +12,6 @@ export const OTHER_WORLDS: Worlds = {
   season: { Ground: SeasonSky, Words: SeasonWorld },
   ayah: { Ground: AyahSky, Words: AyahWorld },
   names: { Ground: NamesGround, Words: NamesWorld, lively: true },
-  falak: { Ground: FalakGround, Words: FalakWorld, Around: FalakHolder },
-  calendar: { Ground: CalendarSky, Words: CalendarWorld, Around: CalendarHolder },
+  falak: { Ground: FalakGround, Words: FalakWorld, Around: FalakProvider },
+  calendar: { Ground: CalendarSky, Words: CalendarWorld, Around: CalendarProvider },
 };

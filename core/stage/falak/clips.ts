@@ -1,4 +1,6 @@
 import { log } from '@/core/document/log';
+import type { PrayerContext } from '@/core/prayer/context';
+import { FARD, type FardPrayer } from '@/core/prayer/terms';
 
 type ClipPath = `cache/${string}`;
 
@@ -19,9 +21,14 @@ type Notify = (address: string | null) => void;
 export const clipPath = (url: string): ClipPath =>
   `cache/falak-clips/${url.replace(/^https?:\/\/[^/]*\//, '').replace(/[^A-Za-z0-9.-]+/g, '_')}`;
 
-/** Clips on the phone, fetched one after another. */
+/** Returns the prayers in the order in which their clips are worth having: first the next one, then the current one. */
+export const clipOrder = ({ next, current }: Pick<PrayerContext, 'next' | 'current'>): FardPrayer[] => [
+  ...new Set([next.prayer, current?.prayer ?? next.prayer, ...FARD]),
+];
+
+/** The clips on the phone. They are downloaded one after another. */
 export function clipCache({ files, download }: Port) {
-  const known = new Map<string, 'here' | 'fetching' | 'failed'>();
+  const states = new Map<string, 'here' | 'fetching' | 'failed'>();
   const waiting = new Map<string, Set<Notify>>();
   let queue: string[] = [];
   let busy = false;
@@ -30,9 +37,9 @@ export function clipCache({ files, download }: Port) {
   function falakClipHere(url: string): string | null {
     try {
       const path = clipPath(url);
-      if (known.get(url) !== 'here') {
+      if (states.get(url) !== 'here') {
         if (!files.size(path)) return null;
-        known.set(url, 'here');
+        states.set(url, 'here');
       }
       return files.address(path);
     } catch {
@@ -42,7 +49,7 @@ export function clipCache({ files, download }: Port) {
 
   /** Queues the clips that are missing, behind the others or in front of them. */
   function falakClipFetch(urls: readonly string[], front = false) {
-    const wanted = urls.filter((url) => !falakClipHere(url) && known.get(url) !== 'fetching');
+    const wanted = urls.filter((url) => !falakClipHere(url) && states.get(url) !== 'fetching');
     const others = queue.filter((url) => !wanted.includes(url));
     queue = front ? [...wanted, ...others] : [...others, ...wanted];
     void next();
@@ -52,9 +59,9 @@ export function clipCache({ files, download }: Port) {
     const url = busy ? undefined : queue.shift();
     if (url === undefined) return;
     busy = true;
-    known.set(url, 'fetching');
+    states.set(url, 'fetching');
     const address = await fetched(url);
-    known.set(url, address ? 'here' : 'failed');
+    states.set(url, address ? 'here' : 'failed');
     busy = false;
     for (const notify of waiting.get(url) ?? []) notify(address);
     waiting.delete(url);
@@ -87,14 +94,14 @@ export function clipCache({ files, download }: Port) {
     const here = falakClipHere(url);
     if (here) return Promise.resolve(here);
     return new Promise((done) => {
-      const tellers = waiting.get(url) ?? new Set<Notify>();
+      const listeners = waiting.get(url) ?? new Set<Notify>();
       const notify: Notify = (address) => {
         clearTimeout(timer);
-        tellers.delete(notify);
+        listeners.delete(notify);
         done(address);
       };
       const timer = setTimeout(notify, ms, null);
-      waiting.set(url, tellers.add(notify));
+      waiting.set(url, listeners.add(notify));
       falakClipFetch([url], true);
     });
   }

@@ -1,5 +1,7 @@
+import type { Point } from '@/core/geometry';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { FardPrayer } from '@/core/prayer/terms';
+import type { Fit } from '@/core/stage/falak/placement';
 import {
   type FalakBox,
   type FalakCamera,
@@ -13,9 +15,7 @@ import { aroundNoon } from './sky';
 
 // The ring of hours as it lies in a picture, a slanted ellipse partly behind the globe, and what a touch on it means.
 
-type Point = { x: number; y: number };
 /** A point (x, y) of the picture stands at (x × scale + left, y × scale + top) of the stage. */
-type Fit = { scale: number; left: number; top: number };
 type Render = { frame: Size; camera: FalakCamera };
 export type Gem = { prayer: FardPrayer; hourAngle: number };
 
@@ -24,7 +24,7 @@ export const FALAK_SNAP_DEGREES = 2.5;
 /** How far from a mark a finger still takes hold of it, in px of the stage. */
 export const FALAK_GRAB = { gem: 24, bead: 30, ring: 26, moon: 22 } as const;
 /** A gem shows the moment a little after its window has opened. */
-const INTO_WINDOW_MS = 60_000;
+const AFTER_OPENING_MS = 60_000;
 
 export const onStage = ({ x, y }: Point, { scale, left, top }: Fit): Point => ({
   x: x * scale + left,
@@ -66,17 +66,17 @@ export function falakRingBox(render: Render): FalakBox {
 
 /** The hour whose place on the ring is nearest to a point of the picture. */
 export function falakHourAngleAt(render: Render, x: number, y: number): number {
-  const away = (angle: number) => {
+  const squaredDistance = (angle: number) => {
     const point = falakRingPoint(render, angle);
     return (point.x - x) ** 2 + (point.y - y) ** 2;
   };
   const nearest = (angles: number[]) =>
     angles.reduce(
       (best, angle) => {
-        const distance = away(angle);
+        const distance = squaredDistance(angle);
         return distance < best.distance ? { angle, distance } : best;
       },
-      { angle: angles[0], distance: away(angles[0]) },
+      { angle: angles[0], distance: squaredDistance(angles[0]) },
     ).angle;
   let angle = nearest(Array.from({ length: 180 }, (_, at) => at * 2 - 180));
   for (let step = 1; step > 0.05; step /= 2) angle = nearest([angle, angle - step, angle + step]);
@@ -114,7 +114,7 @@ export function falakGemMoment(
   windowMs: number,
 ): Date {
   const at = iqamah ? Number(iqamah) : Number(start) + sampleMinutes * MINUTE_MS;
-  return new Date(Math.max(Number(start), at - windowMs) + INTO_WINDOW_MS);
+  return new Date(Math.max(Number(start), at - windowMs) + AFTER_OPENING_MS);
 }
 
 /** Part of the shorter way from one hour to another; beyond 1 it passes its end. */
@@ -129,7 +129,7 @@ export type FalakGrabShape = {
 };
 export type FalakGrab = { kind: 'gem'; prayer: FardPrayer } | { kind: 'ring' };
 
-function toSegment(x: number, y: number, ax: number, ay: number, bx: number, by: number) {
+function distanceToSegment(x: number, y: number, ax: number, ay: number, bx: number, by: number) {
   'worklet';
   const length = (bx - ax) ** 2 + (by - ay) ** 2;
   const along = length > 0 ? ((x - ax) * (bx - ax) + (y - ay) * (by - ay)) / length : 0;
@@ -152,7 +152,7 @@ export function falakGrabAt({ ring, gems, bead }: FalakGrabShape, x: number, y: 
   if (Math.hypot(bead.x - x, bead.y - y) <= FALAK_GRAB.bead) return { kind: 'ring' };
   for (let at = 0; at < ring.length; at += 2) {
     const next = (at + 2) % ring.length;
-    const away = toSegment(x, y, ring[at], ring[at + 1], ring[next], ring[next + 1]);
+    const away = distanceToSegment(x, y, ring[at], ring[at + 1], ring[next], ring[next + 1]);
     if (away <= FALAK_GRAB.ring) return { kind: 'ring' };
   }
   return null;

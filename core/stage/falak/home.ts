@@ -5,14 +5,9 @@ import { computePrayerContext, type PrayerContext } from '@/core/prayer/context'
 import { ifCalculable } from '@/core/prayer/day';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
+import { type FalakPreview, SAMPLE_IQAMAH_MINUTES } from './preview';
 import { falakHourAngle } from './sky';
-import { type FalakMoment, type FalakView, falakMomentView, falakView } from './view';
-
-/** Prayers without an iqamah are previewed as if they had one so many minutes after their beginning. */
-export const SAMPLE_IQAMAH_MINUTES = 10;
-
-/** A moment looked at by a tap on its prayer, or by dragging the bead there. Each tap has an id of its own. */
-export type FalakPreview = { at: Date } & ({ kind: 'tap'; id: number } | { kind: 'drag'; hourAngle: number });
+import { type FalakGem, type FalakMoment, type FalakView, falakMomentView, falakView } from './view';
 
 type FalakHome = {
   view: FalakView;
@@ -29,7 +24,7 @@ type FalakHome = {
   dive: string;
 };
 
-type Asked = {
+type ShownMoment = {
   preview: FalakPreview | null;
   moment: FalakMoment | null;
   /** Only in a region is there anything to dive into. */
@@ -41,20 +36,21 @@ export function falakHome(
   context: PrayerContext,
   settings: Settings,
   i18n: I18n,
-  { preview, moment, inRegion }: Asked,
+  { preview, moment, inRegion }: ShownMoment,
 ): FalakHome {
-  const then = preview && ifCalculable(() => computePrayerContext(preview.at, toCalcSettings(settings)));
+  const previewContext =
+    preview && ifCalculable(() => computePrayerContext(preview.at, toCalcSettings(settings)));
   const now = falakView(context, settings, i18n, { dive: false });
   const view =
-    preview && then
-      ? falakView(then, settings, i18n, {
+    preview && previewContext
+      ? falakView(previewContext, settings, i18n, {
           sampleIqamahMinutes: SAMPLE_IQAMAH_MINUTES,
           dive: inRegion && preview.kind === 'tap',
         })
       : moment && inRegion
         ? falakMomentView(context, settings, i18n)
         : now;
-  const { today } = then ?? context;
+  const { today } = previewContext ?? context;
   const hijri = hijriDisplayDate(preview?.at ?? context.at, settings);
   const isWindow = view.stage === 'window';
   const dive = preview?.kind === 'tap' ? preview.id : moment?.key;
@@ -68,3 +64,13 @@ export function falakHome(
     dive: isWindow ? `${view.prayer} ${dive}` : '',
   };
 }
+
+/** Gives the gems the states of the home's rail, so that the two never disagree. */
+export const gemsAsOnRail = (
+  gems: readonly FalakGem[],
+  slots: readonly Pick<FalakGem, 'prayer' | 'state'>[],
+): FalakGem[] =>
+  gems.map((gem) => ({
+    ...gem,
+    state: slots.find(({ prayer }) => prayer === gem.prayer)?.state ?? gem.state,
+  }));

@@ -1,8 +1,7 @@
+import type { Point } from '@/core/geometry';
 import type { FalakBox } from './camera';
 import { falakRingBox } from './dial';
 import type { FalakRender, LabelRules } from './render';
-
-type Point = { x: number; y: number };
 
 /** `align` "right" ends at x, "left" begins there. `y` lies between the label's two lines. */
 export type FalakLabel = Point & { align: 'left' | 'right' | 'center' };
@@ -78,8 +77,8 @@ export function falakMoonLabel(
 }
 
 /** How a label turns round its gem, in degrees, and how far it moves off, until it lies on nothing. */
-const TURNS = [0, 25, -25, 50, -50, 80, -80, 110, -110, 145, -145, 180];
-const FARTHER = [0, 8, 16, 24, 36, 48, 64];
+const ANGLES = [0, 25, -25, 50, -50, 80, -80, 110, -110, 145, -145, 180];
+const DISTANCES = [0, 8, 16, 24, 36, 48, 64];
 const FROM_GEM = 14;
 const CLEARANCE = 10;
 
@@ -98,24 +97,26 @@ export function falakGemLabels(
     x: Math.max(bounds.x + label.w / 2, Math.min(x, bounds.x + bounds.w - label.w / 2)),
     y: Math.max(bounds.y + label.h / 2, Math.min(y, bounds.y + bounds.h - label.h / 2)),
   });
-  const near = (a: Point, b: Point, x: number, y: number) =>
+  const overlap = (a: Point, b: Point, x: number, y: number) =>
     Math.abs(a.x - b.x) < x && Math.abs(a.y - b.y) < y;
   const labels: Point[] = [];
   for (const gem of gems) {
     const length = Math.hypot(gem.x - centre.x, gem.y - centre.y) || 1;
-    const out = { x: (gem.x - centre.x) / length, y: (gem.y - centre.y) / length };
-    const places = TURNS.flatMap((degrees) => {
+    const outwards = { x: (gem.x - centre.x) / length, y: (gem.y - centre.y) / length };
+    const places = ANGLES.flatMap((degrees) => {
       const [sin, cos] = [Math.sin, Math.cos].map((of) => of((degrees * Math.PI) / 180));
-      const way = { x: out.x * cos - out.y * sin, y: out.x * sin + out.y * cos };
-      return FARTHER.map((more) => {
+      const way = { x: outwards.x * cos - outwards.y * sin, y: outwards.x * sin + outwards.y * cos };
+      return DISTANCES.map((more) => {
         const away = FROM_GEM + more + (Math.abs(way.x) * label.w) / 2 + (Math.abs(way.y) * label.h) / 2;
         return within({ x: gem.x + way.x * away, y: gem.y + way.y * away });
       });
     });
-    const alone = places.filter((place) => !labels.some((placed) => near(place, placed, label.w, label.h)));
+    const alone = places.filter(
+      (place) => !labels.some((placed) => overlap(place, placed, label.w, label.h)),
+    );
     const free = alone.find(
       (place) =>
-        !obstacles.some((other) => near(place, other, label.w / 2 + CLEARANCE, label.h / 2 + CLEARANCE)),
+        !obstacles.some((other) => overlap(place, other, label.w / 2 + CLEARANCE, label.h / 2 + CLEARANCE)),
     );
     labels.push(free ?? alone[0] ?? places[0]);
   }

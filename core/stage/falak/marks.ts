@@ -1,4 +1,6 @@
+import type { Point } from '@/core/geometry';
 import type { FardPrayer } from '@/core/prayer/terms';
+import type { Fit } from '@/core/stage/falak/placement';
 import { type FalakFit, falakStageFit } from '@/core/stage/world-fit';
 import { type FalakBox, falakOnFrame, type Size } from './camera';
 import { falakPlacePoint, falakRingPoint, falakRingSpan, onStage } from './dial';
@@ -6,9 +8,6 @@ import { type FalakLabel, falakGemLabels, falakRuleLabels } from './labels';
 import { type FalakRegion, falakRegionCity } from './regions';
 import { FALAK_INSTRUMENTS, type FalakRender } from './render';
 import type { FalakGem } from './view';
-
-type Point = { x: number; y: number };
-type Fit = { scale: number; left: number; top: number };
 
 /** What stands on the ring for a whole day, in px of the stage. */
 export type DialMarks = {
@@ -39,17 +38,17 @@ export function dialFit(
   stage: Size,
   top: number,
   bottom: number,
-  words: number,
-  type: number,
+  wordsHeight: number,
+  labelSize: number,
 ): FalakFit {
-  const from = (y: number) => falakStageFit(stage, render.frame, render.dialBox, y, bottom, words);
-  return from(top + Math.max(0, top - highestLabel(render, from(top), type)));
+  const fitBelow = (y: number) => falakStageFit(stage, render.frame, render.dialBox, y, bottom, wordsHeight);
+  return fitBelow(top + Math.max(0, top - highestLabel(render, fitBelow(top), labelSize)));
 }
 
 /** Dhuhr's gem is the highest of the ring, and its name stands over it. */
-export function highestLabel(render: FalakRender, fit: Fit, type: number): number {
+export function highestLabel(render: FalakRender, fit: Fit, labelSize: number): number {
   const gem = onStage(falakRingPoint(render, 0), fit);
-  return gem.y - Math.max(render.labels.over * fit.scale, LABEL_OVER * type) - LABEL_LINE * type;
+  return gem.y - Math.max(render.labels.over * fit.scale, LABEL_OVER * labelSize) - LABEL_LINE * labelSize;
 }
 
 export function dialMarks(
@@ -58,8 +57,8 @@ export function dialMarks(
   gems: readonly FalakGem[],
   sunrise: number,
   /** Where names may stand, and the type size that they have there. */
-  room: FalakBox,
-  type: number,
+  labelRoom: FalakBox,
+  labelSize: number,
 ): DialMarks {
   const { camera, earthCentre, labels } = render;
   const at = (angle: number, ring?: number) => onStage(falakRingPoint(render, angle, ring), fit);
@@ -68,17 +67,17 @@ export function dialMarks(
   const rules = {
     ...labels,
     besideGap: Math.max(labels.besideGap, LABEL_BESIDE / fit.scale),
-    over: Math.max(labels.over, (LABEL_OVER * type) / fit.scale),
-    apart: Math.max(labels.apart, (LABEL_APART * type) / fit.scale),
+    over: Math.max(labels.over, (LABEL_OVER * labelSize) / fit.scale),
+    apart: Math.max(labels.apart, (LABEL_APART * labelSize) / fit.scale),
   };
   const centre = onStage({ x: earthCentre[0], y: earthCentre[1] }, fit);
   const ruled = falakRuleLabels(placed, centre, labels.halfWidth * fit.scale, rules, fit.scale);
-  const size = { w: LABEL_EM.w * type, h: LABEL_EM.h * type };
-  const earth = discPoints(centre, (labels.halfWidth / camera.ring) * fit.scale);
+  const size = { w: LABEL_EM.w * labelSize, h: LABEL_EM.h * labelSize };
+  const earth = pointsOnDisc(centre, (labels.halfWidth / camera.ring) * fit.scale);
   return {
     gems: placed,
-    labels: collide(ruled, size, room.y + room.h)
-      ? falakGemLabels(placed, centre, size, room, [...placed, ...earth]).map((middle) => ({
+    labels: collide(ruled, size, labelRoom.y + labelRoom.h)
+      ? falakGemLabels(placed, centre, size, labelRoom, [...placed, ...earth]).map((middle) => ({
           ...middle,
           align: 'center',
         }))
@@ -91,7 +90,7 @@ export function dialMarks(
 }
 
 /** Points all over a disc: what keeps clear of them lies beside it. */
-const discPoints = ({ x, y }: Point, radius: number): Point[] =>
+const pointsOnDisc = ({ x, y }: Point, radius: number): Point[] =>
   [0, 0.7].flatMap((part) =>
     Array.from({ length: part ? 8 : 1 }, (_, at) => ({
       x: x + part * radius * Math.cos((at * Math.PI) / 4),
@@ -156,13 +155,13 @@ export function edgeMarks(
     city: city && onStage(city, fit),
   });
   const hold = region?.sets[set]?.holds[prayer];
-  const seen = region && falakRegionCity(region, set, prayer, lat, lng);
-  if (!hold || !seen) {
+  const cityPoint = region && falakRegionCity(region, set, prayer, lat, lng);
+  if (!hold || !cityPoint) {
     // The built-in region comes without cameras, but its pictures are known.
     const [x, y] = diveCity[prayer];
     return marks(region?.id === 'zadovizuvi' ? { x, y } : null);
   }
-  const city = falakOnFrame(hold.camera, frame, seen);
+  const city = falakOnFrame(hold.camera, frame, cityPoint);
   const inside = city.x >= 0 && city.x <= frame.w && city.y >= 0 && city.y <= frame.h;
   return marks(city.near && inside ? { x: city.x, y: city.y } : null);
 }

@@ -1,9 +1,9 @@
+import type { Point } from '@/core/geometry';
 import type { FalakBox } from './camera';
 import type { FalakRender } from './render';
 
 // How the home lays a falak's wide picture on a screen of any shape.
 
-type Point = { x: number; y: number };
 export type Fit = { scale: number; left: number; top: number };
 
 export type FalakScreen = {
@@ -22,7 +22,7 @@ export const onScreen = ({ x, y, w, h }: FalakBox, { scale, left, top }: Fit): F
 });
 
 /** The smallest scale at which the picture covers a screen. */
-export const covering = ({ width, height }: FalakScreen, { frame }: FalakRender) =>
+export const coverScale = ({ width, height }: FalakScreen, { frame }: FalakRender) =>
   Math.max(width / frame.w, height / frame.h);
 
 /** `fills` tells whether the picture covers the whole screen; `stage` is the room that it was given. */
@@ -51,7 +51,7 @@ export function falakPlacement(
 ): FalakPlacement {
   const { width, height, insets, topBar, textHeight } = screen;
   const { frame } = render;
-  const cover = covering(screen, render);
+  const cover = coverScale(screen, render);
   const stage = {
     x: insets.left + 8,
     y: insets.top + topBar,
@@ -61,9 +61,9 @@ export function falakPlacement(
   const bottom = stage.y + stage.h;
 
   /** Held, the picture still covers the screen. */
-  const place = (area: FalakBox, scale: number, held: boolean): Fit => {
+  const place = (area: FalakBox, scale: number, keepsCovered: boolean): Fit => {
     const hold = (at: number, room: number, size: number) =>
-      held ? Math.min(0, Math.max(room - size, at)) : at;
+      keepsCovered ? Math.min(0, Math.max(room - size, at)) : at;
     const left = area.x + (area.w - focus.w * scale) / 2 - focus.x * scale;
     const top = area.y + (area.h - focus.h * scale) / 2 - focus.y * scale;
     return { scale, left: hold(left, width, frame.w * scale), top: hold(top, height, frame.h * scale) };

@@ -55,13 +55,13 @@ type Options = {
   dive?: boolean;
 };
 
-const currentOf = ({ state, current }: PrayerContext): PrayerStart | null =>
+const currentPrayer = ({ state, current }: PrayerContext): PrayerStart | null =>
   state === 'CURRENT_FARD_PRAYER' ? current : null;
 
 const wholeMinutes = (ms: number) => Math.max(1, Math.round(ms / MINUTE_MS));
 
 /** The part of a span that has passed, 0 to 1. */
-function passed(at: Date, from: number, to: number) {
+function progressAt(at: Date, from: number, to: number) {
   return to > from ? Math.min(1, Math.max(0, (Number(at) - from) / (to - from))) : 1;
 }
 
@@ -72,7 +72,7 @@ export function falakView(
   { sampleIqamahMinutes, dive = true }: Options = {},
 ): FalakView {
   const { at, next, msUntilNext, today } = context;
-  const current = currentOf(context);
+  const current = currentPrayer(context);
   const { prayer, start } = current ?? next;
   const event = iqamahOf(prayer, start, settings);
   const sample =
@@ -117,7 +117,7 @@ export function falakView(
     iqamahLive: ahead || arrived,
     line: line(),
     stage: open ? 'window' : 'dial',
-    progress: open ? passed(at, opens, Number(iqamah)) : 0,
+    progress: open ? progressAt(at, opens, Number(iqamah)) : 0,
     windowMinutes: open ? wholeMinutes(Number(iqamah) - opens) : 0,
     gems: timelineView(context, i18n).slots.map((slot) => ({
       ...slot,
@@ -133,7 +133,7 @@ export function falakView(
 /** The moment at which a prayer begins: its window is the whole way to the iqamah. */
 export function falakMomentView(context: PrayerContext, settings: Settings, i18n: I18n): FalakView {
   const view = falakView(context, settings, i18n, { dive: false });
-  const current = currentOf(context);
+  const current = currentPrayer(context);
   if (!current) return view;
   const iqamah = iqamahOf(current.prayer, current.start, settings);
   if (!iqamah?.inTime) return { ...view, stage: 'window' };
@@ -141,7 +141,7 @@ export function falakMomentView(context: PrayerContext, settings: Settings, i18n
   return {
     ...view,
     stage: 'window',
-    progress: passed(context.at, from, to),
+    progress: progressAt(context.at, from, to),
     windowMinutes: wholeMinutes(to - from),
   };
 }
@@ -153,7 +153,7 @@ export function falakBeginMoment(
   context: PrayerContext,
   gate: { inView: boolean; sheetUp: boolean; timesOpen: boolean; played: string },
 ): FalakMoment | null {
-  const current = currentOf(context);
+  const current = currentPrayer(context);
   if (!current || !gate.inView || gate.sheetUp || gate.timesOpen) return null;
   const since = Number(context.at) - Number(current.start);
   const key = `${current.prayer}:${Number(current.start)}`;

@@ -35,7 +35,7 @@ export function useMoonPlace(width: number, tablet: boolean) {
 export const skyMargin = (width: number, tablet: boolean, room = 680) =>
   tablet ? Math.max(14, (width - room) / 2) : 14;
 
-const AWAY_MS = 200;
+const MOON_FADE_MS = 200;
 
 type Props = {
   width: number;
@@ -48,7 +48,7 @@ type Props = {
   /** Another place than the usual one, from the right edge. */
   moonRight?: number;
   /** What is scrolled needs its place. */
-  moonAway?: boolean;
+  isMoonHidden?: boolean;
 };
 
 /** A night sky with the Moon. */
@@ -61,13 +61,13 @@ export function CalendarGround(props: Props) {
     reducedMotion = true,
     moonSize,
     moonRight,
-    moonAway = false,
+    isMoonHidden = false,
   } = props;
   const { elongation, turned, label } = useMoon(peek);
   const { size: usual, right: usualRight } = useMoonPlace(width, tablet);
   const right = moonRight ?? usualRight;
   const margin = skyMargin(width, tablet);
-  const seen = fade(!moonAway, reducedMotion ? 0 : AWAY_MS);
+  const moonFade = fade(!isMoonHidden, reducedMotion ? 0 : MOON_FADE_MS);
   return (
     <View style={styles.sky}>
       <Gradient spec={CALENDAR_SKY} style={styles.fill} />
@@ -79,13 +79,13 @@ export function CalendarGround(props: Props) {
           testID="home.calendar.moonLabel"
           numberOfLines={1}
           maxFontSizeMultiplier={1.3}
-          style={[moonLabel, { top: top + 1, right }, seen]}
+          style={[moonLabel, { top: top + 1, right }, moonFade]}
         >
           {label.toUpperCase()}
         </StageText>
       )}
       {moonSize !== 0 && (
-        <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }, seen]}>
+        <View testID="home.calendar.moon" style={[styles.moon, { top: top + MOON_TOP, right }, moonFade]}>
           <MoonDisc
             elongation={elongation}
             turned={turned}

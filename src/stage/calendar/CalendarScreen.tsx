@@ -60,14 +60,14 @@ export function CalendarScreen() {
       ) : (
         <Unavailable {...calendar} />
       )}
-      <MoonSightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
+      <MoonSightingSheet open={calendar.isSightingOpen} onClose={calendar.closeSighting} />
     </View>
   );
 }
 
 const MOON = { size: 84, top: 14, right: 8 };
 /** What the Moon takes of the heading. */
-const CLEAR = { end: MOON.size + 16, above: MOON.size - 4 };
+const MOON_ROOM = { end: MOON.size + 16, above: MOON.size - 4 };
 /** From this width on the days have more room. */
 const WIDE = 600;
 
@@ -79,10 +79,10 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
   const moon = useMoon(calendar.peek);
   const { marks, legend } = useMarks(month);
   const fasts = useFasts(month);
-  const [asked, setAsked] = useState<CivilDate | null>(null);
-  const Asking = useContext(DaySheet);
+  const [openDay, setOpenDay] = useState<CivilDate | null>(null);
+  const FastSheet = useContext(DaySheet);
   const labelOf = useCellLabel();
-  const told = useCallback(
+  const labelWithFasts = useCallback(
     (cell: CalendarCell) => {
       const kept = marks[cell.date]?.kept && i18n.t('fast.calendar.keptChoice');
       const more = cell.classes.includes('out') ? [] : [fasts[cell.date], kept];
@@ -90,13 +90,13 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
     },
     [labelOf, marks, fasts, i18n],
   );
-  const { tap } = calendar;
+  const { togglePeek } = calendar;
   const press = useCallback(
     (day: CivilDate) => {
-      tap(day);
-      if (fasts[day]) setAsked(day);
+      togglePeek(day);
+      if (fasts[day]) setOpenDay(day);
     },
-    [tap, fasts],
+    [togglePeek, fasts],
   );
   const slide = monthSlide(calendar, reducedMotion);
   return (
@@ -124,9 +124,9 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
           month={month}
           {...heading}
           slide={slide}
-          onGo={calendar.go}
+          onGo={calendar.showMonth}
           tablet={wide}
-          clear={{ ...CLEAR, room: Math.min(width, PAGE_WIDTH) - 32 - CLEAR.end - 8 }}
+          moonRoom={{ ...MOON_ROOM, room: Math.min(width, PAGE_WIDTH) - 32 - MOON_ROOM.end - 8 }}
         />
         <View style={styles.grid}>
           <MonthGrid
@@ -137,7 +137,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
             slide={slide}
             peek={calendar.peek}
             onDate={press}
-            labelOf={told}
+            labelOf={labelWithFasts}
             marks={marks}
             hint={i18n.t('calendar.moon.hint')}
           />
@@ -152,7 +152,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
         </Glass>
       )}
       {month.events.length > 0 && <MonthEvents month={month} slide={slide} tablet={wide} />}
-      {Asking && asked && <Asking day={asked} onClose={() => setAsked(null)} />}
+      {FastSheet && openDay && <FastSheet day={openDay} onClose={() => setOpenDay(null)} />}
     </>
   );
 }
@@ -172,12 +172,12 @@ function useFasts({ cells }: Month['month']) {
   );
 }
 
-function Unavailable({ offset, go }: CalendarState) {
+function Unavailable({ offset, showMonth }: CalendarState) {
   const { t } = useI18n();
   return (
     <View style={[page, styles.unavailable]}>
       <Text style={text.lead}>{t('calendar.unavailable')}</Text>
-      {offset !== 0 && <TextLink label={t('calendar.backToToday')} onPress={() => go(0)} />}
+      {offset !== 0 && <TextLink label={t('calendar.backToToday')} onPress={() => showMonth(0)} />}
       <TextLink label={t('calendar.back')} onPress={leaveScreen} />
     </View>
   );

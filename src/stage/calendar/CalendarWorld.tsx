@@ -38,19 +38,19 @@ import { type CalendarState, useCalendarState } from './use-calendar';
 import { useMarks } from './use-marks';
 import { useCellLabel, useMonth } from './use-month';
 
-type Held = CalendarState & { scrolled: boolean; setScrolled: (scrolled: boolean) => void };
-const Calendar = createContext<Held | null>(null);
+type CalendarValue = CalendarState & { scrolled: boolean; setScrolled: (scrolled: boolean) => void };
+const CalendarContext = createContext<CalendarValue | null>(null);
 
 /** What the calendar shows, for its sky and its words. */
-export function CalendarHolder({ onStage, children }: PropsWithChildren<AroundProps>) {
+export function CalendarProvider({ onStage, children }: PropsWithChildren<AroundProps>) {
   const calendar = useCalendarState(onStage);
   const [scrolled, setScrolled] = useState(false);
   const held = useMemo(() => ({ ...calendar, scrolled, setScrolled }), [calendar, scrolled]);
-  return <Calendar value={held}>{children}</Calendar>;
+  return <CalendarContext value={held}>{children}</CalendarContext>;
 }
 
 function useCalendar() {
-  const calendar = useContext(Calendar);
+  const calendar = useContext(CalendarContext);
   if (!calendar) throw new Error('A calendar outside of its holder');
   return calendar;
 }
@@ -61,9 +61,9 @@ export function CalendarSky({ frame }: WorldProps) {
   return (
     <CalendarGround
       {...{ width, top, tablet, reducedMotion }}
-      moonAway={scrolled}
+      isMoonHidden={scrolled}
       peek={peek}
-      moonSize={hasMoon(frame) ? undefined : 0}
+      moonSize={hasRoomForMoon(frame) ? undefined : 0}
       moonRight={isWide(frame) ? width - wideMargin(width) - wideColumn(width) : undefined}
     />
   );
@@ -72,11 +72,11 @@ export function CalendarSky({ frame }: WorldProps) {
 /** On a tablet that lies on its side the month's name, its Moon and its events are a column beside the days. */
 const isWide = ({ tablet, width, height }: WorldProps['frame']) => tablet && width > height;
 const wideMargin = (width: number) => skyMargin(width, true, Math.min(width - 56, WIDE_WIDTH));
-const wideColumn = (width: number) => Math.round((width - 2 * wideMargin(width)) * COLUMN);
-const COLUMN = 0.4;
+const wideColumn = (width: number) => Math.round((width - 2 * wideMargin(width)) * COLUMN_SHARE);
+const COLUMN_SHARE = 0.4;
 
 /** On an upright stage so low that its month is scrolled, days and buttons would pass over the Moon. */
-const hasMoon = ({ width, height, top, bottom }: WorldProps['frame']) =>
+const hasRoomForMoon = ({ width, height, top, bottom }: WorldProps['frame']) =>
   width > height || height - top - bottom >= 330;
 
 /** The month of now with what it brings, as large as the stage allows. */
@@ -87,23 +87,23 @@ export function CalendarWorld({ frame }: WorldProps) {
   const { month, heading } = useMonth(calendar.offset);
   const { marks } = useMarks(month);
   const labelOf = useCellLabel();
-  const { sizes, line, note } = useSizes(tablet);
+  const { sizes, line, onHeight } = useSizes(tablet);
   const weeks = month.cells.length / 7;
-  const fitting = (rows: number) =>
+  const fitFor = (rows: number) =>
     calendarFit(height, top, bottom, CALENDAR_EVENTS_ROOM, rows, tablet, sizes, width > height);
-  const six = fitting(CALENDAR_GRID_WEEKS);
+  const sixWeeks = fitFor(CALENDAR_GRID_WEEKS);
   // Every month is as high as one of six weeks, so nothing below it moves, unless that would have to be scrolled.
-  const fit = six.scroll ? fitting(weeks) : { ...six, cell: calendarFilled(six.cell, weeks) };
+  const fit = sixWeeks.scroll ? fitFor(weeks) : { ...sixWeeks, cell: calendarFilled(sixWeeks.cell, weeks) };
   const wide = isWide(frame);
   const moon = useMoonPlace(width, tablet);
   const { left, right } = useSides().column;
   const margin = wide ? wideMargin(width) : skyMargin(width, tablet);
   const sides = { paddingLeft: margin + left, paddingRight: margin + right };
-  const across = width - sides.paddingLeft - sides.paddingRight;
+  const contentWidth = width - sides.paddingLeft - sides.paddingRight;
   const room = height - top - bottom - 6;
   const week = Math.floor(month.cells.findIndex(({ classes }) => classes.includes('today')) / 7);
   const scrollTo = calendarScrollTo(fit, { ...sizes, heading: sizes.heading - line }, week, room);
-  const column = wide ? wideColumn(width) : Math.round(across * COLUMN);
+  const column = wide ? wideColumn(width) : Math.round(contentWidth * COLUMN_SHARE);
   const besideMoon = wide ? moon.size + 8 : Math.max(0, moon.right + moon.size + 8 - sides.paddingRight);
   const slide = monthSlide(calendar, reducedMotion);
 
@@ -113,14 +113,14 @@ export function CalendarWorld({ frame }: WorldProps) {
       month={month}
       {...heading}
       slide={slide}
-      onGo={calendar.go}
+      onGo={calendar.showMonth}
       tablet={tablet}
       shift={shift}
-      onHeight={note.heading}
-      clear={
-        (fit.beside && !wide) || !hasMoon(frame)
+      onHeight={onHeight.heading}
+      moonRoom={
+        (fit.beside && !wide) || !hasRoomForMoon(frame)
           ? undefined
-          : { end: besideMoon, above: moon.size - 4, room: (wide ? column : across) - besideMoon - 8 }
+          : { end: besideMoon, above: moon.size - 4, room: (wide ? column : contentWidth) - besideMoon - 8 }
       }
     />
   );
@@ -133,17 +133,22 @@ export function CalendarWorld({ frame }: WorldProps) {
       tablet={tablet}
       slide={slide}
       peek={calendar.peek}
-      onDate={calendar.tap}
+      onDate={calendar.togglePeek}
       labelOf={labelOf}
       marks={marks}
       hint={i18n.t('calendar.moon.hint')}
       shift={shift}
       style={fit.beside ? [styles.fills, !wide && { paddingEnd: besideMoon }] : styles.below}
-      onWeekdaysHeight={note.weekdays}
+      onWeekdaysHeight={onHeight.weekdays}
     />
   );
   const sighting = (
-    <SightingLine line={month.sighting} onPress={calendar.openSighting} shift={shift} onHeight={note.line} />
+    <SightingLine
+      line={month.sighting}
+      onPress={calendar.openSighting}
+      shift={shift}
+      onHeight={onHeight.line}
+    />
   );
   const events = (
     <MonthEvents
@@ -153,7 +158,7 @@ export function CalendarWorld({ frame }: WorldProps) {
       shift={shift}
       scrolls={!fit.scroll}
       style={(fit.events > 0 || fit.scroll) && styles.events}
-      onEventHeight={note.event}
+      onEventHeight={onHeight.event}
     />
   );
 
@@ -180,16 +185,16 @@ export function CalendarWorld({ frame }: WorldProps) {
   return (
     <>
       {fit.scroll ? (
-        <Scroll
+        <ScrollingMonth
           top={top}
           bottom={bottom + 6}
           sides={sides}
-          to={scrollTo}
-          onAway={calendar.setScrolled}
-          of={`${width} ${height} ${month.title}`}
+          weekOffset={scrollTo}
+          onReachMoon={calendar.setScrolled}
+          contentKey={`${width} ${height} ${month.title}`}
         >
           {pieces}
-        </Scroll>
+        </ScrollingMonth>
       ) : (
         <View
           pointerEvents="box-none"
@@ -198,40 +203,48 @@ export function CalendarWorld({ frame }: WorldProps) {
           {pieces}
         </View>
       )}
-      <MoonSightingSheet open={calendar.sighting} onClose={calendar.closeSighting} />
+      <MoonSightingSheet open={calendar.isSightingOpen} onClose={calendar.closeSighting} />
     </>
   );
 }
 
 /** From here on the month's buttons reach the Moon. */
-const AWAY = 12;
+const MOON_REACHED_AT = 12;
 
-type ScrollProps = PropsWithChildren<{
+type ScrollingMonthProps = PropsWithChildren<{
   top: number;
   bottom: number;
   sides: { paddingLeft: number; paddingRight: number };
   /** The week of today. */
-  to: number;
+  weekOffset: number;
   /** Whether the days stand where the Moon is. */
-  onAway: (away: boolean) => void;
+  onReachMoon: (isThere: boolean) => void;
   /** What it shows: with another month or stage it begins there anew. */
-  of: string;
+  contentKey: string;
 }>;
 
 /** Where the stage is too low for a month. */
-function Scroll({ top, bottom, sides, to, onAway, of, children }: ScrollProps) {
+function ScrollingMonth({
+  top,
+  bottom,
+  sides,
+  weekOffset,
+  onReachMoon,
+  contentKey,
+  children,
+}: ScrollingMonthProps) {
   const list = useRef<ScrollView>(null);
   const shown = useRef('');
-  const { onContentSizeChange, onScroll, ...scroll } = useWorldScroll('calendar', to);
+  const { onContentSizeChange, onScroll, ...scroll } = useWorldScroll('calendar', weekOffset);
   const show = useEffectEvent(() => {
-    const now = `${to} ${of}`;
-    if (shown.current !== now) list.current?.scrollTo({ y: to, animated: false });
+    const now = `${weekOffset} ${contentKey}`;
+    if (shown.current !== now) list.current?.scrollTo({ y: weekOffset, animated: false });
     shown.current = now;
   });
   // What was measured meanwhile moves the week of today, often without another size of the whole.
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the place changes
-  useEffect(() => show(), [to]);
-  useEffect(() => () => onAway(false), [onAway]);
+  useEffect(() => show(), [weekOffset]);
+  useEffect(() => () => onReachMoon(false), [onReachMoon]);
   return (
     <View style={[styles.scroll, { top, bottom }]}>
       <UnderStageTurn>
@@ -240,12 +253,12 @@ function Scroll({ top, bottom, sides, to, onAway, of, children }: ScrollProps) {
           testID="home.calendar.scroll"
           bounces={false}
           overScrollMode="never"
-          contentOffset={{ x: 0, y: to }}
+          contentOffset={{ x: 0, y: weekOffset }}
           contentContainerStyle={[sides, { paddingTop: 24, paddingBottom: 6 }]}
           {...scroll}
           onScroll={(event) => {
             onScroll(event);
-            onAway(event.nativeEvent.contentOffset.y > AWAY);
+            onReachMoon(event.nativeEvent.contentOffset.y > MOON_REACHED_AT);
           }}
           onContentSizeChange={(width, height) => {
             onContentSizeChange(width, height);
@@ -269,8 +282,8 @@ function useSizes(tablet: boolean) {
   const [{ of, ...measured }, setMeasured] = useState<Measured & { of: string }>({ of: key });
   const { heading, weekdays, event, line = calendarLineGuess(fontScale) } = of === key ? measured : {};
 
-  const note = useMemo(() => {
-    const noting = (part: keyof Measured) => (height: number) =>
+  const onHeight = useMemo(() => {
+    const setHeight = (part: keyof Measured) => (height: number) =>
       setMeasured((now) => {
         const known: Measured & { of: string } = now.of === key ? now : { of: key };
         // A heading that shrank with a shorter name would have the layout go to and fro.
@@ -279,10 +292,10 @@ function useSizes(tablet: boolean) {
         return known[part] === next ? now : { ...known, [part]: next };
       });
     return {
-      heading: noting('heading'),
-      weekdays: noting('weekdays'),
-      line: noting('line'),
-      event: noting('event'),
+      heading: setHeight('heading'),
+      weekdays: setHeight('weekdays'),
+      line: setHeight('line'),
+      event: setHeight('event'),
     };
   }, [key]);
 
@@ -291,7 +304,7 @@ function useSizes(tablet: boolean) {
     heading && weekdays
       ? calendarMonthPartsOf(heading, weekdays, event ?? guess.event, line)
       : { ...guess, event: event ?? guess.event };
-  return { sizes, line, note };
+  return { sizes, line, onHeight };
 }
 
 const styles = StyleSheet.create({

@@ -24,33 +24,33 @@ type Props = {
 
 /** What the month brings. */
 export function MonthEvents({ scrolls = false, style, ...props }: Props) {
-  const [high, setHigh] = useState(false);
-  const rows = <Rows {...props} titled={!scrolls || high} />;
+  const [hasTitleRoom, setHasTitleRoom] = useState(false);
+  const rows = <Rows {...props} hasTitle={!scrolls || hasTitleRoom} />;
   return (
     <MonthPart
       shift={props.shift}
       depth={2}
       testID="calendar.events"
-      onLayout={({ nativeEvent }) => setHigh(nativeEvent.layout.height >= TITLE_FROM)}
+      onLayout={({ nativeEvent }) => setHasTitleRoom(nativeEvent.layout.height >= MIN_TITLE_HEIGHT)}
       style={[scrolls && styles.fills, style]}
     >
-      {scrolls ? <OwnScroll key={props.month.title}>{rows}</OwnScroll> : rows}
+      {scrolls ? <ScrollingEvents key={props.month.title}>{rows}</ScrollingEvents> : rows}
     </MonthPart>
   );
 }
 
 /** In a lower list the title would push the first event out of sight. */
-const TITLE_FROM = 96;
+const MIN_TITLE_HEIGHT = 96;
 
-type RowsProps = Omit<Props, 'scrolls' | 'style'> & { titled: boolean };
+type RowsProps = Omit<Props, 'scrolls' | 'style'> & { hasTitle: boolean };
 
-function Rows({ month, slide, tablet, titled, onEventHeight }: RowsProps) {
+function Rows({ month, slide, tablet, hasTitle, onEventHeight }: RowsProps) {
   const scale = useTextScale();
   const size = scale(tablet ? 19 : 17);
   const { offset, events, eventsLabel } = month;
   return (
     <Animated.View style={slide}>
-      {titled && offset !== 0 && events.length > 0 && (
+      {hasTitle && offset !== 0 && events.length > 0 && (
         <StageText style={styles.label}>{eventsLabel}</StageText>
       )}
       {events.map(({ id, title, detail }, at) => (
@@ -79,9 +79,9 @@ function Rows({ month, slide, tablet, titled, onEventHeight }: RowsProps) {
 }
 
 /** A list of its own on the stage; it fades where it goes on. */
-function OwnScroll({ children }: PropsWithChildren) {
-  const [more, setMore] = useState(false);
-  const scroll = useWorldScroll('calendar', 0, (below) => setMore(below > MORE_FROM));
+function ScrollingEvents({ children }: PropsWithChildren) {
+  const [hasMore, setHasMore] = useState(false);
+  const scroll = useWorldScroll('calendar', 0, (below) => setHasMore(below > MIN_MORE));
   return (
     <>
       <UnderStageTurn>
@@ -98,7 +98,7 @@ function OwnScroll({ children }: PropsWithChildren) {
       <Animated.View
         testID="calendar.events.fade"
         pointerEvents="none"
-        style={[styles.fade, fade(more, 160)]}
+        style={[styles.fade, fade(hasMore, 160)]}
       >
         <Gradient spec={FADE} />
       </Animated.View>
@@ -106,7 +106,7 @@ function OwnScroll({ children }: PropsWithChildren) {
   );
 }
 
-const MORE_FROM = 4;
+const MIN_MORE = 4;
 const FADE: GradientSpec = {
   linear: 'bottom',
   stops: [

@@ -64,7 +64,7 @@ export function MonthGrid(props: Props) {
                   key={day.date}
                   day={day}
                   look={look}
-                  rule={at < 6}
+                  hasRule={at < 6}
                   peeked={day.date === peek}
                   label={labelOf(day)}
                   hint={hint}
@@ -94,7 +94,7 @@ const SQUARES = {
 type DayProps = {
   day: CalendarCell;
   look: keyof typeof SQUARES;
-  rule: boolean;
+  hasRule: boolean;
   peeked: boolean;
   label: string;
   hint: string;
@@ -102,11 +102,11 @@ type DayProps = {
   onPress: (date: CivilDate) => void;
 };
 
-const Day = memo(function Day({ day, look, rule, peeked, label, hint, mark, onPress }: DayProps) {
+const Day = memo(function Day({ day, look, hasRule, peeked, label, hint, mark, onPress }: DayProps) {
   const is = (name: (typeof day.classes)[number]) => day.classes.includes(name);
   const today = is('today');
-  const ink = today ? styles.onToday : is('white') && styles.white;
-  const faint = is('out') && !today && styles.out;
+  const textColor = today ? styles.onToday : is('white') && styles.white;
+  const fadedText = is('out') && !today && styles.out;
   return (
     <Pressable
       testID={`calendar.cell.${day.date}`}
@@ -115,12 +115,15 @@ const Day = memo(function Day({ day, look, rule, peeked, label, hint, mark, onPr
       aria-selected={peeked}
       accessibilityHint={hint}
       onPress={() => onPress(day.date)}
-      style={[styles.day, rule && styles.rule, is('friday') && styles.friday]}
+      style={[styles.day, hasRule && styles.rule, is('friday') && styles.friday]}
     >
       {today && <View testID="calendar.today.square" style={[styles.square, SQUARES[look]]} />}
       {peeked && <View testID="calendar.peek.ring" style={[styles.peek, SQUARES[look]]} />}
       <View aria-hidden style={[styles.numbers, look === 'inline' && styles.inline]}>
-        <Text maxFontSizeMultiplier={1} style={[styles.hijri, look === 'big' && styles.bigHijri, ink, faint]}>
+        <Text
+          maxFontSizeMultiplier={1}
+          style={[styles.hijri, look === 'big' && styles.bigHijri, textColor, fadedText]}
+        >
           {day.day}
         </Text>
         <Text
@@ -130,7 +133,7 @@ const Day = memo(function Day({ day, look, rule, peeked, label, hint, mark, onPr
             look === 'big' && styles.bigCivil,
             look === 'tight' && styles.close,
             today && styles.onToday,
-            faint,
+            fadedText,
           ]}
         >
           {civilDay(day)}

@@ -22,22 +22,22 @@ type Props = {
   shift?: Shift;
   onHeight?: (height: number) => void;
   /** What the Moon takes: at the end of the lines, and in height; and what is left for the month's name. */
-  clear?: { end: number; above: number; room: number };
+  moonRoom?: { end: number; above: number; room: number };
   testID?: string;
 };
 
 /** The month with its year, and the way to others. */
 export function MonthHeading(props: Props) {
-  const { month, name, sub, slide, onGo, tablet = false, shift, onHeight, clear, testID } = props;
+  const { month, name, sub, slide, onGo, tablet = false, shift, onHeight, moonRoom, testID } = props;
   const { offset, canGoBack, canGoOn } = month;
   const { t } = useI18n();
   const scale = Math.min(useFontScale(), UPRIGHT_TEXT_CAP);
   const largest = tablet ? 52 : 38;
-  const size = clear ? monthNameSize(name, largest, clear.room, scale) : largest;
+  const size = moonRoom ? monthNameSize(name, largest, moonRoom.room, scale) : largest;
   const key = [styles.key, tablet && styles.largeKey];
   return (
     <View testID={testID} onLayout={({ nativeEvent }) => onHeight?.(nativeEvent.layout.height)}>
-      <View testID="calendar.heading.top" style={{ minHeight: clear?.above, paddingEnd: clear?.end }}>
+      <View testID="calendar.heading.top" style={{ minHeight: moonRoom?.above, paddingEnd: moonRoom?.end }}>
         <MonthPart shift={shift} depth={1} style={styles.keyRow}>
           {offset === 0 ? (
             <StageText style={key}>{t('home.calendar.thisMonth').toUpperCase()}</StageText>

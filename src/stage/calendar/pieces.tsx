@@ -32,9 +32,12 @@ const SLIDES = {
 };
 
 /** How a new month comes in: what moves with it takes this style. */
-export const monthSlide = ({ turn, from }: { turn: number; from: TurnFrom }, reducedMotion: boolean) =>
-  from && {
-    animationName: SLIDES[reducedMotion ? 'reducedMotion' : from][turn % 2],
+export const monthSlide = (
+  { turns, cameFrom }: { turns: number; cameFrom: TurnFrom },
+  reducedMotion: boolean,
+) =>
+  cameFrom && {
+    animationName: SLIDES[reducedMotion ? 'reducedMotion' : cameFrom][turns % 2],
     animationDuration: reducedMotion ? FADE_MS : CALENDAR_TURN_MS,
     animationTimingFunction: cubicBezier(0, 0, 0.58, 1),
   };

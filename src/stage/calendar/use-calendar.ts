@@ -8,54 +8,54 @@ type Month = {
   /** From the current one. */
   offset: number;
   /** The side from which it came, and the number of turns so far. */
-  from: TurnFrom;
-  turn: number;
+  cameFrom: TurnFrom;
+  turns: number;
 };
 
 /** What a calendar on the screen shows at present. */
 export type CalendarState = Month & {
-  go: (offset: number) => void;
+  showMonth: (offset: number) => void;
   /** The day whose Moon is shown instead of tonight's, for a while. */
   peek: CivilDate | null;
-  tap: (day: CivilDate) => void;
-  sighting: boolean;
+  togglePeek: (day: CivilDate) => void;
+  isSightingOpen: boolean;
   openSighting: () => void;
   closeSighting: () => void;
 };
 
-const NOW: Month = { offset: 0, from: null, turn: 0 };
+const NOW: Month = { offset: 0, cameFrom: null, turns: 0 };
 
 /** Out of view it goes back to the current month and tonight's Moon. */
 export function useCalendarState(inView = true): CalendarState {
   const [month, setMonth] = useState(NOW);
   const [peek, setPeek] = useState<CivilDate | null>(null);
-  const [sighting, setSighting] = useState(false);
+  const [isSightingOpen, setSightingOpen] = useState(false);
   const timer = useTimer();
 
   const actions = useMemo(() => {
-    const show = (day: CivilDate | null) => {
+    const startPeekTimer = (day: CivilDate | null) => {
       if (day) timer.start(CALENDAR_PEEK_MS, () => setPeek(null));
       else timer.stop();
     };
     return {
-      go: (wanted: number) => {
+      showMonth: (wanted: number) => {
         const offset = Math.max(-CALENDAR_MONTH_LIMIT, Math.min(CALENDAR_MONTH_LIMIT, Math.round(wanted)));
-        show(null);
+        startPeekTimer(null);
         setPeek(null);
         setMonth((now) =>
           now.offset === offset
             ? now
-            : { offset, from: calendarTurnFrom(now.offset, offset), turn: now.turn + 1 },
+            : { offset, cameFrom: calendarTurnFrom(now.offset, offset), turns: now.turns + 1 },
         );
       },
-      tap: (day: CivilDate) =>
+      togglePeek: (day: CivilDate) =>
         setPeek((now) => {
           const next = now === day ? null : day;
-          show(next);
+          startPeekTimer(next);
           return next;
         }),
-      openSighting: () => setSighting(true),
-      closeSighting: () => setSighting(false),
+      openSighting: () => setSightingOpen(true),
+      closeSighting: () => setSightingOpen(false),
     };
   }, [timer]);
 
@@ -63,9 +63,12 @@ export function useCalendarState(inView = true): CalendarState {
     if (inView) return;
     timer.stop();
     setPeek(null);
-    setSighting(false);
-    setMonth((now) => (now.offset === 0 && !now.from ? now : { ...NOW, turn: now.turn + 1 }));
+    setSightingOpen(false);
+    setMonth((now) => (now.offset === 0 && !now.cameFrom ? now : { ...NOW, turns: now.turns + 1 }));
   }, [inView, timer]);
 
-  return useMemo(() => ({ ...month, ...actions, peek, sighting }), [month, actions, peek, sighting]);
+  return useMemo(
+    () => ({ ...month, ...actions, peek, isSightingOpen }),
+    [month, actions, peek, isSightingOpen],
+  );
 }

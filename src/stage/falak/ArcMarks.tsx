@@ -3,15 +3,15 @@ import Svg, { Circle, Line, Path } from 'react-native-svg';
 import type { EdgeMarks } from '@/core/stage/falak/marks';
 import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
 import { color } from '@/src/ui/theme';
-import { BEAD, Gem, Glows, Passed, PlaceDot, sized, useGlows } from './marks';
+import { BEAD_COLOR, Gem, Glows, PlaceDot, ProgressLine, scaledSize, useGlowIds } from './mark-shapes';
 
 type Props = { width: number; height: number; marks: EdgeMarks; progress: number };
 
 /** The time from a prayer to its iqamah as an arc over the Earth's edge, and the place below it. */
 export function ArcMarks({ width, height, marks, progress }: Props) {
-  const glows = useGlows();
+  const glows = useGlowIds();
   const { arc, city } = marks;
-  const { cx, cy, r, half, weight: unit } = arc;
+  const { cx, cy, r, half, weight: scale } = arc;
   const at = (angle: number) => ({ x: cx + r * Math.sin(angle), y: cy - r * Math.cos(angle) });
   const path = (from: number, to: number) => {
     const [a, b] = [at(from), at(to)];
@@ -20,7 +20,7 @@ export function ArcMarks({ width, height, marks, progress }: Props) {
   const now = -half + 2 * half * progress;
   const head = at(now);
   const { gemCurrent, beadGlow, bead } = FALAK_INSTRUMENTS;
-  const gem = { size: sized(10, gemCurrent, unit), stroke: color.gold };
+  const gem = { size: scaledSize(10, gemCurrent, scale), stroke: color.gold };
   return (
     <Svg width={width} height={height} pointerEvents="none" style={styles.marks}>
       <Glows {...glows} />
@@ -28,26 +28,31 @@ export function ArcMarks({ width, height, marks, progress }: Props) {
         d={path(-half, half)}
         fill="none"
         stroke={color.goldLine}
-        strokeWidth={sized(0.75, 2.4, unit)}
+        strokeWidth={scaledSize(0.75, 2.4, scale)}
         opacity={0.85}
       />
-      {progress > 0 && <Passed d={path(-half, now)} unit={unit} />}
+      {progress > 0 && <ProgressLine d={path(-half, now)} scale={scale} />}
       <Gem {...at(-half)} {...gem} fill={color.gold} />
       <Gem {...at(half)} {...gem} fill={progress >= 1 ? color.gold : '#0a2230'} />
-      <Circle cx={head.x} cy={head.y} r={sized(12, beadGlow * 1.6, unit)} fill={`url(#${glows.bead})`} />
-      <Circle cx={head.x} cy={head.y} r={sized(2.5, bead, unit)} fill={BEAD} />
+      <Circle
+        cx={head.x}
+        cy={head.y}
+        r={scaledSize(12, beadGlow * 1.6, scale)}
+        fill={`url(#${glows.bead})`}
+      />
+      <Circle cx={head.x} cy={head.y} r={scaledSize(2.5, bead, scale)} fill={BEAD_COLOR} />
       {city && (
         <>
           <Line
             x1={city.x}
-            y1={city.y - sized(2, FALAK_INSTRUMENTS.city, unit)}
+            y1={city.y - scaledSize(2, FALAK_INSTRUMENTS.city, scale)}
             x2={city.x}
             y2={city.y - PLACE_TICK}
             stroke={color.cream2}
             strokeWidth={0.75}
             opacity={0.8}
           />
-          <PlaceDot {...city} unit={unit} least={2.5} />
+          <PlaceDot {...city} scale={scale} min={2.5} />
         </>
       )}
     </Svg>

@@ -4,14 +4,14 @@ import Svg, { Circle, Line } from 'react-native-svg';
 import type { DialMarks as Marks } from '@/core/stage/falak/marks';
 import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
 import { color } from '@/src/ui/theme';
-import { useMoving } from './FalakHolder';
-import { BEAD, Gem, Glows, Passed, PlaceDot, sized, useGlows } from './marks';
+import { useHourMarks } from './FalakProvider';
+import { BEAD_COLOR, Gem, Glows, PlaceDot, ProgressLine, scaledSize, useGlowIds } from './mark-shapes';
 
-type Props = { width: number; height: number; unit: number; marks: Marks; scrubbing: boolean };
+type Props = { width: number; height: number; scale: number; marks: Marks; isDragged: boolean };
 
 /** The day's prayers on the ring, the bead of the hour and the place under it. */
-export const DialMarks = memo(function DialMarks({ width, height, unit, marks, scrubbing }: Props) {
-  const glows = useGlows();
+export const DialMarks = memo(function DialMarks({ width, height, scale, marks, isDragged }: Props) {
+  const glows = useGlowIds();
   const [from, to] = marks.sunrise;
   return (
     <Svg width={width} height={height} pointerEvents="none" style={styles.marks}>
@@ -22,36 +22,36 @@ export const DialMarks = memo(function DialMarks({ width, height, unit, marks, s
         x2={to.x}
         y2={to.y}
         stroke={color.cream3}
-        strokeWidth={sized(0.75, FALAK_INSTRUMENTS.sunriseTick, unit)}
+        strokeWidth={scaledSize(0.75, FALAK_INSTRUMENTS.sunriseTick, scale)}
       />
-      <Progress unit={unit} />
-      <Gems gems={marks.gems} unit={unit} glow={glows.gem} />
-      <Hour unit={unit} glow={glows.bead} grown={scrubbing ? 1.6 : 1} />
+      <DayProgress scale={scale} />
+      <Gems gems={marks.gems} scale={scale} glow={glows.gem} />
+      <HourHand scale={scale} glow={glows.bead} beadScale={isDragged ? 1.6 : 1} />
     </Svg>
   );
 });
 
-function Progress({ unit }: { unit: number }) {
-  const points = useMoving()?.progress ?? [];
+function DayProgress({ scale }: { scale: number }) {
+  const points = useHourMarks()?.progress ?? [];
   if (points.length < 2) return null;
   const line = points.map(({ x, y }) => `${x.toFixed(1)} ${y.toFixed(1)}`).join('L');
-  return <Passed d={`M${line}`} unit={unit} />;
+  return <ProgressLine d={`M${line}`} scale={scale} />;
 }
 
-const Gems = memo(function Gems({ gems, unit, glow }: { gems: Marks['gems']; unit: number; glow: string }) {
+const Gems = memo(function Gems({ gems, scale, glow }: { gems: Marks['gems']; scale: number; glow: string }) {
   const { gem, gemCurrent, gemGlowCurrent, colours } = FALAK_INSTRUMENTS;
   return gems.map(({ prayer, state, x, y }) => {
     if (state !== 'on') {
       const fill = state === 'past' ? colours.past : colours.upcoming;
-      return <Gem key={prayer} x={x} y={y} size={sized(8, gem, unit)} fill={fill} stroke={fill} />;
+      return <Gem key={prayer} x={x} y={y} size={scaledSize(8, gem, scale)} fill={fill} stroke={fill} />;
     }
     return [
-      <Circle key="glow" cx={x} cy={y} r={sized(8, gemGlowCurrent, unit)} fill={`url(#${glow})`} />,
+      <Circle key="glow" cx={x} cy={y} r={scaledSize(8, gemGlowCurrent, scale)} fill={`url(#${glow})`} />,
       <Gem
         key={prayer}
         x={x}
         y={y}
-        size={sized(10, gemCurrent, unit)}
+        size={scaledSize(10, gemCurrent, scale)}
         fill={colours.current}
         stroke={color.gold}
       />,
@@ -59,8 +59,8 @@ const Gems = memo(function Gems({ gems, unit, glow }: { gems: Marks['gems']; uni
   });
 });
 
-function Hour({ unit, glow, grown }: { unit: number; glow: string; grown: number }) {
-  const moving = useMoving();
+function HourHand({ scale, glow, beadScale }: { scale: number; glow: string; beadScale: number }) {
+  const moving = useHourMarks();
   if (!moving) return null;
   const { bead, city } = moving;
   const { hand, cityGlow, beadGlow, bead: size } = FALAK_INSTRUMENTS;
@@ -74,15 +74,21 @@ function Hour({ unit, glow, grown }: { unit: number; glow: string; grown: number
             x2={bead.x}
             y2={bead.y}
             stroke={color.gold}
-            strokeWidth={sized(0.75, hand, unit)}
+            strokeWidth={scaledSize(0.75, hand, scale)}
             opacity={0.6}
           />
-          <Circle cx={city.x} cy={city.y} r={sized(8, cityGlow, unit)} fill={`url(#${glow})`} opacity={0.6} />
-          <PlaceDot {...city} unit={unit} least={2} />
+          <Circle
+            cx={city.x}
+            cy={city.y}
+            r={scaledSize(8, cityGlow, scale)}
+            fill={`url(#${glow})`}
+            opacity={0.6}
+          />
+          <PlaceDot {...city} scale={scale} min={2} />
         </>
       )}
-      <Circle cx={bead.x} cy={bead.y} r={sized(8, beadGlow, unit) * grown} fill={`url(#${glow})`} />
-      <Circle cx={bead.x} cy={bead.y} r={sized(2, size, unit) * grown} fill={BEAD} />
+      <Circle cx={bead.x} cy={bead.y} r={scaledSize(8, beadGlow, scale) * beadScale} fill={`url(#${glow})`} />
+      <Circle cx={bead.x} cy={bead.y} r={scaledSize(2, size, scale) * beadScale} fill={BEAD_COLOR} />
     </>
   );
 }

@@ -12,22 +12,22 @@ import { HeroTimes } from '../HeroTimes';
 import { Layer, StageText, spaced } from '../pieces';
 import { useHome } from '../use-home';
 import type { WorldProps } from '../worlds';
-import { useShown } from './FalakHolder';
+import { useFalak } from './FalakProvider';
 
 /** Words that are drawn smaller do without the hint. */
-const HINT_FROM = 0.85;
+const MIN_HINT_SCALE = 0.85;
 
 /** The words under the dial or beside it. A finger anywhere on the stage reaches the dial; the buttons are for screen readers. */
 export function FalakWorld({ frame, model }: WorldProps) {
   const { tablet, shift, width } = frame;
   const i18n = useI18n();
   const scale = useTextScale();
-  const falak = useShown();
+  const falak = useFalak();
   const hero = useHero(model);
   const { previewTime, hint, marks, wordsTop, column, wordsScale, gesture } = falak;
-  const hinted = hint ? i18n.t('stage.falak.hint') : '';
+  const hintText = hint ? i18n.t('stage.falak.hint') : '';
   const line = hero.line.map(({ text }) => text).join('');
-  const spoken = [
+  const description = [
     i18n.t('stage.mode.falak'),
     previewTime,
     `${hero.label} ${hero.name} ${hero.begins.time}`,
@@ -41,7 +41,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
         <View
           testID="home.falak.words"
           role="img"
-          aria-label={spoken}
+          aria-label={description}
           pointerEvents="none"
           onLayout={({ nativeEvent }) => falak.onWordsHeight(Math.ceil(nativeEvent.layout.height))}
           style={[
@@ -85,16 +85,16 @@ export function FalakWorld({ frame, model }: WorldProps) {
               ))}
             </StageText>
           </Layer>
-          {hint && wordsScale > HINT_FROM && (
+          {hint && wordsScale > MIN_HINT_SCALE && (
             <Layer shift={shift} depth={1} style={styles.wide}>
               <FitText least={0.7} scaleCap={UPRIGHT_TEXT_CAP} style={styles.hint}>
-                {hinted}
+                {hintText}
               </FitText>
             </Layer>
           )}
         </View>
         {previewTime && (
-          <Spot
+          <ScreenReaderButton
             testID="home.falak.backToNow"
             label={previewTime}
             hint={i18n.t('stage.falak.backToNow')}
@@ -103,15 +103,15 @@ export function FalakWorld({ frame, model }: WorldProps) {
           />
         )}
         {marks?.gems.map(({ prayer, name, time, x, y }) => (
-          <Spot
+          <ScreenReaderButton
             key={prayer}
             testID={`home.falak.gem.${prayer}`}
             label={`${name} ${time}`}
             onPress={() => falak.tapGem(prayer)}
-            box={around(x, y, 48)}
+            box={squareAround(x, y, 48)}
           />
         ))}
-        <Moon />
+        <MoonButton />
       </View>
     </GestureDetector>
   );
@@ -120,7 +120,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
 /** The home's hero, or that of another moment. */
 function useHero(model: WorldProps['model']) {
   const hero = useHome(model, (view) => view.hero);
-  const { ownWords, view } = useShown();
+  const { ownWords, view } = useFalak();
   if (!ownWords) return hero;
   const { label, prayer, name, begins, beginsLabel, iqamah, iqamahLabel, line } = view;
   return {
@@ -138,9 +138,9 @@ function useHero(model: WorldProps['model']) {
 const CHIP_WIDTH = 180;
 
 /** The Moon's button, and what it tells. */
-function Moon() {
+function MoonButton() {
   const i18n = useI18n();
-  const { moon, moonChip, fit, tapMoon } = useShown();
+  const { moon, moonChip, fit, tapMoon } = useFalak();
   const fontSize = useTextScale()(14);
   if (!moon) return null;
   const { left, top, width, height } = boxOnStage(moon, fit);
@@ -149,11 +149,11 @@ function Moon() {
   const below = bottom + 8 + chipHeight <= fit.wordsTop;
   return (
     <>
-      <Spot
+      <ScreenReaderButton
         testID="home.falak.moon"
         label={i18n.t('stage.falak.moon')}
         onPress={tapMoon}
-        box={around(x, (top + bottom) / 2, Math.max(48, width))}
+        box={squareAround(x, (top + bottom) / 2, Math.max(48, width))}
       />
       {moonChip && (
         <ToldBox
@@ -175,14 +175,14 @@ function Moon() {
   );
 }
 
-const around = (x: number, y: number, side: number) => ({
+const squareAround = (x: number, y: number, side: number) => ({
   left: x - side / 2,
   top: y - side / 2,
   width: side,
   height: side,
 });
 
-type SpotProps = {
+type ScreenReaderButtonProps = {
   testID: string;
   label: string;
   hint?: string;
@@ -191,7 +191,7 @@ type SpotProps = {
 };
 
 /** A place of the picture as a button that no finger feels. */
-const Spot = ({ testID, label, hint, onPress, box }: SpotProps) => (
+const ScreenReaderButton = ({ testID, label, hint, onPress, box }: ScreenReaderButtonProps) => (
   <Pressable
     testID={testID}
     role="button"

@@ -1,16 +1,12 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { clipCache } from '@/core/stage/falak/clips';
 import { regionList } from '@/core/stage/falak/region-list';
 import { falakRegionFor } from '@/core/stage/falak/regions';
 import { DIVE_FOLDER } from '@/core/stage/falak/render';
 import { fetchText } from '@/src/platform/fetch-text';
-import { files } from '@/src/platform/files';
-import { transfer } from '@/src/platform/transfer';
 import { settings } from '@/src/state/settings';
 import { stored } from '@/src/state/stored';
 
 const LIST_MAX_BYTES = 256_000;
-const CLIP_MAX_BYTES = 16_000_000;
 
 const list = regionList({
   kept: stored('velmo.falak.regions'),
@@ -34,12 +30,3 @@ export function useRegion(set: string, live: boolean) {
 
 export const diveFolder = (region: ReturnType<typeof useRegion>, set: string) =>
   region?.sets[set].dive ?? DIVE_FOLDER;
-
-export const clips = clipCache({
-  files,
-  download: async (url, to) => {
-    const task = transfer(url, to, (received) => received > CLIP_MAX_BYTES && task.stop());
-    const end = await task.end;
-    if (end.is !== 'whole') throw new Error(end.why);
-  },
-});

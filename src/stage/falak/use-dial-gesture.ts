@@ -8,29 +8,29 @@ import type { FalakRender } from '@/core/stage/falak/render';
 import type { FalakFit } from '@/core/stage/world-fit';
 import { useDrag } from '@/src/ui/use-drag';
 
-/** A touch that moved less is a tap, however long it lasted. */
+/** A touch that moved less is a tap, however long it took. */
 const TAP_SLOP = 6;
 const TAP_MS = 60_000;
 
-type Hand = {
-  grabbed: () => void;
-  /** To this point of the stage. */
-  moved: (x: number, y: number) => void;
-  letGo: (grab: FalakGrab | null, x: number, y: number, tapped: boolean) => void;
+/** Points are those of the stage. `grab` is what the finger came down on; null beside the ring. */
+type DialHandlers = {
+  onGrab: () => void;
+  onMove: (x: number, y: number) => void;
+  onRelease: (grab: FalakGrab | null, x: number, y: number, isTap: boolean) => void;
 };
 
-/** A finger on the ring turns the day; anywhere else the stage turns, and a tap is told with what it hit. */
+/** Lets the user drag the bead along the ring, and tap anywhere. Other drags are left to the stage, which turns. */
 export function useDialGesture(
-  live: boolean,
+  isLive: boolean,
   render: FalakRender,
   fit: FalakFit,
   marks: DialMarks | null,
-  moving: HourMarks | null,
-  { grabbed, moved, letGo }: Hand,
+  hourMarks: HourMarks | null,
+  { onGrab, onMove, onRelease }: DialHandlers,
 ) {
   const ring = useSharedValue<number[]>([]);
-  const touchable = useSharedValue<Pick<FalakGrabShape, 'gems' | 'bead'> | null>(null);
-  const hand = useSharedValue<{ grab: FalakGrab | null; x: number; y: number; moved: boolean }>({
+  const targets = useSharedValue<Pick<FalakGrabShape, 'gems' | 'bead'> | null>(null);
+  const touch = useSharedValue<{ grab: FalakGrab | null; x: number; y: number; moved: boolean }>({
     grab: null,
     x: 0,
     y: 0,
@@ -41,52 +41,52 @@ export function useDialGesture(
   }, [ring, render, fit]);
   useEffect(() => {
     const gems = marks?.gems.map(({ prayer, x, y }) => ({ prayer, x, y }));
-    touchable.value = live && gems && moving ? { gems, bead: moving.bead } : null;
-  }, [touchable, live, marks, moving]);
+    targets.value = isLive && gems && hourMarks ? { gems, bead: hourMarks.bead } : null;
+  }, [targets, isLive, marks, hourMarks]);
 
   const drag = useDrag(
     {
       testID: 'home.falak.ring',
-      enabled: live,
+      enabled: isLive,
       owns: (travel, down) => {
         'worklet';
-        const shape = touchable.value;
+        const shape = targets.value;
         const grab = shape && falakGrabAt({ ...shape, ring: ring.value }, down.x, down.y);
-        hand.value = { grab, x: down.x + travel.x, y: down.y + travel.y, moved: false };
+        touch.value = { grab, x: down.x + travel.x, y: down.y + travel.y, moved: false };
         return grab !== null;
       },
       onTake: () => {
         'worklet';
-        scheduleOnRN(grabbed);
+        scheduleOnRN(onGrab);
       },
       onMove: (travel) => {
         'worklet';
-        const { grab, x, y, moved: before } = hand.value;
-        if (!before && Math.hypot(travel.x, travel.y) <= TAP_SLOP) return;
-        if (!before) hand.value = { grab, x, y, moved: true };
-        scheduleOnRN(moved, x + travel.x, y + travel.y);
+        const { grab, x, y, moved } = touch.value;
+        if (!moved && Math.hypot(travel.x, travel.y) <= TAP_SLOP) return;
+        if (!moved) touch.value = { grab, x, y, moved: true };
+        scheduleOnRN(onMove, x + travel.x, y + travel.y);
       },
       onRelease: (_, finished) => {
         'worklet';
-        const { grab, x, y, moved: dragged } = hand.value;
-        scheduleOnRN(letGo, grab, x, y, finished && !dragged);
+        const { grab, x, y, moved } = touch.value;
+        scheduleOnRN(onRelease, grab, x, y, finished && !moved);
       },
     },
-    [live, ring, touchable, hand, grabbed, moved, letGo],
+    [isLive, ring, targets, touch, onGrab, onMove, onRelease],
   );
   return useMemo(() => {
     const tap = Gesture.Tap()
       .withTestId('home.falak.tap')
-      .enabled(live)
+      .enabled(isLive)
       .maxDistance(TAP_SLOP)
       .maxDuration(TAP_MS)
       .onEnd(({ x, y }, finished) => {
         'worklet';
         if (!finished) return;
-        const shape = touchable.value;
+        const shape = targets.value;
         const grab = shape && falakGrabAt({ ...shape, ring: ring.value }, x, y);
-        scheduleOnRN(letGo, grab, x, y, true);
+        scheduleOnRN(onRelease, grab, x, y, true);
       });
     return Gesture.Race(drag, tap);
-  }, [live, drag, ring, touchable, letGo]);
+  }, [isLive, drag, ring, targets, onRelease]);
 }

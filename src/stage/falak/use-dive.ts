@@ -13,25 +13,30 @@ import { falakClipNotPlayed } from '@/core/stage/falak/clips';
 import { type FalakRender, falakClipUrl, falakHoldUrl } from '@/core/stage/falak/render';
 import { useSteady } from '@/src/ui/steady';
 import { useTimer } from '@/src/ui/use-timer';
-import { clips } from './region';
+import { clips } from './dive-clips';
 
-/** The longest waits for the picture that the dive ends on, and for its clip. */
+/** How long a dive waits for the picture that it ends on, and for its clip. */
 const HOLD_WAIT_MS = 5000;
 const CLIP_WAIT_MS = 3000;
-const UNWIND_MS = 500;
+/** How long the way back to the dial takes. */
+const RETURN_MS = 500;
 
-/** Each runs from 0 to 1. */
+/** The animations of a dive. Each runs from 0 to 1. */
 export type DiveMotion = {
-  /** Into the Earth's picture, where there is no clip. */
+  /** The zoom into the Earth's picture, where there is no clip. */
   zoom: SharedValue<number>;
-  /** How far the last picture has come in. */
+  /** Fades in the picture that the dive ends on. */
   hold: SharedValue<number>;
+  /** Fades in the clip. */
   clipIn: SharedValue<number>;
-  /** The clip's way from the dial's place to that of the last picture. */
+  /** Moves the clip from the dial's place to that of the last picture. */
   travel: SharedValue<number>;
 };
 
-/** The way down to a region, by its clip or by a zoom, and back. `dive` names it; "" for none. */
+/**
+ * Dives from the dial into a region: plays the clip of `prayer`, or zooms in where it hasn't come. `dive` names the
+ * dive, so that a new name starts a new one; "" returns to the dial.
+ */
 export function useDive(
   render: FalakRender,
   dive: string,
@@ -46,27 +51,27 @@ export function useDive(
     useSharedValue(0),
   ];
   const motion = useMemo<DiveMotion>(() => ({ zoom, hold, clipIn, travel }), [zoom, hold, clipIn, travel]);
-  const [landed, setLanded] = useState('');
-  const [playing, setPlaying] = useState<string | null>(null);
-  /** Stays while it fades out. */
-  const [picture, setPicture] = useState<{ dive: string; url: string } | null>(null);
-  const holdReady = useRef(() => {});
-  const fading = useTimer();
+  const [landedDive, setLandedDive] = useState('');
+  const [clipUri, setClipUri] = useState<string | null>(null);
+  /** The picture that the dive ends on. It stays until it has faded out. */
+  const [holdPicture, setHoldPicture] = useState<{ dive: string; url: string } | null>(null);
+  const onHoldReady = useRef(() => {});
+  const removeTimer = useTimer();
 
-  const { land, sink } = useSteady({
+  const { land, zoomIn } = useSteady({
     land: () => {
       hold.value = 1;
-      setPlaying(null);
-      setLanded(dive);
+      setClipUri(null);
+      setLandedDive(dive);
     },
-    sink: (why?: string) => {
-      if (why) falakClipNotPlayed(why);
-      setPlaying(null);
+    zoomIn: (clipError?: string) => {
+      if (clipError) falakClipNotPlayed(clipError);
+      setClipUri(null);
       zoom.value = withTiming(1, { duration: 1400, easing: Easing.in(Easing.cubic) });
-      const coming = withTiming(1, { duration: 800, easing: Easing.inOut(Easing.ease) }, (finished) => {
+      const fadeIn = withTiming(1, { duration: 800, easing: Easing.inOut(Easing.ease) }, (finished) => {
         if (finished) scheduleOnRN(land);
       });
-      hold.value = withDelay(700, coming);
+      hold.value = withDelay(700, fadeIn);
     },
   });
 
@@ -74,51 +79,51 @@ export function useDive(
     clipIn.value = 0;
     travel.value = 0;
     if (!dive) {
-      const duration = reducedMotion ? 0 : UNWIND_MS;
+      const duration = reducedMotion ? 0 : RETURN_MS;
       hold.value = withTiming(0, { duration });
       zoom.value = withTiming(0, { duration });
-      fading.start(duration, () => setPicture(null));
+      removeTimer.start(duration, () => setHoldPicture(null));
       return;
     }
-    let over = false;
-    fading.stop();
+    let isCancelled = false;
+    removeTimer.stop();
     hold.value = 0;
     zoom.value = 0;
-    setPicture({ dive, url: falakHoldUrl(render, prayer, folder) });
+    setHoldPicture({ dive, url: falakHoldUrl(render, prayer, folder) });
     const ready = new Promise<void>((done) => {
-      holdReady.current = done;
+      onHoldReady.current = done;
       setTimeout(done, HOLD_WAIT_MS);
     });
     const clip = reducedMotion
       ? null
       : clips.falakClipWait(falakClipUrl(render, prayer, folder), CLIP_WAIT_MS);
     void Promise.all([clip, ready]).then(([uri]) => {
-      if (over) return;
+      if (isCancelled) return;
       if (reducedMotion) land();
-      else if (uri) setPlaying(uri);
-      else sink();
+      else if (uri) setClipUri(uri);
+      else zoomIn();
     });
     return () => {
-      over = true;
+      isCancelled = true;
       cancelAnimation(zoom);
       cancelAnimation(hold);
-      setPlaying(null);
-      setLanded('');
+      setClipUri(null);
+      setLandedDive('');
     };
-  }, [render, dive, prayer, folder, reducedMotion, zoom, hold, clipIn, travel, fading, land, sink]);
+  }, [render, dive, prayer, folder, reducedMotion, zoom, hold, clipIn, travel, removeTimer, land, zoomIn]);
 
-  const isLanded = dive !== '' && landed === dive;
+  const isLanded = dive !== '' && landedDive === dive;
   return useMemo(
     () => ({
       motion,
-      picture,
-      playing,
+      holdPicture,
+      clipUri,
       landed: isLanded,
-      /** The last picture has come, or won't. */
-      holdReady: () => holdReady.current(),
-      clipLanded: land,
-      clipInstead: sink,
+      /** Call this when the last picture has been loaded, or can't be. */
+      onHoldReady: () => onHoldReady.current(),
+      onClipLanded: land,
+      onClipFailed: zoomIn,
     }),
-    [motion, picture, playing, isLanded, land, sink],
+    [motion, holdPicture, clipUri, isLanded, land, zoomIn],
   );
 }

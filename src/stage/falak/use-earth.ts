@@ -2,35 +2,35 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { type FalakRender, falakEarthUrl } from '@/core/stage/falak/render';
 import { useTimer } from '@/src/ui/use-timer';
 
-/** A dragged hour rests this long before its picture is fetched. */
-const SCRUB_REST_MS = 250;
+/** How long a dragged bead has to rest before the Earth's picture of its hour is loaded. */
+const DRAG_REST_MS = 250;
 
-/** The Earth's picture: that of the hour, or the last good one where it doesn't come. */
-export function useEarth(render: FalakRender, frame: number, frameNow: number, dragging: boolean) {
-  const [shown, setShown] = useState(frame);
-  const good = useRef<number | null>(null);
-  const rest = useTimer();
+/** The Earth's picture for `frame`. If it can't be loaded, the one before stays. `currentFrame` is that of now. */
+export function useEarth(render: FalakRender, frame: number, currentFrame: number, isDragged: boolean) {
+  const [shownFrame, setShownFrame] = useState(frame);
+  const lastLoaded = useRef<number | null>(null);
+  const dragTimer = useTimer();
   useEffect(() => {
-    if (dragging) rest.start(SCRUB_REST_MS, () => setShown(frame));
+    if (isDragged) dragTimer.start(DRAG_REST_MS, () => setShownFrame(frame));
     else {
-      rest.stop();
-      setShown(frame);
+      dragTimer.stop();
+      setShownFrame(frame);
     }
-  }, [frame, dragging, rest]);
+  }, [frame, isDragged, dragTimer]);
   return useMemo(
     () => ({
-      url: falakEarthUrl(render, shown),
-      loaded: () => {
-        good.current = shown;
+      url: falakEarthUrl(render, shownFrame),
+      onLoad: () => {
+        lastLoaded.current = shownFrame;
       },
-      /** False when nothing can take its place. */
-      failed: () => {
-        const last = good.current;
-        if (shown === frameNow || last === null || last === shown) return false;
-        setShown(last);
+      /** Goes back to the last picture that was loaded. False if there is none, or if the picture of now has failed. */
+      fallBackToLast: () => {
+        const last = lastLoaded.current;
+        if (shownFrame === currentFrame || last === null || last === shownFrame) return false;
+        setShownFrame(last);
         return true;
       },
     }),
-    [render, shown, frameNow],
+    [render, shownFrame, currentFrame],
   );
 }

@@ -17,10 +17,10 @@ type Props = {
   /** The box of the writing; its light reaches beyond. */
   w: number;
   h: number;
-  live: boolean;
+  isAnimated: boolean;
   shift: Shift;
   /** How often it has been written anew; 0 while it stands as it is. */
-  written: number;
+  writeCount: number;
   onWrite: () => void;
 };
 
@@ -28,59 +28,61 @@ type Props = {
  * A Name in gold. While it lives, rays turn behind it, a halo breathes, motes rise and a sheen passes through its
  * letters. All of it are the browser's or the phone's own animations: no script runs for them.
  */
-export function NameArt({ number, label, hint, w, h, live, shift, written, onWrite }: Props) {
+export function NameArt({ number, label, hint, w, h, isAnimated, shift, writeCount, onWrite }: Props) {
   const [gold, glow, mask] = NAMES_PICTURES[number - 1];
   const pad = Math.max(w, h) * NAMES_PAD;
   const art = { width: w + 2 * pad, height: h + 2 * pad };
-  const halo = <Halo key={`halo.${written}`} w={w} h={h} live={live} rises={written > 0} />;
+  const halo = (
+    <Halo key={`halo.${writeCount}`} w={w} h={h} isAnimated={isAnimated} flares={writeCount > 0} />
+  );
   return (
     <Tap
       testID="home.names.picture"
       role="img"
       aria-label={label}
-      accessibilityHint={live ? hint : undefined}
-      disabled={!live}
+      accessibilityHint={isAnimated ? hint : undefined}
+      disabled={!isAnimated}
       onPress={onWrite}
       style={{ width: w, height: h }}
     >
       <View aria-hidden pointerEvents="none" style={styles.fill}>
-        {live && (
-          <Light shift={shift}>
+        {isAnimated && (
+          <HiddenWhileTurning shift={shift}>
             <Rays side={1.9 * Math.max(w, h)} w={w} h={h} />
-          </Light>
+          </HiddenWhileTurning>
         )}
-        {live ? <Light shift={shift}>{halo}</Light> : halo}
-        {live && (
-          <Light shift={shift}>
+        {isAnimated ? <HiddenWhileTurning shift={shift}>{halo}</HiddenWhileTurning> : halo}
+        {isAnimated && (
+          <HiddenWhileTurning shift={shift}>
             <Motes motes={DRIFTING} w={w} h={h} drift />
-          </Light>
+          </HiddenWhileTurning>
         )}
-        {written > 0 && <Motes key={`burst.${written}`} motes={BURST} w={w} h={h} />}
-        <Written key={`art.${written}`} pad={pad} {...art} anew={written > 0}>
+        {writeCount > 0 && <Motes key={`burst.${writeCount}`} motes={BURST} w={w} h={h} />}
+        <WritingReveal key={`art.${writeCount}`} pad={pad} {...art} isWriting={writeCount > 0}>
           <Picture source={glow} />
           <Picture source={gold} testID="home.names.gold" />
-          {live && (
-            <Light shift={shift}>
+          {isAnimated && (
+            <HiddenWhileTurning shift={shift}>
               {SHEEN.map((share) => (
                 <Sheen key={share} source={mask} art={art} share={share} />
               ))}
-            </Light>
+            </HiddenWhileTurning>
           )}
-        </Written>
+        </WritingReveal>
       </View>
     </Tap>
   );
 }
 
 /** The share of a turn after which the light is out. */
-const LIGHT_ENDS = 0.08;
+const HIDDEN_FROM = 0.08;
 
 /** What moves by itself goes out as its world turns away: its many layers would make the turn stutter. */
-function Light({ shift, children }: { shift: Shift; children: ReactNode }) {
+function HiddenWhileTurning({ shift, children }: { shift: Shift; children: ReactNode }) {
   const { pos, inputRange, outputRange } = shift;
   const style = useAnimatedStyle(() => {
     const away = Math.abs(interpolate(pos.value, inputRange, outputRange, 'clamp'));
-    const light = Math.max(0, 1 - away / LIGHT_ENDS);
+    const light = Math.max(0, 1 - away / HIDDEN_FROM);
     return { opacity: light, display: light > 0 ? 'flex' : 'none' };
   });
   return <Animated.View style={[styles.fill, style]}>{children}</Animated.View>;
@@ -89,35 +91,35 @@ function Light({ shift, children }: { shift: Shift; children: ReactNode }) {
 /** How often the Name on show has been written anew. Whatever stops its life leaves it whole. */
 export function useWriting(live: boolean, number: number) {
   const key = live ? number : 0;
-  const [writing, setWriting] = useState({ key, written: 0 });
-  if (writing.key !== key) setWriting({ key, written: 0 });
-  const write = () => setWriting(({ written }) => ({ key, written: written + 1 }));
-  return [writing.key === key ? writing.written : 0, write] as const;
+  const [writing, setWriting] = useState({ key, writeCount: 0 });
+  if (writing.key !== key) setWriting({ key, writeCount: 0 });
+  const write = () => setWriting(({ writeCount }) => ({ key, writeCount: writeCount + 1 }));
+  return [writing.key === key ? writing.writeCount : 0, write] as const;
 }
 
 const WRITE_MS = 2100;
 /** When the words under the Name come back. */
-export const WORDS_AT = 1500;
+export const WORDS_DELAY_MS = 1500;
 export const WORDS_MS = 900;
 
 const PEN = cubicBezier(0.55, 0.1, 0.3, 1);
 
 /** Shown only right of the pen, which moves as the writing does. The window slides in, and its content stays in place. */
-function Written({
+function WritingReveal({
   pad,
   width,
   height,
-  anew,
+  isWriting,
   children,
 }: {
   pad: number;
   width: number;
   height: number;
-  anew: boolean;
+  isWriting: boolean;
   children: ReactNode;
 }) {
   const slide = (from: number) =>
-    anew && {
+    isWriting && {
       animationName: { from: { transform: [{ translateX: from }] }, to: { transform: [{ translateX: 0 }] } },
       animationDuration: WRITE_MS,
       animationTimingFunction: PEN,
@@ -129,7 +131,7 @@ function Written({
       style={[styles.clip, { left: -pad, top: -pad, width, height }, slide(width)]}
     >
       <Animated.View style={[styles.fill, slide(-width)]}>{children}</Animated.View>
-      {anew && (
+      {isWriting && (
         <Animated.View
           testID="home.names.pen"
           style={[styles.pen, { top: 0.8 * pad, bottom: 0.8 * pad }, PEN_LIGHT]}

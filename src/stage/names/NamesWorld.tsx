@@ -17,7 +17,7 @@ import { useSidePadding } from '../hero-parts';
 import { Layer, StageText, spaced } from '../pieces';
 import { NAMES_POOL } from '../skies';
 import type { WorldProps } from '../worlds';
-import { NameArt, useWriting, WORDS_AT, WORDS_MS } from './NameArt';
+import { NameArt, useWriting, WORDS_DELAY_MS, WORDS_MS } from './NameArt';
 
 export const NamesGround = () => (
   <View style={styles.ground}>
@@ -55,9 +55,9 @@ export function NamesWorld({ frame, onStage }: WorldProps) {
             number={name.number}
             label={arabic}
             hint={i18n.t('names.writeAgain')}
-            live={live}
+            isAnimated={live}
             shift={frame.shift}
-            written={written}
+            writeCount={written}
             onWrite={write}
           />
         </Layer>
@@ -119,7 +119,7 @@ const COME_BACK = {
     from: { opacity: 0, transform: [{ translateY: 8 }] },
     to: { opacity: 1, transform: [{ translateY: 0 }] },
   },
-  animationDelay: WORDS_AT,
+  animationDelay: WORDS_DELAY_MS,
   animationDuration: WORDS_MS,
   animationTimingFunction: cubicBezier(0.5, 1, 0.89, 1),
   animationFillMode: 'both',

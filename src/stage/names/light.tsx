@@ -15,8 +15,8 @@ export const Picture = ({ source, testID }: { source: ImageSource; testID?: stri
   <Image testID={testID} source={source} contentFit="fill" cachePolicy="memory" style={styles.fill} />
 );
 
-const SLOWING = cubicBezier(0.33, 1, 0.68, 1);
-const SWAYING = cubicBezier(0.37, 0, 0.63, 1);
+const EASE_OUT = cubicBezier(0.33, 1, 0.68, 1);
+const EASE_IN_OUT = cubicBezier(0.37, 0, 0.63, 1);
 
 const HALO: GradientSpec = {
   radial: { at: [0.5, 0.5], radius: [0.5, 0.5] },
@@ -32,25 +32,35 @@ const BREATH = {
   animationDuration: 3500,
   animationIterationCount: 'infinite',
   animationDirection: 'alternate',
-  animationTimingFunction: SWAYING,
+  animationTimingFunction: EASE_IN_OUT,
 } as const;
-const RISE = {
+const FLARE = {
   animationName: {
     '0%': { opacity: 0, transform: [{ scale: 0.62 }] },
     '33%': { opacity: 1, transform: [{ scale: 1.11 }] },
     '100%': { opacity: 1, transform: [{ scale: 1 }] },
   },
   animationDuration: 2600,
-  animationTimingFunction: SLOWING,
+  animationTimingFunction: EASE_OUT,
   animationFillMode: 'both',
 } as const;
 
-export const Halo = ({ w, h, live, rises }: { w: number; h: number; live: boolean; rises: boolean }) => (
+export const Halo = ({
+  w,
+  h,
+  isAnimated,
+  flares,
+}: {
+  w: number;
+  h: number;
+  isAnimated: boolean;
+  flares: boolean;
+}) => (
   <Animated.View
     testID="home.names.halo"
-    style={[styles.out, around(w, h, 1.5 * w, 1.35 * h), rises && RISE]}
+    style={[styles.out, around(w, h, 1.5 * w, 1.35 * h), flares && FLARE]}
   >
-    <Animated.View style={[styles.fill, AT_REST, live && BREATH]}>
+    <Animated.View style={[styles.fill, AT_REST, isAnimated && BREATH]}>
       <Gradient spec={HALO} />
     </Animated.View>
   </Animated.View>
@@ -134,7 +144,7 @@ function flight({ dx, dy, delay, duration, opacity }: Mote, drift: boolean): CSS
     animationDuration: duration,
     animationDelay: delay,
     animationIterationCount: drift ? ('infinite' as const) : 1,
-    animationTimingFunction: drift ? SWAYING : SLOWING,
+    animationTimingFunction: drift ? EASE_IN_OUT : EASE_OUT,
     animationFillMode: 'both' as const,
   };
 }

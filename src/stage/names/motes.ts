@@ -1,9 +1,9 @@
 // Motes of light around a Name: strewn by chance, but each time and on each phone the same way.
 
 /** Evenly strewn between 0 and 1. */
-function chance(index: number, channel: number) {
-  const wild = Math.sin(12.9898 * index + 78.233 * channel) * 43_758.5453;
-  return wild - Math.floor(wild);
+function pseudoRandom(index: number, channel: number) {
+  const scattered = Math.sin(12.9898 * index + 78.233 * channel) * 43_758.5453;
+  return scattered - Math.floor(scattered);
 }
 
 const between = (from: number, to: number, part: number) => from + (to - from) * part;
@@ -21,28 +21,28 @@ export type Mote = {
 };
 
 export const DRIFTING: readonly Mote[] = Array.from({ length: 12 }, (_, i) => ({
-  x: between(0.04, 0.96, chance(i, 1)),
-  y: between(0.25, 0.95, chance(i, 2)),
-  size: between(3, 7, chance(i, 3)),
-  duration: between(7000, 13_000, chance(i, 4)),
-  delay: between(0, 8000, chance(i, 5)),
-  opacity: between(0.45, 0.95, chance(i, 6)),
-  dx: between(-18, 18, chance(i, 7)),
-  dy: between(-90, -40, chance(i, 8)),
+  x: between(0.04, 0.96, pseudoRandom(i, 1)),
+  y: between(0.25, 0.95, pseudoRandom(i, 2)),
+  size: between(3, 7, pseudoRandom(i, 3)),
+  duration: between(7000, 13_000, pseudoRandom(i, 4)),
+  delay: between(0, 8000, pseudoRandom(i, 5)),
+  opacity: between(0.45, 0.95, pseudoRandom(i, 6)),
+  dx: between(-18, 18, pseudoRandom(i, 7)),
+  dy: between(-90, -40, pseudoRandom(i, 8)),
 }));
 
 /** They fly out as the Name is written anew, in a flattened ring. */
 export const BURST: readonly Mote[] = Array.from({ length: 14 }, (_, i) => {
-  const way = 2 * Math.PI * chance(i, 11);
-  const reach = between(50, 120, chance(i, 12));
+  const angle = 2 * Math.PI * pseudoRandom(i, 11);
+  const reach = between(50, 120, pseudoRandom(i, 12));
   return {
-    x: between(0.2, 0.8, chance(i, 13)),
-    y: between(0.35, 0.7, chance(i, 14)),
-    size: between(3, 6, chance(i, 15)),
-    delay: between(100, 1600, chance(i, 16)),
+    x: between(0.2, 0.8, pseudoRandom(i, 13)),
+    y: between(0.35, 0.7, pseudoRandom(i, 14)),
+    size: between(3, 6, pseudoRandom(i, 15)),
+    delay: between(100, 1600, pseudoRandom(i, 16)),
     duration: 1900,
     opacity: 1,
-    dx: reach * Math.cos(way),
-    dy: 0.6 * reach * Math.sin(way) - 30,
+    dx: reach * Math.cos(angle),
+    dy: 0.6 * reach * Math.sin(angle) - 30,
   };
 });

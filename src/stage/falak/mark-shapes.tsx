@@ -1,30 +1,29 @@
 import { useId } from 'react';
 import { Circle, Defs, Path, Polygon, RadialGradient, Stop } from 'react-native-svg';
+import type { Point } from '@/core/geometry';
 import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
 import { color } from '@/src/ui/theme';
 
-// The shapes that the dial's marks and the arc's marks have in common. Sizes are those of the pictures; `unit` brings
+// The shapes that the dial's marks and the arc's marks have in common. Sizes are those of the pictures; `scale` brings
 // them onto the stage, where each has a least size.
 
-type Point = { x: number; y: number };
-
-export const sized = (least: number, size: number, unit: number) => Math.max(least, size * unit);
+export const scaledSize = (least: number, size: number, scale: number) => Math.max(least, size * scale);
 
 /** The ids of drawings hold for a whole page: each has its own. */
-export const useGlows = () => {
+export const useGlowIds = () => {
   const id = useId();
   return { bead: `${id}bead`, gem: `${id}gem` };
 };
 
-export const Glows = ({ bead, gem }: ReturnType<typeof useGlows>) => (
+export const Glows = ({ bead, gem }: ReturnType<typeof useGlowIds>) => (
   <Defs>
-    <Glow id={bead} core={CORE} />
+    <Glow id={bead} core={GLOW_COLOR} />
     <Glow id={gem} core={FALAK_INSTRUMENTS.colours.current} />
   </Defs>
 );
 
-const CORE = '#ffe9c2';
-export const BEAD = '#fff6e2';
+const GLOW_COLOR = '#ffe9c2';
+export const BEAD_COLOR = '#fff6e2';
 
 const Glow = ({ id, core }: { id: string; core: string }) => (
   <RadialGradient id={id}>
@@ -50,26 +49,26 @@ function square(x: number, y: number, r: number, turn: number) {
 }
 
 /** A glowing line of what has passed. */
-export const Passed = ({ d, unit }: { d: string; unit: number }) => {
+export const ProgressLine = ({ d, scale }: { d: string; scale: number }) => {
   const { progress, progressHalos } = FALAK_INSTRUMENTS;
   const line = { d, fill: 'none', stroke: color.gold, strokeLinecap: 'round' } as const;
   return (
     <>
       {progressHalos.map(({ width, opacity }) => (
-        <Path key={width} {...line} strokeWidth={sized(0.75, width, unit)} opacity={opacity} />
+        <Path key={width} {...line} strokeWidth={scaledSize(0.75, width, scale)} opacity={opacity} />
       ))}
-      <Path {...line} strokeWidth={sized(1.2, progress, unit)} />
+      <Path {...line} strokeWidth={scaledSize(1.2, progress, scale)} />
     </>
   );
 };
 
-export const PlaceDot = ({ x, y, unit, least }: Point & { unit: number; least: number }) => (
+export const PlaceDot = ({ x, y, scale, min }: Point & { scale: number; min: number }) => (
   <Circle
     cx={x}
     cy={y}
-    r={sized(least, FALAK_INSTRUMENTS.city, unit)}
-    fill={BEAD}
+    r={scaledSize(min, FALAK_INSTRUMENTS.city, scale)}
+    fill={BEAD_COLOR}
     stroke={color.night}
-    strokeWidth={sized(0.6, FALAK_INSTRUMENTS.cityEdge, unit)}
+    strokeWidth={scaledSize(0.6, FALAK_INSTRUMENTS.cityEdge, scale)}
   />
 );
