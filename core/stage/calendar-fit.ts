@@ -2,7 +2,7 @@
 
 /** The smallest day cell that a finger still hits. */
 export const CALENDAR_CELL_NEED = { phone: 33, tablet: 44 } as const;
-/** The smallest one beside the heading, on a phone that lies on its side. */
+/** The smallest day cell where the heading stands beside the grid, on a phone that lies on its side. */
 export const CALENDAR_CELL_INLINE = 20;
 const CALENDAR_CELL_MOST = { phone: 50, tablet: 70 } as const;
 
@@ -26,7 +26,7 @@ const GUESS = {
   tablet: { weekdays: 15, heading: 110, eventFixed: 27, eventText: 25, eventLine: 20 },
 } as const;
 
-/** Heights: of all that stands above the grid, of one event, of the month's heading, of the weekdays. */
+/** Heights. `head` is that of all above the grid, `event` that of a single one. */
 export type CalendarSizes = { head: number; event: number; heading: number; weekdays: number };
 
 export type CalendarLayout = {
@@ -37,7 +37,7 @@ export type CalendarLayout = {
   small: boolean;
   /** The heading and the events stand beside the grid. */
   beside: boolean;
-  /** Cells smaller than a phone's smallest. */
+  /** Low cells, which have both dates in one line. */
   inline: boolean;
   scroll: boolean;
 };
@@ -113,11 +113,11 @@ export function calendarFit(
   };
 }
 
-/** The height of a day in a month of so many weeks, where it fills the room of six. */
+/** The height of a day in a month of `weeks` weeks that is as high as a month of six. */
 export const calendarFilled = (cell: number, weeks: number) =>
   (CALENDAR_GRID_WEEKS * (cell + WEEK_GAP)) / weeks - WEEK_GAP;
 
-/** How far a scrolling month is scrolled to show the week of today, `row`. Its heading is seen whole or not at all. */
+/** How far to scroll a month to show the week of today, `row`. Its heading is then in view as a whole or not at all. */
 export function calendarScrollTo(
   { scroll, beside, cell }: CalendarLayout,
   { heading, weekdays }: CalendarSizes,

@@ -1,6 +1,6 @@
 // How the calendar's month turns, and how its name finds room.
 
-/** A tapped day's Moon shows this long. */
+/** How long the Moon of a tapped day is shown. */
 export const CALENDAR_PEEK_MS = 6000;
 export const CALENDAR_TURN_MS = 280;
 export const CALENDAR_TURN_PX = 36;

@@ -31,7 +31,7 @@ const EVERY_EVENT = 1000;
 export type CalendarToday = {
   /** The day whose Hijri date is shown; for those who count from maghrib it can be tomorrow. */
   hijri: Date;
-  /** On a Friday, when jumuah counts as over. */
+  /** When jumuah counts as over; null unless it is Friday. */
   jumuahEnds: Date | null;
   day: Date;
 };
@@ -118,7 +118,7 @@ export type CalendarMonthView = {
   sighting: SightingLineView;
 };
 
-/** A Hijri month in whole weeks, some months before or after the current one. */
+/** The Hijri month that lies `monthOffset` months from the current one, in whole weeks. */
 export function calendarMonthView(
   now: Date,
   monthOffset: number,
@@ -153,7 +153,7 @@ export function calendarMonthView(
     cellOn(localDay(first, at - lead)),
   );
 
-  // The first day of the month after is listed as well.
+  // The list includes the first day of the next month.
   const events = showToday
     ? comingUp(now, today, reckoning, EVERY_EVENT, daysBetween(today.day, last) + 1).map((event) =>
         eventView(event, i18n, reckoning),
@@ -184,7 +184,7 @@ export function calendarMonthView(
   };
 }
 
-/** The days of note from today on. Once jumuah is over, the next one is a week away. */
+/** The coming events. Once jumuah is over, the next one is a week away. */
 function comingUp(
   now: Date,
   { day, jumuahEnds }: CalendarToday,

@@ -14,10 +14,10 @@ export type CalendarMoon = {
   /** The lit part of the disc, 0 to 1. */
   lit: number;
   waxing: boolean;
-  /** In the south it stands on its head. */
+  /** Upside down, as seen from the southern half of the Earth. */
   turned: boolean;
   dark: string;
-  /** Of a chosen day; tonight's Moon needs none. */
+  /** Names the chosen day; null for tonight's Moon. */
   label: string | null;
 };
 

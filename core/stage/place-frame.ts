@@ -1,4 +1,5 @@
 import type { Size } from '@/core/geometry';
+
 /** All pictures of places are laid out at this aspect. */
 export const PLACE_ASPECT = 16 / 9;
 
@@ -11,7 +12,7 @@ export function placeFrame(box: Size, anchorX = 0.5, aspect = PLACE_ASPECT): Pla
   return { left: (w - width) * anchorX, top: (h - height) / 2, width, height };
 }
 
-/** A picture comes whole, and as the part of it that an upright phone shows, drawn sharper by art/render.mjs. */
+/** The whole picture, or the part of it that an upright phone shows, which art/render.mjs draws sharper. */
 export type Cut = 'wide' | 'upright';
 
 /** The columns that a cut holds, as shares of the whole picture's width. */
@@ -20,7 +21,7 @@ const COLUMNS: Record<Cut, { from: number; to: number }> = {
   upright: { from: 0.33, to: 0.75 },
 };
 
-/** Where a cut stands: its columns lie where the whole picture has them. */
+/** Where a cut stands: exactly over its part of the whole picture. */
 export function cutFrame(cut: Cut, box: Size, anchorX?: number): PlaceFrame {
   const whole = placeFrame(box, anchorX);
   const { from, to } = COLUMNS[cut];

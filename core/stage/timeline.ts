@@ -2,7 +2,7 @@ import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
-/** A prayer's place in the day: it runs, it is the next one, or it is over. */
+/** Whether a prayer of today is the current one, the next one or over; "" for a later one. */
 export type SlotState = 'on' | 'next' | 'past' | '';
 export type TimelineSlot = { prayer: FardPrayer; name: string; time: string; state: SlotState };
 export type TimelineView = { slots: TimelineSlot[]; progress: number };
@@ -28,7 +28,7 @@ export function timelineView(context: PrayerContext, i18n: I18n): TimelineView {
   };
 }
 
-/** How far along today's prayers an instant lies: fajr at 0, isha at 1, each way between two a quarter. */
+/** Where an instant lies on today's rail: fajr at 0, isha at 1, and the prayers between at equal distances. */
 export function railPosition({ today }: Pick<PrayerContext, 'today'>, instant: Date): number {
   const begun = FARD.findLastIndex((prayer) => today[prayer] <= instant);
   if (begun < 0) return 0;

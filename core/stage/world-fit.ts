@@ -1,4 +1,5 @@
 import type { Size } from '@/core/stage/falak/camera';
+
 // How the falak's picture and the ayah's words find room on the stage.
 
 /** The lowest dial that is worth fitting above the words; on a smaller stage the words may cover some of it. */

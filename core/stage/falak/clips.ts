@@ -11,7 +11,7 @@ type Port = {
     move: (from: ClipPath, to: ClipPath) => void;
     remove: (path: ClipPath) => void;
   };
-  /** Writes the file at an address; throws on any answer but a success. */
+  /** Writes what the server sends to a file. Throws unless the request succeeds. */
   download: (url: string, to: ClipPath) => Promise<void>;
 };
 
@@ -33,7 +33,7 @@ export function clipCache({ files, download }: Port) {
   let queue: string[] = [];
   let busy = false;
 
-  /** The address of a clip that is here. */
+  /** Returns the address of a clip's file, or null if it isn't on the phone. */
   function falakClipHere(url: string): string | null {
     try {
       const path = clipPath(url);
@@ -47,7 +47,7 @@ export function clipCache({ files, download }: Port) {
     }
   }
 
-  /** Queues the clips that are missing, behind the others or in front of them. */
+  /** Queues the clips that aren't on the phone yet: behind those that wait already, or in front of them. */
   function falakClipFetch(urls: readonly string[], front = false) {
     const wanted = urls.filter((url) => !falakClipHere(url) && states.get(url) !== 'fetching');
     const others = queue.filter((url) => !wanted.includes(url));
@@ -89,7 +89,7 @@ export function clipCache({ files, download }: Port) {
     }
   }
 
-  /** The clip's address, or null when it isn't here in time. It goes on coming for the next dive. */
+  /** Waits `ms` for a clip's address. Null if it hasn't come by then; its download goes on, for the next dive. */
   function falakClipWait(url: string, ms: number): Promise<string | null> {
     const here = falakClipHere(url);
     if (here) return Promise.resolve(here);

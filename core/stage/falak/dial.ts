@@ -19,11 +19,11 @@ import { aroundNoon } from './sky';
 type Render = { frame: Size; camera: FalakCamera };
 export type Gem = { prayer: FardPrayer; hourAngle: number };
 
-/** A dragged hour this near to a prayer's is the prayer's. */
+/** A bead that is dragged this close to a prayer's gem snaps to it. */
 export const FALAK_SNAP_DEGREES = 2.5;
-/** How far from a mark a finger still takes hold of it, in px of the stage. */
+/** How far from a mark a finger still hits it, in px of the stage. */
 export const FALAK_GRAB = { gem: 24, bead: 30, ring: 26, moon: 22 } as const;
-/** A gem shows the moment a little after its window has opened. */
+/** A tap on a gem shows the moment this long after its window has opened. */
 const AFTER_OPENING_MS = 60_000;
 
 export const onStage = ({ x, y }: Point, { scale, left, top }: Fit): Point => ({
@@ -41,14 +41,14 @@ export const falakRingPoint = (render: Render, angle: number, ring?: number): Fa
 export const falakPlacePoint = (render: Render, angle: number, latitude: number): FalakPoint =>
   falakFramePoint(render, falakCityPoint(render.camera, angle, latitude));
 
-/** The ring from one hour on to another; both ends belong to it. */
+/** Points along the ring from one hour to another, both included. */
 export function falakRingSpan(render: Render, from: number, to: number, step = 2): FalakPoint[] {
   const span = (((to - from) % 360) + 360) % 360;
   const before = Array.from({ length: Math.ceil(span / step) }, (_, at) => from + at * step);
   return [...before, from + span].map((angle) => falakRingPoint(render, angle));
 }
 
-/** The whole ring on the stage, as x, y, x, y …; its end is its beginning. */
+/** The whole ring on the stage, a closed line as x, y, x, y … */
 export function falakRingLine(render: Render, fit: Fit): number[] {
   if (fit.scale <= 0) return [];
   return Array.from({ length: 360 }, (_, at) => onStage(falakRingPoint(render, at - 180), fit)).flatMap(
@@ -117,11 +117,11 @@ export function falakGemMoment(
   return new Date(Math.max(Number(start), at - windowMs) + AFTER_OPENING_MS);
 }
 
-/** Part of the shorter way from one hour to another; beyond 1 it passes its end. */
+/** The hour at a part, from 0 to 1, of the shorter way from one to another. A part above 1 overshoots. */
 export const falakGlideAngle = (from: number, to: number, part: number): number =>
   aroundNoon(from + aroundNoon(to - from) * part);
 
-/** The dial as the animation thread sees it: plain numbers, in px of the stage. */
+/** What of the dial can be touched, in px of the stage. Plain numbers, as the animation thread needs them. */
 export type FalakGrabShape = {
   ring: readonly number[];
   gems: readonly (Point & { prayer: FardPrayer })[];
@@ -137,7 +137,7 @@ function distanceToSegment(x: number, y: number, ax: number, ay: number, bx: num
   return Math.hypot(x - ax - at * (bx - ax), y - ay - at * (by - ay));
 }
 
-/** What a touch takes hold of: a gem before the ring, and the ring also by the bead on it. */
+/** Returns what a finger comes down on: the nearest gem, else the ring or the bead on it, else null. */
 export function falakGrabAt({ ring, gems, bead }: FalakGrabShape, x: number, y: number): FalakGrab | null {
   'worklet';
   let prayer: FardPrayer | null = null;

@@ -11,27 +11,27 @@ import { type FalakGem, type FalakMoment, type FalakView, falakMomentView, falak
 
 type FalakHome = {
   view: FalakView;
-  /** The falak tells of another moment than the home's hero. */
+  /** The falak's words tell of another moment than the home's hero. */
   ownWords: boolean;
   previewTime: string | null;
-  /** Of the shown day, as an hour angle. */
+  /** The shown day's sunrise, as an hour angle. */
   sunrise: number;
-  /** What a tap on the Moon says. */
+  /** The words of the Moon's chip. */
   moonDay: string;
-  /** Whose picture the Earth has when nothing is previewed. */
+  /** The number of the Earth's picture for now, whatever is previewed. */
   earthNow: number;
-  /** Names the dive that is shown; "" on the dial. */
+  /** The name of the dive that is shown, a new one each time; "" on the dial. */
   dive: string;
 };
 
 type ShownMoment = {
   preview: FalakPreview | null;
   moment: FalakMoment | null;
-  /** Only in a region is there anything to dive into. */
+  /** Whether there are pictures of the user's region to dive into. */
   inRegion: boolean;
 };
 
-/** What the falak shows at present: now, the beginning of a prayer, or a previewed moment. */
+/** What the falak shows: the previewed moment, else that of a prayer's beginning, else now. */
 export function falakHome(
   context: PrayerContext,
   settings: Settings,

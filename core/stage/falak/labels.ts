@@ -76,7 +76,7 @@ export function falakMoonLabel(
   return { x: within(aside), y: middle, above, beside: true };
 }
 
-/** How a label turns round its gem, in degrees, and how far it moves off, until it lies on nothing. */
+/** Where room for a label is looked for: in degrees around its gem from outwards on, and in px farther off. */
 const ANGLES = [0, 25, -25, 50, -50, 80, -80, 110, -110, 145, -145, 180];
 const DISTANCES = [0, 8, 16, 24, 36, 48, 64];
 const FROM_GEM = 14;

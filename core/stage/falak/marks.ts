@@ -9,7 +9,7 @@ import { type FalakRegion, falakRegionCity } from './regions';
 import { FALAK_INSTRUMENTS, type FalakRender } from './render';
 import type { FalakGem } from './view';
 
-/** What stands on the ring for a whole day, in px of the stage. */
+/** The marks that stay for a whole day, in px of the stage. */
 export type DialMarks = {
   gems: (FalakGem & Point)[];
   labels: FalakLabel[];
@@ -17,22 +17,23 @@ export type DialMarks = {
   sunrise: [Point, Point];
 };
 
-/** What moves with the hour. */
+/** The marks that move with the hour. */
 export type HourMarks = {
   bead: Point;
-  /** The place under its own hour; null behind the globe. */
+  /** The user's place on the globe; null while it is on the far side. */
   city: Point | null;
-  /** From the running prayer to the bead. */
+  /** The part of the ring from the current prayer to the bead. */
   progress: Point[] | null;
 };
 
+/** The least distance of a name beside its gem, in px. */
 const LABEL_BESIDE = 9;
-/** In parts of the type size that the names have. */
+/** The least distances over a gem and between two names, and the height of a line, in type sizes. */
 const LABEL_OVER = 1.8;
 const LABEL_APART = 2.6;
 const LABEL_LINE = 1.25;
 
-/** Where the dial stands above its words. On a small one the name over the highest gem needs room of its own. */
+/** Where the dial stands above its words. On a small dial the name over the highest gem needs more room. */
 export function dialFit(
   render: FalakRender,
   stage: Size,
@@ -56,7 +57,7 @@ export function dialMarks(
   fit: Fit,
   gems: readonly FalakGem[],
   sunrise: number,
-  /** Where names may stand, and the type size that they have there. */
+  /** Where the prayers' names may stand, and their type size. */
   labelRoom: FalakBox,
   labelSize: number,
 ): DialMarks {
@@ -89,7 +90,7 @@ export function dialMarks(
   };
 }
 
-/** Points all over a disc: what keeps clear of them lies beside it. */
+/** Points all over a disc. A label that keeps clear of them stands beside the disc. */
 const pointsOnDisc = ({ x, y }: Point, radius: number): Point[] =>
   [0, 0.7].flatMap((part) =>
     Array.from({ length: part ? 8 : 1 }, (_, at) => ({
@@ -101,7 +102,7 @@ const pointsOnDisc = ({ x, y }: Point, radius: number): Point[] =>
 /** A label's size in parts of its type's: "12:34 PM" under a name. */
 const LABEL_EM = { w: 4.6, h: 2.5 };
 
-/** Whether one lies on another, or reaches below `lowest`. */
+/** Whether a label lies on another, or reaches below `lowest`. */
 function collide(labels: readonly FalakLabel[], { w, h }: { w: number; h: number }, lowest: number): boolean {
   const aside = { left: w / 2, center: 0, right: -w / 2 };
   const middles = labels.map(({ x, y, align }) => ({ x: x + aside[align], y }));
@@ -129,7 +130,7 @@ export function hourMarks(
   };
 }
 
-/** Over the picture that a dive ends on: the window from the prayer to its iqamah, and the place. */
+/** The marks over the picture that a dive ends on: the window from the prayer to its iqamah, and the user's place. */
 export type EdgeMarks = {
   arc: { cx: number; cy: number; r: number; half: number; weight: number };
   city: Point | null;

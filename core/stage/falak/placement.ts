@@ -2,7 +2,7 @@ import type { Point } from '@/core/geometry';
 import type { FalakBox } from './camera';
 import type { FalakRender } from './render';
 
-// How the home lays a falak's wide picture on a screen of any shape.
+// How a wide picture of the falak is laid out on a screen of any shape.
 
 export type Fit = { scale: number; left: number; top: number };
 
@@ -60,7 +60,7 @@ export function falakPlacement(
   };
   const bottom = stage.y + stage.h;
 
-  /** Held, the picture still covers the screen. */
+  /** Centres the focus in an area. `keepsCovered` moves the picture no farther than it covers the screen. */
   const place = (area: FalakBox, scale: number, keepsCovered: boolean): Fit => {
     const hold = (at: number, room: number, size: number) =>
       keepsCovered ? Math.min(0, Math.max(room - size, at)) : at;

@@ -6,9 +6,9 @@ import { FALAK_BUILTIN_REGIONS, FALAK_REGIONS_URL, type FalakRegions, parseFalak
 const FRESH_MS = 12 * HOUR_MS;
 
 type Port = {
-  /** The list as it came, and when. */
+  /** The server's last list, and when it came. */
   kept: Kept<{ at: number; list: unknown }>;
-  /** The parsed answer; throws when none comes in time. */
+  /** Returns the server's answer, parsed. Throws if none comes in time. */
   load: (url: string) => Promise<unknown>;
   now: () => number;
 };
@@ -47,7 +47,7 @@ export function regionList({ kept, load, now }: Port) {
         if (!list) throw new Error('unreadable list');
         current = list;
         at = now();
-        kept.update(() => ({ at, list: answer })); // where that fails, it is fetched again at the next start
+        kept.update(() => ({ at, list: answer })); // if it can't be stored, it is fetched again at the next start
         log('falak-regions', { regions: list.regions.map(({ id }) => id).join(',') });
         for (const notify of [...listeners]) notify();
       } catch (error) {

@@ -4,7 +4,7 @@ import { logEntries } from '@/core/document/log';
 import { FARD } from '@/core/prayer/terms';
 import { inMemory } from '@/core/stored/in-memory';
 import { falakOnFrame } from './camera';
-import { clipCache, clipPath } from './clips';
+import { clipCache, clipOrder, clipPath } from './clips';
 import { regionList } from './region-list';
 import {
   FALAK_BUILTIN_REGIONS,
@@ -168,6 +168,15 @@ describe('the clips', () => {
   test('each address has a file of its own', () => {
     expect(clipPath(url('fajr'))).toBe(path('fajr'));
     expect(clipPath('https://x/a-b/fajr.mp4')).not.toBe(clipPath('https://x/a/b/fajr.mp4'));
+  });
+
+  test('of the next prayer are fetched first, then those of the current one', () => {
+    const start = new Date();
+    const next = { prayer: 'asr' as const, start };
+    expect(clipOrder({ next, current: { prayer: 'dhuhr', start, displayEnd: start } })).toEqual([
+      ...['asr', 'dhuhr', 'fajr', 'maghrib', 'isha'],
+    ]);
+    expect(clipOrder({ next, current: null })).toEqual(['asr', 'fajr', 'dhuhr', 'maghrib', 'isha']);
   });
 
   test('come one after another, and the one that a dive waits for comes next', async () => {

@@ -82,7 +82,7 @@ const regions = v.object({
 export type FalakRegion = v.InferOutput<typeof region>;
 export type FalakRegions = v.InferOutput<typeof regions>;
 
-/** Null when nothing in it can be used. */
+/** Null if nothing in the list can be used. */
 export function parseFalakRegions(value: unknown): FalakRegions | null {
   const read = v.safeParse(regions, value);
   return read.success ? read.output : null;
@@ -90,7 +90,7 @@ export function parseFalakRegions(value: unknown): FalakRegions | null {
 
 const BUILTIN_SET: FalakRegionSet = { dive: DIVE_FOLDER, holds: {} };
 
-/** Until the list has come for the first time. */
+/** The regions until the server's list has come for the first time. */
 export const FALAK_BUILTIN_REGIONS: FalakRegions = {
   version: 1,
   regions: [

@@ -18,7 +18,7 @@ export type FalakRender = {
   frame: Size;
   camera: FalakCamera;
   earthCentre: PixelPair;
-  /** Holds the ring and the Moon's path. */
+  /** The room of the ring and the Moon's path. */
   dialBox: FalakBox;
   /** Beside the globe, where words may stand. */
   wings: { left: FalakBox; right: FalakBox } | null;
@@ -97,9 +97,9 @@ export const FALAK_INSTRUMENTS = {
   colours: { current: '#ffe2b2', past: '#c9a96e', upcoming: '#f6ecd8' },
 } as const;
 
-/** The light falls as on a day in November: so the night side is always to be seen. */
+/** The Earth is always lit as on a day in November, when a part of the night side is in view. */
 export const FALAK_SEASON_SET = -18;
-/** Where a region names no folder of its own. */
+/** The folder of the dives of a region that names none of its own. */
 export const DIVE_FOLDER = 'dive';
 
 const threeDigits = (number: number) => String(number).padStart(3, '0');

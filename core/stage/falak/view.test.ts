@@ -6,7 +6,7 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { computePrayerContext } from '@/core/prayer/context';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
-import { falakHome } from './home';
+import { falakHome, gemsAsOnRail } from './home';
 import {
   falakEarthFrame,
   falakEarthSet,
@@ -178,6 +178,14 @@ describe('the falak on the home', () => {
     const outside = home(now, { ...maghrib, inRegion: false });
     expect(outside).toMatchObject({ ownWords: true, dive: '', view: { prayer: 'maghrib', stage: 'dial' } });
     expect(outside.earthNow).not.toBe(outside.view.earthFrame);
+  });
+
+  test('its gems have the states of the rail', () => {
+    const { gems } = home('2026-01-14T18:00Z', {}).view;
+    const rail = [{ prayer: 'dhuhr' as const, state: 'past' as const }];
+    const states = gemsAsOnRail(gems, rail).map(({ state }) => state);
+    expect(states).toEqual(gems.map(({ prayer, state }) => (prayer === 'dhuhr' ? 'past' : state)));
+    expect(gems[1].state).not.toBe('past');
   });
 
   test('a dragged hour never dives', () => {

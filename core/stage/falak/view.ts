@@ -33,7 +33,7 @@ export type FalakView = {
   beginsLabel: string;
   iqamah: string | null;
   iqamahLabel: string;
-  /** It is still ahead, or has only just come. */
+  /** The iqamah is still ahead, or has only just begun. */
   iqamahLive: boolean;
   line: TextPart[];
   /** The ring of hours, or the window before the iqamah with a look at the region. */
@@ -49,9 +49,9 @@ export type FalakView = {
 };
 
 type Options = {
-  /** Stands in where a prayer has no iqamah. */
+  /** A prayer without an iqamah is shown as if it had one so many minutes after its beginning. */
   sampleIqamahMinutes?: number;
-  /** False keeps to the dial. */
+  /** False shows the dial even in the window before an iqamah. */
   dive?: boolean;
 };
 
@@ -130,7 +130,7 @@ export function falakView(
   };
 }
 
-/** The moment at which a prayer begins: its window is the whole way to the iqamah. */
+/** The view as a prayer begins. Its window is the whole time until the iqamah. */
 export function falakMomentView(context: PrayerContext, settings: Settings, i18n: I18n): FalakView {
   const view = falakView(context, settings, i18n, { dive: false });
   const current = currentPrayer(context);
@@ -148,7 +148,7 @@ export function falakMomentView(context: PrayerContext, settings: Settings, i18n
 
 export type FalakMoment = { prayer: FardPrayer; key: string };
 
-/** The prayer that begins this minute, unless it has been shown or something lies over the falak. */
+/** The prayer that has just begun. Null if its beginning was played already, or something covers the falak. */
 export function falakBeginMoment(
   context: PrayerContext,
   gate: { inView: boolean; sheetUp: boolean; timesOpen: boolean; played: string },

@@ -10,7 +10,7 @@ import { StageText } from '../pieces';
 import { CALENDAR_SKY, STAR_FIELD } from '../skies';
 import { MoonDisc } from './MoonDisc';
 
-/** Tonight's Moon where the user is, or the one of a day's evening. */
+/** Tonight's Moon where the user is, or that of the evening of `peek`. */
 export const useMoon = (peek: CivilDate | null = null) =>
   useView(
     (now, { location }, i18n) =>
@@ -19,10 +19,10 @@ export const useMoon = (peek: CivilDate | null = null) =>
   );
 
 export const MOON_SIZE = { phone: 84, tablet: 120 };
-/** How far it stands below the home's bars. */
+/** How far the Moon stands below the home's bars. */
 export const MOON_TOP = 14;
 
-/** Where the Moon stands on the stage, from the right edge. */
+/** The Moon's size, and its distance from the stage's right edge. */
 export function useMoonPlace(width: number, tablet: boolean) {
   const { right } = useSides().column;
   return {
@@ -43,11 +43,11 @@ type Props = {
   tablet: boolean;
   peek?: CivilDate | null;
   reducedMotion?: boolean;
-  /** Another than the usual one; 0 for none. */
+  /** Replaces the usual size; 0 for no Moon. */
   moonSize?: number;
-  /** Another place than the usual one, from the right edge. */
+  /** Replaces the usual distance from the right edge. */
   moonRight?: number;
-  /** What is scrolled needs its place. */
+  /** The days are scrolled to the Moon's place. */
   isMoonHidden?: boolean;
 };
 

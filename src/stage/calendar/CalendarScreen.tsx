@@ -33,7 +33,7 @@ import { type CalendarState, useCalendarState } from './use-calendar';
 import { useMarks } from './use-marks';
 import { type Month, monthOf, useCellLabel } from './use-month';
 
-/** The months with the Moon of their evenings, and what they bring. */
+/** The calendar's own screen: a month with its events, and the Moon of each evening. */
 export function CalendarScreen() {
   const calendar = useCalendarState();
   const { bottom } = useSafeAreaInsets();
@@ -66,9 +66,9 @@ export function CalendarScreen() {
 }
 
 const MOON = { size: 84, top: 14, right: 8 };
-/** What the Moon takes of the heading. */
+/** The room that the Moon takes in the heading. */
 const MOON_ROOM = { end: MOON.size + 16, above: MOON.size - 4 };
-/** From this width on the days have more room. */
+/** From this width on, days and texts are larger. */
 const WIDE = 600;
 
 function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarState }) {
@@ -157,7 +157,7 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
   );
 }
 
-/** The days of the month whose fasts are counted, by their names. */
+/** The names of the month's counted fasts, by day. */
 function useFasts({ cells }: Month['month']) {
   const records = person.use();
   return useView(
@@ -188,7 +188,7 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 16, gap: 12 },
   month: { paddingTop: 24 },
   moon: { position: 'absolute' },
-  /** Keeps the small figures and what they mean readable over a bright sky. */
+  /** The ground keeps the small numbers and the legend readable over a bright sky. */
   grid: { marginTop: 10, paddingTop: 8, backgroundColor: 'rgba(4, 16, 26, 0.5)', borderRadius: 12 },
   today: { paddingVertical: 14, paddingHorizontal: 18 },
   civil: { marginTop: 2 },

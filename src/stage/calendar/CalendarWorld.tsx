@@ -41,7 +41,7 @@ import { useCellLabel, useMonth } from './use-month';
 type CalendarValue = CalendarState & { scrolled: boolean; setScrolled: (scrolled: boolean) => void };
 const CalendarContext = createContext<CalendarValue | null>(null);
 
-/** What the calendar shows, for its sky and its words. */
+/** Gives the calendar's sky and its words the month and the Moon that they show. */
 export function CalendarProvider({ onStage, children }: PropsWithChildren<AroundProps>) {
   const calendar = useCalendarState(onStage);
   const [scrolled, setScrolled] = useState(false);
@@ -51,7 +51,7 @@ export function CalendarProvider({ onStage, children }: PropsWithChildren<Around
 
 function useCalendar() {
   const calendar = useContext(CalendarContext);
-  if (!calendar) throw new Error('A calendar outside of its holder');
+  if (!calendar) throw new Error('useCalendar outside of CalendarProvider');
   return calendar;
 }
 
@@ -79,7 +79,7 @@ const COLUMN_SHARE = 0.4;
 const hasRoomForMoon = ({ width, height, top, bottom }: WorldProps['frame']) =>
   width > height || height - top - bottom >= 330;
 
-/** The month of now with what it brings, as large as the stage allows. */
+/** A month with its events, as large as the stage allows. */
 export function CalendarWorld({ frame }: WorldProps) {
   const { width, height, top, bottom, tablet, shift, reducedMotion } = frame;
   const i18n = useI18n();
@@ -92,7 +92,7 @@ export function CalendarWorld({ frame }: WorldProps) {
   const fitFor = (rows: number) =>
     calendarFit(height, top, bottom, CALENDAR_EVENTS_ROOM, rows, tablet, sizes, width > height);
   const sixWeeks = fitFor(CALENDAR_GRID_WEEKS);
-  // Every month is as high as one of six weeks, so nothing below it moves, unless that would have to be scrolled.
+  // Every month gets the height of six weeks, so that nothing below it moves. Where that would scroll, it gets its own.
   const fit = sixWeeks.scroll ? fitFor(weeks) : { ...sixWeeks, cell: calendarFilled(sixWeeks.cell, weeks) };
   const wide = isWide(frame);
   const moon = useMoonPlace(width, tablet);
@@ -208,22 +208,22 @@ export function CalendarWorld({ frame }: WorldProps) {
   );
 }
 
-/** From here on the month's buttons reach the Moon. */
+/** How far the month is scrolled when its buttons reach the Moon. */
 const MOON_REACHED_AT = 12;
 
 type ScrollingMonthProps = PropsWithChildren<{
   top: number;
   bottom: number;
   sides: { paddingLeft: number; paddingRight: number };
-  /** The week of today. */
+  /** How far to scroll to show the week of today. */
   weekOffset: number;
-  /** Whether the days stand where the Moon is. */
+  /** Tells whether the days are scrolled to where the Moon is. */
   onReachMoon: (isThere: boolean) => void;
-  /** What it shows: with another month or stage it begins there anew. */
+  /** Names the month and the size of the stage. When it changes, the week of today is scrolled to again. */
   contentKey: string;
 }>;
 
-/** Where the stage is too low for a month. */
+/** Lets the month scroll on a stage that is too low for it. */
 function ScrollingMonth({
   top,
   bottom,
@@ -241,7 +241,8 @@ function ScrollingMonth({
     if (shown.current !== now) list.current?.scrollTo({ y: weekOffset, animated: false });
     shown.current = now;
   });
-  // What was measured meanwhile moves the week of today, often without another size of the whole.
+  // Measured heights can move the week of today without changing the height of the whole, which `onContentSizeChange`
+  // would notice.
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the place changes
   useEffect(() => show(), [weekOffset]);
   useEffect(() => () => onReachMoon(false), [onReachMoon]);
@@ -274,7 +275,7 @@ function ScrollingMonth({
 
 type Measured = Partial<Record<'heading' | 'weekdays' | 'line' | 'event', number>>;
 
-/** The heights that the month is fitted by: guessed, until they have been measured. */
+/** The heights of the month's parts: guessed until they have been measured. */
 function useSizes(tablet: boolean) {
   const fontScale = useFontScale();
   const textSize = useTextScale()(100);
@@ -286,7 +287,7 @@ function useSizes(tablet: boolean) {
     const setHeight = (part: keyof Measured) => (height: number) =>
       setMeasured((now) => {
         const known: Measured & { of: string } = now.of === key ? now : { of: key };
-        // A heading that shrank with a shorter name would have the layout go to and fro.
+        // The heading's height never shrinks, or the layout would jump with each shorter name.
         const least = part === 'heading' ? (known.heading ?? 0) : 0;
         const next = Math.max(least, Math.ceil(height));
         return known[part] === next ? now : { ...known, [part]: next };

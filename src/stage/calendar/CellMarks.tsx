@@ -4,6 +4,7 @@ import type { CalendarMark } from '@/core/companion/calendar-marks';
 import { Text } from '@/src/platform/text';
 import { color, font } from '@/src/ui/theme';
 
+/** Marks a day that is one of the last ten nights, or whose fast the user keeps for later. */
 export function CellMarks({ mark, onToday }: { mark?: CalendarMark; onToday: boolean }) {
   if (!mark) return null;
   const ink = onToday ? color.night : color.cream;
@@ -21,7 +22,7 @@ export function CellMarks({ mark, onToday }: { mark?: CalendarMark; onToday: boo
   );
 }
 
-/** What the marks mean. */
+/** Explains the marks. */
 export const MarksLegend = ({ lines, kept }: { lines: readonly string[]; kept: boolean }) =>
   lines.length > 0 && (
     <View testID="calendar.marks.legend" style={styles.legend}>

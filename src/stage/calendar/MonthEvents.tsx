@@ -16,13 +16,13 @@ type Props = {
   slide: MonthSlide;
   tablet?: boolean;
   shift?: Shift;
-  /** Takes the rest of its column, and scrolls in it. */
+  /** The list takes the rest of its column, and scrolls there. */
   scrolls?: boolean;
   style?: ComponentProps<typeof MonthPart>['style'];
   onEventHeight?: (height: number) => void;
 };
 
-/** What the month brings. */
+/** The month's events. */
 export function MonthEvents({ scrolls = false, style, ...props }: Props) {
   const [hasTitleRoom, setHasTitleRoom] = useState(false);
   const rows = <Rows {...props} hasTitle={!scrolls || hasTitleRoom} />;
@@ -39,7 +39,7 @@ export function MonthEvents({ scrolls = false, style, ...props }: Props) {
   );
 }
 
-/** In a lower list the title would push the first event out of sight. */
+/** In a list lower than this, a title would push the first event out of sight. */
 const MIN_TITLE_HEIGHT = 96;
 
 type RowsProps = Omit<Props, 'scrolls' | 'style'> & { hasTitle: boolean };
@@ -78,7 +78,7 @@ function Rows({ month, slide, tablet, hasTitle, onEventHeight }: RowsProps) {
   );
 }
 
-/** A list of its own on the stage; it fades where it goes on. */
+/** Lets the events scroll. The list fades out at its end while there are more. */
 function ScrollingEvents({ children }: PropsWithChildren) {
   const [hasMore, setHasMore] = useState(false);
   const scroll = useWorldScroll('calendar', 0, (below) => setHasMore(below > MIN_MORE));
@@ -106,6 +106,7 @@ function ScrollingEvents({ children }: PropsWithChildren) {
   );
 }
 
+/** With fewer px than this left below, there are no more events to scroll to. */
 const MIN_MORE = 4;
 const FADE: GradientSpec = {
   linear: 'bottom',

@@ -20,11 +20,11 @@ type Props = {
   slide: MonthSlide;
   peek: CivilDate | null;
   onDate: (date: CivilDate) => void;
-  /** How a day is read out, and what a press on it does. */
+  /** How a screen reader reads out a day, and what a press on it does. */
   labelOf: (cell: CalendarCell) => string;
   hint: string;
   marks?: Readonly<Record<CivilDate, CalendarMark>>;
-  /** Both dates in one line, where days are low. */
+  /** Low days have both dates in one line. */
   inline?: boolean;
   big?: boolean;
   tablet?: boolean;
@@ -80,7 +80,7 @@ export function MonthGrid(props: Props) {
   );
 }
 
-/** Lower days are drawn closer. */
+/** In days lower than this, the dates stand closer together. */
 const CELL_ROOMY = 42;
 
 /** How far today's square stands off the edges of its day, and its corners. */

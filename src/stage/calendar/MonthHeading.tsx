@@ -21,12 +21,12 @@ type Props = {
   tablet?: boolean;
   shift?: Shift;
   onHeight?: (height: number) => void;
-  /** What the Moon takes: at the end of the lines, and in height; and what is left for the month's name. */
+  /** The room that the Moon takes: at the end of the lines and in height. `room` is left for the month's name. */
   moonRoom?: { end: number; above: number; room: number };
   testID?: string;
 };
 
-/** The month with its year, and the way to others. */
+/** The month's name with its year, and the buttons to other months. */
 export function MonthHeading(props: Props) {
   const { month, name, sub, slide, onGo, tablet = false, shift, onHeight, moonRoom, testID } = props;
   const { offset, canGoBack, canGoOn } = month;

@@ -9,10 +9,10 @@ import { color } from '@/src/ui/theme';
 type Props = {
   /** Degrees from the Sun: 0 new, 180 full. */
   elongation: number;
-  /** As seen from the south. */
+  /** Upside down, as seen from the southern half of the Earth. */
   turned: boolean;
   size: number;
-  /** Changes its phase at once. */
+  /** Shows a new phase at once. */
   reducedMotion: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
@@ -72,7 +72,7 @@ const GLOW: GradientSpec = {
   ],
 };
 
-/** The phase on show, on its way to the wanted one. */
+/** The phase to draw, on its way to the one that is given. */
 function useGlide(elongation: number, reducedMotion: boolean) {
   const [shown, setShown] = useState(elongation);
   const last = useRef(elongation);

@@ -12,7 +12,7 @@ type Props = {
   onHeight?: (height: number) => void;
 };
 
-/** By which sighting the month began, and the way to another. */
+/** Tells by which sighting the month began. A press lets the user change it. */
 export const SightingLine = ({ line, onPress, shift, onHeight }: Props) => (
   <View
     testID="calendar.sighting.row"

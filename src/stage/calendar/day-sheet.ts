@@ -1,5 +1,5 @@
 import { type ComponentType, createContext } from 'react';
 import type { CivilDate } from '@/core/prayer/civil-date';
 
-/** What a counted day of Ramadan opens on the calendar's page. The companion hands it in. */
+/** The sheet that opens on the calendar's screen for a day whose fast is counted. The companion provides it. */
 export const DaySheet = createContext<ComponentType<{ day: CivilDate; onClose: () => void }> | null>(null);

@@ -5,7 +5,7 @@ import { CALENDAR_TURN_MS, calendarTurnStart, type TurnFrom } from '@/core/stage
 import type { Shift } from '../frame';
 import { Layer } from '../pieces';
 
-/** A part of the calendar: on the stage it moves with its world, elsewhere it stands. */
+/** A part of the calendar. On the stage it moves with its world, elsewhere it stands still. */
 export const MonthPart = ({
   shift,
   depth,
@@ -15,7 +15,7 @@ export const MonthPart = ({
 
 const FADE_MS = 200;
 
-// An animation begins anew only under another name, so the turns take them in pairs.
+// An animation starts again only under another name, so each has two names that take turns.
 const slides = (from: TurnFrom, reducedMotion: boolean) => {
   const { x, opacity } = calendarTurnStart(from, reducedMotion);
   const make = () =>
@@ -31,7 +31,7 @@ const SLIDES = {
   reducedMotion: slides('right', true),
 };
 
-/** How a new month comes in: what moves with it takes this style. */
+/** The style that slides in a new month: for all parts that move with it. */
 export const monthSlide = (
   { turns, cameFrom }: { turns: number; cameFrom: TurnFrom },
   reducedMotion: boolean,

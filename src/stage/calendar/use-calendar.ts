@@ -5,10 +5,11 @@ import { CALENDAR_PEEK_MS, calendarTurnFrom, type TurnFrom } from '@/core/stage/
 import { useTimer } from '@/src/ui/use-timer';
 
 type Month = {
-  /** From the current one. */
+  /** Months from the current one. */
   offset: number;
-  /** The side from which it came, and the number of turns so far. */
+  /** The side from which it came in. */
   cameFrom: TurnFrom;
+  /** How often the month has been changed. */
   turns: number;
 };
 
@@ -25,7 +26,7 @@ export type CalendarState = Month & {
 
 const NOW: Month = { offset: 0, cameFrom: null, turns: 0 };
 
-/** Out of view it goes back to the current month and tonight's Moon. */
+/** Holds the calendar's month and its Moon. Out of view it goes back to the current month and tonight's Moon. */
 export function useCalendarState(inView = true): CalendarState {
   const [month, setMonth] = useState(NOW);
   const [peek, setPeek] = useState<CivilDate | null>(null);

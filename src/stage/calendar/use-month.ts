@@ -7,7 +7,7 @@ import type { I18n } from '@/core/text/i18n';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 
-/** All that a calendar says of a month. */
+/** A month `offset` months from the current one, ready to draw. */
 export function monthOf(offset: number, now: Date, chosen: Settings, i18n: I18n) {
   const reckoning = reckoningOf(chosen);
   const today = calendarToday(now, chosen);
@@ -19,7 +19,7 @@ export type Month = ReturnType<typeof monthOf>;
 
 export const useMonth = (offset: number) => useView((...moment) => monthOf(offset, ...moment), [offset]);
 
-/** A day as it is read out. */
+/** Returns what a screen reader says for a day. */
 export function useCellLabel() {
   const i18n = useI18n();
   const reckoning = useView((_, chosen) => reckoningOf(chosen));

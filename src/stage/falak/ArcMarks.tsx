@@ -59,7 +59,7 @@ export function ArcMarks({ width, height, marks, progress }: Props) {
   );
 }
 
-/** The line from a place up to its name. */
+/** The length of the line from a place up to its name. */
 export const PLACE_TICK = 22;
 
 const styles = StyleSheet.create({ marks: { position: 'absolute', left: 0, top: 0 } });

@@ -60,9 +60,9 @@ const Gems = memo(function Gems({ gems, scale, glow }: { gems: Marks['gems']; sc
 });
 
 function HourHand({ scale, glow, beadScale }: { scale: number; glow: string; beadScale: number }) {
-  const moving = useHourMarks();
-  if (!moving) return null;
-  const { bead, city } = moving;
+  const hourMarks = useHourMarks();
+  if (!hourMarks) return null;
+  const { bead, city } = hourMarks;
   const { hand, cityGlow, beadGlow, bead: size } = FALAK_INSTRUMENTS;
   return (
     <>

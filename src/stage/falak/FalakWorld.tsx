@@ -14,10 +14,10 @@ import { useHome } from '../use-home';
 import type { WorldProps } from '../worlds';
 import { useFalak } from './FalakProvider';
 
-/** Words that are drawn smaller do without the hint. */
+/** Words that are drawn smaller than this go without the hint. */
 const MIN_HINT_SCALE = 0.85;
 
-/** The words under the dial or beside it. A finger anywhere on the stage reaches the dial; the buttons are for screen readers. */
+/** The words under the dial or beside it. Touches anywhere on the stage go to the dial; the buttons are for screen readers. */
 export function FalakWorld({ frame, model }: WorldProps) {
   const { tablet, shift, width } = frame;
   const i18n = useI18n();
@@ -117,7 +117,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
   );
 }
 
-/** The home's hero, or that of another moment. */
+/** The home's hero, or the same for the moment that the falak previews. */
 function useHero(model: WorldProps['model']) {
   const hero = useHome(model, (view) => view.hero);
   const { ownWords, view } = useFalak();
@@ -137,7 +137,7 @@ function useHero(model: WorldProps['model']) {
 
 const CHIP_WIDTH = 180;
 
-/** The Moon's button, and what it tells. */
+/** The Moon's button, and the chip with its Hijri day. */
 function MoonButton() {
   const i18n = useI18n();
   const { moon, moonChip, fit, tapMoon } = useFalak();
@@ -190,7 +190,7 @@ type ScreenReaderButtonProps = {
   box: { left: number; top: number; width: number | '100%'; height: number };
 };
 
-/** A place of the picture as a button that no finger feels. */
+/** Makes a place of the picture a button for screen readers. Fingers reach the dial through it. */
 const ScreenReaderButton = ({ testID, label, hint, onPress, box }: ScreenReaderButtonProps) => (
   <Pressable
     testID={testID}

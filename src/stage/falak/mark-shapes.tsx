@@ -4,12 +4,12 @@ import type { Point } from '@/core/geometry';
 import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
 import { color } from '@/src/ui/theme';
 
-// The shapes that the dial's marks and the arc's marks have in common. Sizes are those of the pictures; `scale` brings
-// them onto the stage, where each has a least size.
+// The shapes that the marks of the dial and of the arc have in common.
 
-export const scaledSize = (least: number, size: number, scale: number) => Math.max(least, size * scale);
+/** Converts a size from px of the pictures to px of the stage, where it is at least `min`. */
+export const scaledSize = (min: number, size: number, scale: number) => Math.max(min, size * scale);
 
-/** The ids of drawings hold for a whole page: each has its own. */
+/** Gradients are found by their ids in the whole page, so each drawing needs ids of its own. */
 export const useGlowIds = () => {
   const id = useId();
   return { bead: `${id}bead`, gem: `${id}gem` };
@@ -48,7 +48,7 @@ function square(x: number, y: number, r: number, turn: number) {
     .join(' ');
 }
 
-/** A glowing line of what has passed. */
+/** A glowing line along the time that has passed. */
 export const ProgressLine = ({ d, scale }: { d: string; scale: number }) => {
   const { progress, progressHalos } = FALAK_INSTRUMENTS;
   const line = { d, fill: 'none', stroke: color.gold, strokeLinecap: 'round' } as const;

@@ -18,13 +18,13 @@ const list = regionList({
   now: Date.now,
 });
 
-/** The region around the user's place that has this set of pictures. Its list is looked after while `live`. */
-export function useRegion(set: string, live: boolean) {
+/** The region around the user's place that has this set of pictures. Keeps the list of regions fresh while `isLive`. */
+export function useRegion(set: string, isLive: boolean) {
   const { lat, lng } = settings.use(({ location }) => location);
   const regions = useSyncExternalStore(list.subscribe, list.read);
   useEffect(() => {
-    if (live) void list.refresh();
-  }, [live]);
+    if (isLive) void list.refresh();
+  }, [isLive]);
   return falakRegionFor(regions, set, lat, lng);
 }
 

@@ -20,7 +20,7 @@ import { useFalakLayout } from './use-falak-layout';
 import { useMoonChip } from './use-moon-chip';
 import { usePreview } from './use-preview';
 
-/** Brings together all that the falak shows, and what a touch does to it. */
+/** Brings together all that the falak shows, and handles the touches on it. */
 export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const { reducedMotion } = frame;
   const isLive = [kept, onStage, useContext(StageAwake), useForeground()].every(Boolean);
@@ -32,9 +32,10 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const inRegion = region !== null && !frame.compact;
   useClipDownloads(model, render, folder, isLive && inRegion && !reducedMotion);
 
-  const [isHintWanted, setHintWanted] = useState(true);
+  const [needsHint, setNeedsHint] = useState(true);
   const { isShown: isMoonChipShown, toggle: toggleMoonChip, hide: hideMoonChip } = useMoonChip(isLive);
-  const { preview, moment, glideAngle, ...show } = usePreview({ model, isLive, inRegion, reducedMotion });
+  const previewing = usePreview({ model, isLive, inRegion, reducedMotion });
+  const { preview, moment, glideAngle, stayForDive, stayLanded } = previewing;
   useEffect(() => {
     if (moment) hideMoonChip();
   }, [moment, hideMoonChip]);
@@ -55,7 +56,6 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const earth = useEarth(render, view.earthFrame, home.earthNow, isDragged);
 
   const diving = useDive(render, dive, view.prayer, folder, reducedMotion);
-  const { stayForDive, stayLanded } = show;
   useEffect(() => {
     if (diving.landed) stayLanded();
     else if (dive) stayForDive();
@@ -71,30 +71,30 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
   const touch = useSteady({
     tapGem: (prayer: FardPrayer) => {
       void feel('tick');
-      setHintWanted(false);
+      setNeedsHint(false);
       hideMoonChip();
-      show.showPrayer(prayer);
+      previewing.showPrayer(prayer);
     },
     tapMoon: () => {
       void feel('tick');
-      setHintWanted(false);
+      setNeedsHint(false);
       toggleMoonChip();
     },
-    onGrab: show.holdRing,
+    onGrab: previewing.holdRing,
     onMove: (x: number, y: number) => {
       if (fit.scale <= 0) return;
-      setHintWanted(false);
+      setNeedsHint(false);
       hideMoonChip();
-      show.dragTo({ render, fit, gems }, { x, y });
+      previewing.dragTo({ render, fit, gems }, { x, y });
     },
     onRelease: (grab: FalakGrab | null, x: number, y: number, isTap: boolean) => {
-      show.releaseRing();
-      if (!isTap) show.backToNow();
+      previewing.releaseRing();
+      if (!isTap) previewing.backToNow();
       else if (grab?.kind === 'gem') touch.tapGem(grab.prayer);
       else if (falakOnMoon(dial.moon, fit, { x, y })) touch.tapMoon();
       else {
         hideMoonChip();
-        show.backToNow();
+        previewing.backToNow();
       }
     },
   });
@@ -109,24 +109,24 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
     marks: dial.marks,
     moon: dial.moon,
     edge: diving.landed ? edge : null,
-    /** Where the place comes to stand by a dive. */
+    /** Where a dive brings the user's place. */
     goal: edge.city,
     diving,
     earth,
     gesture,
     isDragged,
-    hint: isHintWanted && !preview && dial.isShown,
+    hint: needsHint && !preview && dial.isShown,
     moonChip: isMoonChipShown && dial.moon ? home.moonDay : null,
     tapGem: touch.tapGem,
     tapMoon: touch.tapMoon,
-    backToNow: show.backToNow,
+    backToNow: previewing.backToNow,
   });
   return { shown, hourMarks: dial.hourMarks };
 }
 
 export type FalakHomeState = ReturnType<typeof useFalakHome>['shown'];
 
-/** Returns the record of the last drawing as long as no field has changed, so that its readers aren't drawn anew. */
+/** Returns the same record until one of its fields changes, so that components that read it don't re-render. */
 function useUnchanged<Fields extends object>(record: Fields): Fields {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the record is made of its fields alone
   return useMemo(() => record, Object.values(record));

@@ -3,7 +3,7 @@ import { falakGlideAngle } from '@/core/stage/falak/dial';
 
 const GLIDE_MS = 450;
 
-/** The bead on its way back to now, a little beyond it and back. */
+/** Lets the bead glide from one hour to another, a little beyond it and back. `angle` is null while it rests. */
 export function useGlide() {
   const [angle, setAngle] = useState<number | null>(null);
   const frame = useRef(0);

@@ -10,23 +10,23 @@ import { Halo, Motes, Picture, Rays } from './light';
 import { BURST, DRIFTING } from './motes';
 
 type Props = {
-  /** Of the Name. */
+  /** The Name's number, from 1. */
   number: number;
   label: string;
   hint: string;
-  /** The box of the writing; its light reaches beyond. */
+  /** The size of the writing. Its light reaches beyond. */
   w: number;
   h: number;
   isAnimated: boolean;
   shift: Shift;
-  /** How often it has been written anew; 0 while it stands as it is. */
+  /** How often the user has had the Name written again. */
   writeCount: number;
   onWrite: () => void;
 };
 
 /**
- * A Name in gold. While it lives, rays turn behind it, a halo breathes, motes rise and a sheen passes through its
- * letters. All of it are the browser's or the phone's own animations: no script runs for them.
+ * A Name in gold. While it is animated, rays turn behind it, a halo breathes, motes rise and a sheen passes through
+ * its letters. The browser or the phone runs these animations by itself: no script runs for them.
  */
 export function NameArt({ number, label, hint, w, h, isAnimated, shift, writeCount, onWrite }: Props) {
   const [gold, glow, mask] = NAMES_PICTURES[number - 1];
@@ -74,10 +74,10 @@ export function NameArt({ number, label, hint, w, h, isAnimated, shift, writeCou
   );
 }
 
-/** The share of a turn after which the light is out. */
+/** The light is gone after this share of a turn. */
 const HIDDEN_FROM = 0.08;
 
-/** What moves by itself goes out as its world turns away: its many layers would make the turn stutter. */
+/** Fades out its children as their world turns away: so many animated layers would make the turn stutter. */
 function HiddenWhileTurning({ shift, children }: { shift: Shift; children: ReactNode }) {
   const { pos, inputRange, outputRange } = shift;
   const style = useAnimatedStyle(() => {
@@ -88,9 +88,9 @@ function HiddenWhileTurning({ shift, children }: { shift: Shift; children: React
   return <Animated.View style={[styles.fill, style]}>{children}</Animated.View>;
 }
 
-/** How often the Name on show has been written anew. Whatever stops its life leaves it whole. */
-export function useWriting(live: boolean, number: number) {
-  const key = live ? number : 0;
+/** Counts how often the Name has been written again. Starts at 0 again with another Name, or when it isn't animated. */
+export function useWriting(isAnimated: boolean, number: number) {
+  const key = isAnimated ? number : 0;
   const [writing, setWriting] = useState({ key, writeCount: 0 });
   if (writing.key !== key) setWriting({ key, writeCount: 0 });
   const write = () => setWriting(({ writeCount }) => ({ key, writeCount: writeCount + 1 }));
@@ -98,13 +98,13 @@ export function useWriting(live: boolean, number: number) {
 }
 
 const WRITE_MS = 2100;
-/** When the words under the Name come back. */
+/** When the words under the Name come back, after the pen has begun to write. */
 export const WORDS_DELAY_MS = 1500;
 export const WORDS_MS = 900;
 
 const PEN = cubicBezier(0.55, 0.1, 0.3, 1);
 
-/** Shown only right of the pen, which moves as the writing does. The window slides in, and its content stays in place. */
+/** Uncovers the writing from right to left, behind a moving pen: the window slides in while its content stays in place. */
 function WritingReveal({
   pad,
   width,
@@ -152,7 +152,7 @@ const PEN_LIGHT = {
   animationFillMode: 'both',
 } as const;
 
-/** Strips of one middle, in shares of the writing's width. So many faint ones have no edge that is seen. */
+/** The widths of the sheen's strips, which lie over one another, as shares of the writing's. So many have no visible edge. */
 const SHEEN = [0.04, 0.09, 0.14, 0.19, 0.24, 0.3, 0.36, 0.44];
 const SHEEN_OPACITY = 0.075;
 const SWEEP = {
@@ -163,7 +163,7 @@ const SWEEP = {
   animationFillMode: 'both',
 } as const;
 
-/** A strip of light that passes from left to right, and shows only on the letters. */
+/** A strip of light that passes from left to right, visible on the letters only. */
 function Sheen({
   source,
   art,

@@ -38,8 +38,8 @@ export function NamesWorld({ frame, onStage }: WorldProps) {
   const sides = useSidePadding();
   const name = useView((now, { location }) => nameOfTheDay(NAMES, placeDay(now, location.zone ?? '')));
   const { box, compact, room } = useArtBox(frame, name?.number ?? 1);
-  const live = onStage && awake && !frame.reducedMotion;
-  const [written, write] = useWriting(live, name?.number ?? 0);
+  const isAnimated = onStage && awake && !frame.reducedMotion;
+  const [writeCount, write] = useWriting(isAnimated, name?.number ?? 0);
   if (!name) return null;
   const { arabic, ...words } = nameCardView(name, i18n);
   return (
@@ -55,9 +55,9 @@ export function NamesWorld({ frame, onStage }: WorldProps) {
             number={name.number}
             label={arabic}
             hint={i18n.t('names.writeAgain')}
-            isAnimated={live}
+            isAnimated={isAnimated}
             shift={frame.shift}
-            writeCount={written}
+            writeCount={writeCount}
             onWrite={write}
           />
         </Layer>
@@ -66,7 +66,7 @@ export function NamesWorld({ frame, onStage }: WorldProps) {
           depth={2}
           style={compact ? [styles.beside, { maxWidth: room }] : styles.under}
         >
-          <Animated.View key={written} style={written > 0 && COME_BACK}>
+          <Animated.View key={writeCount} style={writeCount > 0 && COME_BACK}>
             <Caption {...words} tablet={frame.tablet} />
           </Animated.View>
         </Layer>

@@ -91,7 +91,7 @@ export const Rays = ({ side, w, h }: { side: number; w: number; h: number }) => 
   </View>
 );
 
-/** A box of this size around the middle of the writing. */
+/** A box of this size, centred on the writing. */
 const around = (w: number, h: number, width: number, height: number) => ({
   left: (w - width) / 2,
   top: (h - height) / 2,

@@ -1,6 +1,6 @@
-// Motes of light around a Name: strewn by chance, but each time and on each phone the same way.
+// Motes of light around a Name. They look scattered by chance, but are the same each time and on each phone.
 
-/** Evenly strewn between 0 and 1. */
+/** Numbers between 0 and 1, evenly scattered. */
 function pseudoRandom(index: number, channel: number) {
   const scattered = Math.sin(12.9898 * index + 78.233 * channel) * 43_758.5453;
   return scattered - Math.floor(scattered);
@@ -8,7 +8,7 @@ function pseudoRandom(index: number, channel: number) {
 
 const between = (from: number, to: number, part: number) => from + (to - from) * part;
 
-/** Its place as a share of the field; the rest in px and ms. */
+/** The place is a share of the field; the rest is in px and ms. */
 export type Mote = {
   x: number;
   y: number;
@@ -31,7 +31,7 @@ export const DRIFTING: readonly Mote[] = Array.from({ length: 12 }, (_, i) => ({
   dy: between(-90, -40, pseudoRandom(i, 8)),
 }));
 
-/** They fly out as the Name is written anew, in a flattened ring. */
+/** The motes that fly out in a flattened ring when the Name is written again. */
 export const BURST: readonly Mote[] = Array.from({ length: 14 }, (_, i) => {
   const angle = 2 * Math.PI * pseudoRandom(i, 11);
   const reach = between(50, 120, pseudoRandom(i, 12));
