@@ -30,6 +30,9 @@ import type { WorldProps } from './worlds';
 const PADDING = { top: 8, bottom: 10 };
 /** On a stage lower than this the day of Ramadan is left to the date above it. */
 const ROOM_FOR_DAY = 440;
+/** What a row of chips will measure, and from which width on two stand side by side. */
+const CHIP_ROW = 37;
+const TWO_CHIPS_WIDTH = 450;
 
 /** One line under the other, from the place down to the day's rail; on a small phone lines give way to the others. */
 export function UprightHero(world: WorldProps) {
@@ -56,8 +59,8 @@ export function UprightHero(world: WorldProps) {
     uprightFit(
       room - PADDING.top - PADDING.bottom,
       {
-        place: placeHeight ?? 27 * scale,
-        chips: chips.length && (chipsHeight ?? 35),
+        place: placeHeight ?? (look.title.lineHeight + (masjid ? look.place.lineHeight + 3 : 0)) * scale,
+        chips: chips.length && (chipsHeight ?? CHIP_ROW * (width < TWO_CHIPS_WIDTH ? chips.length : 1)),
         label: look.label.lineHeight * scale,
         name: look.name.lineHeight * scale,
         times: timesRoom(scale, tablet),
@@ -80,7 +83,7 @@ export function UprightHero(world: WorldProps) {
         styles.world,
         useSidePadding(),
         { paddingTop: frame.top + PADDING.top, paddingBottom: frame.bottom + PADDING.bottom },
-        !useEver(isMeasured) && styles.unmeasured,
+        !useEver(isMeasured || withExtra.isAiry) && styles.unmeasured,
       ]}
     >
       <View style={styles.column}>
@@ -169,7 +172,7 @@ function useEver(now: boolean) {
 
 const styles = StyleSheet.create({
   world: { flex: 1 },
-  // Until then lines may overlap.
+  // On a low stage the lines may overlap until then.
   unmeasured: { opacity: 0 },
   column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
   pool: { position: 'absolute', top: 0, bottom: 0, width: '132%', maxWidth: 900 },
