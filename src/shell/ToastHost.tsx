@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { usePaneList } from '@/src/state/pane-list';
 import { mountToasts, toast } from '@/src/state/toast';
+import { EVEN, even } from '@/src/ui/EvenText';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { Told } from '@/src/ui/Told';
@@ -84,7 +85,7 @@ export function ToastHost() {
   if (!message) return null;
   return (
     <Animated.View testID="toast.wrap" style={[styles.place, styles.untouched, place, fade]}>
-      <Told alert style={[text.body, styles.message]} numberOfLines={3}>
+      <Told alert {...EVEN} style={[text.body, styles.message, even]} numberOfLines={3}>
         {message}
       </Told>
     </Animated.View>
@@ -115,6 +116,5 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: color.glassQuran,
     color: color.cream,
-    textAlign: 'center',
   },
 });

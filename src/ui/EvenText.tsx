@@ -3,9 +3,13 @@ import { Text } from '@/src/platform/text';
 
 /** Centred, in lines of about the same length, so that no word stands alone. */
 export const EvenText = ({ style, children }: { style: StyleProp<TextStyle>; children: string }) => (
-  <Text textBreakStrategy="balanced" style={[style, styles.even]}>
+  <Text {...EVEN} style={[style, even]}>
     {children}
   </Text>
 );
 
-const styles = StyleSheet.create({ even: { textAlign: 'center', textWrap: 'balance' } as TextStyle });
+/** The same for other texts: a property for phones, and a style for browsers. */
+export const EVEN = { textBreakStrategy: 'balanced' } as const;
+export const { even } = StyleSheet.create({
+  even: { textAlign: 'center', textWrap: 'balance' } as TextStyle,
+});

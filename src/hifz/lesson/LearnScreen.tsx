@@ -21,6 +21,7 @@ import { Scene } from '@/src/stage/Scene';
 import { leaveScreen } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
+import { EvenText } from '@/src/ui/EvenText';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { ListeningAidContext } from '../aid';
@@ -95,9 +96,9 @@ function Learn({ params }: { params: Params }) {
           }
         >
           <View style={[lessonLook.card, styles.card]}>
-            <Text style={[text.lead, lessonLook.centred]}>
+            <EvenText style={text.lead}>
               {learned ? t('hifz.learn.done') : t('hifz.learn.help', { n: number(repeats) })}
-            </Text>
+            </EvenText>
             <Text style={[text.detail, lessonLook.centred]}>{partLine(unit, i18n)}</Text>
           </View>
         </StepBody>
