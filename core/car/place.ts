@@ -35,17 +35,17 @@ function parsed<Value>(schema: v.GenericSchema<unknown, Value>, value: unknown):
   }
 }
 
-type Heard = Settings['quran']['heard'];
+type LastHeard = Settings['quran']['heard'];
 export const heardStamp = v.object({ ...ayahPlace, at: v.number() });
 /** When the phone came to its place; 0 where nobody knows. */
 export type HeardStamp = v.InferOutput<typeof heardStamp>;
 
-export const isStampOf = (stamp: HeardStamp | null, heard: Heard): stamp is HeardStamp =>
+export const isStampOf = (stamp: HeardStamp | null, heard: LastHeard): stamp is HeardStamp =>
   stamp !== null && heard !== null && stamp.surah === heard.surah && stamp.ayah === heard.ayah;
 
 /** The stamp of the phone's place: the kept one while it stays there, unless it began to recite there anew. */
 export function stampHeard(
-  heard: Heard,
+  heard: LastHeard,
   kept: HeardStamp | null,
   at: number,
   renew = false,

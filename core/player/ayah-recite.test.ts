@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in';
 import type { PackProgress } from '@/core/content/pack-downloads';
 import { AyahRecite, type Recital, wordSpan } from '@/core/player/ayah-recite';
-import { filesOf, soundStage } from '@/core/player/fake-sound';
+import { fakeAudio, filesOf } from '@/core/player/fake-audio';
 import { readTimings, type TimingsFile } from '@/core/player/timings';
 
 const timings = readTimings(require('../../data/built/timings/rovask.json') as TimingsFile);
 
 function start(here: number[]) {
-  const stage = soundStage((address) => timings.cues(Number(address)).at(-1)?.endMs);
+  const stage = fakeAudio((address) => timings.cues(Number(address)).at(-1)?.endMs);
   const told: Recital[] = [];
   const asked: number[] = [];
   let status: PackProgress['status'] = 'idle';

@@ -3,8 +3,8 @@ import { type AyahCue, ayahAt, type PackFiles, type WordTimeline, wordAt } from 
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
-import { Alarm } from '@/core/player/alarm';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
+import { SingleTimer } from '@/core/player/timers';
 import type { Timings } from '@/core/player/timings';
 
 export type Recital = {
@@ -47,10 +47,10 @@ export class AyahRecite {
   recital = NO_RECITAL;
   private pending: Span | null = null;
   private media: MediaPlayerPort | null = null;
-  private readonly alarm: Alarm;
+  private readonly alarm: SingleTimer;
 
   constructor(private readonly ports: RecitalPorts) {
-    this.alarm = new Alarm(ports.timers);
+    this.alarm = new SingleTimer(ports.timers);
   }
 
   async play(surah: number, from: number, to: number) {

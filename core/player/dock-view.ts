@@ -4,7 +4,7 @@ import type { QuranPack } from '@/core/content/terms';
 import { PLAYER_SPEED_OPTIONS } from '@/core/document/terms';
 import { clamp } from '@/core/numbers';
 import { filePercent } from '@/core/player/flow';
-import type { Recited } from '@/core/player/recitation';
+import type { RecitationState } from '@/core/player/recitation';
 import { isRepeating } from '@/core/player/repeat';
 import type { PlayerSleep } from '@/core/player/sleep';
 import { isActive, type PlayerState } from '@/core/player/state';
@@ -68,7 +68,7 @@ export function steppedSurah(player: PlayerState, place: DockPlace, step: 1 | -1
 }
 
 export type DockInput = {
-  recited: Recited;
+  recited: RecitationState;
   place: DockPlace;
   pack: QuranPack;
   progress: PackProgress | null;

@@ -7,9 +7,9 @@ import {
   isActive,
   type NextWait,
   type PendingPlay,
-  type Play,
   type PlayerState,
   type PlayerStatus,
+  type PlayRequest,
   type WaitReason,
 } from '@/core/player/state';
 
@@ -24,11 +24,11 @@ export type QuranFlowPorts = {
   server: string;
   /** How large the server says a file is; null when it doesn't say. */
   sizeAt(address: string): Promise<number | null>;
-  open(play: Play): void;
+  open(play: PlayRequest): void;
   silence(): void;
   player(): PlayerState;
   /** What the player is at, as it would have to be asked for to go on there. */
-  here(): Play;
+  here(): PlayRequest;
   offline(): Promise<boolean>;
   now(): number;
   /** Told when something waits, or waits no more. */
@@ -79,7 +79,7 @@ export class QuranFlow {
     },
   });
 
-  async play(play: Play) {
+  async play(play: PlayRequest) {
     const { ports } = this;
     const { surah } = play;
     this.cancel();

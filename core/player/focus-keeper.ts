@@ -2,7 +2,7 @@ import { log } from '@/core/document/log';
 import type { PlayerStatus } from '@/core/player/state';
 
 /** The phone's say in who may sound, as far as the app asks for it itself. */
-export type FocusDoor = {
+export type AudioFocusPort = {
   /** "denied" when it may not sound now. */
   request(): string;
   /** Gives the focus up after so many milliseconds. */
@@ -27,7 +27,7 @@ export class FocusKeeper {
   private lostAt: number | null = null;
 
   constructor(
-    private readonly door: FocusDoor,
+    private readonly door: AudioFocusPort,
     private readonly notify: (event: FocusEvent) => void,
     private readonly now: () => number = Date.now,
   ) {}

@@ -1,5 +1,5 @@
-import { Alarm } from '@/core/player/alarm';
 import type { TimersPort } from '@/core/player/ports';
+import { SingleTimer } from '@/core/player/timers';
 
 /** What the system did to the sound, against the app's wish. */
 export type SystemMove = 'pause' | 'resume';
@@ -14,7 +14,7 @@ export class PlaybackFollower {
   /** Whether it was quiet since the app last wanted that. */
   private hushed = true;
   private told = false;
-  private readonly alarm: Alarm;
+  private readonly alarm: SingleTimer;
 
   constructor(
     timers: TimersPort,
@@ -22,7 +22,7 @@ export class PlaybackFollower {
     /** Stops the player without a new wish. */
     private readonly hush: () => void,
   ) {
-    this.alarm = new Alarm(timers);
+    this.alarm = new SingleTimer(timers);
   }
 
   asked(wish: 'load' | 'play' | 'pause' | 'stop') {

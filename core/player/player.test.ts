@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { evenTimings, filesOf, soundStage } from '@/core/player/fake-sound';
+import { fakeAudio, fakeTimings, filesOf } from '@/core/player/fake-audio';
 import { QuranPlayer } from '@/core/player/player';
 import { SleepTimer } from '@/core/player/sleep';
 import type { PlayerOptions, PlayerState, Queue } from '@/core/player/state';
@@ -28,7 +28,7 @@ function start({
   translated,
   words = false,
 }: Setting = {}) {
-  const stage = soundStage((address) => {
+  const stage = fakeAudio((address) => {
     if (/^\d+$/.test(address)) return COUNTS[Number(address)] * 1000;
     if (address.startsWith('ur/')) return COUNTS[Number(address.slice(3))] * 300;
     return address === 'broken' ? undefined : OPENING_MS;
@@ -40,7 +40,7 @@ function start({
     { voice, second: stage.media('ur '), timers: stage.timers, sleep },
     {
       meta: { kind: 'recitation', leadMs },
-      timings: evenTimings('x', COUNTS),
+      timings: fakeTimings('x', COUNTS),
       files: filesOf(has, openings),
     },
     (state) => states.push(state),
@@ -50,7 +50,7 @@ function start({
   states.length = 0;
   if (translated)
     player.setTranslation({
-      timings: evenTimings('ur', COUNTS, 300),
+      timings: fakeTimings('ur', COUNTS, 300),
       files: filesOf(translated, false, 'ur/'),
     });
   /** What was told since, one entry for each change of what `of` says. */
@@ -272,7 +272,7 @@ test('jumps land where they were sent, also in an opening and in a silence', () 
   player.open(2, 1, 'fresh', 3);
   player.seekAyah(255);
   expect(player.state).toMatchObject({ ayah: 255, prelude: null, status: 'playing' });
-  expect(player.here.stopAfter).toBe(0);
+  expect(player.currentRequest.stopAfter).toBe(0);
   advance(1500);
   expect(player.state.gap).toBe(true);
   player.seekFraction(0.5);

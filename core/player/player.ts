@@ -3,23 +3,23 @@ import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
 import { afterAyah, quietMs } from '@/core/player/after-ayah';
-import { Alarm, Pulse } from '@/core/player/alarm';
 import { type Opening, type OpeningMode, openingsOf } from '@/core/player/openings';
 import { PlayQueue } from '@/core/player/play-queue';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
-import { type PlayedPack, SecondVoice } from '@/core/player/second-voice';
 import type { SleepChoice, SleepTimer } from '@/core/player/sleep';
 import { jumpedTo, shownAyah, shownWord } from '@/core/player/sound-place';
 import {
   DEFAULT_PLAYER_OPTIONS,
   IDLE_PLAYER_STATE,
   isActive,
-  type Play,
   type PlayerNotice,
   type PlayerOptions,
   type PlayerState,
+  type PlayRequest,
   type Queue,
 } from '@/core/player/state';
+import { PlaybackTicker, SingleTimer } from '@/core/player/timers';
+import { type PlayedPack, TranslationPlayer } from '@/core/player/translation-player';
 import type { Portion } from '@/core/quran/units';
 
 export type PlayerPack = PlayedPack & {
@@ -48,7 +48,7 @@ export class QuranPlayer {
   state: PlayerState = IDLE_PLAYER_STATE;
   options: PlayerOptions = DEFAULT_PLAYER_OPTIONS;
 
-  private readonly second: SecondVoice;
+  private readonly translation: TranslationPlayer;
   private cues: readonly AyahCue[] = [];
   /** The last ayah whose end was dealt with. */
   private passed = 0;
@@ -62,25 +62,25 @@ export class QuranPlayer {
   /** Set while paused between two ayahs, or after the last one of a surah. */
   private pausedAfter: 'ayah' | 'surah' | null = null;
 
-  private readonly pulse: Pulse;
-  private readonly gapAlarm: Alarm;
+  private readonly pulse: PlaybackTicker;
+  private readonly gapAlarm: SingleTimer;
 
   constructor(
     private readonly ports: PlayerPorts,
     private readonly pack: PlayerPack,
     private readonly notify: (state: PlayerState) => void,
   ) {
-    this.second = new SecondVoice(ports.second, () => this.endInterlude());
-    this.pulse = new Pulse(
+    this.translation = new TranslationPlayer(ports.second, () => this.endInterlude());
+    this.pulse = new PlaybackTicker(
       ports.timers,
       () => this.tick(),
       () => this.options.rate,
     );
-    this.gapAlarm = new Alarm(ports.timers);
+    this.gapAlarm = new SingleTimer(ports.timers);
   }
 
   /** What plays, as it would have to be asked for to go on here. */
-  get here(): Play {
+  get currentRequest(): PlayRequest {
     const { surah, ayah } = this.state;
     const { stopAfter, queue } = this;
     return { surah, ayah: Math.max(ayah, 1), stopAfter, queue: queue?.rest, goesOn: true };
@@ -92,20 +92,20 @@ export class QuranPlayer {
     const { rate, repeat, range } = this.options;
     if (rate !== before.rate && isActive(this.state)) {
       this.ports.voice.setRate(rate);
-      this.second.setRate(rate);
+      this.translation.setRate(rate);
     }
     if (repeat !== before.repeat || (range && range !== before.range)) this.publish({ reps: 0 });
   }
 
   /** The translation that follows each ayah. */
   setTranslation(pack: PlayedPack) {
-    this.second.pack = pack;
+    this.translation.pack = pack;
     this.loadTranslation();
   }
 
   /** To be called when files have come: the translation of what sounds may be one of them. */
   loadTranslation() {
-    if (isActive(this.state)) this.second.load(this.state.surah, this.options.rate);
+    if (isActive(this.state)) this.translation.load(this.state.surah, this.options.rate);
   }
 
   followWords(follows: boolean) {
@@ -126,7 +126,7 @@ export class QuranPlayer {
   /** Plays a list from an ayah of its present part on. Parts without a sound are passed over, and named. */
   openQueue(list: Queue, ayah = 0, mode: OpeningMode = 'fresh') {
     const queue = new PlayQueue(list);
-    const skipped = queue.settle(this.plays);
+    const skipped = queue.settle(this.isPlayable);
     const { item } = queue;
     const notice: PlayerNotice | null = skipped.length ? { kind: 'queue-skipped', items: skipped } : null;
     this.stopAfter = 0;
@@ -140,7 +140,7 @@ export class QuranPlayer {
     this.openItem(item, inside ? ayah : item.from, mode, notice ?? undefined);
   }
 
-  private readonly plays = ({ surah }: Portion) => this.pack.files.has(surah);
+  private readonly isPlayable = ({ surah }: Portion) => this.pack.files.has(surah);
 
   private openItem({ surah, to }: Portion, ayah: number, mode: OpeningMode, notice?: PlayerNotice) {
     this.openSurah(surah, ayah, mode, notice);
@@ -157,7 +157,7 @@ export class QuranPlayer {
     const { queue } = this;
     if (!queue) return;
     const { item } = queue;
-    if (item && this.plays(item)) return this.openItem(item, item.from, 'next');
+    if (item && this.isPlayable(item)) return this.openItem(item, item.from, 'next');
     if (item) return this.awaitNext(item);
     log('quran-queue-ended', { label: queue.info.label });
     this.halt();
@@ -169,7 +169,7 @@ export class QuranPlayer {
   private awaitNext(part: Portion) {
     log('quran-next-missing', { surah: part.surah });
     this.pulse.stop();
-    this.second.drop();
+    this.translation.drop();
     this.ports.voice.pause();
     const notice = { kind: 'next-missing', items: [part] } as const;
     const positionMs = this.ports.voice.position() ?? this.state.positionMs;
@@ -180,7 +180,7 @@ export class QuranPlayer {
   private openSurah(surah: number, ayah: number, mode: OpeningMode, notice = this.state.notice) {
     this.pulse.stop();
     this.clearGap();
-    this.second.drop();
+    this.translation.drop();
     this.pausedAfter = null;
     const kept = { surah, queue: this.queue?.info ?? null, notice };
     if (!this.pack.files.has(surah)) {
@@ -246,30 +246,30 @@ export class QuranPlayer {
   private tick() {
     const { state } = this;
     if (state.status !== 'playing' || state.gap || state.prelude) return;
-    if (this.second.ayah) {
-      const left = this.second.left();
+    if (this.translation.ayah) {
+      const left = this.translation.left();
       if (left <= 0) this.endInterlude();
-      else this.pulse.dueIn(left);
+      else this.pulse.tickWithin(left);
       return;
     }
     const at = this.ports.voice.position();
-    if (!state.durationMs || at === null) return this.pulse.dueIn(POLL_MS);
+    if (!state.durationMs || at === null) return this.pulse.tickWithin(POLL_MS);
     const jumped = jumpedTo({ cues: this.cues, at, playing: this.passed + 1 });
-    if (jumped) this.leave(jumped); // what was left out isn't to be said
+    if (jumped) this.resetForJump(jumped); // what was left out isn't to be said
     // The last ayah ends with its file.
     while (this.passed + 1 < this.cues.length && at >= this.cues[this.passed].endMs) {
       this.passed += 1;
-      if (this.second.can(this.passed)) return this.startInterlude(this.passed);
+      if (this.translation.can(this.passed)) return this.startInterlude(this.passed);
       if (this.boundary(this.passed)) return;
     }
     const playing = this.passed + 1;
-    const follows = () => !this.second.can(playing) && this.after(playing).does === 'go on';
+    const follows = () => !this.translation.can(playing) && this.after(playing).does === 'go on';
     const ayah = shownAyah({ cues: this.cues, at, playing }, this.pack.meta.leadMs, follows);
     const word = this.wordAt(ayah, at);
     const next = this.cues[playing];
     if (next) {
-      this.pulse.dueIn(this.cues[this.passed].endMs - at);
-      this.pulse.dueIn(next.startMs - this.pack.meta.leadMs - at);
+      this.pulse.tickWithin(this.cues[this.passed].endMs - at);
+      this.pulse.tickWithin(next.startMs - this.pack.meta.leadMs - at);
     }
     if (ayah !== state.ayah || word !== state.word || Math.abs(at - state.positionMs) >= DRIFT_MS)
       this.publish({ ayah, word, positionMs: at });
@@ -279,7 +279,7 @@ export class QuranPlayer {
     if (!this.followsWords || !ayah) return 0;
     const words = this.pack.timings.words(this.state.surah, ayah);
     const { word, dueIn } = shownWord(words, at, this.options.rate);
-    this.pulse.dueIn(dueIn);
+    this.pulse.tickWithin(dueIn);
     return word;
   }
 
@@ -334,7 +334,7 @@ export class QuranPlayer {
     const last = this.cues.length;
     const said = this.passed >= last;
     this.passed = last;
-    if (!said && this.second.can(last)) this.startInterlude(last);
+    if (!said && this.translation.can(last)) this.startInterlude(last);
     else this.surahEnded();
   }
 
@@ -362,13 +362,13 @@ export class QuranPlayer {
 
   private startInterlude(ayah: number) {
     this.ports.voice.pause();
-    this.second.say(ayah);
+    this.translation.say(ayah);
     this.publish({ ayah, word: 0, positionMs: this.cues[ayah - 1].endMs, voice: 'translation' });
   }
 
   private endInterlude() {
-    const { ayah } = this.second;
-    this.second.hush();
+    const { ayah } = this.translation;
+    this.translation.silence();
     this.publish({ voice: this.ownVoice });
     if (ayah === this.cues.length) this.surahEnded();
     else if (!this.boundary(ayah) && this.state.status === 'playing') this.ports.voice.play();
@@ -382,7 +382,7 @@ export class QuranPlayer {
 
   private goTo(target: Target, quiet: number) {
     this.clearGap();
-    if (quiet <= 0) return this.arrive(target);
+    if (quiet <= 0) return this.jumpToTarget(target);
     this.ports.voice.pause();
     this.held = target;
     this.publish({ ayah: this.passed || this.state.ayah, word: 0, gap: true });
@@ -394,7 +394,7 @@ export class QuranPlayer {
     const { held, state } = this;
     if (state.status !== 'playing' || !state.gap || held === null) return;
     this.clearGap();
-    this.arrive(held);
+    this.jumpToTarget(held);
   }
 
   private clearGap() {
@@ -402,7 +402,7 @@ export class QuranPlayer {
     this.held = null;
   }
 
-  private arrive(target: Target) {
+  private jumpToTarget(target: Target) {
     if (target === 'next') return this.openSurah(this.state.surah + 1, 1, 'next');
     this.passed = target - 1;
     this.moveTo(this.startOf(target), { ayah: target });
@@ -429,7 +429,7 @@ export class QuranPlayer {
   pause() {
     if (this.state.status !== 'playing') return;
     this.gapAlarm.clear(); // where to go on is kept
-    if (this.second.ayah) this.second.pause();
+    if (this.translation.ayah) this.translation.pause();
     else this.ports.voice.pause();
     this.publish({ status: 'paused', gap: false });
   }
@@ -441,10 +441,10 @@ export class QuranPlayer {
     this.pausedAfter = null;
     const partEnded = pausedAfter && this.queue && this.passed >= this.until && this.options.repeat === 'off';
     const moves = held !== null || pausedAfter === 'surah' || partEnded;
-    if (!moves && this.second.ayah) this.second.resume();
+    if (!moves && this.translation.ayah) this.translation.resume();
     else if (!moves) this.ports.voice.play();
     this.publish({ status: 'playing', sajdah: false });
-    if (held !== null) this.arrive(held);
+    if (held !== null) this.jumpToTarget(held);
     else if (pausedAfter === 'surah') this.finishSurah();
     else if (partEnded) this.advanceQueue();
   }
@@ -453,7 +453,7 @@ export class QuranPlayer {
     if (!isActive(this.state)) return;
     const ayah = clamp(wanted, 1, Math.max(this.cues.length, 1));
     const opening = this.state.prelude !== null;
-    this.leave(ayah);
+    this.resetForJump(ayah);
     if (!opening) return this.moveTo(this.startOf(ayah), { ayah, sajdah: false });
     this.publish({ ayah });
     const paused = this.state.status === 'paused';
@@ -468,7 +468,7 @@ export class QuranPlayer {
     const at = clamp(ms || 0, 0, this.lengthMs);
     const ayah = Math.max(ayahAt(this.cues, at), 1);
     if (this.state.prelude) return this.seekAyah(ayah);
-    this.leave(ayah);
+    this.resetForJump(ayah);
     this.moveTo(at, { ayah, sajdah: false });
   }
 
@@ -479,12 +479,12 @@ export class QuranPlayer {
   }
 
   /** A jump ends all that was meant for the place it leaves. */
-  private leave(ayah: number) {
+  private resetForJump(ayah: number) {
     this.stopAfter = 0;
     this.pausedAfter = null;
     this.clearGap();
-    if (this.second.ayah) {
-      this.second.hush();
+    if (this.translation.ayah) {
+      this.translation.silence();
       this.publish({ voice: this.ownVoice });
     }
     this.passed = ayah - 1;
@@ -533,7 +533,7 @@ export class QuranPlayer {
     this.pausedAfter = null;
     this.queue = null;
     this.until = 0;
-    this.second.drop();
+    this.translation.drop();
     this.ports.voice.stop();
   }
 

@@ -4,8 +4,8 @@ import { PackDownloads } from '@/core/content/pack-downloads';
 import { packFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { evenTimings, soundStage } from '@/core/player/fake-sound';
-import { Recitation, type Recited } from '@/core/player/recitation';
+import { fakeAudio, fakeTimings } from '@/core/player/fake-audio';
+import { Recitation, type RecitationState } from '@/core/player/recitation';
 import { SURAHS } from '@/core/quran/surahs';
 
 const COUNTS = Object.fromEntries(SURAHS.map(({ number, ayahs }) => [number, ayahs]));
@@ -34,12 +34,12 @@ function start({ here = [], damaged = [], closed = [], quran, ...network }: Sett
   const net = { manifest: null as unknown, served: SIZE as number | null, offline: false, ...network };
   const surahOf = (address: string) => Number(/(\d+)\.mp3$/.exec(address)?.[1]);
   const broken = new Set(damaged.map((name) => `${name}.mp3`));
-  const stage = soundStage((address) => (broken.has(address) ? undefined : COUNTS[surahOf(address)] * 1000));
+  const stage = fakeAudio((address) => (broken.has(address) ? undefined : COUNTS[surahOf(address)] * 1000));
   let settings = defaultSettings();
   settings = { ...settings, quran: { ...settings.quran, ...quran } };
   const stored = new Set(here.map((name) => `${name}.mp3`));
   const saved: string[] = [];
-  const told: Recited[] = [];
+  const told: RecitationState[] = [];
   let land: (is: 'done' | 'offline' | 'wrong') => void = () => {};
   const asked: string[] = [];
 
@@ -87,7 +87,7 @@ function start({ here = [], damaged = [], closed = [], quran, ...network }: Sett
     media: () => stage.media(''),
     timers: stage.timers,
     timings: {
-      read: (id) => (closed.includes(id) ? null : evenTimings(id, COUNTS)),
+      read: (id) => (closed.includes(id) ? null : fakeTimings(id, COUNTS)),
       open: async (id) => closed.splice(closed.indexOf(id), 1).length > 0,
     },
     files: (pack: QuranPack) => packFiles({ ...pack, location: 'download', preludes: undefined }, store),

@@ -17,9 +17,9 @@ import {
   isActive,
   type NextWait,
   type PendingPlay,
-  type Play,
   type PlayerOptions,
   type PlayerState,
+  type PlayRequest,
   type Queue,
   type RepeatSetting,
 } from '@/core/player/state';
@@ -28,7 +28,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import type { Portion } from '@/core/quran/units';
 
 /** The recitation as every screen sees it. */
-export type Recited = {
+export type RecitationState = {
   player: PlayerState;
   /** A play that waits for its file. */
   waiting: PendingPlay | null;
@@ -53,14 +53,14 @@ type RecitationPorts = {
   now(): number;
   /** Called once, before the first sound. */
   prepareSound(): void;
-  notify(recited: Recited): void;
+  notify(recited: RecitationState): void;
 };
 
 const OFF = { what: 'off', range: null } as const;
 
 /** Hears the Quran as the settings say: builds the player for the chosen voice, and drops it when another is chosen. */
 export class Recitation {
-  private recited: Recited;
+  private recited: RecitationState;
   private built: QuranPlayer | null = null;
   /** The voices that it was built for, or will be. */
   private key: string;
@@ -100,7 +100,7 @@ export class Recitation {
       open: (play) => this.open(play),
       silence: () => this.built?.stop(),
       player: () => this.recited.player,
-      here: () => this.built?.here ?? { surah: 1, ayah: 1 },
+      here: () => this.built?.currentRequest ?? { surah: 1, ayah: 1 },
       notify: ({ pending, next }) => this.notify({ waiting: pending, nextWait: next }),
     });
   }
@@ -128,12 +128,12 @@ export class Recitation {
     this.start({ surah, ayah, stopAfter }, apart);
   }
 
-  private start(play: Play, apart = false) {
+  private start(play: PlayRequest, apart = false) {
     this.apart = apart;
     void this.flow.play(play);
   }
 
-  private open({ surah, ayah, stopAfter, queue, goesOn }: Play) {
+  private open({ surah, ayah, stopAfter, queue, goesOn }: PlayRequest) {
     const mode = goesOn ? 'next' : 'fresh';
     const player = this.player();
     this.configure(); // a range may have been chosen for the surah that comes
@@ -175,7 +175,7 @@ export class Recitation {
 
   /** To the surah beside the one that plays, or to the part beside it in a playlist. Returns its surah, 0 for none. */
   stepSurah(offset: 1 | -1): number {
-    const from = this.recited.waiting ?? this.built?.here;
+    const from = this.recited.waiting ?? this.built?.currentRequest;
     if (!from || !isActive(this.recited.player)) return 0;
     const queue = from.queue && { ...from.queue, index: from.queue.index + offset };
     const part = queue ? queue.items[queue.index] : { surah: from.surah + offset, from: 1 };
@@ -312,18 +312,18 @@ export class Recitation {
   }
 
   /** What sounds, or is to sound as soon as it comes. */
-  private get goingOn(): Play | null {
+  private get goingOn(): PlayRequest | null {
     const { player, waiting, nextWait } = this.recited;
     const coming = [waiting, nextWait].find((wait) => wait?.why === 'coming');
     if (coming) return coming;
-    return this.built && wantsSound(player.status) ? this.built.here : null;
+    return this.built && wantsSound(player.status) ? this.built.currentRequest : null;
   }
 
   /**
    * Lets a playlist's own voice speak, or the settings' voice. When that is another one than before, the one that spoke
    * falls silent, and the new one says `goesOn`.
    */
-  private speak(list: string | null, goesOn: Play | null = null) {
+  private speak(list: string | null, goesOn: PlayRequest | null = null) {
     this.list = list;
     const { key, pack, voice } = this.speakers;
     if (key === this.key) return;
@@ -396,7 +396,7 @@ export class Recitation {
     this.built?.configure(options);
   }
 
-  private notify(change: Partial<Recited>) {
+  private notify(change: Partial<RecitationState>) {
     this.recited = { ...this.recited, ...change };
     this.ports.notify(this.recited);
   }

@@ -1,6 +1,6 @@
 import { MINUTE_MS } from '@/core/numbers';
-import { Alarm } from '@/core/player/alarm';
 import type { TimersPort } from '@/core/player/ports';
+import { SingleTimer } from '@/core/player/timers';
 
 export type SleepChoice = number | 'page' | 'surah';
 /** Minutes, or the end of the page or surah. */
@@ -12,14 +12,14 @@ export type PlayerSleep = { kind: 'time'; minutes: number; endsAt: number } | { 
 /** When the recitation is to fall silent by itself. It holds while one voice takes over from another. */
 export class SleepTimer {
   chosen: PlayerSleep | null = null;
-  private readonly alarm: Alarm;
+  private readonly alarm: SingleTimer;
 
   constructor(
     timers: TimersPort,
     /** Called when the minutes are over. */
     private readonly fallAsleep: () => void,
   ) {
-    this.alarm = new Alarm(timers);
+    this.alarm = new SingleTimer(timers);
   }
 
   choose(choice: SleepChoice | null, now = Date.now()) {

@@ -12,7 +12,7 @@ export type WaitReason = 'coming' | 'offline' | 'full' | 'failed';
 export type Queue = { items: readonly Portion[]; index: number; label: string; id: string | null };
 
 /** What to hear: a surah from an ayah on, or a playlist from an ayah of its present part on. */
-export type Play = {
+export type PlayRequest = {
   surah: number;
   ayah: number;
   stopAfter?: number;
@@ -22,10 +22,10 @@ export type Play = {
 };
 
 /** What is to follow what has ended, awaited. */
-export type NextWait = Play & { from: number; why: WaitReason; since: number };
+export type NextWait = PlayRequest & { from: number; why: WaitReason; since: number };
 
 /** A play that was asked for and waits for its file. */
-export type PendingPlay = Play & { why: WaitReason };
+export type PendingPlay = PlayRequest & { why: WaitReason };
 
 export type QueueInfo = {
   id: string | null;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
-import { soundStage } from '@/core/player/fake-sound';
+import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
 import { ReaderAsks } from './asks';
@@ -14,7 +14,7 @@ function opened(
   quran: Partial<Settings['quran']> = {},
   { inPane = false, heard = IDLE_PLAYER_STATE } = {},
 ) {
-  const stage = soundStage(() => 0);
+  const stage = fakeAudio(() => 0);
   const writes: string[] = [];
   const settings = keepDocument<Settings>({
     load: () => withQuran(defaultSettings(), quran),

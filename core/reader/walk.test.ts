@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
-import { soundStage } from '@/core/player/fake-sound';
+import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import { type AyahRef, nearestAyah, pageOf } from '@/core/quran/units';
@@ -23,7 +23,7 @@ function numbers(seed: number) {
 
 /** A reader with a screen and a player, moved by hand. */
 function app(random: () => number) {
-  const stage = soundStage(() => 0);
+  const stage = fakeAudio(() => 0);
   const settings = keepDocument<Settings>({
     load: defaultSettings,
     blank: defaultSettings,

@@ -2,7 +2,7 @@ import type { PackProgress } from '@/core/content/pack-downloads';
 import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { filePercent } from '@/core/player/flow';
-import type { Recited } from '@/core/player/recitation';
+import type { RecitationState } from '@/core/player/recitation';
 import { nextWaitText, surahName, waitingText } from '@/core/player/texts';
 import type { ReaderParams } from '@/core/reader/params';
 import { gettingReady } from '@/core/shell/mini-player';
@@ -20,7 +20,7 @@ export type MiniView = {
   steps: boolean;
 };
 
-export type MiniInput = Pick<Recited, 'player' | 'waiting' | 'nextWait'> & {
+export type MiniInput = Pick<RecitationState, 'player' | 'waiting' | 'nextWait'> & {
   pack: QuranPack;
   progress: PackProgress | null;
   streaming: boolean;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
-import { soundStage } from '@/core/player/fake-sound';
+import { fakeAudio } from '@/core/player/fake-audio';
 import { EarOnTv } from './ear-on-tv';
 import type { HifzEar } from './messages';
 import type { TvPairing } from './pairing';
@@ -18,7 +18,7 @@ const [first, later] = [pairing('1', '2026-01-01'), pairing('2', '2026-01-02')];
 
 /** A phone among TVs that tell what they can; without capabilities a TV is off. */
 function home(capabilities: Record<string, readonly string[] | undefined>) {
-  const { timers, now, advance } = soundStage(() => 0);
+  const { timers, now, advance } = fakeAudio(() => 0);
   const shown: string[] = [];
   const ear = new EarOnTv({
     timers,

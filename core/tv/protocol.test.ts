@@ -4,7 +4,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { migrateSettings } from '@/core/document/migrate';
 import { tvLines } from '@/core/home/tv-lines';
 import { RemoteHost } from '@/core/other-devices/tv-host';
-import { soundStage } from '@/core/player/fake-sound';
+import { fakeAudio } from '@/core/player/fake-audio';
 import { buildSections } from '@/core/settings/sections';
 import { createI18n } from '@/core/text/i18n';
 import { LanLink, type OpenSocket, tvSaying } from './link';
@@ -123,7 +123,7 @@ test('the mailbox is asked as it wants it, and believed only as far as the TV ha
 });
 
 test('at home the phone speaks on the channel of the TV, and hears the TV alone', async () => {
-  const { timers, now } = soundStage(() => 0);
+  const { timers, now } = fakeAudio(() => 0);
   const opened: { address: string; on: Parameters<OpenSocket>[1] }[] = [];
   const frames: { method: string; params: { event: string; to: string; data: string } }[] = [];
   const heard: unknown[] = [];

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { keepDocument } from '@/core/document/keeper';
 import { RemoteHost } from '@/core/other-devices/tv-host';
-import { soundStage } from '@/core/player/fake-sound';
+import { fakeAudio } from '@/core/player/fake-audio';
 import { storeOf } from '@/core/stored/in-memory';
 import { storedIn } from '@/core/stored/keys';
 import type { OpenSocket } from './link';
@@ -24,7 +24,7 @@ const pairing: TvPairing = {
 
 /** A phone, a TV, and what lies between them. `carries` says how often a frame arrives: 0, 1 or more times. */
 function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; delay?: () => number } = {}) {
-  const stage = soundStage(() => 0);
+  const stage = fakeAudio(() => 0);
   const { timers, now } = stage;
   const steps = async (ms: number) => {
     for (let left = ms; left > 0; left -= 20) {

@@ -1,5 +1,5 @@
-import type { FocusDoor } from '@/core/player/focus-keeper';
+import type { AudioFocusPort } from '@/core/player/focus-keeper';
 
-export type SoundFocus = FocusDoor & {
+export type SoundFocus = AudioFocusPort & {
   addListener(event: 'focusChange', notify: (news: { change: unknown }) => void): { remove(): void };
 };

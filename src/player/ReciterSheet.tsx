@@ -52,7 +52,7 @@ export function ReciterRows() {
   const current = settings.use(({ quran: { reciter } }) => reciterPack(reciter).id);
   const isNew = useNewContent({ of: 'pack', id: current });
   const sounds = quran.use(({ player: { status } }) => status === 'playing' || status === 'paused');
-  const { check, choose } = useChoice();
+  const { check, choose } = useReciterChoice();
   const row = useRows();
   return (
     <>
@@ -64,7 +64,7 @@ export function ReciterRows() {
           ? t(sounds ? 'player.reciter.playing' : 'player.reciter.inUse')
           : t('player.reciter.use');
         const press = () => {
-          if (act) steer(pack, act, more.missingBytes);
+          if (act) runDownloadAction(pack, act, more.missingBytes);
           else if (!on) choose(pack.id);
         };
         return (
@@ -75,7 +75,7 @@ export function ReciterRows() {
             badge={isNew('pack', pack.id) ? t('content.badge.new') : ''}
             detail={state && state !== 'checking' ? t(`player.reciter.tables.${state}`) : detail}
             end={state === 'checking' ? t('player.reciter.checking') : use}
-            does={on || act || state ? '' : t('player.reciter.choose', { name: pack.voice })}
+            actionLabel={on || act || state ? '' : t('player.reciter.choose', { name: pack.voice })}
             on={on}
             onPress={press}
           />
@@ -113,10 +113,10 @@ function Translation() {
     translation: t('player.reciter.translation.alone'),
   };
   const toggle = () => {
-    if (more.act) return steer(pack, more.act, missingBytes);
+    if (more.act) return runDownloadAction(pack, more.act, missingBytes);
     const next = voice === 'recitation' ? 'both' : 'recitation';
     settings.update((now) => at(at(part('quran'), 'player'), 'voice').set(now, next));
-    if (next === 'both' && !have) bring(pack, pack.downloadBytes);
+    if (next === 'both' && !have) startDownload(pack, pack.downloadBytes);
   };
   return (
     <>
@@ -145,11 +145,11 @@ function Translation() {
 }
 
 /** What the row of a download promises for a tap. */
-const steer = (pack: QuranPack, act: 'stop' | 'retry', missingBytes: number) =>
-  act === 'stop' ? voiceDownloads.cancel(pack.id) : bring(pack, missingBytes);
+const runDownloadAction = (pack: QuranPack, act: 'stop' | 'retry', missingBytes: number) =>
+  act === 'stop' ? voiceDownloads.cancel(pack.id) : startDownload(pack, missingBytes);
 
 /** Large downloads start at the gate that minds the Wi-Fi. */
-const bring = (pack: QuranPack, bytes: number) =>
+const startDownload = (pack: QuranPack, bytes: number) =>
   void gate.gatedStart(voiceKey(pack.id), bytes, voiceControls(pack));
 
 function useRows(): (pack: QuranPack) => ReciterRow {
@@ -175,10 +175,10 @@ function useRows(): (pack: QuranPack) => ReciterRow {
 type Check = { id: string; state: 'checking' | 'failed' | 'refused' };
 
 /** An added reciter is chosen once its timings are here: without them nothing could be heard. */
-function useChoice() {
+function useReciterChoice() {
   const [check, setCheck] = useState<Check | null>(null);
   const last = useRef('');
-  const take = (id: string) => {
+  const selectReciter = (id: string) => {
     settings.update((now) => at(part('quran'), 'reciter').set(now, id));
     markContentChosen({ of: 'pack', id });
     setCheck(null);
@@ -186,11 +186,11 @@ function useChoice() {
   const choose = async (id: string) => {
     if (check?.id === id && check.state === 'checking') return;
     last.current = id;
-    if (!isAddedContent('pack', id) || timings.read(id)) return take(id);
+    if (!isAddedContent('pack', id) || timings.read(id)) return selectReciter(id);
     setCheck({ id, state: 'checking' });
     const here = await timings.open(id);
     if (last.current !== id) return;
-    if (here) take(id);
+    if (here) selectReciter(id);
     else setCheck({ id, state: catalogTablesRefused(id) ? 'refused' : 'failed' });
   };
   return { check, choose: (id: string) => void choose(id) };
@@ -201,7 +201,7 @@ type RowProps = Pick<ReciterRow, 'pack' | 'mark' | 'get' | 'missingBytes' | 'sha
   detail: string;
   end: string;
   /** What a tap does, told instead of the name and `end`. */
-  does?: string;
+  actionLabel?: string;
   badge?: string;
   on?: boolean;
   onPress?: () => void;
@@ -215,7 +215,7 @@ function Row({
   badge = '',
   detail,
   end,
-  does = '',
+  actionLabel = '',
   get,
   missingBytes,
   share,
@@ -223,10 +223,10 @@ function Row({
   onPress,
 }: RowProps) {
   const { t } = useI18n();
-  const label = [does || title, badge, does ? '' : end, detail].filter(Boolean).join(', ');
+  const label = [actionLabel || title, badge, actionLabel ? '' : end, detail].filter(Boolean).join(', ');
   return (
     <View style={[styles.row, on && styles.chosen, !onPress && styles.held]}>
-      <Pressed label={label} on={on} onPress={onPress}>
+      <RowPressable label={label} on={on} onPress={onPress}>
         <View style={[styles.avatar, on && styles.ticked]}>
           {on ? (
             <Icon name="check" size={22} color={color.night} />
@@ -253,14 +253,14 @@ function Row({
             </View>
           )}
         </View>
-      </Pressed>
+      </RowPressable>
       {get !== '' && (
         <SmallButton
           kind="quiet"
           icon="download"
           label={get}
           spoken={`${t('player.reciter.download', { name: title })}, ${get}`}
-          onPress={() => bring(pack, missingBytes)}
+          onPress={() => startDownload(pack, missingBytes)}
           style={styles.get}
         />
       )}
@@ -270,7 +270,7 @@ function Row({
 
 type PressedProps = { label: string; on: boolean; onPress?: () => void; children: ReactNode };
 
-const Pressed = ({ label, on, onPress, children }: PressedProps) =>
+const RowPressable = ({ label, on, onPress, children }: PressedProps) =>
   onPress ? (
     <Tap
       role="radio"

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { soundStage } from '@/core/player/fake-sound';
+import { fakeAudio } from '@/core/player/fake-audio';
 import type { MediaEvents } from '@/src/platform/media.types';
 import { platformMediaPlayer } from './platform-media-player';
 
 function start() {
-  const stage = soundStage(() => 0);
+  const stage = fakeAudio(() => 0);
   const did: string[] = [];
   const moves: string[] = [];
   let phone: MediaEvents = { ready() {}, ended() {}, failed() {}, sounds() {} };

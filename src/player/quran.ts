@@ -1,6 +1,6 @@
 import { onContentList } from '@/core/content/list';
 import { log } from '@/core/document/log';
-import { Recitation, type Recited } from '@/core/player/recitation';
+import { Recitation, type RecitationState } from '@/core/player/recitation';
 import type { SleepChoice } from '@/core/player/sleep';
 import type { RepeatSetting } from '@/core/player/state';
 import { PACK_SERVER } from '@/core/text/addresses';
@@ -13,7 +13,7 @@ import { type Persisted, persisted } from '@/src/state/persisted';
 import { settings } from '@/src/state/settings';
 import { focusForPlay } from './focus';
 import { platformMediaPlayer } from './platform-media-player';
-import { besideSystem } from './system';
+import { connectToSystemAudio } from './system';
 import { timings } from './timings';
 
 let opened: Recitation | undefined;
@@ -21,7 +21,7 @@ let opened: Recitation | undefined;
 /** Made when somebody first asks for it: the settings aren't read while the app's modules load. */
 function open(): Recitation {
   if (opened) return opened;
-  const { moved, heed } = besideSystem({
+  const { moved, heed } = connectToSystemAudio({
     status: () => quran.read().player.status,
     toggle: () => quran.toggle(),
     pause: () => quran.pause(),
@@ -63,7 +63,7 @@ async function sizeAt(address: string): Promise<number | null> {
 
 const offline = async () => (await network.now().catch(() => null))?.connected === false;
 
-const recited: Persisted<Recited> = persisted<Recited>({
+const recited: Persisted<RecitationState> = persisted<RecitationState>({
   load: () => open().state,
   blank: () => open().state,
   save: () => true, // as long as the app runs

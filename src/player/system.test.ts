@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
 import type { PhoneAudio } from '@/src/platform/phone-audio.types';
-import { besideSystem } from './system';
+import { connectToSystemAudio } from './system';
 
 const phone = vi.hoisted(() => ({ tell: (_: PhoneAudio) => {} }));
 vi.mock('@/src/platform/phone-audio', () => ({
@@ -21,7 +21,7 @@ test('while another surah is awaited, a recitation goes on after a call, but not
     status = next;
     tell();
   };
-  const system = besideSystem({
+  const system = connectToSystemAudio({
     status: () => status,
     pause: () => become('paused'),
     toggle: () => become(status === 'playing' ? 'paused' : 'playing'),

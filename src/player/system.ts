@@ -3,7 +3,7 @@ import { log } from '@/core/document/log';
 import { runCommand } from '@/core/player/commands';
 import type { SystemMove } from '@/core/player/follower';
 import { type NowPlayingInfo, nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
-import type { Recited } from '@/core/player/recitation';
+import type { RecitationState } from '@/core/player/recitation';
 import type { PlayerStatus } from '@/core/player/state';
 import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { onNowPlayingCommand, publishNowPlaying, stayAwake } from '@/src/platform/media';
@@ -20,7 +20,7 @@ const ON_FOCUS = {
 } as const;
 
 /** Lets the recitation live with the rest of the phone: calls, headphones, other players, the lock screen. */
-export function besideSystem(control: PlayerControl) {
+export function connectToSystemAudio(control: PlayerControl) {
   const hold = new SystemHold(control);
   const i18n = phoneTexts();
   let shown: NowPlayingInfo | null = null;
@@ -53,7 +53,7 @@ export function besideSystem(control: PlayerControl) {
     moved: (move: SystemMove) => happened(move),
 
     /** To be told of all that changes. */
-    heed({ player, pack }: Recited) {
+    heed({ player, pack }: RecitationState) {
       // Only a change counts: what is told while a pause is on its way still says that it plays.
       if (player.status !== status) {
         status = player.status;

@@ -24,7 +24,7 @@ import { openPlanReading } from '@/src/plans/open';
 import { PlanNotice } from '@/src/plans/PlanNotice';
 import { PlanSheets } from '@/src/plans/PlanSheets';
 import { PlanSync } from '@/src/plans/PlanSync';
-import { PlayerNotices } from '@/src/player/PlayerNotices';
+import { PlayerToasts } from '@/src/player/PlayerToasts';
 import { ReciterSheet } from '@/src/player/ReciterSheet';
 import { QuranSync } from '@/src/quran/QuranSync';
 import { HifzSideContext } from '@/src/quran-tab/sides';
@@ -97,7 +97,7 @@ const AREAS = {
     syncs: [QuranSync],
     sheets: { reading: ReadingSheet },
   },
-  player: { sheets: { reciter: ReciterSheet }, syncs: [PlayerNotices] },
+  player: { sheets: { reciter: ReciterSheet }, syncs: [PlayerToasts] },
   car: { routes: [{ route: 'car', title: 'car.title' }], syncs: [CarSync] },
   listening: {
     routes: [

@@ -33,14 +33,14 @@ export function PlaylistSheet({ id, ...props }: Props) {
   return list && <Opened key={list.id} list={list} open={found !== null} {...props} />;
 }
 
-type Step = { is: 'list' | 'rename' | 'surah' } | ({ is: 'range' } & RangeState);
+type PlaylistView = { is: 'list' | 'rename' | 'surah' } | ({ is: 'range' } & RangeState);
 type OpenedProps = Omit<Props, 'id'> & { list: FoundPlaylist; open: boolean };
 
 function Opened({ list, open, adding = false, onClose, onSaid }: OpenedProps) {
   const i18n = useI18n();
   const { t } = i18n;
   const { height } = useWindowDimensions();
-  const [view, setView] = useState<Step>({ is: adding ? 'surah' : 'list' });
+  const [view, setView] = useState<PlaylistView>({ is: adding ? 'surah' : 'list' });
   const [said, setSaid] = useState('');
   const { id, name, ready } = list;
   const toList = () => setView({ is: 'list' });

@@ -3,7 +3,7 @@ import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/p
 import type { Timings } from '@/core/player/timings';
 
 /** A clock that is moved by hand, with timers and with sounds that play by it. For tests. */
-export function soundStage(lengths: (address: string) => number | undefined) {
+export function fakeAudio(lengths: (address: string) => number | undefined) {
   let now = 0;
   let last = 0;
   const due = new Map<number, { at: number; run: () => void }>();
@@ -104,7 +104,7 @@ export function soundStage(lengths: (address: string) => number | undefined) {
 }
 
 /** A voice in which each ayah lasts as long as `ayahMs`, with a word every so often. */
-export function evenTimings(
+export function fakeTimings(
   id: string,
   counts: Record<number, number>,
   ayahMs = 1000,

@@ -6,7 +6,7 @@ import type { Timings } from '@/core/player/timings';
 export type PlayedPack = { timings: Timings; files: PackFiles };
 
 /** Says the translation of each ayah after its recitation, out of one file for the whole surah. */
-export class SecondVoice {
+export class TranslationPlayer {
   /** The ayah whose translation sounds, or 0. */
   ayah = 0;
   pack: PlayedPack | null = null;
@@ -66,7 +66,7 @@ export class SecondVoice {
     return at === null ? Number.POSITIVE_INFINITY : this.cues[this.ayah - 1].endMs - at;
   }
 
-  hush() {
+  silence() {
     this.media.pause();
     this.ayah = 0;
   }

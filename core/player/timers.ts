@@ -1,7 +1,7 @@
 import type { TimersPort } from '@/core/player/ports';
 
 /** One timer: setting it anew takes the place of what it waited for. */
-export class Alarm {
+export class SingleTimer {
   private timer: number | null = null;
 
   constructor(private readonly timers: TimersPort) {}
@@ -28,8 +28,8 @@ const TICK_MS = 250;
 const SOONEST_MS = 10;
 
 /** Looks at a sound now and then, and in time for whatever is due in it. */
-export class Pulse {
-  private readonly alarm: Alarm;
+export class PlaybackTicker {
+  private readonly alarm: SingleTimer;
   private on = false;
   private due = Number.POSITIVE_INFINITY;
 
@@ -39,7 +39,7 @@ export class Pulse {
     /** How fast the sound goes by. */
     private readonly rate: () => number,
   ) {
-    this.alarm = new Alarm(timers);
+    this.alarm = new SingleTimer(timers);
   }
 
   start() {
@@ -59,7 +59,7 @@ export class Pulse {
   }
 
   /** Something is due after so many milliseconds of the sound. */
-  dueIn(ms: number) {
+  tickWithin(ms: number) {
     if (ms > 0) this.due = Math.min(this.due, ms);
   }
 

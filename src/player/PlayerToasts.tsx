@@ -5,7 +5,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { quran } from './quran';
 
 /** Says what the recitation has to say, wherever one is in the app. */
-export function PlayerNotices() {
+export function PlayerToasts() {
   const i18n = useI18n();
   const notice = quran.use(({ player }) => player.notice);
   const said = useRef(notice);
