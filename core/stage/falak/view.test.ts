@@ -33,8 +33,8 @@ const settings: Settings = {
 };
 const contextAt = (time: string, of = settings) => computePrayerContext(new Date(time), toCalcSettings(of));
 
-/** All that the view says, in one line. */
-function told(time: string, options = {}, of = settings) {
+/** All words of the view in one line. */
+function wordsAt(time: string, options = {}, of = settings) {
   const view = falakView(contextAt(time, of), of, i18n, options);
   const line = view.line.map(({ text }) => text).join('');
   const window =
@@ -60,31 +60,31 @@ describe('the words', () => {
     ['2026-01-14T14:12:59.999', 'NOW Asr | BEGAN 14:01 | IQAMAH 14:11! | Iqamah now | 100 % of 10 min'],
     ['2026-01-14T14:13', 'NOW Asr | BEGAN 14:01 | IQAMAH 14:11 | Maghrib begins in 2h 06m'],
     ['2026-01-14T16:30', 'NOW Maghrib | BEGAN 16:19 | Isha begins in 1h 43m'],
-  ])('at %s', (time, words) => expect(told(time)).toBe(words));
+  ])('at %s', (time, words) => expect(wordsAt(time)).toBe(words));
 
-  test('without a dive there is no window, but the iqamah is told all the same', () => {
-    expect(told('2026-01-14T14:06', { dive: false })).toBe(
+  test('without a dive there is no window, but the iqamah is shown all the same', () => {
+    expect(wordsAt('2026-01-14T14:06', { dive: false })).toBe(
       'NOW Asr | BEGAN 14:01 | IQAMAH 14:11! | Iqamah in 5 min',
     );
-    expect(told('2026-01-14T14:12', { dive: false })).toContain('Maghrib begins');
+    expect(wordsAt('2026-01-14T14:12', { dive: false })).toContain('Maghrib begins');
   });
 
   test('a prayer without an iqamah can show a sample of one', () => {
     const sampleIqamahMinutes = 10;
-    expect(told('2026-01-14T16:20', { sampleIqamahMinutes })).toBe(
+    expect(wordsAt('2026-01-14T16:20', { sampleIqamahMinutes })).toBe(
       'NOW Maghrib | BEGAN 16:19 | IQAMAH (SAMPLE) 16:29! | Iqamah in 9 min | 10 % of 10 min',
     );
-    expect(told('2026-01-14T14:06', { sampleIqamahMinutes })).toContain('IQAMAH 14:11!');
+    expect(wordsAt('2026-01-14T14:06', { sampleIqamahMinutes })).toContain('IQAMAH 14:11!');
   });
 
   test("on Friday it is jumu'ah", () => {
     const friday = fridayOf({ masjid: '', sessions: [{ khutbah: 750, prayer: 780 }] });
-    const at = (time: string) => told(`2026-01-16T${time}`, {}, { ...settings, friday });
+    const at = (time: string) => wordsAt(`2026-01-16T${time}`, {}, { ...settings, friday });
     expect(at('12:20')).toContain('JUMU’AH 12:30! | Jumu’ah in 10 min');
     expect(at('12:31')).toContain('Jumu’ah now');
   });
 
-  test('the moment of a beginning looks all the way to the iqamah, and comes once', () => {
+  test('as a prayer begins, the whole time until its iqamah is shown, and only once', () => {
     const context = contextAt('2026-01-14T06:00:30');
     const view = falakMomentView(context, settings, i18n);
     expect(view).toMatchObject({ stage: 'window', windowMinutes: 35, progress: expect.closeTo(0.014, 2) });

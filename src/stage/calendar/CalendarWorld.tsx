@@ -1,31 +1,15 @@
-import {
-  createContext,
-  type PropsWithChildren,
-  useContext,
-  useEffect,
-  useEffectEvent,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { createContext, type PropsWithChildren, useContext, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import {
   CALENDAR_EVENTS_ROOM,
   CALENDAR_GRID_WEEKS,
-  type CalendarSizes,
   calendarFilled,
   calendarFit,
-  calendarLineGuess,
-  calendarMonthParts,
-  calendarMonthPartsOf,
   calendarScrollTo,
 } from '@/core/stage/calendar-fit';
-import { useFontScale } from '@/src/platform/font-scale';
-import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { WIDE_WIDTH } from '@/src/ui/page';
-import { UnderStageTurn, useWorldScroll } from '../frame';
 import type { AroundProps, WorldProps } from '../worlds';
 import { CalendarGround, skyMargin, useMoonPlace } from './CalendarGround';
 import { MonthEvents } from './MonthEvents';
@@ -33,10 +17,12 @@ import { MonthGrid } from './MonthGrid';
 import { MonthHeading } from './MonthHeading';
 import { MoonSightingSheet } from './MoonSightingSheet';
 import { monthSlide } from './pieces';
+import { ScrollingMonth } from './ScrollingMonth';
 import { SightingLine } from './SightingLine';
 import { type CalendarState, useCalendarState } from './use-calendar';
 import { useMarks } from './use-marks';
 import { useCellLabel, useMonth } from './use-month';
+import { useMonthSizes } from './use-month-sizes';
 
 type CalendarValue = CalendarState & { scrolled: boolean; setScrolled: (scrolled: boolean) => void };
 const CalendarContext = createContext<CalendarValue | null>(null);
@@ -87,7 +73,7 @@ export function CalendarWorld({ frame }: WorldProps) {
   const { month, heading } = useMonth(calendar.offset);
   const { marks } = useMarks(month);
   const labelOf = useCellLabel();
-  const { sizes, line, onHeight } = useSizes(tablet);
+  const { sizes, line, onHeight } = useMonthSizes(tablet);
   const weeks = month.cells.length / 7;
   const fitFor = (rows: number) =>
     calendarFit(height, top, bottom, CALENDAR_EVENTS_ROOM, rows, tablet, sizes, width > height);
@@ -208,110 +194,9 @@ export function CalendarWorld({ frame }: WorldProps) {
   );
 }
 
-/** How far the month is scrolled when its buttons reach the Moon. */
-const MOON_REACHED_AT = 12;
-
-type ScrollingMonthProps = PropsWithChildren<{
-  top: number;
-  bottom: number;
-  sides: { paddingLeft: number; paddingRight: number };
-  /** How far to scroll to show the week of today. */
-  weekOffset: number;
-  /** Tells whether the days are scrolled to where the Moon is. */
-  onReachMoon: (isThere: boolean) => void;
-  /** Names the month and the size of the stage. When it changes, the week of today is scrolled to again. */
-  contentKey: string;
-}>;
-
-/** Lets the month scroll on a stage that is too low for it. */
-function ScrollingMonth({
-  top,
-  bottom,
-  sides,
-  weekOffset,
-  onReachMoon,
-  contentKey,
-  children,
-}: ScrollingMonthProps) {
-  const list = useRef<ScrollView>(null);
-  const shown = useRef('');
-  const { onContentSizeChange, onScroll, ...scroll } = useWorldScroll('calendar', weekOffset);
-  const show = useEffectEvent(() => {
-    const now = `${weekOffset} ${contentKey}`;
-    if (shown.current !== now) list.current?.scrollTo({ y: weekOffset, animated: false });
-    shown.current = now;
-  });
-  // Measured heights can move the week of today without changing the height of the whole, which `onContentSizeChange`
-  // would notice.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the place changes
-  useEffect(() => show(), [weekOffset]);
-  useEffect(() => () => onReachMoon(false), [onReachMoon]);
-  return (
-    <View style={[styles.scroll, { top, bottom }]}>
-      <UnderStageTurn>
-        <ScrollView
-          ref={list}
-          testID="home.calendar.scroll"
-          bounces={false}
-          overScrollMode="never"
-          contentOffset={{ x: 0, y: weekOffset }}
-          contentContainerStyle={[sides, { paddingTop: 24, paddingBottom: 6 }]}
-          {...scroll}
-          onScroll={(event) => {
-            onScroll(event);
-            onReachMoon(event.nativeEvent.contentOffset.y > MOON_REACHED_AT);
-          }}
-          onContentSizeChange={(width, height) => {
-            onContentSizeChange(width, height);
-            show();
-          }}
-        >
-          {children}
-        </ScrollView>
-      </UnderStageTurn>
-    </View>
-  );
-}
-
-type Measured = Partial<Record<'heading' | 'weekdays' | 'line' | 'event', number>>;
-
-/** The heights of the month's parts: guessed until they have been measured. */
-function useSizes(tablet: boolean) {
-  const fontScale = useFontScale();
-  const textSize = useTextScale()(100);
-  const key = `${fontScale} ${textSize} ${tablet}`;
-  const [{ of, ...measured }, setMeasured] = useState<Measured & { of: string }>({ of: key });
-  const { heading, weekdays, event, line = calendarLineGuess(fontScale) } = of === key ? measured : {};
-
-  const onHeight = useMemo(() => {
-    const setHeight = (part: keyof Measured) => (height: number) =>
-      setMeasured((now) => {
-        const known: Measured & { of: string } = now.of === key ? now : { of: key };
-        // The heading's height never shrinks, or the layout would jump with each shorter name.
-        const least = part === 'heading' ? (known.heading ?? 0) : 0;
-        const next = Math.max(least, Math.ceil(height));
-        return known[part] === next ? now : { ...known, [part]: next };
-      });
-    return {
-      heading: setHeight('heading'),
-      weekdays: setHeight('weekdays'),
-      line: setHeight('line'),
-      event: setHeight('event'),
-    };
-  }, [key]);
-
-  const guess = calendarMonthParts(tablet, fontScale, textSize / 100);
-  const sizes: CalendarSizes =
-    heading && weekdays
-      ? calendarMonthPartsOf(heading, weekdays, event ?? guess.event, line)
-      : { ...guess, event: event ?? guess.event };
-  return { sizes, line, onHeight };
-}
-
 const styles = StyleSheet.create({
   fills: { flex: 1 },
   world: { ...StyleSheet.absoluteFill },
-  scroll: { position: 'absolute', left: 0, right: 0 },
   beside: { flexDirection: 'row', gap: 16 },
   apart: { gap: 44 },
   below: { marginTop: 18 },

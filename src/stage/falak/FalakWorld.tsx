@@ -1,18 +1,18 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
-import { boxOnStage } from '@/core/stage/falak/marks';
 import { FitText } from '@/src/platform/fit-text';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
-import { ToldBox } from '@/src/ui/Told';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { HeroTimes } from '../HeroTimes';
 import { Layer, StageText, spaced } from '../pieces';
 import { useHome } from '../use-home';
 import type { WorldProps } from '../worlds';
 import { useFalak } from './FalakProvider';
+import { MoonButton } from './MoonButton';
+import { ScreenReaderButton, squareAround } from './ScreenReaderButton';
 
 /** Words that are drawn smaller than this go without the hint. */
 const MIN_HINT_SCALE = 0.85;
@@ -135,74 +135,6 @@ function useHero(model: WorldProps['model']) {
   };
 }
 
-const CHIP_WIDTH = 180;
-
-/** The Moon's button, and the chip with its Hijri day. */
-function MoonButton() {
-  const i18n = useI18n();
-  const { moon, moonChip, fit, tapMoon } = useFalak();
-  const fontSize = useTextScale()(14);
-  if (!moon) return null;
-  const { left, top, width, height } = boxOnStage(moon, fit);
-  const [x, bottom] = [left + width / 2, top + height];
-  const chipHeight = 1.4 * fontSize + 10;
-  const below = bottom + 8 + chipHeight <= fit.wordsTop;
-  return (
-    <>
-      <ScreenReaderButton
-        testID="home.falak.moon"
-        label={i18n.t('stage.falak.moon')}
-        onPress={tapMoon}
-        box={squareAround(x, (top + bottom) / 2, Math.max(48, width))}
-      />
-      {moonChip && (
-        <ToldBox
-          testID="home.falak.moonChip"
-          pointerEvents="none"
-          style={[
-            styles.chipPlace,
-            { left: x - CHIP_WIDTH / 2, top: below ? bottom + 8 : top - 8 - chipHeight },
-          ]}
-        >
-          <View style={styles.chip}>
-            <StageText numberOfLines={1} style={[styles.chipText, { fontSize, lineHeight: 1.4 * fontSize }]}>
-              {moonChip}
-            </StageText>
-          </View>
-        </ToldBox>
-      )}
-    </>
-  );
-}
-
-const squareAround = (x: number, y: number, side: number) => ({
-  left: x - side / 2,
-  top: y - side / 2,
-  width: side,
-  height: side,
-});
-
-type ScreenReaderButtonProps = {
-  testID: string;
-  label: string;
-  hint?: string;
-  onPress: () => void;
-  box: { left: number; top: number; width: number | '100%'; height: number };
-};
-
-/** Makes a place of the picture a button for screen readers. Fingers reach the dial through it. */
-const ScreenReaderButton = ({ testID, label, hint, onPress, box }: ScreenReaderButtonProps) => (
-  <Pressable
-    testID={testID}
-    role="button"
-    aria-label={label}
-    accessibilityHint={hint}
-    pointerEvents="none"
-    onPress={onPress}
-    style={[styles.spot, box]}
-  />
-);
-
 const styles = StyleSheet.create({
   fill: { ...StyleSheet.absoluteFill },
   words: { position: 'absolute', left: 0, right: 0, alignItems: 'center', paddingHorizontal: 16 },
@@ -241,15 +173,4 @@ const styles = StyleSheet.create({
     color: color.cream3,
     textAlign: 'center',
   },
-  spot: { position: 'absolute' },
-  chipPlace: { position: 'absolute', width: CHIP_WIDTH, alignItems: 'center' },
-  chip: {
-    paddingHorizontal: 12,
-    paddingVertical: 4,
-    borderWidth: 1,
-    borderColor: color.glassEdge,
-    borderRadius: 10,
-    backgroundColor: color.glassQuran,
-  },
-  chipText: { ...tabular, fontFamily: font.textStrong },
 });
