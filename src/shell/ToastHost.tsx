@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.strip,
     borderWidth: 1,
     borderColor: color.glassEdge,
-    backgroundColor: color.glassQuran,
+    backgroundColor: color.glassQuranSolid,
     color: color.cream,
   },
 });
