@@ -11,7 +11,11 @@ export const usePrayerView = <View>(
   make: (context: PrayerContext, settings: Settings, i18n: I18n) => View,
   inputs?: DependencyList,
 ): View | null =>
-  useView((now, settings, i18n) => {
-    const context = settings.setupComplete ? ifCalculable(() => prayersAt(now, settings)) : null;
-    return context && make(context, settings, i18n);
-  }, inputs);
+  useView(
+    (now, settings, i18n) => {
+      const context = settings.setupComplete ? ifCalculable(() => prayersAt(now, settings)) : null;
+      return context && make(context, settings, i18n);
+    },
+    // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names what it reads
+    inputs,
+  );

@@ -63,7 +63,7 @@ export function MasjidAddScreen() {
   const warn = useView(
     (now, of, texts) =>
       iqamahWarner({ ...of, friday: { ...of.friday, sessions: formDraft(fields).jumuah } }, now, texts),
-    [fields.jumuah],
+    [fields],
   );
   const sends = useView(
     (now, { location }, texts) => sendsNote(fields, location.label, shareTimes, now, texts),

@@ -5,6 +5,7 @@ import type { StageModel } from './use-stage';
 
 /** A part of what the home says at this minute. Only who reads what has changed is drawn anew. */
 export const useHome = <Part>({ at }: StageModel, read: (view: HomeView) => Part): Part =>
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `read` depends on the view alone
   useView((now) => read(at(now).view), [at]);
 
 /** The hero but for its countdown, which alone changes with each minute. */
