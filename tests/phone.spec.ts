@@ -6,12 +6,14 @@ import { startPhone } from './phone/phone';
 const test = served.extend<{
   stored: Record<string, unknown>;
   withOwn: boolean;
+  closed: boolean;
   phone: Awaited<ReturnType<typeof startPhone>>;
 }>({
   stored: [{ [SETTINGS_KEY]: LONDONER }, { option: true }],
   withOwn: [true, { option: true }],
-  phone: async ({ server, stored, withOwn }, use) => {
-    const phone = await startPhone({ stored, withOwn, services: server.address });
+  closed: [false, { option: true }],
+  phone: async ({ server, stored, withOwn, closed }, use) => {
+    const phone = await startPhone({ stored, withOwn, closed, services: server.address });
     await use(phone);
     phone.stop();
     expect(phone.problems).toEqual([]);
@@ -110,11 +112,42 @@ test('the phone’s own text view draws each ayah whole', async ({ phone }) => {
   await expect.poll(() => [...phone.own.ayahs]).toContainEqual(expect.stringMatching(/^قُلۡ .*١$/));
 });
 
+test('a model that the phone can’t run costs listening alone', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('listen');
+  await expect.poll(() => phone.tap('listening.model.get')).toBe(true);
+  await expect.poll(() => phone.props('listening.model'), { timeout: 30_000 }).toBeUndefined();
+  await expect.poll(() => phone.tap('listen.toggle')).toBe(true);
+  await expect.poll(phone.read).toContain('The listening model could not be opened.');
+  phone.go('surah/112');
+  await expect.poll(phone.read).toContain('Sincerity');
+});
+
 test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('car');
   await expect.poll(() => phone.tap('Al-Baqara')).toBe(true);
   await expect.poll(phone.read).toContain('Al-Baqara needs Wi-Fi');
+});
+
+test.describe('while the app is closed', () => {
+  const chosen = { ...LONDONER, followLocation: true, followClosed: true };
+  const adhan = { ...LONDONER.adhan, windowNotice: true };
+  test.use({ closed: true, stored: { [SETTINGS_KEY]: { ...chosen, adhan } } });
+
+  test('the adhan follows the phone to another city, and a notice tells of it', async ({ phone }) => {
+    phone.travel({ latitude: 53.4808, longitude: -2.2426 }, 'velmo-follow-closed');
+    await expect.poll(() => phone.finishedTasks).toEqual(['velmo-follow-closed']);
+    expect(phone.fences.get('velmo-follow-closed')).toMatchObject({ latitude: 53.4808 });
+    expect(phone.notices.size).toBeGreaterThan(30);
+    const titles = [...phone.notices.values()].map(({ content }) => content.title);
+    expect(titles).toContainEqual(expect.stringContaining('Manchester'));
+  });
+
+  test('a countdown that is shown plans those of the days to come', async ({ phone }) => {
+    phone.runTask('app.notifee.notification-event', { type: 3, detail: {} });
+    await expect.poll(() => phone.countdowns.size).toBeGreaterThan(70);
+  });
 });
 
 test.describe('on its first day', () => {

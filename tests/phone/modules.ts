@@ -23,6 +23,15 @@ export class Phone {
   audioMode: Record<string, unknown> | null = null;
   /** The titles that stood on the lock screen, in order. */
   readonly lockScreen: string[] = [];
+  /** Where it is; null while the app may not know. */
+  position: { latitude: number; longitude: number } | null = null;
+  /** The circles whose edge it tells of, by the task that runs then. */
+  readonly fences = new Map<string, object>();
+  /** The countdowns that it will show by itself. */
+  readonly countdowns = new Set<string>();
+  /** Runs a task that the app has left with it. */
+  startTask: (name: string, data: object) => void = () => {};
+  readonly finishedTasks: string[] = [];
 
   /** `folder` is where it keeps files, `texts` what its key-value stores hold; requests go to `services`. */
   constructor(
@@ -49,7 +58,7 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   },
   ExpoSecureStore: { getValueWithKeySync: () => null },
   ExpoNetwork: { getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true }) },
-  ExpoLocation: { getForegroundPermissionsAsync: refused, getBackgroundPermissionsAsync: refused },
+  ...following(phone, shared),
   ExpoCamera: { getCameraPermissionsAsync: refused },
   ...notifications(phone),
   ExpoSQLite: keyValueStore(phone),
@@ -63,6 +72,30 @@ export const MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher)$/;
 
 const granted = async () => ({ status: 'granted', granted: true, canAskAgain: true });
 const refused = async () => ({ status: 'denied', granted: false, canAskAgain: true });
+
+function following(phone: Phone, shared: Shared) {
+  const { fences, finishedTasks } = phone;
+  const tasks = new shared();
+  const EVENT_NAME = 'TaskManager.executeTask';
+  phone.startTask = (taskName, data) =>
+    tasks.emit(EVENT_NAME, { data, executionInfo: { taskName, eventId: taskName } });
+  const permission = () => (phone.position ? granted() : refused());
+  return {
+    ExpoLocation: {
+      getForegroundPermissionsAsync: permission,
+      getBackgroundPermissionsAsync: permission,
+      getLastKnownPositionAsync: async () => phone.position && { coords: phone.position },
+      startGeofencingAsync: async (task: string, { regions }: { regions: object[] }) =>
+        void fences.set(task, regions[0]),
+      stopGeofencingAsync: async (task: string) => void fences.delete(task),
+    },
+    ExpoTaskManager: Object.assign(tasks, {
+      EVENT_NAME,
+      isTaskRegisteredAsync: async (task: string) => fences.has(task),
+      notifyTaskFinishedAsync: async (task: string) => void finishedTasks.push(task),
+    }),
+  };
+}
 
 const notifications = ({ notices, channels }: Phone) => ({
   ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
@@ -297,16 +330,20 @@ function sound(phone: Phone, shared: Shared) {
   const setAudioModeAsync = async (mode: Record<string, unknown>) => {
     phone.audioMode = mode;
   };
-  return { AudioPlayer, setAudioModeAsync };
+  return { AudioPlayer, setAudioModeAsync, requestRecordingPermissionsAsync: granted };
 }
 
 /** React Native's own modules. */
-export const turboModulesOf = (problem: (text: string) => void): Record<string, object> => {
+export const turboModulesOf = (
+  { countdowns }: Phone,
+  closed: boolean,
+  problem: (text: string) => void,
+): Record<string, object> => {
   const window = { width: WINDOW.width, height: WINDOW.height, scale: 3, fontScale: 1 };
   const constants = {
     PlatformConstants: { Version: 34, reactNativeVersion: { major: 0, minor: 86 } },
     DeviceInfo: { Dimensions: { window, screen: window } },
-    AppState: { initialAppState: 'active' },
+    AppState: { initialAppState: closed ? 'background' : 'active' },
     SourceCode: {},
     StatusBarManager: {},
     I18nManager: {},
@@ -319,8 +356,19 @@ export const turboModulesOf = (problem: (text: string) => void): Record<string, 
     NativeMicrotasksCxx: { queueMicrotask },
     NativePerformanceCxx: { now: () => performance.now() },
     ExceptionsManager: { reportException: ({ message }: { message: string }) => problem(message) },
+    Onnxruntime: {
+      install() {
+        throw new Error('dlopen failed: library "libonnxruntimejsi.so" not found');
+      },
+    },
     NotifeeApiModule: {
+      getConstants: () => ({ ANDROID_API_LEVEL: 34 }),
       getNotificationSettings: async () => ({ authorizationStatus: 1, android: { alarm: 1 } }),
+      createChannel: async () => {},
+      getTriggerNotificationIds: async () => [...countdowns],
+      getDisplayedNotifications: async () => [],
+      createTriggerNotification: async ({ id }: { id: string }) => void countdowns.add(id),
+      cancelNotification: async (id: string) => void countdowns.delete(id),
     },
   };
 };

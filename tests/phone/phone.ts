@@ -21,9 +21,11 @@ type Start = {
   services: string;
   /** Whether the build has the app's own Android modules. */
   withOwn?: boolean;
+  /** Whether the phone starts the app for a background task alone, without a screen. */
+  closed?: boolean;
 };
 
-export async function startPhone({ stored = {}, services, withOwn = true }: Start) {
+export async function startPhone({ stored = {}, services, withOwn = true, closed = false }: Start) {
   const folder = mkdtempSync(join(tmpdir(), 'velmo-phone-'));
   const texts = Object.entries(stored).map(
     ([key, value]) => [key, typeof value === 'string' ? value : JSON.stringify(value)] as const,
@@ -36,7 +38,7 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
 
   const { expo, own } = expoOf(phone, withOwn);
   const turbo = modulesByName({
-    ...turboModulesOf((problem) => problems.push(problem)),
+    ...turboModulesOf(phone, closed, (problem) => problems.push(problem)),
     NativeDOMCxx: screen.places,
   });
   const world: Record<string, unknown> = {
@@ -69,11 +71,11 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
   if (problems.length > 0) throw new Error(problems.join('\n'));
 
   const call = <Module>(name: string) => callable.get(name)?.() as Module;
-  call<{ runApplication(name: string, parameters: object): void }>('AppRegistry').runApplication('main', {
-    rootTag: 1,
-    initialProps: {},
-    fabric: true,
-  });
+  const registry = call<{
+    runApplication(name: string, parameters: object): void;
+    startHeadlessTask(id: number, name: string, news: object): void;
+  }>('AppRegistry');
+  if (!closed) registry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true });
 
   const read = () => {
     const page = screen.front();
@@ -100,6 +102,9 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
     channels: phone.channels,
     played: phone.played,
     lockScreen: phone.lockScreen,
+    countdowns: phone.countdowns,
+    fences: phone.fences,
+    finishedTasks: phone.finishedTasks,
     audioMode: () => phone.audioMode,
     own,
     problems,
@@ -112,6 +117,13 @@ export async function startPhone({ stored = {}, services, withOwn = true }: Star
       call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit('url', {
         url: `velmo://${path}`,
       }),
+    /** Takes the phone out of the circle that it watches for a task. */
+    travel(position: NonNullable<Phone['position']>, task: string) {
+      phone.position = position;
+      phone.startTask(task, { eventType: 2 });
+    },
+    /** Runs what a library has registered for work without a screen. */
+    runTask: (name: string, news: object) => registry.startHeadlessTask(1, name, news),
     stop() {
       stopTimers();
       rmSync(folder, { recursive: true });
