@@ -23,6 +23,23 @@ async function finish(page: Page) {
 const stored = (page: Page) =>
   page.evaluate((key) => JSON.parse(localStorage.getItem(`travels:${key}`) ?? 'null'), SETTINGS_KEY);
 
+test('a newcomer sees the welcome before anything of the home', async ({ page }) => {
+  await page.addInitScript(() => {
+    const seen = new Set<string>();
+    const look = () => {
+      const screen = document.elementFromPoint(innerWidth / 2, 200)?.closest('[data-testid]');
+      if (screen) seen.add(screen.getAttribute('data-testid') ?? '');
+      requestAnimationFrame(look);
+    };
+    requestAnimationFrame(look);
+    Object.assign(window, { seen });
+  });
+  await open(page, '/', { settings: null });
+  await expect(page.getByTestId('firstRun.begin')).toBeVisible();
+  const seen = await page.evaluate(() => [...(window as unknown as { seen: Set<string> }).seen]);
+  expect(seen.filter((screen) => !screen.startsWith('firstRun'))).toEqual([]);
+});
+
 test('a searched city gives its times, and what was answered is never asked again', async ({ page }) => {
   await toPlaces(page);
   await page.getByRole('textbox', { name: 'Search for a city' }).fill('london');

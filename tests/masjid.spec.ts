@@ -63,10 +63,13 @@ test.describe('from another country', () => {
     const clock = list.getByText(/iqamah in London time/i);
     await expect(clock).toBeVisible();
     await expect.poll(() => scrolled(list), 'it opens at the next prayer').toBeGreaterThan(0);
-    await list.evaluate((box) => {
-      box.scrollTop = box.scrollHeight;
-    });
-    await expect(list.getByTestId('home.times.sign.fajr')).not.toBeInViewport();
+    // The turned screen may be laid out once more, which takes the list back to its top.
+    await expect(async () => {
+      await list.evaluate((box) => {
+        box.scrollTop = box.scrollHeight;
+      });
+      await expect(list.getByTestId('home.times.sign.fajr')).not.toBeInViewport({ timeout: 500 });
+    }).toPass();
     await expect(clock).toBeInViewport({ ratio: 1 });
   });
 });
