@@ -77,9 +77,10 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   }>('AppRegistry');
   if (!closed) registry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true });
 
+  /** As people read it, for whom a space that doesn't break is one like any other. */
   const read = () => {
     const page = screen.front();
-    return page ? textsOf(page).join(' ') : '';
+    return page ? textsOf(page).join(' ').replaceAll('\u00a0', ' ') : '';
   };
   /** A view is found by its testID, its label, or how the words on it begin. */
   const find = (name: string) =>
