@@ -11,7 +11,7 @@ import { documentIn, type StoredForm } from '@/core/document/store';
 import { parseHifz } from '@/core/hifz/document';
 import { CONSENT_VERSION } from '@/core/listening/contribution/manifest';
 import { aboutSchema, inviteSchema } from '@/core/listening/contribution/meta';
-import { pairingSchema } from '@/core/tv/stored';
+import { pairingSchema } from '@/core/tv/pairing-store';
 
 const made = <Document>(read: (stored: unknown) => Document) => v.pipe(v.unknown(), v.transform(read));
 const texts: v.GenericSchema<unknown, readonly string[]> = listOf(v.string());

@@ -1,9 +1,9 @@
 import { isFields } from '@/core/document/fields';
-import { type SendResult, tvSaying } from './link';
+import { parseTvMessage, type SendResult } from './lan-link';
 import { mailboxTtl, type RemoteMessage, type TvState } from './messages';
 import type { TvPairing } from './pairing';
-import { mailboxKey, mailboxSig, messageId, parsed, seal, unseal } from './seal';
-import type { MailboxReading } from './sent';
+import { mailboxKey, mailboxSig, messageId, parseJson, seal, unseal } from './seal';
+import type { MailboxReading } from './sent-changes';
 
 // Away from home, and while the TV is off, messages wait for it in a mailbox. It sees them, but can't make any.
 
@@ -17,14 +17,14 @@ export type MailboxReply =
 
 type Answer = { status: number; body: Record<string, unknown> | null };
 
-export type Mailbox = ReturnType<typeof mailbox>;
+export type Mailbox = ReturnType<typeof createMailbox>;
 
 /** Rejects when no answer comes. */
 type Request = (address: string, options: RequestInit) => Promise<{ status: number; text: string }>;
 
 /** `server` is the address of the service; `now` the phone's clock. */
-export function mailbox(server: string, request: Request, now: () => number) {
-  async function ask(
+export function createMailbox(server: string, request: Request, now: () => number) {
+  async function post(
     pairing: TvPairing,
     operation: 'state' | 'send' | 'cancel',
     content?: object,
@@ -41,8 +41,8 @@ export function mailbox(server: string, request: Request, now: () => number) {
         },
         ...(content && { body }),
       });
-      const told = parsed(text);
-      return { status, body: isFields(told) ? told : null };
+      const json = parseJson(text);
+      return { status, body: isFields(json) ? json : null };
     } catch {
       return null;
     }
@@ -51,18 +51,18 @@ export function mailbox(server: string, request: Request, now: () => number) {
   return {
     /** Null when the service gave no usable answer. */
     state: async (pairing: TvPairing): Promise<MailboxReply | null> => {
-      const answer = await ask(pairing, 'state');
+      const answer = await post(pairing, 'state');
       if (!answer) return { error: 'offline' };
       const { status, body } = answer;
       if (status === 410 && body?.error === 'forgotten') return { error: 'forgotten' };
       if (status !== 200 || !body) return null;
 
-      const sayings = (sealed: unknown) => {
+      const openMessage = (sealed: unknown) => {
         const opened = unseal(pairing, sealed, now());
-        return opened.ok ? tvSaying(opened.body) : null;
+        return opened.ok ? parseTvMessage(opened.body) : null;
       };
-      const state = sayings(body.state);
-      const results = Array.isArray(body.results) ? body.results.map(sayings) : [];
+      const state = openMessage(body.state);
+      const results = Array.isArray(body.results) ? body.results.map(openMessage) : [];
       return {
         state: state?.type === 'state' ? state.state : null,
         revision: state?.type === 'state' ? state.state.revision : null,
@@ -78,7 +78,7 @@ export function mailbox(server: string, request: Request, now: () => number) {
 
     /** With the `id` of a message that may have arrived already: the TV takes it once. */
     send: async (pairing: TvPairing, message: RemoteMessage, id = messageId()): Promise<SendResult> => {
-      const answer = await ask(pairing, 'send', {
+      const answer = await post(pairing, 'send', {
         message: seal(pairing, message, now(), id),
         ttl: mailboxTtl(message),
       });
@@ -89,7 +89,7 @@ export function mailbox(server: string, request: Request, now: () => number) {
     },
 
     cancel: async (pairing: TvPairing, id: string): Promise<boolean> => {
-      const answer = await ask(pairing, 'cancel', { id });
+      const answer = await post(pairing, 'cancel', { id });
       return answer?.status === 200 && answer.body?.cancelled === true;
     },
   };

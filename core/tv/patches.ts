@@ -17,11 +17,11 @@ type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 
 export function applyPatch(now: Settings, patch: { base?: unknown; settings?: unknown }): Patched {
   if (patchIsStale(now, patch)) return { ok: false, error: 'stale' };
   if (!isFields(patch.settings)) return { ok: false, error: 'invalid' };
-  return { ok: true, settings: landed(now, patch.settings) };
+  return { ok: true, settings: settingsAfterPatch(now, patch.settings) };
 }
 
 /** The document as the TV will store it. */
-export function landed(now: Settings, sent: Fields): Settings {
+export function settingsAfterPatch(now: Settings, sent: Fields): Settings {
   const { setupComplete } = migrateSettings({ ...sent, setupComplete: true });
   return { ...migrateSettings(sent), setupComplete: now.setupComplete && setupComplete };
 }
@@ -65,17 +65,17 @@ export const sendSectionHeld = (phone: Settings, section: SendSection): TextKey 
 
 /** The TV's settings with whole sections taken from the phone's. */
 export function withSections(tv: Settings, phone: Settings, sections: readonly SendSection[]): Settings {
-  const copy = structuredCopy(tv);
+  const copy = deepCopy(tv);
   for (const section of sections) {
     if (sendSectionHeld(phone, section)) continue;
-    for (const path of SEND_FIELDS[section]) place(copy as unknown as Fields, phone, path);
+    for (const path of SEND_FIELDS[section]) copyPath(copy as unknown as Fields, phone, path);
     if (section === 'masjid') Object.assign(copy.friday, fridayMirror(phone.friday.sessions));
     if (section === 'prayer') copy.followLocation = false;
   }
   return copy;
 }
 
-function place(target: Fields, source: unknown, path: string) {
+function copyPath(target: Fields, source: unknown, path: string) {
   const steps = path.split('.');
   const last = steps.pop() as string;
   const value = [...steps, last].reduce<unknown>((at, step) => (isFields(at) ? at[step] : undefined), source);
@@ -84,9 +84,9 @@ function place(target: Fields, source: unknown, path: string) {
     if (!isFields(parent[step])) parent[step] = {};
     parent = parent[step] as Fields;
   }
-  if (value !== undefined) parent[last] = structuredCopy(value);
+  if (value !== undefined) parent[last] = deepCopy(value);
   else if (REMOVABLE.includes(path)) delete parent[last];
 }
 
 /** The documents are plain JSON, and the phone's script engine has no `structuredClone`. */
-const structuredCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));
+const deepCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));

@@ -7,14 +7,14 @@ import { RemoteHost } from '@/core/other-devices/tv-host';
 import { fakeAudio } from '@/core/player/fake-audio';
 import { buildSections } from '@/core/settings/sections';
 import { createI18n } from '@/core/text/i18n';
-import { LanLink, type OpenSocket, tvSaying } from './link';
-import { mailbox } from './mailbox';
+import { LanLink, type OpenSocket, parseTvMessage } from './lan-link';
+import { createMailbox } from './mailbox';
 import { type RemoteMessage, sendErrorKey, type TvState, tvCapabilities, tvTakesCommand } from './messages';
 import { broadcastOf, isHomeAddress, mayCheckin, newIdentity, pairingUri, parsePairingUri } from './pairing';
 import { applyPatch, SEND_SECTIONS, withSections } from './patches';
-import { tvRowsContext, tvShortList } from './rows';
 import { seal, settingsRevision, unseal } from './seal';
-import { changedPaths, type SentChange, sentMark, settleSent, waitingChanges } from './sent';
+import { changedPaths, type SentChange, sentMark, settleSent, waitingChanges } from './sent-changes';
+import { tvRowsContext, tvShortList } from './settings-rows';
 import { NO_CONTACT, seenWhen, tvLine, tvTone } from './status';
 
 const NOW = Date.UTC(2027, 0, 10, 12);
@@ -81,7 +81,7 @@ test('the mailbox is asked as it wants it, and believed only as far as the TV ha
   const signed = (key: string, text: string) => createHmac('sha256', key).update(text).digest('hex');
   const key = signed(pairing.secret, `mailbox|${pairing.tv}`);
   let answer: { status: number; text: string } | null = null;
-  const box = mailbox(
+  const box = createMailbox(
     'https://x',
     async (address, { method, headers, body = '' }) => {
       const operation = address.split('/').pop();
@@ -136,8 +136,8 @@ test('at home the phone speaks on the channel of the TV, and hears the TV alone'
       },
       timers,
       now,
-      heard: (saying) => void heard.push(saying),
-      changed: () => {},
+      onMessage: (saying) => void heard.push(saying),
+      onConnectionChange: () => {},
     },
   );
   expect(await link.send({ type: 'hello' })).toMatchObject({ error: 'closed' });
@@ -345,7 +345,7 @@ test('a TV that tells its state with any part missing or of another kind breaks 
     ...Object.keys(settings).map((field) => ({ ...told, settings: { ...settings, [field]: other } })),
   ]);
   const seen = states.flatMap((state) => {
-    const saying = tvSaying({ type: 'state', state });
+    const saying = parseTvMessage({ type: 'state', state });
     if (saying?.type !== 'state') return [];
     const status = { ...NO_CONTACT, via: 'lan' as const, state: saying.state };
     const own = migrateSettings(saying.state.settings);
@@ -357,5 +357,5 @@ test('a TV that tells its state with any part missing or of another kind breaks 
   expect(seen.length).toBeGreaterThan(200);
   expect(seen.filter((text) => /NaN|undefined|\[object/.test(text))).toEqual([]);
   for (const part of ['settings', 'revision'] as const)
-    expect(tvSaying({ type: 'state', state: { ...told, [part]: null } })).toBeNull();
+    expect(parseTvMessage({ type: 'state', state: { ...told, [part]: null } })).toBeNull();
 });

@@ -5,13 +5,13 @@ import { RemoteHost } from '@/core/other-devices/tv-host';
 import { fakeAudio } from '@/core/player/fake-audio';
 import { storeOf } from '@/core/stored/in-memory';
 import { storedIn } from '@/core/stored/keys';
-import type { OpenSocket } from './link';
+import type { OpenSocket } from './lan-link';
 import type { Mailbox, MailboxReply } from './mailbox';
 import type { RemoteMessage, TvState } from './messages';
 import type { TvPairing } from './pairing';
+import { createPairingStore } from './pairing-store';
 import { TvRegistry } from './registry';
 import { messageId, type RemoteEnvelope, seal, settingsRevision } from './seal';
-import { keptPairings } from './stored';
 
 const pairing: TvPairing = {
   tv: '0123456789abcdef',
@@ -265,7 +265,7 @@ test('a pairing whose secret could not be kept is kept whole the next time, and 
       if (fails) throw new Error('locked');
       return store.get(key);
     };
-    const kept = keptPairings(keepDocument(storedIn({ ...store, get }, 'velmo.tvs')), {
+    const kept = createPairingStore(keepDocument(storedIn({ ...store, get }, 'velmo.tvs')), {
       open: async () => {},
       get: (name) => {
         if (unreadable && name.includes(unreadable)) throw new Error('locked');

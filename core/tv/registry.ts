@@ -1,11 +1,11 @@
 import type { Settings } from '@/core/document/document';
 import { cutTrimmed, type Fields } from '@/core/document/fields';
 import type { TimersPort } from '@/core/player/ports';
-import { LanLink, type OpenSocket, type SendResult } from './link';
+import { LanLink, type OpenSocket, type SendResult } from './lan-link';
 import type { Mailbox } from './mailbox';
 import { commandWaits, mailboxTtl, type RemoteMessage, type TvState, tvTakesCommand } from './messages';
 import { isHomeAddress, NAME_MAX, type TvPairing } from './pairing';
-import { landed } from './patches';
+import { settingsAfterPatch } from './patches';
 import { settingsRevision } from './seal';
 import {
   changedPaths,
@@ -15,7 +15,7 @@ import {
   type SentChange,
   settlePending,
   settleSent,
-} from './sent';
+} from './sent-changes';
 import { NO_CONTACT, seenOnPhoneClock, type TvStatus, tvTakesNow, tvTone } from './status';
 
 export type TvView = { pairing: TvPairing } & TvStatus;
@@ -31,16 +31,16 @@ type RegistryPorts = {
   notify: () => void;
 };
 
-type Watched = { link: LanLink; by: number; poll: number; linger: number | null };
+type WatchedTv = { link: LanLink; watchers: number; pollTimer: number; releaseTimer: number | null };
 
-type Known = {
+type TvEntry = {
   status: TvStatus;
   /** While somebody watches it, and a minute longer. */
-  watched: Watched | null;
+  watched: WatchedTv | null;
   pending: PendingPatch | null;
   queued: readonly PatchPart[];
   /** Patches of one TV go one after another. */
-  last: Promise<unknown>;
+  lastPatch: Promise<unknown>;
   answeredAt: number;
 };
 
@@ -55,7 +55,7 @@ const CALL_AGAIN_MS = 2000;
 
 /** The paired TVs: what is known of each, and the one way to speak with them. */
 export class TvRegistry {
-  private readonly known = new Map<string, Known>();
+  private readonly entries = new Map<string, TvEntry>();
 
   constructor(private readonly ports: RegistryPorts) {}
 
@@ -67,12 +67,12 @@ export class TvRegistry {
   add = async (pairing: TvPairing): Promise<boolean> => {
     const { tv } = pairing;
     const before = this.pairingOf(tv);
-    const watched = this.known.get(tv)?.watched;
-    this.known.delete(tv);
+    const watched = this.entries.get(tv)?.watched;
+    this.entries.delete(tv);
     const saving = this.save([...this.pairings().filter((each) => each.tv !== tv), pairing]);
     if (watched) {
-      this.of(tv).watched = watched;
-      this.relink(watched, pairing);
+      this.entryOf(tv).watched = watched;
+      this.reconnect(watched, pairing);
     }
     if (await saving) return true;
     await (before ? this.change(tv, () => before) : this.remove(tv));
@@ -93,11 +93,11 @@ export class TvRegistry {
   view = (tv: string): TvView | null => {
     const pairing = this.pairingOf(tv);
     if (!pairing) return null;
-    const { status, pending, queued } = this.of(tv);
+    const { status, pending, queued } = this.entryOf(tv);
     const { state } = status;
     const base = state && pending?.base === state.revision ? pending.doc : state?.settings;
     if (!state || !base || (base === state.settings && queued.length === 0)) return { pairing, ...status };
-    const settings = queued.reduce((now, { change }) => attempt(() => change(copy(now)), now), base);
+    const settings = queued.reduce((now, { change }) => tryOr(() => change(copy(now)), now), base);
     return { pairing, ...status, state: { ...state, settings } };
   };
 
@@ -105,23 +105,23 @@ export class TvRegistry {
   watch = (tv: string): (() => void) => {
     const pairing = this.pairingOf(tv);
     if (!pairing) return () => {};
-    const known = this.of(tv);
+    const entry = this.entryOf(tv);
     const { timers } = this.ports;
-    known.watched ??= { link: this.link(pairing), by: 0, poll: 0, linger: null };
-    const { watched } = known;
-    watched.by += 1;
-    if (watched.linger !== null) timers.clear(watched.linger);
-    watched.linger = null;
+    entry.watched ??= { link: this.link(pairing), watchers: 0, pollTimer: 0, releaseTimer: null };
+    const { watched } = entry;
+    watched.watchers += 1;
+    if (watched.releaseTimer !== null) timers.clear(watched.releaseTimer);
+    watched.releaseTimer = null;
     watched.link.connect();
     void this.readMailbox(tv);
-    if (!watched.poll) this.pollOn(tv, watched);
+    if (!watched.pollTimer) this.pollOn(tv, watched);
     let ended = false;
     return () => {
       if (ended) return;
       ended = true;
-      watched.by -= 1;
-      if (watched.by > 0 || watched.linger !== null) return;
-      watched.linger = timers.set(() => this.release(tv, watched), LINGER_MS);
+      watched.watchers -= 1;
+      if (watched.watchers > 0 || watched.releaseTimer !== null) return;
+      watched.releaseTimer = timers.set(() => this.release(tv, watched), LINGER_MS);
     };
   };
 
@@ -129,8 +129,8 @@ export class TvRegistry {
   reach = async (tv: string) => {
     const leave = this.watch(tv);
     const since = this.ports.now();
-    await this.until(() => {
-      const { watched, answeredAt } = this.of(tv);
+    await this.waitUntil(() => {
+      const { watched, answeredAt } = this.entryOf(tv);
       return (
         !this.pairingOf(tv) ||
         watched?.link.open === true ||
@@ -142,17 +142,17 @@ export class TvRegistry {
 
   /** Calls a TV that was asked to turn on, until it answers at home or the time is over. */
   answersAtHome = async (tv: string): Promise<boolean> => {
-    this.doubt(tv, this.ports.now()); // a line from before it went to sleep may still stand open
-    const isOn = () => this.of(tv).status.via === 'lan';
+    this.reconnectIfSilent(tv, this.ports.now()); // a line from before it went to sleep may still stand open
+    const isOn = () => this.entryOf(tv).status.via === 'lan';
     for (let left = WAKING_MS; left > 0 && !isOn() && this.pairingOf(tv); left -= CALL_AGAIN_MS) {
       this.refresh(tv);
-      await this.until(isOn, Math.min(left, CALL_AGAIN_MS));
+      await this.waitUntil(isOn, Math.min(left, CALL_AGAIN_MS));
     }
     return isOn();
   };
 
   refresh = (tv: string) => {
-    const link = this.of(tv).watched?.link;
+    const link = this.entryOf(tv).watched?.link;
     if (link?.open) void link.send({ type: 'hello' });
     else {
       link?.connect();
@@ -163,18 +163,18 @@ export class TvRegistry {
   send = async (
     tv: string,
     message: RemoteMessage,
-    told: Pick<Partial<SentChange>, 'what' | 'parts' | 'paths' | 'revision'> = {},
+    details: Pick<Partial<SentChange>, 'what' | 'parts' | 'paths' | 'revision'> = {},
   ): Promise<SendResult> => {
     const pairing = this.pairingOf(tv);
     if (!pairing) return { ok: false, error: 'unknown-pairing' };
-    const { status, watched } = this.of(tv);
+    const { status, watched } = this.entryOf(tv);
     if (status.forgotten) return { ok: false, error: 'forgotten' };
     if (!tvTakesCommand(status.state, message)) return { ok: false, error: 'unknown' };
     const at = this.ports.now();
     const tone = tvTone(status, new Date(at));
     const record = (id: string, more: Pick<SentChange, 'status' | 'until' | 'error'>) => {
       if (message.type === 'hello') return;
-      const change = { what: '', ...told, id, waits: commandWaits(message), at, ...more };
+      const change = { what: '', ...details, id, waits: commandWaits(message), at, ...more };
       this.setStatus(tv, ({ sent }) => ({
         sent: [...sent.filter((each) => each.id !== id), change].slice(-SENT_KEEP),
       }));
@@ -184,7 +184,7 @@ export class TvRegistry {
     if (watched?.link.open) {
       const result = await watched.link.send(message);
       const unanswered = !result.ok && (result.error === 'closed' || result.error === 'timeout');
-      if (unanswered) this.doubt(tv, at);
+      if (unanswered) this.reconnectIfSilent(tv, at);
       else {
         const outcome = result.ok
           ? { status: 'done' as const }
@@ -205,59 +205,59 @@ export class TvRegistry {
 
   /** Changes a TV's settings. `what` names the change in the list of those sent. */
   patch = (tv: string, change: PatchPart['change'], what = ''): Promise<SendResult> =>
-    this.inTurn(tv, [{ what, change }]);
+    this.queuePatch(tv, [{ what, change }]);
 
   /** Takes back a change that still waits in the mailbox. Those that wait together with it are sent again. */
   cancel = async (tv: string, id: string, part = 0): Promise<boolean> => {
     const pairing = this.pairingOf(tv);
     if (!pairing) return false;
-    const { pending } = this.of(tv);
+    const { pending } = this.entryOf(tv);
     const others = pending?.id === id ? pending.parts.filter((_, at) => at !== part) : [];
     const cancelled = await this.ports.mailbox.cancel(pairing, id);
     if (!cancelled) await this.readMailbox(tv);
     else {
       this.wasCancelled(tv, id);
-      const again = others.length > 0 ? await this.inTurn(tv, others) : null;
+      const again = others.length > 0 ? await this.queuePatch(tv, others) : null;
       if (again && !again.ok) this.mark(tv, id, { status: 'failed', error: again.error });
     }
     return cancelled;
   };
 
   close = () => {
-    for (const tv of [...this.known.keys()]) this.forget(tv);
+    for (const tv of [...this.entries.keys()]) this.forget(tv);
   };
 
-  private inTurn(tv: string, parts: readonly PatchPart[]): Promise<SendResult> {
-    const known = this.of(tv);
-    known.queued = [...known.queued, ...parts];
+  private queuePatch(tv: string, parts: readonly PatchPart[]): Promise<SendResult> {
+    const entry = this.entryOf(tv);
+    entry.queued = [...entry.queued, ...parts];
     this.ports.notify();
-    const done = known.last.then(() => this.patchOnce(tv, parts, true));
-    known.last = done
+    const done = entry.lastPatch.then(() => this.patchOnce(tv, parts, true));
+    entry.lastPatch = done
       .catch(() => {})
       .then(() => {
-        known.queued = known.queued.filter((each) => !parts.includes(each));
+        entry.queued = entry.queued.filter((each) => !parts.includes(each));
         this.ports.notify();
       });
     return done;
   }
 
   private async patchOnce(tv: string, parts: readonly PatchPart[], retry: boolean): Promise<SendResult> {
-    const known = this.of(tv);
-    const { state } = known.status;
-    const link = known.watched?.link;
+    const entry = this.entryOf(tv);
+    const { state } = entry.status;
+    const link = entry.watched?.link;
     if (!state) return { ok: false, error: 'no-state' };
-    const pending = !link?.open && known.pending?.base === state.revision ? known.pending : null;
+    const pending = !link?.open && entry.pending?.base === state.revision ? entry.pending : null;
     const before = pending?.doc ?? state.settings;
     const settings = parts.reduce((now, { change }) => change(now), copy(before));
     if (JSON.stringify(settings) === JSON.stringify(before))
       return { ok: true, via: link?.open ? 'lan' : 'mailbox' };
 
     const landsAt = (document: Settings) =>
-      settingsRevision(landed(state.settings, document as unknown as Fields));
+      settingsRevision(settingsAfterPatch(state.settings, document as unknown as Fields));
     let base = state.revision;
     let replaced = false;
     if (pending) {
-      known.pending = null;
+      entry.pending = null;
       const pairing = this.pairingOf(tv);
       if (pending.takenAt === undefined && pairing)
         replaced = await this.ports.mailbox.cancel(pairing, pending.id);
@@ -275,7 +275,8 @@ export class TvRegistry {
         revision: landsAt(settings),
       },
     );
-    const moved = () => this.until(() => this.of(tv).status.state?.revision !== state.revision, SETTLE_MS);
+    const moved = () =>
+      this.waitUntil(() => this.entryOf(tv).status.state?.revision !== state.revision, SETTLE_MS);
     if (!result.ok) {
       // The change that had waited is lost with the one that took its place.
       if (replaced && pending) this.mark(tv, pending.id, { status: 'failed', error: result.error });
@@ -286,14 +287,14 @@ export class TvRegistry {
     }
     if (result.via === 'lan') await moved();
     else if (result.id) {
-      known.pending = { id: result.id, parts: together, base: state.revision, doc: settings };
+      entry.pending = { id: result.id, parts: together, base: state.revision, doc: settings };
     }
     return result;
   }
 
   private wasCancelled(tv: string, id: string) {
-    const known = this.of(tv);
-    if (known.pending?.id === id) known.pending = null;
+    const entry = this.entryOf(tv);
+    if (entry.pending?.id === id) entry.pending = null;
     this.mark(tv, id, { status: 'cancelled' });
     this.setStatus(tv, ({ waiting }) => ({ waiting: Math.max(0, waiting - 1) }));
   }
@@ -306,20 +307,20 @@ export class TvRegistry {
 
   private async readMailbox(tv: string) {
     const pairing = this.pairingOf(tv);
-    const known = this.of(tv);
-    const { sent: asked, waiting: waited } = known.status;
+    const entry = this.entryOf(tv);
+    const { sent: asked, waiting: waited } = entry.status;
     // Who speaks with the TV itself asks the mailbox only for what still lies there.
-    if (!pairing || (known.watched?.link.open && waited === 0)) return;
+    if (!pairing || (entry.watched?.link.open && waited === 0)) return;
     const reply = await this.ports.mailbox.state(pairing);
-    if (this.known.get(tv) !== known) return; // unpaired meanwhile
+    if (this.entries.get(tv) !== entry) return; // unpaired meanwhile
     const now = this.ports.now();
-    known.answeredAt = now;
+    entry.answeredAt = now;
     if (!reply) return this.setStatus(tv, () => ({ offline: false }));
     if ('error' in reply) {
       const forgotten = reply.error === 'forgotten';
       return this.setStatus(tv, () => (forgotten ? { forgotten, offline: false } : { offline: true }));
     }
-    const { lanAt, sent: all, state: newest } = known.status;
+    const { lanAt, sent: all, state: newest } = entry.status;
     const seenAt = seenOnPhoneClock(reply.seenAt, reply.now ?? '', now);
     // At home the TV may have told more since it left its state here.
     const isOld = seenAt !== null && lanAt !== null && seenAt < lanAt;
@@ -327,7 +328,7 @@ export class TvRegistry {
     // Of what was sent while it was asked, the mailbox can't tell yet.
     const isAsked = ({ id }: { id: string }) => asked.some((change) => change.id === id);
     const sent = [...settleSent(all.filter(isAsked), told, now), ...all.filter((each) => !isAsked(each))];
-    if (known.pending && isAsked(known.pending)) known.pending = settlePending(known.pending, sent, told);
+    if (entry.pending && isAsked(entry.pending)) entry.pending = settlePending(entry.pending, sent, told);
     const { state, waiting } = told;
     this.setStatus(tv, () => ({
       seenAt,
@@ -335,7 +336,7 @@ export class TvRegistry {
       offline: false,
       forgotten: false,
       sent,
-      ...(state && !known.watched?.link.open && { state, via: 'mailbox' }),
+      ...(state && !entry.watched?.link.open && { state, via: 'mailbox' }),
     }));
     if (state) this.learnAddress(tv, state);
   }
@@ -344,14 +345,14 @@ export class TvRegistry {
     const { tv } = pairing;
     const link: LanLink = new LanLink(pairing, {
       ...this.ports,
-      heard: (saying) => {
+      onMessage: (saying) => {
         if (saying.type !== 'state') return;
         const { state } = saying;
         const lanAt = new Date(this.ports.now()).toISOString();
         this.setStatus(tv, () => ({ state, via: 'lan', lanAt, forgotten: false }));
         this.learnAddress(tv, state);
       },
-      changed: () => this.setStatus(tv, () => ({ via: link.open ? 'lan' : 'mailbox' })),
+      onConnectionChange: () => this.setStatus(tv, () => ({ via: link.open ? 'lan' : 'mailbox' })),
     });
     return link;
   }
@@ -362,19 +363,19 @@ export class TvRegistry {
     const pairing = this.pairingOf(tv);
     if (!pairing || pairing.ip === ip || !isHomeAddress(ip)) return;
     void this.change(tv, (now) => ({ ...now, ip }));
-    const { watched } = this.of(tv);
-    if (watched && !watched.link.open) this.relink(watched, { ...pairing, ip });
+    const { watched } = this.entryOf(tv);
+    if (watched && !watched.link.open) this.reconnect(watched, { ...pairing, ip });
   }
 
-  private relink(watched: Watched, pairing: TvPairing) {
+  private reconnect(watched: WatchedTv, pairing: TvPairing) {
     watched.link.close();
     watched.link = this.link(pairing);
     watched.link.connect();
   }
 
   /** A TV without power, or left behind at home, never closes its line: one that stays silent is opened anew. */
-  private doubt(tv: string, since: number) {
-    const { watched, status } = this.of(tv);
+  private reconnectIfSilent(tv: string, since: number) {
+    const { watched, status } = this.entryOf(tv);
     if (!watched?.link.open || Date.parse(status.lanAt ?? '') >= since) return;
     watched.link.close();
     this.setStatus(tv, () => ({ via: 'mailbox' }));
@@ -382,45 +383,45 @@ export class TvRegistry {
     void this.readMailbox(tv);
   }
 
-  private pollOn(tv: string, watched: Watched) {
-    watched.poll = this.ports.timers.set(() => {
+  private pollOn(tv: string, watched: WatchedTv) {
+    watched.pollTimer = this.ports.timers.set(() => {
       if (!watched.link.open) watched.link.connect();
       void this.readMailbox(tv);
       this.pollOn(tv, watched);
     }, POLL_MS);
   }
 
-  private release(tv: string, watched: Watched) {
-    this.ports.timers.clear(watched.poll);
-    if (watched.linger !== null) this.ports.timers.clear(watched.linger);
+  private release(tv: string, watched: WatchedTv) {
+    this.ports.timers.clear(watched.pollTimer);
+    if (watched.releaseTimer !== null) this.ports.timers.clear(watched.releaseTimer);
     watched.link.close();
-    const known = this.known.get(tv);
-    if (known?.watched === watched) known.watched = null;
+    const entry = this.entries.get(tv);
+    if (entry?.watched === watched) entry.watched = null;
   }
 
   private forget(tv: string) {
-    const watched = this.known.get(tv)?.watched;
+    const watched = this.entries.get(tv)?.watched;
     if (watched) this.release(tv, watched);
-    this.known.delete(tv);
+    this.entries.delete(tv);
     this.ports.notify();
   }
 
-  private of(tv: string): Known {
-    const known = this.known.get(tv) ?? {
+  private entryOf(tv: string): TvEntry {
+    const entry = this.entries.get(tv) ?? {
       status: NO_CONTACT,
       watched: null,
       pending: null,
       queued: [],
-      last: Promise.resolve(),
+      lastPatch: Promise.resolve(),
       answeredAt: 0,
     };
-    if (this.pairingOf(tv)) this.known.set(tv, known);
-    return known;
+    if (this.pairingOf(tv)) this.entries.set(tv, entry);
+    return entry;
   }
 
   private setStatus(tv: string, change: (status: TvStatus) => Partial<TvStatus>) {
-    const known = this.of(tv);
-    known.status = { ...known.status, ...change(known.status) };
+    const entry = this.entryOf(tv);
+    entry.status = { ...entry.status, ...change(entry.status) };
     this.ports.notify();
   }
 
@@ -434,7 +435,7 @@ export class TvRegistry {
   }
 
   /** Looks now and then, until it is so or the time is over. */
-  private until(isSo: () => boolean, ms: number): Promise<void> {
+  private waitUntil(isSo: () => boolean, ms: number): Promise<void> {
     const end = this.ports.now() + ms;
     return new Promise((done) => {
       const look = () => {
@@ -448,7 +449,7 @@ export class TvRegistry {
 
 const copy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));
 
-function attempt<Value>(make: () => Value, otherwise: Value): Value {
+function tryOr<Value>(make: () => Value, otherwise: Value): Value {
   try {
     return make();
   } catch {

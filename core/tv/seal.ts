@@ -27,7 +27,7 @@ type Unsealed =
 /** `seen` are the ids taken so far; it is kept by the caller and never grows without end. */
 export function unseal(key: Key, raw: unknown, now: number, seen?: Set<string>): Unsealed {
   const refused = (error: Extract<Unsealed, { ok: false }>['error']) => ({ ok: false, error }) as const;
-  const envelope = typeof raw === 'string' ? parsed(raw) : raw;
+  const envelope = typeof raw === 'string' ? parseJson(raw) : raw;
   if (!isEnvelope(envelope)) return refused('shape');
   const { tv, id, at, body, sig } = envelope;
   if (tv !== key.tv) return refused('tv');
@@ -38,7 +38,7 @@ export function unseal(key: Key, raw: unknown, now: number, seen?: Set<string>):
     seen.add(id);
     if (seen.size > SEEN_KEPT) seen.delete(seen.values().next().value as string);
   }
-  const message = parsed(body);
+  const message = parseJson(body);
   return message === undefined ? refused('shape') : { ok: true, id, body: message };
 }
 
@@ -96,7 +96,7 @@ function isEnvelope(value: unknown): value is RemoteEnvelope {
 }
 
 /** Undefined for what is no JSON. */
-export function parsed(text: string): unknown {
+export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {

@@ -2,7 +2,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import type { TvState } from './messages';
-import type { SentChange } from './sent';
+import type { SentChange } from './sent-changes';
 
 /** What the phone knows of a paired TV while the app runs. */
 export type TvStatus = {

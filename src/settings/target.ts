@@ -9,7 +9,7 @@ import { collectionSizes, curatedVerses } from '@/core/quran/verses';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
 import { sendErrorKey } from '@/core/tv/messages';
-import { tvRowsContext } from '@/core/tv/rows';
+import { tvRowsContext } from '@/core/tv/settings-rows';
 import { readMasjidSite } from '@/src/masjid/lookup';
 import { requestPlanSheet } from '@/src/plans/sheets';
 import { arabicText } from '@/src/platform/arabic-text';

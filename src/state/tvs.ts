@@ -1,16 +1,16 @@
 import { log } from '@/core/document/log';
 import { TV_MAILBOX } from '@/core/text/addresses';
-import type { OpenSocket } from '@/core/tv/link';
-import { mailbox } from '@/core/tv/mailbox';
+import type { OpenSocket } from '@/core/tv/lan-link';
+import { createMailbox } from '@/core/tv/mailbox';
+import { createPairingStore } from '@/core/tv/pairing-store';
 import { TvRegistry } from '@/core/tv/registry';
-import { keptPairings } from '@/core/tv/stored';
 import { request } from '@/src/platform/request';
 import { secrets } from '@/src/platform/secrets';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { partsOf } from './shared';
 import { stored } from './stored';
 
-const pairings = keptPairings(stored('velmo.tvs'), secrets);
+const pairings = createPairingStore(stored('velmo.tvs'), secrets);
 let version = 0;
 const listeners = new Set<() => void>();
 
@@ -29,7 +29,7 @@ export const openSocket: OpenSocket = (address, on) => {
 const registry = new TvRegistry({
   pairings,
   openSocket,
-  mailbox: mailbox(TV_MAILBOX, request, Date.now),
+  mailbox: createMailbox(TV_MAILBOX, request, Date.now),
   timers: steadyTimers,
   now: Date.now,
   notify,

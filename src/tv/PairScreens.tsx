@@ -14,11 +14,11 @@ export function PairLink() {
   // Another TV's link may be opened while this one is still on screen.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rest of a link changes with these two
   const pairing = useMemo(() => parsePairingParams(params, new Date()), [params.tv, params.k]);
-  const leave = () => (router.canGoBack() ? router.back() : router.replace('/tvs'));
+  const goBack = () => (router.canGoBack() ? router.back() : router.replace('/tvs'));
   return (
     <RowsPage title={t('tvs.pair')} testID="pair">
       {pairing ? (
-        <TvPairConfirm key={pairing.tv} pairing={pairing} onCancel={leave} />
+        <TvPairConfirm key={pairing.tv} pairing={pairing} onCancel={goBack} />
       ) : (
         <Lead>{t('tvs.pair.notCode')}</Lead>
       )}
@@ -30,10 +30,10 @@ export function PairLink() {
 export function PairScreen() {
   const { t } = useI18n();
   const [pairing, setPairing] = useState<TvPairing | null>(null);
-  const [strange, setStrange] = useState(false);
-  const read = (code: string) => {
+  const [isInvalid, setIsInvalid] = useState(false);
+  const readCode = (code: string) => {
     const found = parsePairingUri(code, new Date());
-    setStrange(!found);
+    setIsInvalid(!found);
     setPairing((now) => now ?? found);
   };
   return (
@@ -42,8 +42,8 @@ export function PairScreen() {
         <TvPairConfirm pairing={pairing} onCancel={() => setPairing(null)} />
       ) : (
         <>
-          <CodeCamera why={t('tvs.pair.camera')} allow={t('tvs.pair.allow')} onCode={read} />
-          <Lead>{t(strange ? 'tvs.pair.notCode' : 'tvs.pair.help')}</Lead>
+          <CodeCamera why={t('tvs.pair.camera')} allow={t('tvs.pair.allow')} onCode={readCode} />
+          <Lead>{t(isInvalid ? 'tvs.pair.notCode' : 'tvs.pair.help')}</Lead>
         </>
       )}
     </RowsPage>

@@ -7,10 +7,10 @@ import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { Help, Lead, RowGroup, SwitchRow } from '@/src/ui/rows';
-import { NoTv } from './NoTv';
+import { TvNotFound } from './TvNotFound';
 import { outcomeText, useTv } from './use-tv';
 
-const LEAVES_MS = 1200;
+const CLOSE_DELAY_MS = 1200;
 
 /** Copies parts of this phone's settings to a TV. */
 export function SendScreen() {
@@ -19,26 +19,30 @@ export function SendScreen() {
   const { t } = i18n;
   const view = useTv(tv);
   const [chosen, setChosen] = useState<readonly SendSection[]>(['prayer', 'masjid']);
-  const [said, setSaid] = useState('');
+  const [message, setMessage] = useState('');
   const [busy, setBusy] = useState(false);
   const [done, setDone] = useState(false);
   useEffect(() => {
     if (!done) return;
-    const timer = setTimeout(() => router.canGoBack() && router.back(), LEAVES_MS);
+    const timer = setTimeout(() => router.canGoBack() && router.back(), CLOSE_DELAY_MS);
     return () => clearTimeout(timer);
   }, [done]);
   const ready = settings.use(({ setupComplete }) => setupComplete);
-  const held = settings.use((all) => SEND_SECTIONS.map((section) => sendSectionHeld(all, section)));
-  if (!view) return <NoTv />;
+  const heldBack = settings.use((all) => SEND_SECTIONS.map((section) => sendSectionHeld(all, section)));
+  if (!view) return <TvNotFound />;
 
-  const sent = chosen.filter((section) => !held[SEND_SECTIONS.indexOf(section)]);
+  const sections = chosen.filter((section) => !heldBack[SEND_SECTIONS.indexOf(section)]);
   const toggle = (section: SendSection) =>
     setChosen(chosen.includes(section) ? chosen.filter((each) => each !== section) : [...chosen, section]);
   const send = async () => {
     setBusy(true);
-    const result = await tvs.patch(tv, (now) => withSections(now, settings.read(), sent), t('tvs.what.send'));
+    const result = await tvs.patch(
+      tv,
+      (now) => withSections(now, settings.read(), sections),
+      t('tvs.what.send'),
+    );
     setBusy(false);
-    setSaid(outcomeText(result, i18n, true));
+    setMessage(outcomeText(result, i18n, true));
     setDone(result.ok);
   };
   return (
@@ -51,7 +55,8 @@ export function SendScreen() {
             testID={`send.${section}`}
             title={t(`tvs.send.${section}`)}
             sub={t(
-              held[at] ?? (section === 'masjid' ? 'tvs.send.masjid.help.named' : `tvs.send.${section}.help`),
+              heldBack[at] ??
+                (section === 'masjid' ? 'tvs.send.masjid.help.named' : `tvs.send.${section}.help`),
             )}
             on={chosen.includes(section)}
             onToggle={() => toggle(section)}
@@ -64,11 +69,11 @@ export function SendScreen() {
         testID="send.go"
         label={t('tvs.send.go')}
         busy={busy}
-        disabled={!ready || !view.state || sent.length === 0}
+        disabled={!ready || !view.state || sections.length === 0}
         onPress={send}
         style={{ marginTop: 24 }}
       />
-      {said !== '' && <Lead>{said}</Lead>}
+      {message !== '' && <Lead>{message}</Lead>}
     </RowsPage>
   );
 }

@@ -16,13 +16,13 @@ type Props = { pairing: TvPairing; onCancel: () => void };
 /** Says what pairing means, before it is done. */
 export function TvPairConfirm({ pairing, onCancel }: Props) {
   const { t } = useI18n();
-  const again = tvs.use((known) => known.pairingOf(pairing.tv) !== null);
-  const [refused, setRefused] = useState(false);
+  const isPaired = tvs.use((known) => known.pairingOf(pairing.tv) !== null);
+  const [saveFailed, setSaveFailed] = useState(false);
   const pair = async () => {
-    if (!(await tvs.add(pairing))) return setRefused(true);
+    if (!(await tvs.add(pairing))) return setSaveFailed(true);
     router.replace({ pathname: '/tvs/[tv]', params: { tv: pairing.tv, paired: '1' } });
   };
-  const said = [
+  const lines = [
     pairing.ip ? t('tvs.pair.ask.where', { ip: pairing.ip }) : t('tvs.pair.ask.noAddress'),
     t('tvs.pair.ask.what'),
     t('tvs.pair.ask.server'),
@@ -36,13 +36,13 @@ export function TvPairConfirm({ pairing, onCancel }: Props) {
         <Text testID="pair.confirm.name" style={[text.name, { color: color.gold }]}>
           {pairing.name}
         </Text>
-        {said.map((line) => (
+        {lines.map((line) => (
           <Text key={line} style={text.body}>
             {line}
           </Text>
         ))}
-        {again && <Text style={[text.body, { color: color.gold }]}>{t('tvs.pair.ask.again')}</Text>}
-        {refused && <FailedLine text={t('settings.saveFailed.phone')} />}
+        {isPaired && <Text style={[text.body, { color: color.gold }]}>{t('tvs.pair.ask.again')}</Text>}
+        {saveFailed && <FailedLine text={t('settings.saveFailed.phone')} />}
         <Button testID="pair.confirm.yes" label={t('tvs.pair.yes')} onPress={pair} />
         <Button ghost testID="pair.confirm.no" label={t('tvs.pair.no')} onPress={onCancel} />
       </View>

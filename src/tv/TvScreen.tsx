@@ -7,7 +7,7 @@ import { surahName } from '@/core/player/texts';
 import type { I18n, PrayerName } from '@/core/text/i18n';
 import { type RemoteMessage, sendErrorKey, tvCan } from '@/core/tv/messages';
 import type { TvView } from '@/core/tv/registry';
-import { type SentChange, sentMarkKey, waitingFor } from '@/core/tv/sent';
+import { type SentChange, sentMarkKey, waitingFor } from '@/core/tv/sent-changes';
 import { homeActionsOffered, type TvTone, tvLine, tvTakesNow } from '@/core/tv/status';
 import { ask } from '@/src/platform/dialog';
 import { Text } from '@/src/platform/text';
@@ -25,10 +25,10 @@ import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { canWake, launchVelmo, velmoInFront, wakeTv } from './app-on-tv';
-import { NoTv } from './NoTv';
+import { TvNotFound } from './TvNotFound';
 import { outcomeText, useTv } from './use-tv';
 
-const SAID_MS = 6000;
+const MESSAGE_MS = 6000;
 const OPENING_MS = 20_000;
 const WAKING_MS = 26_000;
 const NO_ANSWER_MS = 10_000;
@@ -41,10 +41,10 @@ const PASSES_SERVER: readonly TvTone[] = ['away', 'off', 'never'];
 export function TvScreen() {
   const { tv, paired } = useLocalSearchParams<{ tv: string; paired?: string }>();
   const view = useTv(tv);
-  return view ? <Remote view={view} greets={paired !== undefined} /> : <NoTv />;
+  return view ? <Remote view={view} justPaired={paired !== undefined} /> : <TvNotFound />;
 }
 
-function Remote({ view, greets }: { view: TvView; greets: boolean }) {
+function Remote({ view, justPaired }: { view: TvView; justPaired: boolean }) {
   const i18n = useI18n();
   const { t } = i18n;
   const now = useMinute();
@@ -52,14 +52,15 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
   const { tv, name } = pairing;
   const { tone, text: line } = tvLine(view, now, i18n);
   const on = tvTakesNow(tone);
-  const [said, keep] = useSaid(greets ? t('tvs.pair.done', { name }) : '');
+  const [message, setMessage] = useStatusMessage(justPaired ? t('tvs.pair.done', { name }) : '');
   // The line at the top may be out of sight of what was pressed.
-  const say = (text: string, ms = SAID_MS) => {
-    keep(text, ms);
-    toast(text, Math.min(ms, SAID_MS));
+  const showMessage = (text: string, ms = MESSAGE_MS) => {
+    setMessage(text, ms);
+    toast(text, Math.min(ms, MESSAGE_MS));
   };
 
-  const send = (message: RemoteMessage) => async () => say(outcomeText(await tvs.send(tv, message), i18n));
+  const send = (message: RemoteMessage) => async () =>
+    showMessage(outcomeText(await tvs.send(tv, message), i18n));
   const screen = (to: 'home' | 'prayers' | 'quran') => (
     <NavRow
       command
@@ -69,11 +70,11 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
     />
   );
   const openVelmo = async () => {
-    say(t('tvs.open.opening'), OPENING_MS);
+    showMessage(t('tvs.open.opening'), OPENING_MS);
     const inFront = await velmoInFront(pairing);
-    if (inFront) return say(t('tvs.onVelmo'));
+    if (inFront) return showMessage(t('tvs.onVelmo'));
     if (inFront === false) {
-      say('');
+      showMessage('');
       const answer = await ask({
         title: t('tvs.open'),
         message: t('tvs.open.confirm'),
@@ -83,15 +84,15 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
         ],
       });
       if (answer !== 'yes') return;
-      say(t('tvs.open.opening'), OPENING_MS);
+      showMessage(t('tvs.open.opening'), OPENING_MS);
     }
-    say(t((await launchVelmo(pairing)) ? 'tvs.onVelmo' : 'tvs.open.failed'));
+    showMessage(t((await launchVelmo(pairing)) ? 'tvs.onVelmo' : 'tvs.open.failed'));
   };
   const wake = async () => {
-    say(t('tvs.wake.asked'), WAKING_MS);
-    if (!(await wakeTv(pairing))) return say(t('tvs.wake.cannot'));
-    if (await tvs.answersAtHome(tv)) say(t('tvs.wake.on'));
-    else say(t('tvs.wake.noAnswer'), NO_ANSWER_MS);
+    showMessage(t('tvs.wake.asked'), WAKING_MS);
+    if (!(await wakeTv(pairing))) return showMessage(t('tvs.wake.cannot'));
+    if (await tvs.answersAtHome(tv)) showMessage(t('tvs.wake.on'));
+    else showMessage(t('tvs.wake.noAnswer'), NO_ANSWER_MS);
   };
   const unpair = async () => {
     const answer = await ask({
@@ -135,9 +136,9 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
         {lastOutcome(view.sent, now, i18n) !== '' && (
           <Text style={text.help}>{lastOutcome(view.sent, now, i18n)}</Text>
         )}
-        {said !== '' && (
+        {message !== '' && (
           <Told testID="tv.said" style={[text.body, { color: color.aqua }]}>
-            {said}
+            {message}
           </Told>
         )}
       </Glass>
@@ -151,7 +152,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
           />
         </RowGroup>
       )}
-      <Waiting view={view} say={say} />
+      <PendingChanges view={view} onMessage={showMessage} />
       {state?.adhan && on && (
         <RowGroup title={t('tvs.adhan', { prayer: i18n.prayer(state.adhan.prayer as PrayerName) })}>
           <NavRow command title={t('tvs.adhan.stop')} onPress={send({ type: 'adhan', action: 'stop' })} />
@@ -226,7 +227,7 @@ function Remote({ view, greets }: { view: TvView; greets: boolean }) {
 }
 
 /** A message that stands for a while; the next one takes its place. */
-function useSaid(first: string): [string, (text: string, ms: number) => void] {
+function useStatusMessage(first: string): [string, (text: string, ms: number) => void] {
   const [said, setSaid] = useState({ text: first, ms: 0 });
   useEffect(() => {
     if (!said.ms) return;
@@ -281,7 +282,7 @@ function Recitation({ view, on, send }: RecitationProps) {
   );
 }
 
-function Waiting({ view, say }: { view: TvView; say: (text: string) => void }) {
+function PendingChanges({ view, onMessage }: { view: TvView; onMessage: (text: string) => void }) {
   const { t, number } = useI18n();
   const { sent, waiting, pairing } = view;
   const own = waitingFor(sent);
@@ -295,7 +296,7 @@ function Waiting({ view, say }: { view: TvView; say: (text: string) => void }) {
   if (count === 0) return null;
   const cancel = async (id: string, at: number, what: string) => {
     const cancelled = await tvs.cancel(pairing.tv, id, at);
-    say(cancelled ? t('tvs.waiting.cancelled', { what }) : t('tvs.waiting.cancelFailed'));
+    onMessage(cancelled ? t('tvs.waiting.cancelled', { what }) : t('tvs.waiting.cancelFailed'));
   };
   return (
     <Glass strip style={styles.card}>

@@ -4,8 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import type { RowOf } from '@/core/settings/rows';
 import type { I18n } from '@/core/text/i18n';
 import { sendErrorKey } from '@/core/tv/messages';
-import { tvRowPaths, tvShortList } from '@/core/tv/rows';
-import { type SentChange, sentMark, sentMarkKey } from '@/core/tv/sent';
+import { type SentChange, sentMark, sentMarkKey } from '@/core/tv/sent-changes';
+import { tvRowPaths, tvShortList } from '@/core/tv/settings-rows';
 import { tvTakesNow, tvTone } from '@/core/tv/status';
 import { RowItem } from '@/src/settings/RowItem';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
@@ -17,7 +17,7 @@ import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { ControlRow, Help, Lead, Lines, RowGroup } from '@/src/ui/rows';
-import { NoTv } from './NoTv';
+import { TvNotFound } from './TvNotFound';
 import { useTv } from './use-tv';
 
 /** A TV's own settings, changed from here. */
@@ -28,7 +28,7 @@ export function TvSettings() {
   const now = useMinute();
   const view = useTv(tv);
   const target = useTarget();
-  if (!view) return <NoTv />;
+  if (!view) return <TvNotFound />;
 
   const help = view.state
     ? t(tvTakesNow(tvTone(view, now)) ? 'tvs.set.help.on' : 'tvs.set.help.off')

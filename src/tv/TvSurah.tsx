@@ -6,7 +6,7 @@ import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
 import { Lead } from '@/src/ui/rows';
-import { NoTv } from './NoTv';
+import { TvNotFound } from './TvNotFound';
 import { outcomeText, useTv } from './use-tv';
 
 /** Opens a surah on a TV. */
@@ -21,7 +21,7 @@ export function TvSurah() {
     if (!result.ok) setFailed(outcomeText(result, i18n));
     else if (navigation.isFocused() && router.canGoBack()) router.back(); // the TV may take its time
   };
-  if (!view) return <NoTv />;
+  if (!view) return <TvNotFound />;
   return (
     <View style={[page, { flex: 1 }]}>
       <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />

@@ -4,29 +4,29 @@ import { wakeOnLan } from '@/src/platform/wake-on-lan';
 // The TV itself, beside the app on it: whether the app is in front, a way to bring it there, and one to turn the TV on.
 
 const APP = 'VelmoTv.velmo';
-const LOOK_MS = 4000;
-const OPEN_MS = 10_000;
+const STATUS_TIMEOUT_MS = 4000;
+const LAUNCH_TIMEOUT_MS = 10_000;
 
-async function ask({ ip }: TvPairing, method: 'GET' | 'POST', ms: number): Promise<Response | null> {
+async function callApp({ ip }: TvPairing, method: 'GET' | 'POST', ms: number): Promise<Response | null> {
   if (!ip) return null;
-  const given = new AbortController();
-  const timer = setTimeout(() => given.abort(), ms);
+  const controller = new AbortController();
+  const timer = setTimeout(() => controller.abort(), ms);
   const address = `http://${ip}:8001/api/v2/applications/${APP}`;
-  const answer = await fetch(address, { method, signal: given.signal }).catch(() => null);
+  const answer = await fetch(address, { method, signal: controller.signal }).catch(() => null);
   clearTimeout(timer);
   return answer;
 }
 
 /** Null when the TV doesn't say. */
 export async function velmoInFront(pairing: TvPairing): Promise<boolean | null> {
-  const answer = await ask(pairing, 'GET', LOOK_MS);
-  const told = answer?.ok ? await answer.json().catch(() => null) : null;
-  return told ? told.visible === true : null;
+  const answer = await callApp(pairing, 'GET', STATUS_TIMEOUT_MS);
+  const status = answer?.ok ? await answer.json().catch(() => null) : null;
+  return status ? status.visible === true : null;
 }
 
 export async function launchVelmo(pairing: TvPairing): Promise<boolean> {
   if (!pairing.ip) return false;
-  await ask(pairing, 'POST', OPEN_MS);
+  await callApp(pairing, 'POST', LAUNCH_TIMEOUT_MS);
   return (await velmoInFront(pairing)) === true;
 }
 

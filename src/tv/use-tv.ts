@@ -1,7 +1,7 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import type { I18n } from '@/core/text/i18n';
-import type { SendResult } from '@/core/tv/link';
+import type { SendResult } from '@/core/tv/lan-link';
 import { sendErrorKey } from '@/core/tv/messages';
 import type { TvView } from '@/core/tv/registry';
 import { tvs } from '@/src/state/tvs';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { EarOnTv } from '@/core/tv/ear-on-tv';
 import type { HifzEar } from '@/core/tv/messages';
+import { RecitationOnTv } from '@/core/tv/recitation-on-tv';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { openSocket, tvs } from '@/src/state/tvs';
 
@@ -18,9 +18,9 @@ export function useHifzEar(enabled: boolean, preferred?: string): HifzEarLink {
   const pairings = tvs.use((known) => known.pairings().filter(({ ip }) => ip !== ''));
   const [tv, setTv] = useState<string | null>(null);
   const [ear] = useState(() => {
-    const changed = () => setTv(made.target()?.tv ?? null);
-    const made: EarOnTv = new EarOnTv(
-      { openSocket, timers: steadyTimers, now: Date.now, changed },
+    const onTargetChange = () => setTv(made.target()?.tv ?? null);
+    const made: RecitationOnTv = new RecitationOnTv(
+      { openSocket, timers: steadyTimers, now: Date.now, onTargetChange },
       preferred,
     );
     return made;
@@ -28,7 +28,7 @@ export function useHifzEar(enabled: boolean, preferred?: string): HifzEarLink {
   useEffect(() => {
     if (!enabled) return;
     ear.follow(pairings);
-    return ear.rest;
+    return ear.stopLooking;
   }, [ear, enabled, pairings]);
   useEffect(() => ear.close, [ear]);
   const paired = pairings.length > 0;

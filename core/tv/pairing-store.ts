@@ -32,23 +32,23 @@ type StoredPairing = v.InferOutput<typeof pairingSchema>;
  * The paired TVs. They are saved one after another, each time with all that the last save that went well doesn't hold.
  * As long as the list can't be read, nothing takes its place; a TV whose secret can't be read keeps its entry.
  */
-export function keptPairings(
+export function createPairingStore(
   list: Pick<Keeper<StoredPairing[]>, 'refresh' | 'read' | 'update'>,
   secrets: SecretStore,
 ) {
   let pairings: readonly TvPairing[] = [];
   /** Entries of the list whose secrets couldn't be read so far. Null until the list was read. */
-  let locked: readonly StoredPairing[] | null = null;
+  let unreadable: readonly StoredPairing[] | null = null;
   let stored: Promise<readonly TvPairing[]> = Promise.resolve([]);
 
   /** Whether every TV's secret could be read. Throws when the stores can't be read at all. */
   const open = async (): Promise<boolean> => {
     await secrets.open();
     if (!list.refresh()) throw new Error('the list can’t be read');
-    const stillLocked: StoredPairing[] = [];
+    const stillUnreadable: StoredPairing[] = [];
     const found: TvPairing[] = [];
     const inList: TvPairing[] = [];
-    for (const entry of locked ?? list.read()) {
+    for (const entry of unreadable ?? list.read()) {
       const { secret: early, ...pairing } = entry;
       if (pairings.some(({ tv }) => tv === pairing.tv)) continue;
       try {
@@ -57,21 +57,21 @@ export function keptPairings(
         else if (early) inList.push({ ...pairing, secret: early });
       } catch (error) {
         log('tv-secret-not-read', error);
-        stillLocked.push(entry);
+        stillUnreadable.push(entry);
       }
     }
-    locked = stillLocked;
+    unreadable = stillUnreadable;
     pairings = [...found, ...inList, ...pairings];
     stored = stored.then((before) => [...before, ...found]);
     if (inList.length > 0) await save(pairings);
-    return stillLocked.length === 0;
+    return stillUnreadable.length === 0;
   };
 
   /** Whether all of it was kept. */
   const save = async (next: readonly TvPairing[]): Promise<boolean> => {
     pairings = next;
-    if (!locked) await open().catch((error) => log('tvs-not-read', error));
-    if (!locked) return false;
+    if (!unreadable) await open().catch((error) => log('tvs-not-read', error));
+    if (!unreadable) return false;
     const wanted = pairings;
     const before = stored;
     const saved = before.then((kept) => write(wanted, kept));
@@ -86,7 +86,7 @@ export function keptPairings(
     for (const pairing of next)
       if (!isKept(pairing) && !(await secrets.set(secretName(pairing.tv), pairing.secret))) return false;
     const saved = list.update(() => [
-      ...(locked ?? []).filter((entry) => !isNext(entry)),
+      ...(unreadable ?? []).filter((entry) => !isNext(entry)),
       ...next.map(({ secret: _, ...fields }) => fields),
     ]);
     for (const pairing of before) if (!isNext(pairing)) await secrets.remove(secretName(pairing.tv));
@@ -96,7 +96,7 @@ export function keptPairings(
   return {
     read: () => pairings,
     /** False while there may be TVs that can't be read. */
-    known: () => locked?.length === 0,
+    known: () => unreadable?.length === 0,
     open,
     save,
   };

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { fakeAudio } from '@/core/player/fake-audio';
-import { EarOnTv } from './ear-on-tv';
 import type { HifzEar } from './messages';
 import type { TvPairing } from './pairing';
+import { RecitationOnTv } from './recitation-on-tv';
 import { seal, unseal } from './seal';
 
 const pairing = (tv: string, pairedAt: string): TvPairing => ({
@@ -20,10 +20,10 @@ const [first, later] = [pairing('1', '2026-01-01'), pairing('2', '2026-01-02')];
 function home(capabilities: Record<string, readonly string[] | undefined>) {
   const { timers, now, advance } = fakeAudio(() => 0);
   const shown: string[] = [];
-  const ear = new EarOnTv({
+  const ear = new RecitationOnTv({
     timers,
     now,
-    changed: () => {},
+    onTargetChange: () => {},
     openSocket: (address, on) => {
       const own = [first, later].find(({ ip }) => address.includes(ip)) ?? first;
       if (!(own.name in capabilities)) {
@@ -86,7 +86,7 @@ test('a TV that is off or has no room for it gets nothing, and is tried again; o
   can[2] = ['hifz-ear'];
   advance(1100);
   hear(2);
-  ear.rest();
+  ear.stopLooking();
   ear.close();
   expect(shown).toEqual(['2@10100 10100', '2@10100 nobody']);
 });

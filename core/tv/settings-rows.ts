@@ -30,7 +30,7 @@ const TV_SHORT_LIST: readonly { title: TextKey; rows: readonly string[] }[] = [
   { title: 'tvs.set.group.quran', rows: ['reciter'] },
 ];
 
-const PATHS: Readonly<Record<string, readonly string[]>> = {
+const ROW_PATHS: Readonly<Record<string, readonly string[]>> = {
   ...Object.fromEntries(
     FARD.map((prayer) => [
       `adhan-${prayer}`,
@@ -54,7 +54,8 @@ const PATHS: Readonly<Record<string, readonly string[]>> = {
 };
 
 /** The settings that a row of a TV stands for. */
-export const tvRowPaths = (id: string): readonly string[] => (Object.hasOwn(PATHS, id) ? PATHS[id] : []);
+export const tvRowPaths = (id: string): readonly string[] =>
+  Object.hasOwn(ROW_PATHS, id) ? ROW_PATHS[id] : [];
 
 /** What the rows need to know of the TV. */
 export const tvRowsContext = (state: TvState | null): Pick<RowsContext, 'idleShows' | 'takesCatalog'> => ({
@@ -71,14 +72,14 @@ const tvDocHas = (document: unknown, path: string) =>
 
 type TvRows = { title: TextKey; rows: SettingsRow[] };
 
-/** `told` are the settings as the TV sent them, `settings` the same made whole. */
+/** `sentSettings` are the settings as the TV sent them, `settings` the same made whole. */
 export function tvShortList(
   sections: readonly SettingsSectionModel[],
   settings: Settings,
-  told: unknown,
+  sentSettings: unknown,
 ): TvRows[] {
   const isKnown = (id: string) =>
-    !TV_LATER_ROWS.includes(id) || tvRowPaths(id).every((path) => tvDocHas(told, path));
+    !TV_LATER_ROWS.includes(id) || tvRowPaths(id).every((path) => tvDocHas(sentSettings, path));
   const rows = sections
     .flatMap((section) => section.rows)
     .filter((row) => row.kind !== 'action' && isKnown(row.id) && row.shown?.(settings) !== false);

@@ -3,14 +3,14 @@ import { isFields, maybe } from '@/core/document/fields';
 import type { TimersPort } from '@/core/player/ports';
 import { type RemoteMessage, tvStateSchema } from './messages';
 import type { TvPairing } from './pairing';
-import { messageId, parsed, seal, unseal } from './seal';
+import { messageId, parseJson, seal, unseal } from './seal';
 
 // At home the phone speaks with the TV itself, by the channel that the TV keeps for its apps.
 
 const REMOTE_CHANNEL = 'app.velmo.remote';
 const REMOTE_EVENT = 'velmo';
-const CLIENT = 'VmVsbW9QaG9uZQ=='; // "VelmoPhone"
-const ANSWER_MS = 8000;
+const CLIENT_NAME = 'VmVsbW9QaG9uZQ=='; // "VelmoPhone"
+const RESULT_TIMEOUT_MS = 8000;
 
 export type SendResult =
   { ok: true; via: 'lan' | 'mailbox'; id?: string } | { ok: false; error: string; id?: string };
@@ -22,29 +22,29 @@ export type OpenSocket = (
 ) => { send: (text: string) => void; close: () => void } | null;
 
 /** What a TV says: its state, or what became of a message. */
-const tvSayingSchema = v.variant('type', [
+const tvMessageSchema = v.variant('type', [
   v.object({ type: v.literal('state'), state: tvStateSchema }),
   v.object({ type: v.literal('result'), to: v.string(), ok: v.boolean(), error: maybe(v.string()) }),
 ]);
-type TvSaying = v.InferOutput<typeof tvSayingSchema>;
+type TvMessage = v.InferOutput<typeof tvMessageSchema>;
 
 type Ports = {
   openSocket: OpenSocket;
   timers: TimersPort;
   now: () => number;
-  heard: (saying: TvSaying) => void;
+  onMessage: (saying: TvMessage) => void;
   /** The line opened, or broke by itself. */
-  changed: () => void;
+  onConnectionChange: () => void;
 };
 
 const channelAddress = ({ ip }: Pick<TvPairing, 'ip'>) =>
-  `ws://${ip}:8001/api/v2/channels/${REMOTE_CHANNEL}?name=${CLIENT}`;
+  `ws://${ip}:8001/api/v2/channels/${REMOTE_CHANNEL}?name=${CLIENT_NAME}`;
 
 export class LanLink {
   open = false;
   private socket: ReturnType<OpenSocket> = null;
-  private readonly seen = new Set<string>();
-  private readonly waiting = new Map<string, (result: SendResult) => void>();
+  private readonly seenIds = new Set<string>();
+  private readonly awaitingResult = new Map<string, (result: SendResult) => void>();
 
   constructor(
     readonly pairing: TvPairing,
@@ -53,22 +53,22 @@ export class LanLink {
 
   connect() {
     if (this.socket || !this.pairing.ip) return;
-    const own = <Args extends unknown[]>(run: (...args: Args) => void) => {
+    const ifCurrent = <Args extends unknown[]>(run: (...args: Args) => void) => {
       return (...args: Args) => {
         if (this.socket === socket) run(...args);
       };
     };
     const socket: ReturnType<OpenSocket> = this.ports.openSocket(channelAddress(this.pairing), {
-      open: own(() => {
+      open: ifCurrent(() => {
         this.open = true;
-        this.ports.changed();
+        this.ports.onConnectionChange();
         void this.send({ type: 'hello' });
       }),
-      message: own((text: string) => this.receive(text)),
-      closed: own(() => {
+      message: ifCurrent((text: string) => this.receive(text)),
+      closed: ifCurrent(() => {
         this.close();
-        for (const [id, settle] of [...this.waiting]) settle({ ok: false, error: 'closed', id });
-        this.ports.changed();
+        for (const [id, settle] of [...this.awaitingResult]) settle({ ok: false, error: 'closed', id });
+        this.ports.onConnectionChange();
       }),
     });
     this.socket = socket;
@@ -82,8 +82,8 @@ export class LanLink {
   }
 
   /** A hello waits for no result. What the TV doesn't answer in time may still have reached it. */
-  send(message: RemoteMessage, ms = ANSWER_MS): Promise<SendResult> {
-    const { socket, ports, waiting } = this;
+  send(message: RemoteMessage, ms = RESULT_TIMEOUT_MS): Promise<SendResult> {
+    const { socket, ports, awaitingResult } = this;
     const id = messageId();
     if (!socket || !this.open) return Promise.resolve({ ok: false, error: 'closed', id });
     const envelope = JSON.stringify(seal(this.pairing, message, ports.now(), id));
@@ -97,31 +97,31 @@ export class LanLink {
         const timer = ports.timers.set(() => settle({ ok: false, error: 'timeout', id }), ms);
         const settle = (result: SendResult) => {
           ports.timers.clear(timer);
-          waiting.delete(id);
+          awaitingResult.delete(id);
           done(result);
         };
-        waiting.set(id, settle);
+        awaitingResult.set(id, settle);
       }
       socket.send(JSON.stringify(frame));
     });
   }
 
   private receive(text: string) {
-    const frame = parsed(text);
+    const frame = parseJson(text);
     if (!isFields(frame) || frame.event !== REMOTE_EVENT) return;
-    const opened = unseal(this.pairing, frame.data, this.ports.now(), this.seen);
-    const saying = opened.ok ? tvSaying(opened.body) : null;
+    const opened = unseal(this.pairing, frame.data, this.ports.now(), this.seenIds);
+    const saying = opened.ok ? parseTvMessage(opened.body) : null;
     if (!saying) return;
     if (saying.type === 'result') {
       const { to, ok, error = 'unknown' } = saying;
-      this.waiting.get(to)?.(ok ? { ok, via: 'lan', id: to } : { ok, error, id: to });
+      this.awaitingResult.get(to)?.(ok ? { ok, via: 'lan', id: to } : { ok, error, id: to });
     }
-    this.ports.heard(saying);
+    this.ports.onMessage(saying);
   }
 }
 
 /** Phones of one home hear each other's messages, too: only a TV's own sayings count. */
-export function tvSaying(body: unknown): TvSaying | null {
-  const said = v.safeParse(tvSayingSchema, body);
+export function parseTvMessage(body: unknown): TvMessage | null {
+  const said = v.safeParse(tvMessageSchema, body);
   return said.success ? said.output : null;
 }

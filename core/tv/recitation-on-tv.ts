@@ -1,5 +1,5 @@
 import type { TimersPort } from '@/core/player/ports';
-import { LanLink, type OpenSocket } from './link';
+import { LanLink, type OpenSocket } from './lan-link';
 import type { HifzEar, TvState } from './messages';
 import type { TvPairing } from './pairing';
 
@@ -25,22 +25,22 @@ type Ports = {
   timers: TimersPort;
   now: () => number;
   /** Another TV, or none, is the one to show it. */
-  changed: () => void;
+  onTargetChange: () => void;
 };
 
-const GAP_MS = 1200;
+const SEND_GAP_MS = 1200;
 const RETRY_MS = 10_000;
 
 /** Shows a recitation on one of the home's TVs while it goes on. Only the newest state matters: none waits for a TV. */
-export class EarOnTv {
-  private readonly known = new Map<string, { link: LanLink; state: TvState | null }>();
+export class RecitationOnTv {
+  private readonly connections = new Map<string, { link: LanLink; state: TvState | null }>();
   private pairings: readonly TvPairing[] = [];
-  private retry: number | null = null;
+  private retryTimer: number | null = null;
   private pending: { ear: HifzEar | null } | null = null;
-  private due: number | null = null;
+  private sendTimer: number | null = null;
   private sentAt = Number.NEGATIVE_INFINITY;
-  private key = '';
-  private running = false;
+  private lastKey = '';
+  private isShown = false;
 
   constructor(
     private readonly ports: Ports,
@@ -50,26 +50,26 @@ export class EarOnTv {
   /** Keeps in touch with these TVs and no others. */
   follow(pairings: readonly TvPairing[]) {
     this.pairings = pairings;
-    for (const [tv, { link }] of this.known) {
+    for (const [tv, { link }] of this.connections) {
       if (pairings.includes(link.pairing)) continue;
       link.close();
-      this.known.delete(tv);
+      this.connections.delete(tv);
     }
-    for (const pairing of pairings) if (!this.known.has(pairing.tv)) this.meet(pairing);
+    for (const pairing of pairings) if (!this.connections.has(pairing.tv)) this.addTv(pairing);
     this.connect();
   }
 
   /** Looks for no TV any more; those in touch stay so. */
-  rest = () => {
-    if (this.retry !== null) this.ports.timers.clear(this.retry);
-    this.retry = null;
+  stopLooking = () => {
+    if (this.retryTimer !== null) this.ports.timers.clear(this.retryTimer);
+    this.retryTimer = null;
   };
 
   target = () =>
     hifzEarTarget(
       this.pairings,
       (tv) => {
-        const { link = null, state = null } = this.known.get(tv) ?? {};
+        const { link = null, state = null } = this.connections.get(tv) ?? {};
         return hifzEarHere(link, state);
       },
       this.preferred,
@@ -79,50 +79,50 @@ export class EarOnTv {
   send(ear: HifzEar | null) {
     this.pending = { ear };
     const key = ear ? [ear.ayah, ear.last?.ayah, ear.last?.mark, ear.ended].join(':') : 'end';
-    const wait = this.sentAt + GAP_MS - this.ports.now();
-    if (key !== this.key || wait <= 0) this.flush();
-    else this.due ??= this.ports.timers.set(() => this.flush(), wait);
-    this.key = key;
-    this.running = ear !== null && !ear.ended;
+    const wait = this.sentAt + SEND_GAP_MS - this.ports.now();
+    if (key !== this.lastKey || wait <= 0) this.flush();
+    else this.sendTimer ??= this.ports.timers.set(() => this.flush(), wait);
+    this.lastKey = key;
+    this.isShown = ear !== null && !ear.ended;
   }
 
   /** No TV goes on showing a recitation whose screen is gone. */
   close = () => {
-    if (this.running) this.send(null);
-    this.rest();
-    if (this.due !== null) this.ports.timers.clear(this.due);
-    this.due = null;
-    for (const { link } of this.known.values()) link.close();
-    this.known.clear();
+    if (this.isShown) this.send(null);
+    this.stopLooking();
+    if (this.sendTimer !== null) this.ports.timers.clear(this.sendTimer);
+    this.sendTimer = null;
+    for (const { link } of this.connections.values()) link.close();
+    this.connections.clear();
   };
 
   private flush() {
-    if (this.due !== null) this.ports.timers.clear(this.due);
-    this.due = null;
+    if (this.sendTimer !== null) this.ports.timers.clear(this.sendTimer);
+    this.sendTimer = null;
     const { pending } = this;
     if (!pending) return;
     this.pending = null;
     this.sentAt = this.ports.now();
-    void this.known.get(this.target()?.tv ?? '')?.link.send({ type: 'hifz', ...pending });
+    void this.connections.get(this.target()?.tv ?? '')?.link.send({ type: 'hifz', ...pending });
   }
 
   private connect() {
-    this.rest();
-    for (const { link } of this.known.values()) link.connect();
-    this.retry = this.ports.timers.set(() => this.connect(), RETRY_MS);
+    this.stopLooking();
+    for (const { link } of this.connections.values()) link.connect();
+    this.retryTimer = this.ports.timers.set(() => this.connect(), RETRY_MS);
   }
 
-  private meet(pairing: TvPairing) {
+  private addTv(pairing: TvPairing) {
     const notify = (state: TvState | null) => {
       met.state = state;
-      this.ports.changed();
+      this.ports.onTargetChange();
     };
     const link: LanLink = new LanLink(pairing, {
       ...this.ports,
-      heard: (saying) => saying.type === 'state' && notify(saying.state),
-      changed: () => notify(link.open ? met.state : null),
+      onMessage: (saying) => saying.type === 'state' && notify(saying.state),
+      onConnectionChange: () => notify(link.open ? met.state : null),
     });
     const met: { link: LanLink; state: TvState | null } = { link, state: null };
-    this.known.set(pairing.tv, met);
+    this.connections.set(pairing.tv, met);
   }
 }
