@@ -21,7 +21,7 @@ export function applyPatch(now: Settings, patch: { base?: unknown; settings?: un
 }
 
 /** The document as the TV will store it. */
-export function settingsAfterPatch(now: Settings, sent: Fields): Settings {
+export function settingsAfterPatch(now: Settings, sent: object): Settings {
   const { setupComplete } = migrateSettings({ ...sent, setupComplete: true });
   return { ...migrateSettings(sent), setupComplete: now.setupComplete && setupComplete };
 }
@@ -89,4 +89,4 @@ function copyPath(target: Fields, source: unknown, path: string) {
 }
 
 /** The documents are plain JSON, and the phone's script engine has no `structuredClone`. */
-const deepCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));
+export const deepCopy = <Value>(value: Value): Value => JSON.parse(JSON.stringify(value));

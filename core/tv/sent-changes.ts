@@ -1,4 +1,3 @@
-import type { Settings } from '@/core/document/document';
 import { isFields } from '@/core/document/fields';
 import { DAY_MS, HOUR_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
@@ -25,7 +24,12 @@ export type SentChange = {
   revision?: string;
 };
 
-export const SENT_KEEP = 20;
+/** What `send` is told of a change of settings. */
+export type SentDetails = Pick<Partial<SentChange>, 'what' | 'parts' | 'paths' | 'revision'>;
+
+export type SentOutcome = Pick<SentChange, 'status' | 'error'>;
+
+const SENT_KEEP = 20;
 const SENT_KEEP_MS = DAY_MS;
 const SENT_KEEP_AFTER_MS = HOUR_MS;
 
@@ -35,6 +39,13 @@ export type MailboxReading = {
   results: readonly { to: string; ok: boolean; error?: string }[];
   revision: string | null;
 };
+
+/** Replaces the entry with the same id, or adds one. */
+export const withSent = (sent: readonly SentChange[], change: SentChange): SentChange[] =>
+  [...sent.filter(({ id }) => id !== change.id), change].slice(-SENT_KEEP);
+
+export const withOutcome = (sent: readonly SentChange[], id: string, outcome: SentOutcome): SentChange[] =>
+  sent.map((change) => (change.id === id ? { ...change, ...outcome } : change));
 
 export function settleSent(
   sent: readonly SentChange[],
@@ -57,32 +68,6 @@ export function settleSent(
   return settled
     .filter(({ at, until }) => now - at < SENT_KEEP_MS || now - until < SENT_KEEP_AFTER_MS)
     .slice(-SENT_KEEP);
-}
-
-/** One change of a TV's settings, which gets a document to itself. */
-export type PatchPart = { what: string; change: (settings: Settings) => Settings };
-
-/** What lies in the mailbox: further changes are built upon it. */
-export type PendingPatch = {
-  id: string;
-  parts: readonly PatchPart[];
-  base: string;
-  doc: Settings;
-  /** The TV's last look into the mailbox when the patch was first found taken. */
-  takenAt?: string | null;
-};
-
-export function settlePending(
-  pending: PendingPatch,
-  sent: readonly SentChange[],
-  { queue, revision, seenAt }: Pick<MailboxReading, 'queue' | 'revision'> & { seenAt: string | null },
-): PendingPatch | null {
-  if (revision && revision !== pending.base) return null;
-  const status = sent.find(({ id }) => id === pending.id)?.status;
-  if (status !== 'waiting' && status !== 'taken') return null;
-  if (!queue || queue.some(({ id }) => id === pending.id)) return pending;
-  if (pending.takenAt === undefined) return { ...pending, takenAt: seenAt };
-  return pending.takenAt === seenAt ? pending : null;
 }
 
 export const waitingFor = (sent: readonly SentChange[]) => sent.filter(({ status }) => status === 'waiting');

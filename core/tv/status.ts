@@ -2,6 +2,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import type { TvState } from './messages';
+import type { TvPairing } from './pairing';
 import type { SentChange } from './sent-changes';
 
 /** What the phone knows of a paired TV while the app runs. */
@@ -21,6 +22,8 @@ export type TvStatus = {
   /** Oldest first. */
   sent: readonly SentChange[];
 };
+
+export type TvView = { pairing: TvPairing } & TvStatus;
 
 export const NO_CONTACT: TvStatus = {
   via: 'none',

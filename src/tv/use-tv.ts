@@ -3,7 +3,7 @@ import { useCallback } from 'react';
 import type { I18n } from '@/core/text/i18n';
 import type { SendResult } from '@/core/tv/lan-link';
 import { sendErrorKey } from '@/core/tv/messages';
-import type { TvView } from '@/core/tv/registry';
+import type { TvView } from '@/core/tv/status';
 import { tvs } from '@/src/state/tvs';
 
 /** What is known of a TV, kept fresh while the screen is in front. Null when it isn't paired. */
