@@ -15,6 +15,7 @@ import {
   miniBesideBox,
   miniBesideSlim,
 } from '@/core/shell/tabs';
+import { sendResultText } from '@/core/tv/texts';
 import { voices } from '@/src/content/voices';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
@@ -22,7 +23,6 @@ import { useBarsBeside, useMiniPlayerVisible, useRowEdges, useStackMiniRoom } fr
 import { quran } from '@/src/player/quran';
 import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
-import { outcomeText } from '@/src/tv/use-tv';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
@@ -216,7 +216,7 @@ function ToTv() {
       await tvs.reach(pairing.tv);
       const place = { surah, ayah: Math.max(ayah, 1) };
       const result = await tvs.send(pairing.tv, { type: 'quran', action: 'open', ...place });
-      if (!result.ok || result.via !== 'lan') return toast(outcomeText(result, i18n));
+      if (!result.ok || result.via !== 'lan') return toast(sendResultText(result, i18n));
       quran.pause();
       const named = pairing.name ? 'glue.mini.toTv.done' : 'glue.mini.toTv.done.unnamed';
       toast(t(named, { surah: surahName(surah), tv: pairing.name }));

@@ -1,6 +1,7 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { SEND_SECTIONS, type SendSection, sendSectionHeld, withSections } from '@/core/tv/patches';
+import { sendResultText } from '@/core/tv/texts';
 import { settings } from '@/src/state/settings';
 import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
@@ -8,7 +9,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { Help, Lead, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
-import { outcomeText, useTv } from './use-tv';
+import { useTv } from './use-tv';
 
 const CLOSE_DELAY_MS = 1200;
 
@@ -42,7 +43,7 @@ export function SendScreen() {
       t('tvs.what.send'),
     );
     setBusy(false);
-    setMessage(outcomeText(result, i18n, true));
+    setMessage(sendResultText(result, i18n, true));
     setDone(result.ok);
   };
   return (

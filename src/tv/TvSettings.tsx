@@ -2,11 +2,10 @@ import { useLocalSearchParams } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RowOf } from '@/core/settings/rows';
-import type { I18n } from '@/core/text/i18n';
-import { sendErrorKey } from '@/core/tv/messages';
-import { type SentChange, sentMark, sentMarkKey } from '@/core/tv/sent-changes';
+import { sentMark } from '@/core/tv/sent-changes';
 import { tvRowPaths, tvShortList } from '@/core/tv/settings-rows';
 import { tvTakesNow, tvTone } from '@/core/tv/status';
+import { sentChangeText } from '@/core/tv/texts';
 import { RowItem } from '@/src/settings/RowItem';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { tvs } from '@/src/state/tvs';
@@ -40,7 +39,8 @@ export function TvSettings() {
         tvShortList(target.sections, target.read(), view.state?.settings).map(({ title, rows }) => (
           <RowGroup key={title} title={t(title)}>
             {rows.map((row) => {
-              const note = markText(sentMark(view.sent, tvRowPaths(row.id)), i18n);
+              const change = sentMark(view.sent, tvRowPaths(row.id));
+              const note = change ? sentChangeText(change, i18n) : '';
               return row.id === 'clock' && row.kind === 'options' ? (
                 <Clock key={row.id} row={row} target={target} note={note} />
               ) : (
@@ -94,13 +94,6 @@ function Name({ tv, name }: { tv: string; name: string }) {
       <Help>{t('tvs.name.help')}</Help>
     </View>
   );
-}
-
-/** Whether the last change of a setting has reached the TV; "" where none was sent. */
-function markText(change: SentChange | null, { t }: I18n): string {
-  if (!change) return '';
-  const words = t(sentMarkKey(change));
-  return change.status === 'failed' ? `${words} · ${t(sendErrorKey(change.error))}` : words;
 }
 
 const styles = StyleSheet.create({

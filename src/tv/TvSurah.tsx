@@ -1,13 +1,14 @@
 import { router, Stack, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useState } from 'react';
 import { View } from 'react-native';
+import { sendResultText } from '@/core/tv/texts';
 import { SurahPicker } from '@/src/quran/SurahPicker';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
 import { Lead } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
-import { outcomeText, useTv } from './use-tv';
+import { useTv } from './use-tv';
 
 /** Opens a surah on a TV. */
 export function TvSurah() {
@@ -18,7 +19,7 @@ export function TvSurah() {
   const [failed, setFailed] = useState('');
   const open = async (surah: number, ayah = 1) => {
     const result = await tvs.send(tv, { type: 'quran', action: 'open', surah, ayah });
-    if (!result.ok) setFailed(outcomeText(result, i18n));
+    if (!result.ok) setFailed(sendResultText(result, i18n));
     else if (navigation.isFocused() && router.canGoBack()) router.back(); // the TV may take its time
   };
   if (!view) return <TvNotFound />;
