@@ -12,9 +12,9 @@ import type { MailboxService } from './mailbox';
 import type { Service } from './service';
 
 const PORT = 8001;
-const LOOKS_IN_MS = 500;
+const MAILBOX_CHECK_MS = 500;
 
-/** A TV to try the phone with: it does what it is told, and shows its state as a page at /tv. */
+/** A TV to try the phone with. It obeys the phone, and shows its state on the page /tv. */
 export async function openTv(
   mailbox: MailboxService,
   now = Date.now,
@@ -23,7 +23,7 @@ export async function openTv(
   let settings: Settings = { ...defaultSettings(), setupComplete: true };
   let shown: Pick<TvState, 'quran' | 'adhan' | 'screen'> = { screen: 'home', adhan: null };
   let ear: HifzEar | null = null;
-  // Each server has a TV of its own: any such address is this machine.
+  // Several servers may run, each with its own TV: every address 127.x.x.x is this machine.
   const ip = `127.${1 + (randomBytes(1)[0] % 250)}.${randomBytes(1)[0]}.1`;
 
   const state = (): TvState => ({
@@ -46,7 +46,7 @@ export async function openTv(
     },
     command: (message) => {
       if (message.type === 'hifz') ear = message.ear;
-      else shown = { ...shown, ...after(message, shown) };
+      else shown = { ...shown, ...changeBy(message, shown) };
       return undefined;
     },
     now,
@@ -56,27 +56,27 @@ export async function openTv(
   const channel = new WebSocketServer({ server });
   channel.on('connection', (phone) =>
     phone.on('message', (frame) => {
-      const { event, data } = read(String(frame))?.params ?? {};
+      const { event, data } = parseFrame(String(frame))?.params ?? {};
       for (const other of channel.clients) if (other !== phone) other.send(JSON.stringify({ event, data }));
       for (const envelope of host.handle(data))
         for (const client of channel.clients) client.send(JSON.stringify({ event, data: envelope }));
     }),
   );
-  // Where the port is taken, this TV is reached through the mailbox alone.
-  const atHome = await new Promise<boolean>((tell) => {
-    channel.on('error', () => tell(false));
-    server.listen(PORT, ip, () => tell(true));
+  // If the port is taken, phones reach this TV only through the mailbox.
+  const hasAddress = await new Promise<boolean>((resolve) => {
+    channel.on('error', () => resolve(false));
+    server.listen(PORT, ip, () => resolve(true));
   });
 
   mailbox.open(identity.tv, mailboxKey(identity));
-  let answers: RemoteEnvelope[] = [];
-  const looksIn = setInterval(() => {
-    const messages = mailbox.checkIn(identity.tv, host.stateEnvelope(), answers);
-    answers = messages.flatMap((message) => host.handle(message));
-  }, LOOKS_IN_MS);
+  let results: RemoteEnvelope[] = [];
+  const mailboxTimer = setInterval(() => {
+    const messages = mailbox.checkIn(identity.tv, host.stateEnvelope(), results);
+    results = messages.flatMap((message) => host.handle(message));
+  }, MAILBOX_CHECK_MS);
 
   const page = () => {
-    const link = pairingUri(identity, atHome ? ip : '');
+    const link = pairingUri(identity, hasAddress ? ip : '');
     const { settings: chosen, ...rest } = state();
     const { location, method, school } = chosen;
     return `<!doctype html><meta charset="utf-8"><title>Velmo on TV</title>
@@ -84,14 +84,14 @@ export async function openTv(
 <meta http-equiv="refresh" content="1">
 <body style="font:18px sans-serif;background:#061623;color:#f6ecd8;padding:6vw">
 <h1>${identity.name}</h1><p><a id="pair" style="color:#6fe0ef" href="${link.replace('velmo://', '/')}">Pair a phone</a></p>
-${ear ? recited(ear) : ''}
-<pre id="state">${escaped(JSON.stringify({ ...rest, location, method, school }, null, 2))}</pre>`;
+${ear ? recitationHtml(ear) : ''}
+<pre id="state">${escapeHtml(JSON.stringify({ ...rest, location, method, school }, null, 2))}</pre>`;
   };
   return {
     service: (_, { pathname }) =>
       pathname === '/tv' ? new Response(page(), { headers: { 'content-type': 'text/html' } }) : null,
     close: () => {
-      clearInterval(looksIn);
+      clearInterval(mailboxTimer);
       for (const client of channel.clients) client.terminate();
       channel.close();
       server.close();
@@ -99,18 +99,18 @@ ${ear ? recited(ear) : ''}
   };
 }
 
-/** The recitation beside the TV, large enough to follow from across the room. */
-function recited(ear: HifzEar): string {
+/** The recitation check, large enough to follow from across the room. */
+function recitationHtml(ear: HifzEar): string {
   const { surah, from, to, ayah, last, clean, prompted, corrected, heard, total, ended } = ear;
   const { t } = createI18n();
-  const [sign, said] = last ? VERDICTS[last.mark] : [];
+  const [sign, verdict] = last ? VERDICTS[last.mark] : [];
   const lines = [
     t('hifz.range', { surah: SURAHS[surah - 1].name, from, to }),
     ended ? t('hifz.report') : `${t('hifz.ayahN', { n: ayah })} · ${heard}/${total}`,
-    said ? `${sign} ${t(said, { n: last?.ayah ?? 0 })} ${last?.words}` : '',
+    verdict ? `${sign} ${t(verdict, { n: last?.ayah ?? 0 })} ${last?.words}` : '',
     t('hifz.counts', { recited: clean + prompted + corrected, prompted, corrected }),
   ];
-  return `<section data-testid="recitation" style="font-size:6vmin">${lines.map((line) => `<p>${escaped(line)}</p>`).join('')}</section>`;
+  return `<section data-testid="recitation" style="font-size:6vmin">${lines.map((line) => `<p>${escapeHtml(line)}</p>`).join('')}</section>`;
 }
 
 const VERDICTS = {
@@ -119,8 +119,8 @@ const VERDICTS = {
   corrected: ['✗', 'hifz.ear.corrected'],
 } as const;
 
-/** What the TV shows once it did as it was told. */
-function after(message: RemoteMessage, { quran }: Pick<TvState, 'quran'>): Partial<TvState> {
+/** What a command changes on the TV. */
+function changeBy(message: RemoteMessage, { quran }: Pick<TvState, 'quran'>): Partial<TvState> {
   switch (message.type) {
     case 'screen':
       return { screen: message.screen };
@@ -132,24 +132,24 @@ function after(message: RemoteMessage, { quran }: Pick<TvState, 'quran'>): Parti
         return { screen: 'quran', quran: { playing: true, surah, ayah } };
       }
       if (!quran) return {};
-      return { quran: message.action === 'stop' ? undefined : stepped(quran, message.action) };
+      return { quran: message.action === 'stop' ? undefined : moved(quran, message.action) };
     default:
       return {};
   }
 }
 
-function stepped(quran: NonNullable<TvState['quran']>, action: string): TvState['quran'] {
+function moved(quran: NonNullable<TvState['quran']>, action: string): TvState['quran'] {
   const { playing, surah, ayah } = quran;
-  const within = (n: number, most: number) => Math.min(most, Math.max(1, n));
-  const by = action.startsWith('next') ? 1 : -1;
+  const clamp = (n: number, max: number) => Math.min(max, Math.max(1, n));
+  const step = action.startsWith('next') ? 1 : -1;
   if (action === 'toggle') return { ...quran, playing: !playing };
-  if (action.endsWith('Surah')) return { playing, surah: within(surah + by, SURAHS.length), ayah: 1 };
-  return { playing, surah, ayah: within(ayah + by, SURAHS[surah - 1].ayahs) };
+  if (action.endsWith('Surah')) return { playing, surah: clamp(surah + step, SURAHS.length), ayah: 1 };
+  return { playing, surah, ayah: clamp(ayah + step, SURAHS[surah - 1].ayahs) };
 }
 
-const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+const escapeHtml = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
-function read(frame: string): { params?: { event?: string; data?: string } } | null {
+function parseFrame(frame: string): { params?: { event?: string; data?: string } } | null {
   try {
     return JSON.parse(frame);
   } catch {

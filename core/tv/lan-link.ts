@@ -5,7 +5,7 @@ import { type RemoteMessage, tvStateSchema } from './messages';
 import type { TvPairing } from './pairing';
 import { messageId, parseJson, seal, unseal } from './seal';
 
-// At home the phone speaks with the TV itself, by the channel that the TV keeps for its apps.
+// At home, the phone sends messages to the TV itself, over the channel that the TV offers its apps.
 
 const REMOTE_CHANNEL = 'app.velmo.remote';
 const REMOTE_EVENT = 'velmo';
@@ -15,13 +15,13 @@ const RESULT_TIMEOUT_MS = 8000;
 export type SendResult =
   { ok: true; via: 'lan' | 'mailbox'; id?: string } | { ok: false; error: string; id?: string };
 
-/** An open line; null where none can be made. Each event is told once, and none after `close`. */
+/** Opens a web socket, or returns null if the address can't be opened. */
 export type OpenSocket = (
   address: string,
   on: { open: () => void; message: (text: string) => void; closed: () => void },
 ) => { send: (text: string) => void; close: () => void } | null;
 
-/** What a TV says: its state, or what became of a message. */
+/** What a TV sends: its state, or the result of a message. */
 const tvMessageSchema = v.variant('type', [
   v.object({ type: v.literal('state'), state: tvStateSchema }),
   v.object({ type: v.literal('result'), to: v.string(), ok: v.boolean(), error: maybe(v.string()) }),
@@ -32,8 +32,8 @@ type Ports = {
   openSocket: OpenSocket;
   timers: TimersPort;
   now: () => number;
-  onMessage: (saying: TvMessage) => void;
-  /** The line opened, or broke by itself. */
+  onMessage: (message: TvMessage) => void;
+  /** Called when the link has opened, or closed by itself. */
   onConnectionChange: () => void;
 };
 
@@ -81,7 +81,7 @@ export class LanLink {
     socket?.close();
   }
 
-  /** A hello waits for no result. What the TV doesn't answer in time may still have reached it. */
+  /** Resolves with the TV's result, for a hello at once. After a timeout, the TV may still have got the message. */
   send(message: RemoteMessage, ms = RESULT_TIMEOUT_MS): Promise<SendResult> {
     const { socket, ports, awaitingResult } = this;
     const id = messageId();
@@ -110,18 +110,18 @@ export class LanLink {
     const frame = parseJson(text);
     if (!isFields(frame) || frame.event !== REMOTE_EVENT) return;
     const opened = unseal(this.pairing, frame.data, this.ports.now(), this.seenIds);
-    const saying = opened.ok ? parseTvMessage(opened.body) : null;
-    if (!saying) return;
-    if (saying.type === 'result') {
-      const { to, ok, error = 'unknown' } = saying;
+    const message = opened.ok ? parseTvMessage(opened.body) : null;
+    if (!message) return;
+    if (message.type === 'result') {
+      const { to, ok, error = 'unknown' } = message;
       this.awaitingResult.get(to)?.(ok ? { ok, via: 'lan', id: to } : { ok, error, id: to });
     }
-    this.ports.onMessage(saying);
+    this.ports.onMessage(message);
   }
 }
 
-/** Phones of one home hear each other's messages, too: only a TV's own sayings count. */
+/** Null for the messages of other phones, which arrive on the same channel. */
 export function parseTvMessage(body: unknown): TvMessage | null {
-  const said = v.safeParse(tvMessageSchema, body);
-  return said.success ? said.output : null;
+  const parsed = v.safeParse(tvMessageSchema, body);
+  return parsed.success ? parsed.output : null;
 }

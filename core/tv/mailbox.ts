@@ -5,7 +5,8 @@ import type { TvPairing } from './pairing';
 import { mailboxKey, mailboxSig, messageId, parseJson, seal, unseal } from './seal';
 import type { MailboxReading } from './sent-changes';
 
-// Away from home, and while the TV is off, messages wait for it in a mailbox. It sees them, but can't make any.
+// While the TV is off or the phone away from home, messages wait in a mailbox on a server.
+// The server can read them, but can't sign any.
 
 export const MAILBOX_PATH = '/remote/v1';
 export const AT_HEADER = 'x-velmo-at';
@@ -19,10 +20,9 @@ type Answer = { status: number; body: Record<string, unknown> | null };
 
 export type Mailbox = ReturnType<typeof createMailbox>;
 
-/** Rejects when no answer comes. */
+/** Rejects if the server doesn't answer. */
 type Request = (address: string, options: RequestInit) => Promise<{ status: number; text: string }>;
 
-/** `server` is the address of the service; `now` the phone's clock. */
 export function createMailbox(server: string, request: Request, now: () => number) {
   async function post(
     pairing: TvPairing,
@@ -49,7 +49,7 @@ export function createMailbox(server: string, request: Request, now: () => numbe
   }
 
   return {
-    /** Null when the service gave no usable answer. */
+    /** Null if the server's answer can't be used. */
     state: async (pairing: TvPairing): Promise<MailboxReply | null> => {
       const answer = await post(pairing, 'state');
       if (!answer) return { error: 'offline' };
@@ -76,7 +76,7 @@ export function createMailbox(server: string, request: Request, now: () => numbe
       };
     },
 
-    /** With the `id` of a message that may have arrived already: the TV takes it once. */
+    /** For a message that may already have reached the TV, pass its `id`: the TV acts on each id only once. */
     send: async (pairing: TvPairing, message: RemoteMessage, id = messageId()): Promise<SendResult> => {
       const answer = await post(pairing, 'send', {
         message: seal(pairing, message, now(), id),

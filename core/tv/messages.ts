@@ -5,7 +5,7 @@ import type { TasmiMark } from '@/core/hifz/report';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 
-// What a phone and a paired TV say to each other.
+// The messages between a phone and a paired TV.
 
 export type RemoteMessage =
   | { type: 'hello' }
@@ -18,28 +18,28 @@ export type RemoteMessage =
   | { type: 'screen'; screen: 'home' | 'prayers' | 'quran' }
   | { type: 'hifz'; ear: HifzEar | null };
 
-/** What the phone hears of a recitation, for a TV beside it. */
+/** The progress of a recitation check on the phone, for a TV to show. */
 export type HifzEar = {
   surah: number;
   from: number;
   to: number;
-  /** Where the reciter is. */
+  /** The ayah being recited. */
   ayah: number;
-  /** The ayah before it, with the words at which it went wrong. */
+  /** The ayah before it, with the words that were wrong. */
   last: { ayah: number; mark: Exclude<TasmiMark, 'unheard'>; words: string } | null;
   clean: number;
   prompted: number;
   corrected: number;
-  /** Words of the ayah. */
+  /** Words of the ayah that were heard, out of `total`. */
   heard: number;
   total: number;
   seconds: number;
   ended?: true;
 };
 
-/** What a TV tells of itself. Older ones leave fields out, and what isn't in its form counts as left out. */
+/** The state that a TV sends. Older TVs leave fields out; a field of the wrong type counts as left out. */
 export const tvStateSchema = v.object({
-  /** As the TV has them: one of another version may lack fields, or know more. */
+  /** As the TV stores them: another version may have fewer fields, or more. */
   settings: v.custom<Settings>(isFields),
   revision: v.string(),
   net: maybe(v.object({ ip: v.string() })),
@@ -67,7 +67,7 @@ const TV_CAPABILITIES = [
 ] as const;
 type TvCapability = (typeof TV_CAPABILITIES)[number];
 
-/** What every TV can that tells nothing of it. */
+/** Those of a TV that doesn't list them. */
 const LEGACY_TV_CAPABILITIES = TV_CAPABILITIES.slice(0, 4);
 
 export function tvCapabilities(state: TvState | null): readonly TvCapability[] {
@@ -78,7 +78,7 @@ export function tvCapabilities(state: TvState | null): readonly TvCapability[] {
     : LEGACY_TV_CAPABILITIES;
 }
 
-/** How a TV tells what it can do. */
+/** The list that a TV with these abilities sends. */
 export function tvCapabilitiesOf(tv: {
   hifzEar?: boolean;
   art?: 'art-mode' | 'screensaver';
@@ -103,7 +103,7 @@ export const tvCan = (state: TvState | null, ability: TvCapability) =>
 export const tvTakesCommand = (state: TvState | null, message: RemoteMessage) =>
   message.type !== 'adhan' || message.action !== 'test' || tvCan(state, 'adhan-test');
 
-/** A change of settings may wait until the TV is on; all else is for now. */
+/** Whether a message may wait until the TV is on. Commands are meant for now, settings changes may wait. */
 export const commandWaits = ({ type }: Pick<RemoteMessage, 'type'>) => type === 'patch';
 
 export const mailboxTtl = (message: Pick<RemoteMessage, 'type'>) =>

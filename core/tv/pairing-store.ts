@@ -4,12 +4,12 @@ import type { Keeper } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
 import { isTvAddress, type TvPairing } from './pairing';
 
-// The pairings lie in the app's store, without what signs messages: that is kept where no other app reads it.
+// The pairings are in the app's store, but their secrets, which sign messages, in the phone's protected one.
 
 type SecretStore = {
-  /** Once before the first reading. */
+  /** Must resolve before `get` is called. */
   open(): Promise<void>;
-  /** Throws when the store can't tell. */
+  /** Throws if the store can't be read. */
   get(name: string): string | null;
   set(name: string, secret: string): Promise<boolean>;
   remove(name: string): Promise<boolean>;
@@ -29,19 +29,19 @@ export const pairingSchema = v.object({
 type StoredPairing = v.InferOutput<typeof pairingSchema>;
 
 /**
- * The paired TVs. They are saved one after another, each time with all that the last save that went well doesn't hold.
- * As long as the list can't be read, nothing takes its place; a TV whose secret can't be read keeps its entry.
+ * Saves run one after another. Each also writes what failed to be saved before.
+ * Nothing is saved while the list can't be read, and a TV whose secret can't be read keeps its entry.
  */
 export function createPairingStore(
   list: Pick<Keeper<StoredPairing[]>, 'refresh' | 'read' | 'update'>,
   secrets: SecretStore,
 ) {
   let pairings: readonly TvPairing[] = [];
-  /** Entries of the list whose secrets couldn't be read so far. Null until the list was read. */
+  /** Entries whose secrets couldn't be read yet. Null until the list has been read. */
   let unreadable: readonly StoredPairing[] | null = null;
-  let stored: Promise<readonly TvPairing[]> = Promise.resolve([]);
+  let lastSaved: Promise<readonly TvPairing[]> = Promise.resolve([]);
 
-  /** Whether every TV's secret could be read. Throws when the stores can't be read at all. */
+  /** Returns whether every secret could be read. Throws if a store can't be read at all. */
   const open = async (): Promise<boolean> => {
     await secrets.open();
     if (!list.refresh()) throw new Error('the list can’t be read');
@@ -49,12 +49,12 @@ export function createPairingStore(
     const found: TvPairing[] = [];
     const inList: TvPairing[] = [];
     for (const entry of unreadable ?? list.read()) {
-      const { secret: early, ...pairing } = entry;
+      const { secret: listedSecret, ...pairing } = entry;
       if (pairings.some(({ tv }) => tv === pairing.tv)) continue;
       try {
         const secret = secrets.get(secretName(pairing.tv));
         if (secret) found.push({ ...pairing, secret });
-        else if (early) inList.push({ ...pairing, secret: early });
+        else if (listedSecret) inList.push({ ...pairing, secret: listedSecret });
       } catch (error) {
         log('tv-secret-not-read', error);
         stillUnreadable.push(entry);
@@ -62,20 +62,20 @@ export function createPairingStore(
     }
     unreadable = stillUnreadable;
     pairings = [...found, ...inList, ...pairings];
-    stored = stored.then((before) => [...before, ...found]);
+    lastSaved = lastSaved.then((before) => [...before, ...found]);
     if (inList.length > 0) await save(pairings);
     return stillUnreadable.length === 0;
   };
 
-  /** Whether all of it was kept. */
+  /** Returns whether everything was saved. */
   const save = async (next: readonly TvPairing[]): Promise<boolean> => {
     pairings = next;
     if (!unreadable) await open().catch((error) => log('tvs-not-read', error));
     if (!unreadable) return false;
     const wanted = pairings;
-    const before = stored;
+    const before = lastSaved;
     const saved = before.then((kept) => write(wanted, kept));
-    stored = saved.then((done) => (done ? wanted : before));
+    lastSaved = saved.then((done) => (done ? wanted : before));
     return saved;
   };
 
@@ -95,8 +95,8 @@ export function createPairingStore(
 
   return {
     read: () => pairings,
-    /** False while there may be TVs that can't be read. */
-    known: () => unreadable?.length === 0,
+    /** False while there may be TVs that couldn't be read. */
+    isComplete: () => unreadable?.length === 0,
     open,
     save,
   };

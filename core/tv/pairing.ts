@@ -1,7 +1,7 @@
 import { cut } from '@/core/document/fields';
 import { MINUTE_MS } from '@/core/numbers';
 
-// A TV shows a link as a QR code. Whoever has read it may steer the TV: the link brings the secret that signs messages.
+// A TV shows a link as a QR code. It holds the secret that signs messages, so a phone that has read it can control the TV.
 
 const REMOTE_PROTOCOL = '1';
 export const NAME_MAX = 40;
@@ -13,9 +13,9 @@ export type TvPairing = {
   tv: string;
   secret: string;
   name: string;
-  /** At home, or "". */
+  /** Its address in the home network, or "". */
   ip: string;
-  /** Wakes it, or "". */
+  /** The hardware address that wakes it, or "". */
   mac: string;
   /** When the link was read. */
   pairedAt: string;
@@ -37,7 +37,7 @@ export function parsePairingUri(text: string, now: Date): TvPairing | null {
   return parsePairingParams(Object.fromEntries(fields), now);
 }
 
-/** The same link as the app's own address brings it. */
+/** Reads the link's parameters, as the app gets them when the link is opened on the phone. */
 export function parsePairingParams(
   { v, tv = '', k: secret = '', n: name = '', ip = '', m: mac = '' }: Partial<Record<string, string>>,
   now: Date,
@@ -46,7 +46,7 @@ export function parsePairingParams(
   return {
     tv,
     secret,
-    name: cut(String(name), NAME_MAX) || 'TV', // a link may name it twice
+    name: cut(String(name), NAME_MAX) || 'TV', // an array if the link names it twice
     ip: isTvAddress(ip) ? ip : '',
     mac: /^[0-9a-f]{2}(:[0-9a-f]{2}){5}$/i.test(mac) ? mac.toLowerCase() : '',
     pairedAt: now.toISOString(),
@@ -57,13 +57,13 @@ export type TvIdentity = {
   tv: string;
   secret: string;
   name: string;
-  /** Until its first phone has paired. */
+  /** True until the first phone has paired. */
   awaiting?: boolean;
   /** In ms. */
   awaitingSince?: number;
 };
 
-/** `random` gives so many bytes as hex. */
+/** `random` returns that many bytes as hex. */
 export const newIdentity = (random: (bytes: number) => string, name: string, now: number): TvIdentity => ({
   tv: random(8),
   secret: random(16),
@@ -75,7 +75,7 @@ export const newIdentity = (random: (bytes: number) => string, name: string, now
 export const identityPaired = (identity: TvIdentity | null) =>
   identity !== null && identity.awaiting !== true;
 
-/** Whether a TV may look into its mailbox. One that no phone has paired gets a quarter of an hour. */
+/** Whether a TV may check its mailbox. A TV that no phone has paired may do so for 15 minutes. */
 export const mayCheckin = (identity: TvIdentity | null, now: number) =>
   identityPaired(identity) || now - (identity?.awaitingSince ?? Number.NaN) <= PAIRING_WINDOW_MS;
 
@@ -84,7 +84,7 @@ export function pairingUri({ tv, secret, name }: TvIdentity, ip = '', mac = ''):
   return `velmo://pair?${KEYS.map((key, at) => `${key}=${encodeURIComponent(values[at])}`).join('&')}`;
 }
 
-/** An address within a home: neither a pairing link nor a TV may lead the phone elsewhere. */
+/** Whether an address lies in a home network. A pairing link or a TV mustn't send the phone to any other. */
 export function isHomeAddress(text: string): boolean {
   const parts = /^\d{1,3}(\.\d{1,3}){3}$/.test(text) ? text.split('.').map(Number) : [];
   const [a, b] = parts;
@@ -92,8 +92,8 @@ export function isHomeAddress(text: string): boolean {
   return a === 10 || (a === 172 && b >= 16 && b <= 31) || (a === 192 && b === 168);
 }
 
-/** Where the phone looks for a TV: at home, or beside the browser, where `npm start` has one. */
+/** Also allows this machine, where `npm start` runs a TV. */
 export const isTvAddress = (text: string) => isHomeAddress(text) || /^127(\.\d{1,3}){3}$/.test(text);
 
-/** Reaches all of a TV's home network: while it sleeps, it has no address of its own. */
+/** Reaches every device in the TV's network: a sleeping TV has no address of its own. */
 export const broadcastOf = (ip: string) => (ip ? ip.replace(/\d+$/, '255') : '255.255.255.255');

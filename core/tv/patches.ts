@@ -6,21 +6,21 @@ import { masjidMaySend } from '@/core/masjid/in-force';
 import type { TextKey } from '@/core/text/en';
 import { settingsRevision } from './seal';
 
-// A phone changes a TV by sending it a whole new document, made from the one that the TV last told.
+// To change a TV's settings, the phone sends the whole document, made from the one that the TV last sent.
 
 export const patchIsStale = (settings: Settings, { base }: { base?: unknown }) =>
   base !== settingsRevision(settings);
 
 type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 'invalid' };
 
-/** What a TV makes of a patch. Only on the TV itself can it be set up. */
+/** Applies a patch on the TV. The TV can't be set up this way, only on its own screen. */
 export function applyPatch(now: Settings, patch: { base?: unknown; settings?: unknown }): Patched {
   if (patchIsStale(now, patch)) return { ok: false, error: 'stale' };
   if (!isFields(patch.settings)) return { ok: false, error: 'invalid' };
   return { ok: true, settings: settingsAfterPatch(now, patch.settings) };
 }
 
-/** The document as the TV will store it. */
+/** The settings as the TV stores them. */
 export function settingsAfterPatch(now: Settings, sent: object): Settings {
   const { setupComplete } = migrateSettings({ ...sent, setupComplete: true });
   return { ...migrateSettings(sent), setupComplete: now.setupComplete && setupComplete };
@@ -56,14 +56,14 @@ const SEND_FIELDS = {
 export type SendSection = keyof typeof SEND_FIELDS;
 export const SEND_SECTIONS = Object.keys(SEND_FIELDS) as SendSection[];
 
-/** What the phone lacks of these, the TV loses too. */
+/** Removed from the TV if the phone doesn't have them. */
 const REMOVABLE = ['masjid.marks', 'masjid.listedAdhan', 'masjid.eid', 'masjid.zone'];
 
 /** Why a section stays on the phone, or null. */
 export const sendSectionHeld = (phone: Settings, section: SendSection): TextKey | null =>
   section === 'masjid' && !masjidMaySend(phone) ? 'tvs.send.masjid.private' : null;
 
-/** The TV's settings with whole sections taken from the phone's. */
+/** The TV's settings with these sections copied from the phone's. */
 export function withSections(tv: Settings, phone: Settings, sections: readonly SendSection[]): Settings {
   const copy = deepCopy(tv);
   for (const section of sections) {

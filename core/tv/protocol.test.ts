@@ -53,7 +53,7 @@ test('a TV’s link is read as it was written, and any other is refused', () => 
   expect(['192.168.1.37', ''].map(broadcastOf)).toEqual(['192.168.1.255', '255.255.255.255']);
 });
 
-test('a message is signed as the standard has it, and opened once, in time, by whom it is for', () => {
+test('a message is signed by the standard, and opened only once, in time, and with the right pairing', () => {
   const envelope = seal(pairing, { type: 'hello' }, NOW);
   const text = `${envelope.tv}|${envelope.id}|${NOW}|{"type":"hello"}`;
   expect(envelope.sig).toBe(createHmac('sha256', identity.secret).update(text).digest('hex'));
@@ -76,7 +76,7 @@ test('a message is signed as the standard has it, and opened once, in time, by w
   expect(open(envelope)).toBe('ok'); // forgotten by then
 });
 
-test('the mailbox is asked as it wants it, and believed only as far as the TV has signed', async () => {
+test('requests to the mailbox are signed, and only what the TV has signed is believed of its replies', async () => {
   const asked: string[] = [];
   const signed = (key: string, text: string) => createHmac('sha256', key).update(text).digest('hex');
   const key = signed(pairing.secret, `mailbox|${pairing.tv}`);
@@ -122,7 +122,7 @@ test('the mailbox is asked as it wants it, and believed only as far as the TV ha
   );
 });
 
-test('at home the phone speaks on the channel of the TV, and hears the TV alone', async () => {
+test('at home the phone sends over the TV’s channel, and listens there to the TV alone', async () => {
   const { timers, now } = fakeAudio(() => 0);
   const opened: { address: string; on: Parameters<OpenSocket>[1] }[] = [];
   const frames: { method: string; params: { event: string; to: string; data: string } }[] = [];
@@ -212,7 +212,7 @@ function tv() {
   return { host, done, state, notify };
 }
 
-test('the TV does each command once, and says what became of it', () => {
+test('the TV obeys each command once, and reports the result', () => {
   const { host, done, state, notify } = tv();
   expect(notify({ type: 'hello' }).map((answer) => answer?.type)).toEqual(['state']);
   expect(notify({ type: 'quran', action: 'toggle' }, 'one')[0]).toMatchObject({
@@ -240,7 +240,7 @@ test('the TV does each command once, and says what became of it', () => {
   ]);
 });
 
-test('a patch never sets a TV up, and never takes a half place', () => {
+test('a patch never completes a TV’s setup, and one without a whole place undoes it', () => {
   const fresh = defaultSettings();
   const patch = (now: Settings, settings: unknown) =>
     applyPatch(now, { base: settingsRevision(now), settings });

@@ -16,7 +16,7 @@ const pairing = (tv: string, pairedAt: string): TvPairing => ({
 });
 const [first, later] = [pairing('1', '2026-01-01'), pairing('2', '2026-01-02')];
 
-/** A phone among TVs that tell what they can; without capabilities a TV is off. */
+/** A phone and its TVs, each with its capabilities. A TV that isn't listed is off. */
 function home(capabilities: Record<string, readonly string[] | undefined>) {
   const { timers, now, advance } = fakeAudio(() => 0);
   const shown: string[] = [];
@@ -77,7 +77,7 @@ test('the TV that was paired last shows each new ayah at once, and how it goes o
   expect(shown).toEqual(['2@1200 1000', '2@2400 2200', '2@3400 3400', '2@3500 3500', '2@3500 3500']);
 });
 
-test('a TV that is off or has no room for it gets nothing, and is tried again; one left behind is told', () => {
+test('a TV that is off or can’t show it gets nothing, and is tried again; closing ends the recitation on the TV', () => {
   const can: Parameters<typeof home>[0] = { 1: ['patch'] };
   const { ear, hear, advance, shown } = home(can);
   ear.follow([first, later]);

@@ -3,13 +3,13 @@ import { LanLink, type OpenSocket } from './lan-link';
 import type { HifzEar, TvState } from './messages';
 import type { TvPairing } from './pairing';
 
-/** Whether a TV is there at home and can show a recitation. One that doesn't say what it can may try. */
+/** Whether a TV is connected and can show a recitation. A TV that doesn't list its abilities may try. */
 const hifzEarHere = (link: Pick<LanLink, 'open'> | null, state: TvState | null): boolean =>
   link?.open === true &&
   state !== null &&
   (!Array.isArray(state.capabilities) || state.capabilities.includes('hifz-ear'));
 
-/** The TV to show it on: the wanted one if it is there, else the one that was paired last. */
+/** The preferred TV if it is here, else the one of those here that was paired last. */
 function hifzEarTarget(
   pairings: readonly TvPairing[],
   isHere: (tv: string) => boolean,
@@ -24,14 +24,14 @@ type Ports = {
   openSocket: OpenSocket;
   timers: TimersPort;
   now: () => number;
-  /** Another TV, or none, is the one to show it. */
+  /** Called when `target` may return another TV, or none. */
   onTargetChange: () => void;
 };
 
 const SEND_GAP_MS = 1200;
 const RETRY_MS = 10_000;
 
-/** Shows a recitation on one of the home's TVs while it goes on. Only the newest state matters: none waits for a TV. */
+/** Shows a recitation check on a TV at home while it runs. Without a TV, its progress is dropped: only the latest counts. */
 export class RecitationOnTv {
   private readonly connections = new Map<string, { link: LanLink; state: TvState | null }>();
   private pairings: readonly TvPairing[] = [];
@@ -47,7 +47,7 @@ export class RecitationOnTv {
     private readonly preferred: string | null = null,
   ) {}
 
-  /** Keeps in touch with these TVs and no others. */
+  /** Connects to these TVs, and closes the links to all others. */
   follow(pairings: readonly TvPairing[]) {
     this.pairings = pairings;
     for (const [tv, { link }] of this.connections) {
@@ -59,7 +59,7 @@ export class RecitationOnTv {
     this.connect();
   }
 
-  /** Looks for no TV any more; those in touch stay so. */
+  /** Stops trying to connect. Open links stay open. */
   stopLooking = () => {
     if (this.retryTimer !== null) this.ports.timers.clear(this.retryTimer);
     this.retryTimer = null;
@@ -75,7 +75,7 @@ export class RecitationOnTv {
       this.preferred,
     );
 
-  /** What a viewer waits for goes out at once, all else now and then. Null: nobody recites. */
+  /** Sends a new ayah, its mark and the end at once, other progress every 1.2 seconds. Null ends the recitation. */
   send(ear: HifzEar | null) {
     this.pending = { ear };
     const key = ear ? [ear.ayah, ear.last?.ayah, ear.last?.mark, ear.ended].join(':') : 'end';
@@ -86,7 +86,7 @@ export class RecitationOnTv {
     this.isShown = ear !== null && !ear.ended;
   }
 
-  /** No TV goes on showing a recitation whose screen is gone. */
+  /** Closes all links, after ending the recitation on the TV. */
   close = () => {
     if (this.isShown) this.send(null);
     this.stopLooking();
@@ -113,16 +113,16 @@ export class RecitationOnTv {
   }
 
   private addTv(pairing: TvPairing) {
-    const notify = (state: TvState | null) => {
-      met.state = state;
+    const setState = (state: TvState | null) => {
+      connection.state = state;
       this.ports.onTargetChange();
     };
     const link: LanLink = new LanLink(pairing, {
       ...this.ports,
-      onMessage: (saying) => saying.type === 'state' && notify(saying.state),
-      onConnectionChange: () => notify(link.open ? met.state : null),
+      onMessage: (message) => message.type === 'state' && setState(message.state),
+      onConnectionChange: () => setState(link.open ? connection.state : null),
     });
-    const met: { link: LanLink; state: TvState | null } = { link, state: null };
-    this.connections.set(pairing.tv, met);
+    const connection: { link: LanLink; state: TvState | null } = { link, state: null };
+    this.connections.set(pairing.tv, connection);
   }
 }

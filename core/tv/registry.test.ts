@@ -71,7 +71,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     queue: [] as RemoteEnvelope[],
     results: [] as { to: string; ok: boolean; error?: string }[],
     seenAt: 0,
-    /** What the TV left when it last looked in. */
+    /** The settings that the TV left at its last check. */
     left: settings,
     slowMs: 0,
     refuses: false,
@@ -133,7 +133,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     now,
     notify: () => {},
   });
-  /** What `work` gives, with the clock running meanwhile. */
+  /** Awaits `work` while the clock runs. */
   const during = async <Value>(work: Promise<Value>): Promise<Value> => {
     let value: { of: Value } | undefined;
     work.then((of) => {
@@ -184,12 +184,12 @@ test('while the TV is off, a later change takes the place of the one that waits;
   expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
 });
 
-test('what was told and changed at home holds when the phone leaves', async () => {
+test('what the TV reported and the phone changed at home still holds when the phone leaves', async () => {
   const { registry, wire, during, steps, tvLooksIn } = home();
   registry.watch(tv);
   await steps(1000);
   await during(registry.patch(tv, school('shafii')));
-  wire.up = false; // and the line stays open, as one does that nobody hangs up
+  wire.up = false; // the link stays open, as neither side closes it
   expect(await during(registry.send(tv, toggle))).toMatchObject({ via: 'mailbox' });
   expect(registry.view(tv)).toMatchObject({ via: 'mailbox', state: { settings: { school: 'shafii' } } });
   // The mailbox still has the settings of before, to which this change leads back.
@@ -204,7 +204,7 @@ test('what was told and changed at home holds when the phone leaves', async () =
   expect(registry.view(tv)?.sent.map(({ status }) => status)).toEqual(['done', 'done', 'done']);
 });
 
-test('a TV asked to turn on counts as on once it answers, not for a line left open when it went to sleep', async () => {
+test('a TV that was asked to turn on counts as on once it answers, not because its old link is still open', async () => {
   const { registry, wire, during, steps } = home();
   registry.watch(tv);
   await steps(100);
@@ -216,7 +216,7 @@ test('a TV asked to turn on counts as on once it answers, not for a line left op
   expect(await during(answers)).toBe(true);
 });
 
-test('a waiting change is not told as taken by an answer from before it, nor as cancelled when it is lost', async () => {
+test('a waiting change is neither marked as taken by a reply from before it, nor as cancelled when it is lost', async () => {
   const { registry, wire, box, during, steps } = home();
   wire.up = false;
   registry.watch(tv);
@@ -231,7 +231,7 @@ test('a waiting change is not told as taken by an answer from before it, nor as 
   expect(registry.view(tv)?.sent).toMatchObject([{ status: 'failed', error: 'too-large' }]);
 });
 
-test('paired again, a TV stays in touch with who watches it; a pairing that is not kept leaves all as it was', async () => {
+test('a TV that is paired again stays connected; a pairing that can’t be saved leaves all as it was', async () => {
   const { registry, store, during, steps } = home();
   registry.watch(tv);
   await steps(100);
@@ -244,7 +244,7 @@ test('paired again, a TV stays in touch with who watches it; a pairing that is n
   expect(registry.pairings().map(({ name }) => name)).toEqual(['Kitchen']);
 });
 
-test('a stale change is made once more on what the TV has meanwhile', async () => {
+test('a change of outdated settings is made again on those that the TV has now', async () => {
   const { registry, during, steps, settings, changeOnTv } = home();
   registry.watch(tv);
   await steps(100);
@@ -253,7 +253,7 @@ test('a stale change is made once more on what the TV has meanwhile', async () =
   expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
 });
 
-test('a pairing whose secret could not be kept is kept whole the next time, and none is lost while they can’t be read', async () => {
+test('a pairing whose secret couldn’t be saved is saved whole the next time, and none is lost while they can’t be read', async () => {
   const values = new Map([['velmo.tvs', JSON.stringify([pairing, { tv: 'no secret' }])]]);
   const safe = new Map<string, string>();
   let opens = true;
@@ -291,7 +291,7 @@ test('a pairing whose secret could not be kept is kept whole the next time, and 
   unreadable = pairing.tv;
   const locked = await open();
   const third = { ...pairing, tv: '0000000000000000' };
-  expect([locked.read(), locked.known()]).toEqual([[both[1]], false]);
+  expect([locked.read(), locked.isComplete()]).toEqual([[both[1]], false]);
   expect(await locked.save([both[1], third])).toBe(true); // beside the one that it couldn't see
   expect(await locked.open()).toBe(false);
   unreadable = '';
@@ -301,7 +301,7 @@ test('a pairing whose secret could not be kept is kept whole the next time, and 
 
   fails = true;
   const blind = await open();
-  expect([blind.read(), blind.known(), await blind.save([third])]).toEqual([[], false, false]);
+  expect([blind.read(), blind.isComplete(), await blind.save([third])]).toEqual([[], false, false]);
   fails = false;
 
   await (await open()).save([]);

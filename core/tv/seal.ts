@@ -6,7 +6,7 @@ import { HOUR_MS } from '@/core/numbers';
 import type { RemoteMessage } from './messages';
 import type { TvPairing } from './pairing';
 
-// Every message travels signed with the pairing's secret, is good for three days, and is taken once.
+// Every message is signed with the pairing's secret. It is valid for three days and accepted once.
 
 export type RemoteEnvelope = { v: 1; tv: string; id: string; at: number; body: string; sig: string };
 
@@ -24,7 +24,7 @@ type Unsealed =
   | { ok: true; id: string; body: unknown }
   | { ok: false; error: 'shape' | 'tv' | 'signature' | 'time' | 'replay' };
 
-/** `seen` are the ids taken so far; it is kept by the caller and never grows without end. */
+/** `seen` holds the latest 500 ids that were accepted. The caller keeps it for the next message. */
 export function unseal(key: Key, raw: unknown, now: number, seen?: Set<string>): Unsealed {
   const refused = (error: Extract<Unsealed, { ok: false }>['error']) => ({ ok: false, error }) as const;
   const envelope = typeof raw === 'string' ? parseJson(raw) : raw;
@@ -45,7 +45,7 @@ export function unseal(key: Key, raw: unknown, now: number, seen?: Set<string>):
 export const messageId = (random = Math.random) =>
   Array.from({ length: 16 }, () => Math.floor(random() * 16).toString(16)).join('');
 
-/** Tells one settings document from another, on the phone as on the TV. */
+/** Identifies a settings document. The phone and the TV get the same for the same document. */
 export const settingsRevision = (settings: unknown) => sha256Hex(JSON.stringify(settings)).slice(0, 16);
 
 /** Signs requests to the mailbox, which never learns the secret itself. */
@@ -59,7 +59,7 @@ export const mailboxSig = (
   body: string,
 ) => hmacSha256Hex(key, `${operation}|${tv}|${at}|${body}`);
 
-/** In a time that doesn't tell where two texts differ. */
+/** Takes the same time wherever the texts differ, so that a signature can't be guessed from it. */
 export function sameHex(a: string, b: string): boolean {
   if (a.length !== b.length) return false;
   let difference = 0;
@@ -74,7 +74,7 @@ const sha256Hex = (text: string) => bytesToHex(sha256(utf8(text)));
 
 const hmacSha256Hex = (key: string, text: string) => bytesToHex(hmac(sha256, utf8(key), utf8(text)));
 
-/** A half of a pair that stands alone keeps its own three bytes, where `TextEncoder` would write another letter. */
+/** Encodes a lone surrogate as its own three bytes, where `TextEncoder` would replace it. */
 function utf8(text: string): Uint8Array {
   const bytes: number[] = [];
   for (const letter of text) {
@@ -95,7 +95,7 @@ function isEnvelope(value: unknown): value is RemoteEnvelope {
   return v === 1 && typeof at === 'number' && [id, body, sig].every((text) => typeof text === 'string');
 }
 
-/** Undefined for what is no JSON. */
+/** Undefined if the text isn't JSON. */
 export function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);

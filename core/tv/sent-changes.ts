@@ -2,29 +2,29 @@ import { isFields } from '@/core/document/fields';
 import { DAY_MS, HOUR_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 
-// What was sent to a TV, and what became of it.
+// The messages sent to a TV, with their outcomes.
 
 export type SentChange = {
-  /** That of its envelope. */
+  /** The envelope's id. */
   id: string;
-  /** In the user's words. */
+  /** What the change is called on screen. */
   what: string;
-  /** The changes that wait in it together, in the user's words, where there are several. */
+  /** The same for each change in it, if there are several. */
   parts?: readonly string[];
-  /** It may wait in the mailbox until the TV is on. */
+  /** Whether it may wait in the mailbox until the TV is on. */
   waits: boolean;
   at: number;
-  /** When the mailbox lets go of it. */
+  /** When the mailbox drops it. */
   until: number;
   status: 'waiting' | 'taken' | 'done' | 'failed' | 'gone' | 'cancelled';
   error?: string;
-  /** The settings that it touches. */
+  /** The paths of the settings that it changes. */
   paths?: readonly string[];
-  /** The revision that the TV has once it took the change. */
+  /** The revision of the TV's settings after the change. */
   revision?: string;
 };
 
-/** What `send` is told of a change of settings. */
+/** What only settings changes have. */
 export type SentDetails = Pick<Partial<SentChange>, 'what' | 'parts' | 'paths' | 'revision'>;
 
 export type SentOutcome = Pick<SentChange, 'status' | 'error'>;
@@ -33,7 +33,7 @@ const SENT_KEEP = 20;
 const SENT_KEEP_MS = DAY_MS;
 const SENT_KEEP_AFTER_MS = HOUR_MS;
 
-/** What the mailbox tells: null where it doesn't. */
+/** What the mailbox reports. Null where it reports nothing. */
 export type MailboxReading = {
   queue: readonly { id: string }[] | null;
   results: readonly { to: string; ok: boolean; error?: string }[];
@@ -47,6 +47,7 @@ export const withSent = (sent: readonly SentChange[], change: SentChange): SentC
 export const withOutcome = (sent: readonly SentChange[], id: string, outcome: SentOutcome): SentChange[] =>
   sent.map((change) => (change.id === id ? { ...change, ...outcome } : change));
 
+/** Updates the outcomes by what the mailbox reports, and drops old entries. */
 export function settleSent(
   sent: readonly SentChange[],
   { queue, results, revision }: MailboxReading,
@@ -72,10 +73,10 @@ export function settleSent(
 
 export const waitingFor = (sent: readonly SentChange[]) => sent.filter(({ status }) => status === 'waiting');
 
-/** Those among them that the TV finds when it is turned on. */
+/** Without commands, which the TV no longer obeys when it is turned on later. */
 export const waitingChanges = (sent: readonly SentChange[]) => waitingFor(sent).filter(({ waits }) => waits);
 
-/** The newest change that touches one of these settings, or what they belong to. */
+/** The newest change at one of these paths, or above or below it. */
 export function sentMark(sent: readonly SentChange[], paths: readonly string[]): SentChange | null {
   const touches = (a: string, b: string) => a === b || a.startsWith(`${b}.`) || b.startsWith(`${a}.`);
   return (

@@ -6,7 +6,7 @@ import type { SettingsSectionModel } from '@/core/settings/sections';
 import type { TextKey } from '@/core/text/en';
 import { type TvState, tvCan } from './messages';
 
-// A TV's own settings, as far as the phone offers them.
+// The settings of a TV that the phone can change.
 
 const TV_SHORT_LIST: readonly { title: TextKey; rows: readonly string[] }[] = [
   {
@@ -53,7 +53,7 @@ const ROW_PATHS: Readonly<Record<string, readonly string[]>> = {
   reciter: ['quran.reciter'],
 };
 
-/** The settings that a row of a TV stands for. */
+/** The paths of the settings that a row changes. */
 export const tvRowPaths = (id: string): readonly string[] =>
   Object.hasOwn(ROW_PATHS, id) ? ROW_PATHS[id] : [];
 
@@ -63,7 +63,7 @@ export const tvRowsContext = (state: TvState | null): Pick<RowsContext, 'idleSho
   takesCatalog: tvCan(state, 'catalog'),
 });
 
-/** Rows that only newer TVs know: their settings tell. */
+/** Only newer TVs have these rows: they are shown if the TV's settings have their fields. */
 const TV_LATER_ROWS = ['clock'];
 
 const tvDocHas = (document: unknown, path: string) =>
@@ -72,7 +72,7 @@ const tvDocHas = (document: unknown, path: string) =>
 
 type TvRows = { title: TextKey; rows: SettingsRow[] };
 
-/** `sentSettings` are the settings as the TV sent them, `settings` the same made whole. */
+/** `settings` are the TV's `sentSettings` with all missing fields filled in. */
 export function tvShortList(
   sections: readonly SettingsSectionModel[],
   settings: Settings,

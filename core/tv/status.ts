@@ -7,17 +7,17 @@ import type { SentChange } from './sent-changes';
 
 /** What the phone knows of a paired TV while the app runs. */
 export type TvStatus = {
-  /** The road of the last contact: "lan" while they are in touch at home. */
+  /** How the TV was last reached: "lan" while the link over the home network is open. */
   via: 'none' | 'lan' | 'mailbox';
   state: TvState | null;
-  /** When it last looked into its mailbox, by the phone's clock. */
+  /** When the TV last checked its mailbox, by the phone's clock. */
   seenAt: string | null;
-  /** Messages that the mailbox still holds for it. */
+  /** The number of messages that wait for the TV in the mailbox. */
   waiting: number;
   lanAt: string | null;
-  /** It no longer knows this phone. */
+  /** The TV no longer knows this phone. */
   forgotten: boolean;
-  /** The phone itself was without a network. */
+  /** The phone had no network when it last asked the mailbox. */
   offline: boolean;
   /** Oldest first. */
   sent: readonly SentChange[];
@@ -38,7 +38,7 @@ export const NO_CONTACT: TvStatus = {
 
 export type TvTone = 'forgotten' | 'home' | 'away' | 'offline' | 'never' | 'off';
 
-/** A TV that looked into its mailbox so lately is on; its clock may be as much ahead. */
+/** A TV that checked its mailbox within this time is on. By another clock, that may also lie in the future. */
 const TV_ON_MS = 3 * MINUTE_MS;
 
 export function tvTone({ forgotten, via, seenAt, offline }: TvStatus, now: Date): TvTone {
@@ -52,7 +52,7 @@ export function tvTone({ forgotten, via, seenAt, offline }: TvStatus, now: Date)
 
 export const tvTakesNow = (tone: TvTone) => tone === 'home' || tone === 'away';
 
-/** Opening the app and waking the TV go over the home network alone. */
+/** Whether to offer opening Velmo on the TV and turning the TV on: both need the home network. */
 export const homeActionsOffered = (tone: TvTone) => tone === 'home' || tone === 'off' || tone === 'never';
 
 export function tvLine(status: TvStatus, now: Date, i18n: I18n): { tone: TvTone; text: string } {
@@ -76,7 +76,7 @@ export function seenWhen(at: Date, now: Date, { t, time, number, dateWith }: I18
 
 const midnight = (at: Date) => new Date(at.getFullYear(), at.getMonth(), at.getDate()).getTime();
 
-/** A time on the mailbox's clock, as the phone's clock would tell it. */
+/** Converts a time from the mailbox's clock to the phone's. */
 export function seenOnPhoneClock(seenAt: string | null, mailboxNow: string, now: number): string | null {
   const ahead = now - Date.parse(mailboxNow);
   const seen = Date.parse(seenAt ?? '');

@@ -67,7 +67,7 @@ const all = {
 const useVersion = partsOf(all);
 
 /** Until then nobody can say that a TV isn't paired. */
-export const useTvsKnown = () => useVersion(pairings.known);
+export const useTvsKnown = () => useVersion(pairings.isComplete);
 
 /** The paired TVs, and what is known of each: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
 export const tvs = Object.assign(registry, {

@@ -7,7 +7,7 @@ import { RowsPage } from '@/src/ui/RowsPage';
 import { Lead } from '@/src/ui/rows';
 import { TvPairConfirm } from './TvPairConfirm';
 
-/** The TV's link was opened on this phone. */
+/** Pairs with a TV whose link was opened on this phone. */
 export function PairLink() {
   const { t } = useI18n();
   const params = useLocalSearchParams<Record<string, string>>();
@@ -26,7 +26,7 @@ export function PairLink() {
   );
 }
 
-/** Reads the code that the TV shows. */
+/** Pairs with a TV whose QR code the user scans. */
 export function PairScreen() {
   const { t } = useI18n();
   const [pairing, setPairing] = useState<TvPairing | null>(null);

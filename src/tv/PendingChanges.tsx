@@ -12,17 +12,18 @@ import { text } from '@/src/ui/text-styles';
 export function PendingChanges({ view, onMessage }: { view: TvView; onMessage: (text: string) => void }) {
   const { t, number } = useI18n();
   const { sent, waiting, pairing } = view;
-  const own = waitingFor(sent);
-  const changes = own
+  const waitingHere = waitingFor(sent);
+  const changes = waitingHere
     .filter(({ waits }) => waits)
     .flatMap(({ id, what, parts = [what] }) =>
-      parts.map((part, at) => ({ id, at, what: part || t('tvs.what.settings') })),
+      parts.map((part, index) => ({ id, index, what: part || t('tvs.what.settings') })),
     );
-  const earlier = Math.max(0, waiting - own.length);
+  // Sent before the app was last started, or by another phone.
+  const earlier = Math.max(0, waiting - waitingHere.length);
   const count = changes.length + earlier;
   if (count === 0) return null;
-  const cancel = async (id: string, at: number, what: string) => {
-    const cancelled = await tvs.cancel(pairing.tv, id, at);
+  const cancel = async (id: string, index: number, what: string) => {
+    const cancelled = await tvs.cancel(pairing.tv, id, index);
     onMessage(cancelled ? t('tvs.waiting.cancelled', { what }) : t('tvs.waiting.cancelFailed'));
   };
   return (
@@ -30,21 +31,21 @@ export function PendingChanges({ view, onMessage }: { view: TvView; onMessage: (
       <Text style={text.name}>
         {count === 1 ? t('tvs.waiting.one') : t('tvs.waiting.other', { count: number(count) })}
       </Text>
-      {changes.map(({ id, at, what }) => (
-        <View key={`${id} ${at}`} style={styles.line}>
+      {changes.map(({ id, index, what }) => (
+        <View key={`${id} ${index}`} style={styles.line}>
           <Text style={[text.body, styles.what]}>{what}</Text>
           <SmallButton
             kind="quiet"
             testID="tv.cancel"
             label={t('tvs.waiting.cancel')}
             spoken={`${t('tvs.waiting.cancel')}: ${what}`}
-            onPress={() => cancel(id, at, what)}
+            onPress={() => cancel(id, index, what)}
           />
         </View>
       ))}
-      {Array.from({ length: earlier }, (_, at) => (
+      {Array.from({ length: earlier }, (_, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: nothing more is known of them
-        <Text key={at} style={text.body}>
+        <Text key={index} style={text.body}>
           {t('tvs.waiting.earlier')}
         </Text>
       ))}

@@ -21,14 +21,14 @@ export function SendScreen() {
   const view = useTv(tv);
   const [chosen, setChosen] = useState<readonly SendSection[]>(['prayer', 'masjid']);
   const [message, setMessage] = useState('');
-  const [busy, setBusy] = useState(false);
-  const [done, setDone] = useState(false);
+  const [isSending, setIsSending] = useState(false);
+  const [isSent, setIsSent] = useState(false);
   useEffect(() => {
-    if (!done) return;
+    if (!isSent) return;
     const timer = setTimeout(() => router.canGoBack() && router.back(), CLOSE_DELAY_MS);
     return () => clearTimeout(timer);
-  }, [done]);
-  const ready = settings.use(({ setupComplete }) => setupComplete);
+  }, [isSent]);
+  const isSetUp = settings.use(({ setupComplete }) => setupComplete);
   const heldBack = settings.use((all) => SEND_SECTIONS.map((section) => sendSectionHeld(all, section)));
   if (!view) return <TvNotFound />;
 
@@ -36,15 +36,15 @@ export function SendScreen() {
   const toggle = (section: SendSection) =>
     setChosen(chosen.includes(section) ? chosen.filter((each) => each !== section) : [...chosen, section]);
   const send = async () => {
-    setBusy(true);
+    setIsSending(true);
     const result = await tvs.patch(
       tv,
       (now) => withSections(now, settings.read(), sections),
       t('tvs.what.send'),
     );
-    setBusy(false);
+    setIsSending(false);
     setMessage(sendResultText(result, i18n, true));
-    setDone(result.ok);
+    setIsSent(result.ok);
   };
   return (
     <RowsPage title={t('tvs.send.title')} testID="send">
@@ -64,13 +64,13 @@ export function SendScreen() {
           />
         ))}
       </RowGroup>
-      {!ready && <Help>{t('tvs.send.notSetUp')}</Help>}
+      {!isSetUp && <Help>{t('tvs.send.notSetUp')}</Help>}
       {!view.state && <Help>{t('tvs.status.never')}</Help>}
       <Button
         testID="send.go"
         label={t('tvs.send.go')}
-        busy={busy}
-        disabled={!ready || !view.state || sections.length === 0}
+        busy={isSending}
+        disabled={!isSetUp || !view.state || sections.length === 0}
         onPress={send}
         style={{ marginTop: 24 }}
       />

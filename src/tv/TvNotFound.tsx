@@ -1,5 +1,5 @@
 import { useTvsKnown } from '@/src/state/tvs';
 import { Nowhere } from '@/src/ui/Nowhere';
 
-/** In place of the screen of a TV that isn't paired. */
+/** Shown instead of a TV's screen if the TV isn't paired. Empty until the pairings have been read. */
 export const TvNotFound = () => useTvsKnown() && <Nowhere />;

@@ -13,10 +13,10 @@ import { color } from '@/src/ui/theme';
 
 type Props = { pairing: TvPairing; onCancel: () => void };
 
-/** Says what pairing means, before it is done. */
+/** Explains what pairing means, and asks the user to confirm it. */
 export function TvPairConfirm({ pairing, onCancel }: Props) {
   const { t } = useI18n();
-  const isPaired = tvs.use((known) => known.pairingOf(pairing.tv) !== null);
+  const isPaired = tvs.use((registry) => registry.pairingOf(pairing.tv) !== null);
   const [saveFailed, setSaveFailed] = useState(false);
   const pair = async () => {
     if (!(await tvs.add(pairing))) return setSaveFailed(true);

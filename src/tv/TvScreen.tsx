@@ -46,13 +46,13 @@ function Remote({ view, justPaired }: { view: TvView; justPaired: boolean }) {
       testID={`tv.screen.${to}`}
     />
   );
-  // A TV of another version may lack fields, or have them in another form.
-  const own = useMemo(() => state && migrateSettings(state.settings), [state]);
-  const place = own?.setupComplete ? own.location.label.split(',')[0] : '';
+  // A TV of another version may lack fields, or store them in another form.
+  const settings = useMemo(() => state && migrateSettings(state.settings), [state]);
+  const place = settings?.setupComplete ? settings.location.label.split(',')[0] : '';
 
   return (
     <RowsPage title={name} testID="tv">
-      <TvStatusCard view={view} needsSetup={own?.setupComplete === false} message={message} />
+      <TvStatusCard view={view} needsSetup={settings?.setupComplete === false} message={message} />
 
       {tone === 'forgotten' && (
         <RowGroup>

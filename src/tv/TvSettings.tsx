@@ -19,7 +19,7 @@ import { ControlRow, Help, Lead, Lines, RowGroup } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
 import { useTv } from './use-tv';
 
-/** A TV's own settings, changed from here. */
+/** Changes the settings of a TV. */
 export function TvSettings() {
   const { tv } = useLocalSearchParams<{ tv: string }>();
   const i18n = useI18n();

@@ -20,7 +20,7 @@ export function TvSurah() {
   const open = async (surah: number, ayah = 1) => {
     const result = await tvs.send(tv, { type: 'quran', action: 'open', surah, ayah });
     if (!result.ok) setFailed(sendResultText(result, i18n));
-    else if (navigation.isFocused() && router.canGoBack()) router.back(); // the TV may take its time
+    else if (navigation.isFocused() && router.canGoBack()) router.back(); // the user may have left before the TV answered
   };
   if (!view) return <TvNotFound />;
   return (

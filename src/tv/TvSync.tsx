@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { openTvs } from '@/src/state/tvs';
 
-/** Reads which TVs are paired. Draws nothing. */
+/** Reads the paired TVs when the app starts. */
 export function TvSync() {
   useEffect(() => void openTvs(), []);
   return null;

@@ -7,26 +7,26 @@ import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { Lead, NavRow, RowGroup } from '@/src/ui/rows';
 
-/** The paired TVs, and the way to another one. */
+/** Lists the paired TVs, and leads to pairing another one. */
 export function TvsScreen() {
   const i18n = useI18n();
   const { t } = i18n;
   const now = useMinute();
-  const ids = tvs.use((known) =>
-    known
+  const ids = tvs.use((registry) =>
+    registry
       .pairings()
       .map(({ tv }) => tv)
       .join(' '),
   );
   useFocusEffect(
     useCallback(() => {
-      const leave = ids.split(' ').map((tv) => tvs.watch(tv));
+      const watches = ids.split(' ').map((tv) => tvs.watch(tv));
       return () => {
-        for (const each of leave) each();
+        for (const unwatch of watches) unwatch();
       };
     }, [ids]),
   );
-  const known = useTvsKnown();
+  const isLoaded = useTvsKnown();
   const rows = tvs.use((registry) =>
     registry.pairings().map(({ tv, name }) => {
       const view = registry.view(tv);
@@ -35,7 +35,7 @@ export function TvsScreen() {
   );
   return (
     <RowsPage title={t('tvs.title')} testID="tvs">
-      {known && rows.length === 0 && <Lead>{t('tvs.none')}</Lead>}
+      {isLoaded && rows.length === 0 && <Lead>{t('tvs.none')}</Lead>}
       {rows.length > 0 && (
         <RowGroup>
           {rows.map(({ tv, name, line }) => (

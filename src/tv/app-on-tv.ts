@@ -1,7 +1,7 @@
 import { broadcastOf, type TvPairing } from '@/core/tv/pairing';
 import { wakeOnLan } from '@/src/platform/wake-on-lan';
 
-// The TV itself, beside the app on it: whether the app is in front, a way to bring it there, and one to turn the TV on.
+// Asks the TV's own system, not Velmo on it: is Velmo on the screen? It can also open Velmo, and be turned on.
 
 const APP = 'VelmoTv.velmo';
 const STATUS_TIMEOUT_MS = 4000;
@@ -17,7 +17,7 @@ async function callApp({ ip }: TvPairing, method: 'GET' | 'POST', ms: number): P
   return answer;
 }
 
-/** Null when the TV doesn't say. */
+/** Null if the TV doesn't answer. */
 export async function velmoInFront(pairing: TvPairing): Promise<boolean | null> {
   const answer = await callApp(pairing, 'GET', STATUS_TIMEOUT_MS);
   const status = answer?.ok ? await answer.json().catch(() => null) : null;
@@ -32,7 +32,7 @@ export async function launchVelmo(pairing: TvPairing): Promise<boolean> {
 
 export const canWake = wakeOnLan !== null;
 
-/** Asks a sleeping TV to turn on. False when that couldn't be sent; whether the TV heard it, nobody tells. */
+/** Asks a sleeping TV to turn on. False if that couldn't be sent; true doesn't mean that the TV got it. */
 export async function wakeTv({ mac, ip }: TvPairing): Promise<boolean> {
   if (!wakeOnLan || !mac) return false;
   return wakeOnLan.wake(mac, broadcastOf(ip)).catch(() => false);

@@ -3,8 +3,8 @@ import { useCallback } from 'react';
 import type { TvView } from '@/core/tv/status';
 import { tvs } from '@/src/state/tvs';
 
-/** What is known of a TV, kept fresh while the screen is in front. Null when it isn't paired. */
+/** A TV's pairing and status, kept up to date while the screen is in front. Null if the TV isn't paired. */
 export function useTv(tv: string): TvView | null {
   useFocusEffect(useCallback(() => tvs.watch(tv), [tv]));
-  return tvs.use((known) => known.view(tv));
+  return tvs.use((registry) => registry.view(tv));
 }
