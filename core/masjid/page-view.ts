@@ -20,7 +20,7 @@ import { type IqamahCell, iqamahCells } from './iqamah-cells';
 import { type PageTarget, siteOf } from './own';
 import { type MasjidSourceView, masjidSourceView } from './source-line';
 import { cityLine, distancesFrom, type MeasureOrigin } from './tab-view';
-import { clockParts, joined, jumuahText, sessionsText } from './times-text';
+import { clockParts, joinWithDots, jumuahText, sessionsText } from './times-text';
 
 export type PageTimesRow = {
   prayer: FardPrayer;
@@ -75,7 +75,7 @@ export function masjidPageView(
   const cells = own && iqamahCells(settings, own, now, i18n);
   const listed = !target.own && !own?.friday.sessions.length ? entry?.jumuah : undefined;
   return {
-    place: joined([
+    place: joinWithDots([
       entry ? cityLine(entry) : added?.address,
       distance,
       status && t(`masjid.added.${status}`),
@@ -114,7 +114,7 @@ function timesRow(
   const mine = kind === 'default';
   const unused = own !== null && isToday && outside;
   const typed = mine && masjidMarked(settings, prayer);
-  const missing = `– ${joined([t('mtab.page.notRead'), mine && t('mtab.page.addIt')])}`;
+  const missing = `– ${joinWithDots([t('mtab.page.notRead'), mine && t('mtab.page.addIt')])}`;
   const notes = [unused && t('mtab.page.notUsedToday'), typed && t('mtab.page.yours')];
   return {
     prayer,

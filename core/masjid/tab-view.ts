@@ -11,7 +11,7 @@ import { type MasjidFilter, masjidFiltersOffered, NEAR_LIST_KM, nearMasjidList }
 import { type OwnMasjid, yourMasjids } from './own';
 import { isDirectoryMasjid } from './saved';
 import { type MasjidSourceView, masjidSourceView } from './source-line';
-import { joined } from './times-text';
+import { joinWithDots } from './times-text';
 
 /** Where distances are measured from: the phone itself, or the user's place. */
 export type MeasureOrigin = { point: GeoPoint | null; from: 'phone' | 'home' | null; label: string };
@@ -101,7 +101,7 @@ export function yoursView(
       lead,
       away,
       badge: t(masjid.isToday ? 'mtab.badge.defaultToday' : 'mtab.badge.default'),
-      place: joined([where, distance, status && t(`masjid.added.${status}`)]),
+      place: joinWithDots([where, distance, status && t(`masjid.added.${status}`)]),
       source: masjidSourceView(asStored(settings), now, i18n),
       label: [name, lead, distance, away].filter(Boolean).join('. '),
       unsent: status === 'unsent',
@@ -179,7 +179,7 @@ export function nearView(
   function rowOf({ masjid, km }: DirectoryHit): NearRow {
     const { id, name, tradition, lat } = masjid;
     const mine = followed(masjid);
-    const line = joined([
+    const line = joinWithDots([
       mine ? ownLead(settings, mine, now, i18n) : directoryLead(settings, masjid, now, i18n),
       cityLine(masjid),
       masjid.place && t('mtab.place.musalla'),

@@ -7,7 +7,7 @@ import { masjidZone } from './in-force';
 
 /** The times of one session that are known: "Khutbah 1:00 PM · Prayer 1:30 PM". */
 export const sessionText = (i18n: I18n, { khutbah, prayer }: Pick<JumuahSession, 'khutbah' | 'prayer'>) =>
-  joined([
+  joinWithDots([
     khutbah !== null && i18n.t('masjid.jumuah.khutbah', { time: minutesLabel(i18n, khutbah) }),
     prayer !== null && i18n.t('masjid.jumuah.prayer', { time: minutesLabel(i18n, prayer) }),
   ]);
@@ -20,7 +20,7 @@ export const masjidTimeText = (i18n: I18n, at: Date, settings: Settings) =>
 export function sessionsText(i18n: I18n, sessions: readonly JumuahSession[]): string {
   const [first] = sessions;
   if (sessions.length <= 1)
-    return first ? joined([first.label, sessionText(i18n, first)]) : jumuahText(i18n, []);
+    return first ? joinWithDots([first.label, sessionText(i18n, first)]) : jumuahText(i18n, []);
   const khutbahs = sessions.flatMap(({ khutbah }) => khutbah ?? []);
   if (khutbahs.length < sessions.length) {
     return jumuahText(
@@ -47,5 +47,5 @@ export function clockParts(text: string): { clock: string; period: string } {
 }
 
 /** The parts that say something, between dots. */
-export const joined = (parts: readonly (string | false | null | undefined)[]) =>
+export const joinWithDots = (parts: readonly (string | false | null | undefined)[]) =>
   parts.filter(Boolean).join(' · ');

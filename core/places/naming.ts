@@ -83,10 +83,11 @@ export const withPlaceOf =
 
 /** The same for a move that took its time: a place chosen meanwhile stays, and so does one that is no longer followed. */
 export const withPlaceFollowed = (from: GeoPoint, move: Move) => (settings: Settings) =>
-  settings.followLocation && isAt(settings.location, from) ? withPlaceOf(move)(settings) : settings;
+  settings.followLocation && isSamePlace(settings.location, from) ? withPlaceOf(move)(settings) : settings;
 
 /** Whether a place is still the very same: its coordinates are never rounded. */
-export const isAt = (place: GeoPoint, { lat, lng }: GeoPoint) => place.lat === lat && place.lng === lng;
+export const isSamePlace = (place: GeoPoint, { lat, lng }: GeoPoint) =>
+  place.lat === lat && place.lng === lng;
 
 function nameFromCity(cities: CityIndex, { lat, lng }: GeoPoint): PlaceName | null {
   const city = nearestCity(cities, lat, lng, NAMED_KM);

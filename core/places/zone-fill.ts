@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { type CityIndex, zonesWithin } from '@/core/places/cities';
-import { isAt } from '@/core/places/naming';
+import { isSamePlace } from '@/core/places/naming';
 import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from '@/core/places/travel';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import type { GeoPoint } from '@/core/prayer/geo';
@@ -23,7 +23,7 @@ export function placeZoneToFill(phoneZone: string, { own, zones }: ListedZones, 
 export function withPlaceZoneFilled(settings: Settings, place: GeoPoint, name: string): Settings {
   const { setupComplete, location } = settings;
   const zone = zoneNameOf(name);
-  if (!setupComplete || !zone || location.zone || !isAt(location, place)) return settings;
+  if (!setupComplete || !zone || location.zone || !isSamePlace(location, place)) return settings;
   return { ...settings, location: { ...location, zone } };
 }
 
@@ -31,6 +31,6 @@ export function withPlaceZoneFilled(settings: Settings, place: GeoPoint, name: s
 export function withMasjidZoneFilled(settings: Settings, place: GeoPoint, name: string): Settings {
   const { masjid } = settings;
   const zone = zoneNameOf(name);
-  if (!zone || masjid.zone || !masjid.place || !isAt(masjid.place, place)) return settings;
+  if (!zone || masjid.zone || !masjid.place || !isSamePlace(masjid.place, place)) return settings;
   return { ...settings, masjid: { ...masjid, zone } };
 }

@@ -11,7 +11,7 @@ import {
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { Choices, Quote, Refused } from '@/src/companion/parts';
-import { useQuietSave } from '@/src/companion/use-quiet-save';
+import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
@@ -35,7 +35,7 @@ type TodaysProps = SheetProps & {
 /** How a day of Ramadan is spent: fasting, without for that day, or without for a few days. */
 export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysProps) {
   const records = person.use();
-  const { refused, savePerson } = useQuietSave(refusedAtOpen);
+  const { refused, savePerson } = useSilentSave(refusedAtOpen);
   const { adjust, view } = useView(
     (_, settings, i18n) => ({
       adjust: reckoningOf(settings),
@@ -51,7 +51,7 @@ export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysPr
 /** For any day of a Ramadan whose fasts are counted; nothing for other days. */
 export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: () => void }) {
   const records = person.use();
-  const { refused, savePerson } = useQuietSave();
+  const { refused, savePerson } = useSilentSave();
   const [open, setOpen] = useState(true);
   const view = useView((_, settings, i18n) => calendarFastView(day, settings, records, i18n), [day, records]);
   if (!view) return null;

@@ -24,7 +24,7 @@ import { ListeningAidContext } from './aid';
 import { useHifzDay } from './hifz';
 import { JuzMap } from './JuzMap';
 import { JuzSheet } from './JuzSheet';
-import { Badge, Bar, Divider, Hero, hifzStrip, IconRow, Name, Round } from './kit';
+import { Badge, Bar, Divider, Hero, hifzStrip, IconRow, Name, RoundIconButton } from './parts';
 import { ReciteAny } from './ReciteAny';
 import { SetupSheet } from './SetupSheet';
 
@@ -133,7 +133,12 @@ function LessonCard({ day, onSetup }: { day: HifzDay; onSetup: () => void }) {
         ) : (
           <View style={styles.grow} />
         )}
-        <Round icon="gear" label={t('hifzSide.lesson.settings')} onPress={onSetup} testID="hifz.setup" />
+        <RoundIconButton
+          icon="gear"
+          label={t('hifzSide.lesson.settings')}
+          onPress={onSetup}
+          testID="hifz.setup"
+        />
       </View>
     </Hero>
   );

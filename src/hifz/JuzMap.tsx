@@ -10,7 +10,7 @@ import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Divider, HIFZ_GREEN, HIFZ_GREEN_SOFT, hifzRowFill } from './kit';
+import { Divider, HIFZ_GREEN, HIFZ_GREEN_SOFT, hifzRowFill } from './parts';
 
 const GAP = 5;
 /** So that a turned phone shows all of them at once. */

@@ -13,7 +13,7 @@ import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { hifz } from './hifz';
-import { Bar } from './kit';
+import { Bar } from './parts';
 
 type Props = { juz: number | null; lessons: readonly LessonEntry[]; onClose: () => void };
 

@@ -4,7 +4,7 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
-import { Badge, hifzStrip } from './kit';
+import { Badge, hifzStrip } from './parts';
 
 type Props = { icon: IconName; name: string; detail: string; gold?: boolean; onPress: () => void };
 

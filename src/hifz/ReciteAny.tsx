@@ -9,8 +9,8 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { hifz } from './hifz';
-import { Badge, Divider, hifzStrip } from './kit';
 import { LinkRow } from './LinkRow';
+import { Badge, Divider, hifzStrip } from './parts';
 
 const SESSIONS = 2;
 

@@ -15,7 +15,7 @@ import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { ListeningAidContext } from './aid';
-import { IconRow } from './kit';
+import { IconRow } from './parts';
 
 type Props = { open: boolean; onClose: () => void };
 

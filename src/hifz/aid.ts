@@ -10,7 +10,7 @@ import { settings } from '@/src/state/settings';
 /** One recitation of a stop from memory; each has a `take` of its own. */
 export type Repetition = { surah: number; stop: Stop; take: number };
 
-export type Heard = {
+export type ListeningProgress = {
   /** Whether the recitation is being followed now. */
   listening: boolean;
   /** The listener is still getting ready. */
@@ -27,7 +27,11 @@ export type ListeningAid = {
    * Follows a recitation for as long as it is given one, and says once how it went. Whoever peeks at the text has
    * stalled.
    */
-  useEar(repetition: Repetition | null, peeking: boolean, notify: (verdict: RepeatVerdict) => void): Heard;
+  useListener(
+    repetition: Repetition | null,
+    peeking: boolean,
+    notify: (verdict: RepeatVerdict) => void,
+  ): ListeningProgress;
   /** Under what is recited: why it isn't heard, and what can be done about it. */
   EarNote?: ComponentType;
   /** Microphone and model, for the set-up. */
@@ -47,10 +51,16 @@ export type ListeningAid = {
   Report?: ComponentType<{ report: TasmiReport; onAgain: () => void; onOpen: () => void }>;
 };
 
-const NOTHING_HEARD: Heard = { listening: false, loading: false, ayah: 0, words: 0, prompt: null };
+const NOTHING_HEARD: ListeningProgress = {
+  listening: false,
+  loading: false,
+  ayah: 0,
+  words: 0,
+  prompt: null,
+};
 
 /** It never changes while the app runs. */
-export const ListeningAidContext = createContext<ListeningAid>({ useEar: () => NOTHING_HEARD });
+export const ListeningAidContext = createContext<ListeningAid>({ useListener: () => NOTHING_HEARD });
 
 /** The listener that hears a recitation, if any. For a child it stays off: the parent marks it. */
 export function useCheck(): ListeningAid['Check'] {

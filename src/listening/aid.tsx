@@ -2,7 +2,7 @@ import { Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { modelNote } from '@/core/listening/model';
 import type { ListeningAid } from '@/src/hifz/aid';
-import { IconRow } from '@/src/hifz/kit';
+import { IconRow } from '@/src/hifz/parts';
 import { useReturn } from '@/src/platform/app-state';
 import { later } from '@/src/platform/later';
 import { openPhoneSettings } from '@/src/platform/links';
@@ -24,7 +24,7 @@ const KeptReport = later(async () => (await import('./check/lesson')).KeptReport
 
 /** What the listener adds to the lessons. */
 export const LISTENING_AID: ListeningAid = {
-  useEar: useLessonEar,
+  useListener: useLessonEar,
   EarNote,
   SetUp,
   Check: (props) => (

@@ -5,7 +5,7 @@ import { heardTokens } from '@/core/listening/heard-words';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { Repetition, stuckAt } from '@/core/listening/repetition';
 import { clamp } from '@/core/numbers';
-import type { Repetition as Asked, Heard } from '@/src/hifz/aid';
+import type { Repetition as Asked, ListeningProgress } from '@/src/hifz/aid';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { useListenerEngine } from './ear';
@@ -16,7 +16,7 @@ export function useLessonEar(
   asked: Asked | null,
   peeking: boolean,
   notify: (verdict: RepeatVerdict) => void,
-): Heard {
+): ListeningProgress {
   const ear = useListenerEngine();
   const ready = useListenerModel().phase === 'present';
   const repetition = useRef<Repetition | null>(null);

@@ -17,7 +17,7 @@ import {
   nextEidTime,
 } from '@/core/masjid/eid-draft';
 import { setEidSessions } from '@/core/masjid/marks';
-import { joined } from '@/core/masjid/times-text';
+import { joinWithDots } from '@/core/masjid/times-text';
 import { minutesLabel } from '@/core/text/date-forms';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
@@ -71,7 +71,7 @@ export function EidEditor({ open, name, onClose }: Props) {
       open={open}
       onClose={onClose}
       title={t('eid.edit.title')}
-      subtitle={joined([
+      subtitle={joinWithDots([
         choices ? t('eid.edit.for', { name: eidName(choices, i18n) }) : t('eid.edit.standing'),
         t('eid.edit.sub', { masjid: name || t('eid.yourMasjid') }),
       ])}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { chooseEidSessionIn, eidDirectionsUrl, eidSheetView, type MasjidEidView } from '@/core/companion/eid';
-import { joined } from '@/core/masjid/times-text';
+import { joinWithDots } from '@/core/masjid/times-text';
 import { openLink } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
@@ -21,7 +21,10 @@ type Props = {
 export function EidPrayers({ view, onChoose }: Props) {
   const { t } = useI18n();
   const { sessions, place } = view;
-  const options = sessions.map(({ index, time, label }) => ({ value: index, label: joined([time, label]) }));
+  const options = sessions.map(({ index, time, label }) => ({
+    value: index,
+    label: joinWithDots([time, label]),
+  }));
   const going = sessions.find((session) => session.going)?.index ?? 0;
   const directions = place && eidDirectionsUrl(place, 'android');
   return (
@@ -40,7 +43,9 @@ export function EidPrayers({ view, onChoose }: Props) {
       {onChoose && options.length > 1 ? (
         <Chips label={t('eid.ask')} options={options} value={going} onChange={onChoose} />
       ) : (
-        options.length > 0 && <Text style={text.bigFigure}>{joined(options.map(({ label }) => label))}</Text>
+        options.length > 0 && (
+          <Text style={text.bigFigure}>{joinWithDots(options.map(({ label }) => label))}</Text>
+        )
       )}
       {view.ask !== '' && onChoose && <Text style={text.help}>{view.ask}</Text>}
       {view.none !== '' && <Text style={text.body}>{view.none}</Text>}

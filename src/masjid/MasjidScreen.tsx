@@ -22,7 +22,7 @@ import { NearYou } from './NearYou';
 import { heldPhoto } from './photo';
 import { sendAdded } from './submissions';
 import { useMeasureFrom } from './use-measure-from';
-import { Yours } from './Yours';
+import { YourMasjids } from './YourMasjids';
 
 /** The masjids that the user follows, and the directory to find one in. */
 export function MasjidScreen() {
@@ -52,7 +52,7 @@ export function MasjidScreen() {
     if (!wide) lists[0].current?.scrollTo({ y: nearTop.current - top - 12 });
   };
   const yours = (
-    <Yours origin={origin} onSearch={() => field.current?.focus()} onLink={() => setLinking(true)} />
+    <YourMasjids origin={origin} onSearch={() => field.current?.focus()} onLink={() => setLinking(true)} />
   );
   const near = (
     <NearYou

@@ -6,7 +6,7 @@ import { followMasjidAgain, setIqamahRule } from '@/core/masjid/marks';
 import { iqamahWarner } from '@/core/masjid/outside';
 import type { PageTarget } from '@/core/masjid/own';
 import { type MasjidPageView, type PageTimesRow, reportMail } from '@/core/masjid/page-view';
-import { joined } from '@/core/masjid/times-text';
+import { joinWithDots } from '@/core/masjid/times-text';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { openLink } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
@@ -80,7 +80,7 @@ export function PageTimes({ target, report, view }: Props) {
         open={sheet === 'time'}
         prayer={name}
         time={time}
-        sub={joined([target.name, row?.typed ? t('mtab.time.yours') : view.source?.text])}
+        sub={joinWithDots([target.name, row?.typed ? t('mtab.time.yours') : view.source?.text])}
         onClose={close}
         onWrong={wrong}
         onChange={mine ? () => setSheet('edit') : undefined}

@@ -5,9 +5,9 @@ import { formPoint, type MasjidAddFields } from '@/core/masjid/add-form';
 import { type DirectoryMasjid, duplicateMasjids } from '@/core/masjid/directory';
 import { distanceText, usesMiles } from '@/core/masjid/distance';
 import { cityLine } from '@/core/masjid/tab-view';
-import { joined } from '@/core/masjid/times-text';
+import { joinWithDots } from '@/core/masjid/times-text';
 import { typedDegrees } from '@/core/prayer/geo';
-import { askedFix, nameOfFix } from '@/src/places/locate';
+import { nameOfFix, requestFix } from '@/src/places/locate';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
@@ -66,7 +66,7 @@ function Here({ here, onHere }: HereProps) {
   const locate = async () => {
     setState('finding');
     onHere(null);
-    const fix = await askedFix(20_000).catch(() => 'nofix' as const);
+    const fix = await requestFix(20_000).catch(() => 'nofix' as const);
     if (typeof fix === 'string') return setState('failed');
     const { label } = await nameOfFix(fix, i18n);
     onHere({ ...fix, label });
@@ -198,7 +198,7 @@ function Known({ fields, onKnown }: Pick<Props, 'fields' | 'onKnown'>) {
           <View style={styles.grow}>
             <Text style={text.smallName}>{masjid.name}</Text>
             <Text style={text.help}>
-              {joined([
+              {joinWithDots([
                 cityLine(masjid),
                 t('masjidAdd.dup.away', { distance: distanceText(i18n, km, miles) }),
               ])}

@@ -23,7 +23,7 @@ import { readFailedText } from '@/core/masjid/source-line';
 import { normalizeMasjidUrl } from '@/core/masjid/web-address';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
-import { listedAt } from './directory';
+import { masjidOfWebsite } from './directory';
 import { type ReadResult, readListed, readSite } from './lookup';
 import { dropDraftPhoto, dropPhotos, holdPhoto } from './photo';
 import { sendAdded } from './submissions';
@@ -138,6 +138,8 @@ export async function followLink(
   const result = await readSite(url, settings.read());
   if (!wanted()) return null;
   if ('error' in result) return result;
-  const saved = settings.update((now) => withLinkedDefault(now, result.read, new Date(), listedAt(url)));
+  const saved = settings.update((now) =>
+    withLinkedDefault(now, result.read, new Date(), masjidOfWebsite(url)),
+  );
   return saved ? { name: settings.read().friday.masjid } : null;
 }

@@ -25,7 +25,7 @@ export function useMasjidPack(): MasjidPackState {
 }
 
 /** The masjid of the directory that has this website, as far as the directory is there. */
-export function listedAt(site: string) {
+export function masjidOfWebsite(site: string) {
   const { pack } = directory.read();
   return pack && masjidOfSite(pack, site);
 }

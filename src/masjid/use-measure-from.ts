@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { originOf } from '@/core/masjid/tab-view';
 import type { GeoPoint } from '@/core/prayer/geo';
-import { askedFix, quietFix } from '@/src/places/locate';
+import { quietFix, requestFix } from '@/src/places/locate';
 import { useView } from '@/src/state/use-view';
 
 /** From where distances are measured. The phone's position is used for nothing else, and sent nowhere. */
@@ -20,7 +20,7 @@ export function useMeasureFrom() {
   }, []);
   const askPhone = async () => {
     setAsking(true);
-    const found = await askedFix(20_000).catch(() => 'nofix' as const);
+    const found = await requestFix(20_000).catch(() => 'nofix' as const);
     setAsking(false);
     if (typeof found !== 'string') setFix(found);
   };

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { log } from '@/core/document/log';
 import { placeLabel } from '@/core/home/calculation';
-import { isAt, withPlaceFollowed } from '@/core/places/naming';
+import { isSamePlace, withPlaceFollowed } from '@/core/places/naming';
 import { placeZonesKept, withPlaceZones } from '@/core/places/travel';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
 import { openCities } from '@/src/places/cities';
@@ -42,7 +42,7 @@ function useFollowWhileOpen() {
       if (move) {
         const change = withPlaceFollowed(before.location, move);
         const labels = { from: placeLabel(before, i18n), to: move.location.label };
-        if (isAt(before.location, move.location)) settings.update(change);
+        if (isSamePlace(before.location, move.location)) settings.update(change);
         else saveMove(change, labels);
       }
     } catch (error) {

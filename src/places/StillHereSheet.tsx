@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { placeLabel } from '@/core/home/calculation';
-import { isAt, withPlaceOf } from '@/core/places/naming';
+import { isSamePlace, withPlaceOf } from '@/core/places/naming';
 import { withStillHereKept } from '@/core/places/travel';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
 import { saveMove } from '@/src/places/moved';
@@ -38,7 +38,7 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
       const { move } = found;
       // Looking takes a while, in which the user may have chosen another place.
       const change = (now: Settings) =>
-        isAt(now.location, before.location) ? follow(withPlaceOf(move)(now)) : now;
+        isSamePlace(now.location, before.location) ? follow(withPlaceOf(move)(now)) : now;
       const to = move.location.label;
       if (!saveMove(change, { from: placeLabel(before, i18n), to })) return;
       leave(() => toast(i18n.t('settings.location.followClosed.moved.title', { place: to })));

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { Keeper, Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
 import type { CityIndex } from '@/core/places/cities';
-import { FOLLOW_KM, isAt, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
+import { FOLLOW_KM, isSamePlace, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import type { FenceEvent, Location } from '@/src/platform/location.types';
@@ -98,7 +98,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
     const follow = withPlaceFollowed(before.location, move);
     if (!settings.update((now) => (followsClosed(now) ? follow(now) : now))) return 'failed';
     const moved = settings.read();
-    if (!isAt(moved.location, fix)) return 'kept';
+    if (!isSamePlace(moved.location, fix)) return 'kept';
 
     await phone.reschedule(moved, i18n).catch((error) => log('follow-closed-schedule-failed', error));
     await fenceAround(fix);

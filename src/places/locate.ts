@@ -22,7 +22,7 @@ export async function quietFix(
 }
 
 /** Where the phone is now, for someone who pressed a button for it: the phone may ask them. */
-export async function askedFix(withinMs?: number): Promise<GeoPoint | 'denied' | 'nofix'> {
+export async function requestFix(withinMs?: number): Promise<GeoPoint | 'denied' | 'nofix'> {
   const { granted } = await location.askPermission();
   if (!granted) return 'denied';
   return (await freshFix(withinMs)) ?? (await lastFix(OLD_FIX_MS)) ?? 'nofix';
@@ -32,7 +32,7 @@ export type LocateOutcome = { kind: 'denied' | 'nofix' | 'same' } | { kind: 'mov
 
 /** Looks whether the phone has left its place. The caller saves the move, by `withPlaceOf`, and then notes it. */
 export async function locateNow(settings: Settings, i18n: I18n): Promise<LocateOutcome> {
-  const fix = await askedFix(FRESH_WITHIN_MS);
+  const fix = await requestFix(FRESH_WITHIN_MS);
   if (typeof fix === 'string') return { kind: fix };
   const move = await moveTo(fix, settings, i18n);
   return move ? { kind: 'moved', move } : { kind: 'same' };

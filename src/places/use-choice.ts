@@ -6,7 +6,7 @@ import { countryAround } from '@/core/places/naming';
 import { listedZoneAt } from '@/core/places/travel';
 import type { GeoPoint } from '@/core/prayer/geo';
 import { openCities } from '@/src/places/cities';
-import { askedFix, nameOfFix } from '@/src/places/locate';
+import { nameOfFix, requestFix } from '@/src/places/locate';
 import { phoneZoneName } from '@/src/state/phone-clock';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -40,7 +40,7 @@ export function useChoice(onChosen: PlaceChosen) {
       let status: LocateStatus = 'idle';
       try {
         await choose(async () => {
-          const fix = await askedFix();
+          const fix = await requestFix();
           if (typeof fix !== 'string') return { ...(await named(fix)), follow: true, zone: phoneZoneName() };
           status = fix;
           return null;

@@ -15,7 +15,7 @@ import { PLAN_GREEN } from './parts';
 import { changePlans } from './progress';
 
 /** Today's share, sitting by sitting, and the days that were read. */
-export function Active({ body, ink, reading }: BodyProps<PacedBody>) {
+export function Active({ body, tint, reading }: BodyProps<PacedBody>) {
   const { progress, place, share, sittings, note, week } = body;
   const tick = (index: number) => {
     void feel('tick');
@@ -28,7 +28,7 @@ export function Active({ body, ink, reading }: BodyProps<PacedBody>) {
   };
   return (
     <>
-      <Bar progress={progress} place={place} ink={ink} />
+      <Bar progress={progress} place={place} tint={tint} />
       {share && <SumLine label={share.label} value={share.text} />}
       <View>
         {sittings.map((sitting, index) => (

@@ -9,13 +9,13 @@ import { Bar, type BodyProps, Note, SumLine } from './body-parts';
 import { requestLogSheet } from './sheets';
 
 /** From where to go on, and what was read in the last sittings. */
-export function OwnActive({ body, ink, reading }: BodyProps<OwnBody>) {
+export function OwnActive({ body, tint, reading }: BodyProps<OwnBody>) {
   const { t } = useI18n();
   const open = useOpenPlace();
   const { progress, place, read, opens, count, log, none } = body;
   return (
     <>
-      <Bar progress={progress} place={place} ink={ink} />
+      <Bar progress={progress} place={place} tint={tint} />
       {read !== '' && <Note done text={read} />}
       <View style={styles.buttons}>
         <Button label={t('plan.own.go')} icon="book" onPress={() => open(opens)} style={styles.half} />

@@ -24,7 +24,7 @@ import { requestPlanSheet } from './sheets';
 export function PlanCard() {
   const { t } = useI18n();
   const { reading, kicker, color: own, body, remind, others, another } = useView(planCardView);
-  const ink = own ? READING_INK[own] : color.gold;
+  const tint = own ? READING_INK[own] : color.gold;
 
   const pressRemind = () => {
     if (!remind?.can) return requestPlanSheet(reading);
@@ -38,7 +38,7 @@ export function PlanCard() {
       {body.state === 'none' ? (
         <Prompt {...body} onPress={() => requestPlanSheet(reading)} />
       ) : (
-        <Glass strip style={[styles.card, own && { borderColor: `${ink}66` }]}>
+        <Glass strip style={[styles.card, own && { borderColor: `${tint}66` }]}>
           <Head
             kicker={kicker}
             title={body.title}
@@ -51,8 +51,8 @@ export function PlanCard() {
           {body.state === 'complete' && (
             <Button label={t('plan.khatmah.again')} onPress={() => requestPlanSheet(reading)} />
           )}
-          {body.state === 'paced' && <Active body={body} ink={ink} reading={reading} />}
-          {body.state === 'own' && <OwnActive body={body} ink={ink} reading={reading} />}
+          {body.state === 'paced' && <Active body={body} tint={tint} reading={reading} />}
+          {body.state === 'own' && <OwnActive body={body} tint={tint} reading={reading} />}
           {remind && <RemindRow remind={remind} onPress={pressRemind} testID="plan.remind" />}
         </Glass>
       )}

@@ -30,7 +30,7 @@ export function PlanDeckRow({ first, others }: NonNullable<ReturnType<typeof use
 }
 
 function FirstRow({ reading, icon, color: own, title, detail, opens }: Row) {
-  const ink = icon === 'check' ? PLAN_GREEN : own ? READING_INK[own] : color.aqua;
+  const tint = icon === 'check' ? PLAN_GREEN : own ? READING_INK[own] : color.aqua;
   return (
     <Tap
       aria-label={`${title}, ${detail}`}
@@ -38,8 +38,8 @@ function FirstRow({ reading, icon, color: own, title, detail, opens }: Row) {
       style={styles.row}
       pressedStyle={{ opacity: 0.8 }}
     >
-      <View style={[styles.badge, { borderColor: ink }, icon === 'check' && { backgroundColor: ink }]}>
-        <Icon name={icon} size={20} color={icon === 'check' ? color.night : ink} />
+      <View style={[styles.badge, { borderColor: tint }, icon === 'check' && { backgroundColor: tint }]}>
+        <Icon name={icon} size={20} color={icon === 'check' ? color.night : tint} />
       </View>
       <View style={styles.words}>
         <Text numberOfLines={2} style={text.smallName}>

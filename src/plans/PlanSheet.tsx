@@ -185,7 +185,7 @@ type ReadingsProps = {
 
 const Readings = ({ label, readings, onChoose }: ReadingsProps) => (
   <View role="radiogroup" aria-label={label} style={styles.readings}>
-    {readings.map(({ id, name, color: ink, chosen, taken }) => (
+    {readings.map(({ id, name, color: tint, chosen, taken }) => (
       <Pressable
         key={id}
         role="radio"
@@ -196,7 +196,7 @@ const Readings = ({ label, readings, onChoose }: ReadingsProps) => (
         onPress={() => onChoose(id)}
         style={[styles.reading, chosen && styles.chosen, taken !== '' && { opacity: 0.5 }]}
       >
-        <View style={[styles.dot, { backgroundColor: READING_INK[ink] }]} />
+        <View style={[styles.dot, { backgroundColor: READING_INK[tint] }]} />
         <View style={styles.shrinks}>
           <Text style={[text.chip, chosen && { color: color.aqua }]}>{name}</Text>
           {taken !== '' && <Text style={text.fine}>{taken}</Text>}

@@ -5,12 +5,12 @@ import { ShareBar } from '@/src/ui/ShareBar';
 import { text } from '@/src/ui/text-styles';
 import { PLAN_GREEN } from './parts';
 
-export type BodyProps<Body> = { body: Body; ink: string; reading: string };
+export type BodyProps<Body> = { body: Body; tint: string; reading: string };
 
 /** How much of the plan is read, and where it stands. */
-export const Bar = ({ progress, place, ink }: { progress: number; place: string; ink: string }) => (
+export const Bar = ({ progress, place, tint }: { progress: number; place: string; tint: string }) => (
   <View style={styles.place}>
-    <ShareBar testID="plan.bar" label={place} share={progress} ink={ink} />
+    <ShareBar testID="plan.bar" label={place} share={progress} ink={tint} />
     <Text style={text.help}>{place}</Text>
   </View>
 );

@@ -40,7 +40,7 @@ export function RemindRow({ remind: { on, can, line }, onPress, testID }: Remind
 
 type MiniProps = { plan: PlanMini; onPress: () => void; testID: string };
 
-export function PlanMiniRow({ plan: { name, color: ink, line }, onPress, testID }: MiniProps) {
+export function PlanMiniRow({ plan: { name, color: tint, line }, onPress, testID }: MiniProps) {
   const { t } = useI18n();
   return (
     <Tap
@@ -50,7 +50,7 @@ export function PlanMiniRow({ plan: { name, color: ink, line }, onPress, testID 
       style={styles.mini}
       pressedStyle={{ opacity: 0.7 }}
     >
-      <View style={[styles.dot, { backgroundColor: READING_INK[ink] }]} />
+      <View style={[styles.dot, { backgroundColor: READING_INK[tint] }]} />
       <Text numberOfLines={2} style={[text.detail, styles.words]}>
         <Text style={text.smallName}>{name}</Text> · {line}
       </Text>

@@ -13,7 +13,7 @@ import { masjidName, masjidZone } from '@/core/masjid/in-force';
 import { withJumuah } from '@/core/masjid/iqamah-edit';
 import { setEidPrayer, setJumuahSessions } from '@/core/masjid/marks';
 import { vendorName } from '@/core/masjid/source-line';
-import { joined } from '@/core/masjid/times-text';
+import { joinWithDots } from '@/core/masjid/times-text';
 import { FARD } from '@/core/prayer/terms';
 import {
   forDevice,
@@ -46,7 +46,10 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
       label: t('settings.friday.masjid'),
       // The times of the rows below are its own as well.
       help: (settings) =>
-        joined([otherClock(i18n, masjidZone(settings), now(), 'now'), say('settings.friday.masjid.help')]),
+        joinWithDots([
+          otherClock(i18n, masjidZone(settings), now(), 'now'),
+          say('settings.friday.masjid.help'),
+        ]),
       max: MASJID_NAME_MAX,
       placeholder: t('settings.friday.masjid.placeholder'),
       ...at(part('friday'), 'masjid'),

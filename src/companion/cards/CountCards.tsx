@@ -14,7 +14,7 @@ import { fastedTodayIs, withoutFastOn, withShawwalFast } from '@/core/companion/
 import type { PersonRecords } from '@/core/document/records';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { Card, Choices, Count, Dots, Quote, Refused } from '@/src/companion/parts';
-import { useQuietSave } from '@/src/companion/use-quiet-save';
+import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -44,7 +44,7 @@ export function useFastsCard() {
 type FastsCardProps = { view: FastsCardView; today: CivilDate; onNextLine: () => void };
 
 function FastsCard({ view, today, onNextLine }: FastsCardProps) {
-  const { refused, savePerson } = useQuietSave();
+  const { refused, savePerson } = useSilentSave();
   const offerUndo = useOfferUndo();
   const { heading, title, sub, notes, dots, line, action, yesterday } = view;
   return (
@@ -87,7 +87,7 @@ export function useShawwalCard() {
 }
 
 function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
-  const { refused, savePerson } = useQuietSave();
+  const { refused, savePerson } = useSilentSave();
   const offerUndo = useOfferUndo();
   const { heading, title, count, left, dots, line, action, yesterday, complete, note } = view;
   const today = todayAt(now, settings.read());

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { type EidCardView, eidCardView } from '@/core/companion/counting';
 import { withEidSeen } from '@/core/companion/fasts';
 import { Actions, Card } from '@/src/companion/parts';
-import { useQuietSave } from '@/src/companion/use-quiet-save';
+import { useSilentSave } from '@/src/companion/use-silent-save';
 import { useEidSheetPrayers } from '@/src/masjid/EidPrayers';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
@@ -23,7 +23,7 @@ type Props = { greeting: EidCardView | null; prayers: ReturnType<typeof useEidSh
 
 function EidCard({ greeting, prayers }: Props) {
   const { t } = useI18n();
-  const { refused, savePerson } = useQuietSave();
+  const { refused, savePerson } = useSilentSave();
   return (
     <Card tone="gold" refused={refused} testID="companion.eid">
       {greeting && (

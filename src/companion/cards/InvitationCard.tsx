@@ -6,7 +6,7 @@ import { type InvitationView, invitationView } from '@/core/companion/prayer-car
 import { type WindowKey, windowKeyAt } from '@/core/document/records';
 import { Actions, Card, Quote } from '@/src/companion/parts';
 import { usePrayerView } from '@/src/companion/use-prayer-view';
-import { useQuietSave } from '@/src/companion/use-quiet-save';
+import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
 import { AyahText } from '@/src/quran/AyahText';
 import { openPlace, openReader } from '@/src/state/openers';
@@ -55,7 +55,7 @@ export function useInvitationCard() {
 type Props = { view: InvitationView; onOpen: () => void; onAccepted: () => void };
 
 function InvitationCard({ view, onOpen, onAccepted }: Props) {
-  const { refused, saveDevice } = useQuietSave();
+  const { refused, saveDevice } = useSilentSave();
   const { kind, window, heading, question, when, verse, line, quote, notNow, go } = view;
   const putAway = () => saveDevice((now) => withNotNow(now, kind, window));
   const follow = {

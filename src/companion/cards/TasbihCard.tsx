@@ -4,7 +4,7 @@ import { withTasbihTap } from '@/core/companion/companion';
 import { type TasbihRing, type TasbihView, tasbihView } from '@/core/companion/prayer-cards';
 import { Card } from '@/src/companion/parts';
 import { usePrayerView } from '@/src/companion/use-prayer-view';
-import { useQuietSave } from '@/src/companion/use-quiet-save';
+import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
 import { device } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
@@ -22,7 +22,7 @@ export function useTasbihCard() {
 }
 
 function TasbihCard({ view: { window, heading, rings, footer } }: { view: TasbihView }) {
-  const { refused, saveDevice } = useQuietSave();
+  const { refused, saveDevice } = useSilentSave();
   return (
     <Card tone="plain" heading={heading} refused={refused} testID="companion.tasbih">
       <View style={styles.rings}>

@@ -7,7 +7,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { HIFZ_GREEN } from '../kit';
+import { HIFZ_GREEN } from '../parts';
 
 /** With the gap after it. */
 const CHIP = 52;

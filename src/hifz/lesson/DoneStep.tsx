@@ -9,8 +9,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { HIFZ_GREEN, IconRow } from '../kit';
-import { lessonLook, StepBody } from './frame';
+import { HIFZ_GREEN, IconRow } from '../parts';
+import { lessonStyles, StepBody } from './frame';
 
 type Props = {
   kind: LessonKind;
@@ -31,7 +31,7 @@ export function DoneStep({ onOverrule, onClose, ...done }: Props) {
   const { again, title, line, rows } = doneView({ ...done, repeats }, i18n);
   return (
     <StepBody
-      bar={<Button label={t('hifz.done')} onPress={onClose} style={lessonLook.grow} testID="hifz.close" />}
+      bar={<Button label={t('hifz.done')} onPress={onClose} style={lessonStyles.grow} testID="hifz.close" />}
     >
       <View testID="hifz.result" style={styles.head}>
         <View style={[styles.badge, again ? styles.again : styles.good]}>
@@ -40,9 +40,9 @@ export function DoneStep({ onOverrule, onClose, ...done }: Props) {
         <Text role="heading" style={text.heading}>
           {title}
         </Text>
-        <Text style={[text.lead, lessonLook.centred]}>{line}</Text>
+        <Text style={[text.lead, lessonStyles.centred]}>{line}</Text>
       </View>
-      <View style={lessonLook.card}>
+      <View style={lessonStyles.card}>
         {rows.map(({ name, detail }, at) => (
           <IconRow
             key={name}
@@ -64,7 +64,7 @@ export function Overrule({ onPress }: { onPress: () => void }) {
   return (
     <View style={styles.over}>
       <Button ghost label={t('hifzR2.over')} onPress={onPress} testID="hifz.over" />
-      <Text style={[text.help, lessonLook.centred]}>{t('hifzR2.over.note')}</Text>
+      <Text style={[text.help, lessonStyles.centred]}>{t('hifzR2.over.note')}</Text>
     </View>
   );
 }

@@ -6,15 +6,15 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
-import type { Heard } from '../aid';
-import { HIFZ_GREEN } from '../kit';
+import type { ListeningProgress } from '../aid';
+import { HIFZ_GREEN } from '../parts';
 import { plainWords } from './Ayah';
 
 /** Standing alone, a number has nothing that tells its brackets which way they face. */
 const RIGHT_TO_LEFT = '\u200f';
 
 /** One dash a word, green as far as the recitation has been heard. */
-export function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: Heard }) {
+export function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: ListeningProgress }) {
   const { t } = useI18n();
   const { kind, compact } = useLayout();
   const unit = kind === 'tablet' ? 6.5 : 5.5;
@@ -49,7 +49,7 @@ export function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; hear
   );
 }
 
-type PromptProps = { surah: number } & NonNullable<Heard['prompt']>;
+type PromptProps = { surah: number } & NonNullable<ListeningProgress['prompt']>;
 
 /** The words with which one who is stuck goes on. */
 export function Prompt({ surah, ayah, from, to, seconds }: PromptProps) {

@@ -26,7 +26,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { ListeningAidContext } from '../aid';
 import { plainWords } from './Ayah';
-import { lessonLook, StepBody, TopBar } from './frame';
+import { lessonStyles, StepBody, TopBar } from './frame';
 import { PracticeCard } from './PracticeCard';
 
 type Params = HifzParams & { list?: string; then?: string };
@@ -81,7 +81,7 @@ function Learn({ params }: { params: Params }) {
           bar={
             step === 'done' ? (
               <>
-                <Button ghost label={t('hifz.done')} onPress={leaveScreen} style={lessonLook.grow} />
+                <Button ghost label={t('hifz.done')} onPress={leaveScreen} style={lessonStyles.grow} />
                 <Onward params={params} />
               </>
             ) : (
@@ -89,17 +89,17 @@ function Learn({ params }: { params: Params }) {
                 icon="play"
                 label={t('hifz.start')}
                 onPress={() => setStep('learn')}
-                style={lessonLook.grow}
+                style={lessonStyles.grow}
                 testID="hifz.learn.start"
               />
             )
           }
         >
-          <View style={[lessonLook.card, styles.card]}>
+          <View style={[lessonStyles.card, styles.card]}>
             <EvenText style={text.lead}>
               {learned ? t('hifz.learn.done') : t('hifz.learn.help', { n: number(repeats) })}
             </EvenText>
-            <Text style={[text.detail, lessonLook.centred]}>{partLine(unit, i18n)}</Text>
+            <Text style={[text.detail, lessonStyles.centred]}>{partLine(unit, i18n)}</Text>
           </View>
         </StepBody>
       )}
@@ -114,7 +114,7 @@ function Onward({ params }: { params: Params }) {
   const { Check } = useContext(ListeningAidContext);
   const next = params.then === '1' ? null : nextPart(params, 'learn', i18n);
   if (next) {
-    return <Button label={next.label} onPress={() => router.replace(next.href)} style={lessonLook.grow} />;
+    return <Button label={next.label} onPress={() => router.replace(next.href)} style={lessonStyles.grow} />;
   }
   if (!Check) return null;
   const unit = parseUnit(params);
@@ -124,7 +124,7 @@ function Onward({ params }: { params: Params }) {
       icon="mic"
       label={t('hifz.learn.fromMemory')}
       onPress={() => router.replace({ pathname: '/hifz/tasmi', params: range })}
-      style={lessonLook.grow}
+      style={lessonStyles.grow}
     />
   );
 }

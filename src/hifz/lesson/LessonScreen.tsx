@@ -20,10 +20,10 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { useCheck } from '../aid';
 import { hifz, useHifzDay } from '../hifz';
-import { StepStrip } from '../kit';
+import { StepStrip } from '../parts';
 import { plainWords } from './Ayah';
 import { DoneStep, Overrule } from './DoneStep';
-import { BottomBar, lessonLook, StepBody, TopBar } from './frame';
+import { BottomBar, lessonStyles, StepBody, TopBar } from './frame';
 import { Opening } from './Opening';
 import { PracticeCard } from './PracticeCard';
 import { ReadStep } from './ReadStep';
@@ -51,8 +51,8 @@ export function LessonScreen() {
       {begun.parts.length === 0 ? (
         <>
           <TopBar title={t('hifz.title')} back={t('hifzLesson.back')} onBack={leaveScreen} />
-          <StepBody bar={<Button label={t('hifz.done')} onPress={leaveScreen} style={lessonLook.grow} />}>
-            <Text style={[text.lead, lessonLook.centred, styles.empty]}>
+          <StepBody bar={<Button label={t('hifz.done')} onPress={leaveScreen} style={lessonStyles.grow} />}>
+            <Text style={[text.lead, lessonStyles.centred, styles.empty]}>
               {t(kind === 'new' ? 'hifzSide.lesson.none.detail' : 'hifzLesson.empty')}
             </Text>
           </StepBody>
@@ -73,9 +73,9 @@ type Props = {
   start: { step: number; index: number };
 };
 
-type Step = 'opening' | 'read' | 'learn' | 'recite' | 'done';
+type LessonStep = 'opening' | 'read' | 'learn' | 'recite' | 'done';
 
-const RESUMED: readonly Step[] = ['read', 'learn', 'learn', 'recite'];
+const RESUMED: readonly LessonStep[] = ['read', 'learn', 'learn', 'recite'];
 /** The place of each kind of stop among `LESSON_STEPS`. */
 const STRIP: Record<Stop['kind'], number> = { breath: 1, ayah: 1, join: 2, whole: 3 };
 
@@ -90,7 +90,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
   const [byHand, setByHand] = useState(false);
   const listens = hasListener && !byHand;
 
-  const [step, setStep] = useState<Step>('opening');
+  const [step, setStep] = useState<LessonStep>('opening');
   const [stop, setStop] = useState<Stop | null>(null);
   const [dark, setDark] = useState(false);
   /** Ends the check that is running. */

@@ -18,7 +18,7 @@ import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 import { useTimer } from '@/src/ui/use-timer';
 import { useCheck } from '../aid';
-import { lessonLook, StepBody } from './frame';
+import { lessonStyles, StepBody } from './frame';
 import { useOpeningSound } from './use-opening-sound';
 
 const BY_ITSELF_MS = 500;
@@ -61,20 +61,20 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
               icon="ear"
               label={t('hifzLesson.hearIt')}
               onPress={() => sound.play(basmala)}
-              style={lessonLook.grow}
+              style={lessonStyles.grow}
             />
           )}
           <Button
             label={t('hifzLesson.begin')}
             icon="arrowRight"
             onPress={onBegin}
-            style={lessonLook.grow}
+            style={lessonStyles.grow}
             testID="hifz.begin"
           />
         </>
       }
     >
-      <View style={lessonLook.card}>
+      <View style={lessonStyles.card}>
         <View style={styles.head}>
           <Icon name="ear" size={16} color={color.goldLine} />
           <Text style={text.label}>{t('hifzLesson.opening.title')}</Text>
@@ -95,13 +95,13 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
           </>
         )}
       </View>
-      <Text style={[text.help, lessonLook.centred]}>
+      <Text style={[text.help, lessonStyles.centred]}>
         {`${t('hifzLesson.opening.source')}\n${t(`hifzLesson.opening.basmala.${basmala ? 'shown' : 'inside'}`)}`}
       </Text>
-      {Check && <Text style={[text.help, lessonLook.centred]}>{t('hifzR2.limits')}</Text>}
+      {Check && <Text style={[text.help, lessonStyles.centred]}>{t('hifzR2.limits')}</Text>}
       {dua && zidni !== '' && (
-        <View style={[lessonLook.card, styles.gold]}>
-          <Text style={[text.label, lessonLook.centred]}>{t('hifzLesson.opening.ayah.title')}</Text>
+        <View style={[lessonStyles.card, styles.gold]}>
+          <Text style={[text.label, lessonStyles.centred]}>{t('hifzLesson.opening.ayah.title')}</Text>
           <Said
             arabic={zidni}
             translit={t('hifzLesson.opening.ayah.translit')}
@@ -110,7 +110,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
           <TextLink label={t('hifzLesson.opening.ayah.hide')} onPress={hide} />
         </View>
       )}
-      {hidden && <Text style={[text.help, lessonLook.centred]}>{t('hifzLesson.opening.ayah.hidden')}</Text>}
+      {hidden && <Text style={[text.help, lessonStyles.centred]}>{t('hifzLesson.opening.ayah.hidden')}</Text>}
     </StepBody>
   );
 }
@@ -129,8 +129,8 @@ function Said({ arabic, translit, meaning }: { arabic: string; translit: string;
       >
         {arabic}
       </Text>
-      <Text style={[text.body, lessonLook.centred, { color: color.cream }]}>{translit}</Text>
-      <Text style={[text.body, lessonLook.centred]}>{meaning}</Text>
+      <Text style={[text.body, lessonStyles.centred, { color: color.cream }]}>{translit}</Text>
+      <Text style={[text.body, lessonStyles.centred]}>{meaning}</Text>
     </View>
   );
 }

@@ -16,10 +16,10 @@ import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { ListeningAidContext } from '../aid';
-import { Beads, Round } from '../kit';
+import { Beads, RoundIconButton } from '../parts';
 import { Ayahs } from './Ayah';
 import { AyahChips } from './AyahChips';
-import { lessonLook, StepBody } from './frame';
+import { lessonStyles, StepBody } from './frame';
 import { Hidden, Prompt } from './Hidden';
 import { usePractice } from './use-practice';
 
@@ -71,19 +71,19 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
               icon="retry"
               label={t('hifz.again')}
               onPress={() => practice?.hear()}
-              style={lessonLook.grow}
+              style={lessonStyles.grow}
             />
             <Button
               icon="mic"
               label={t('hifzLesson.nowMe')}
               onPress={() => practice?.recite()}
-              style={lessonLook.grow}
+              style={lessonStyles.grow}
               testID="hifz.nowMe"
             />
           </>
         ) : (
           <>
-            <Round
+            <RoundIconButton
               icon="eye"
               label={t('hifzLesson.peek')}
               onPressIn={() => setPeeking(true)}
@@ -94,10 +94,10 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
               icon="check"
               label={t('hifzLesson.recited')}
               onPress={() => practice?.recited()}
-              style={lessonLook.grow}
+              style={lessonStyles.grow}
               testID="hifz.recited"
             />
-            <Round icon="ear" label={t('hifzLesson.hear')} onPress={() => practice?.hear()} />
+            <RoundIconButton icon="ear" label={t('hifzLesson.hear')} onPress={() => practice?.hear()} />
           </>
         )
       }
@@ -107,7 +107,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
       )}
       <View
         testID="hifz.card"
-        style={[lessonLook.card, styles.card, compact && styles.low, flash && FLASH[flash]]}
+        style={[lessonStyles.card, styles.card, compact && styles.low, flash && FLASH[flash]]}
       >
         <View style={styles.head}>
           <Icon name={listens ? 'ear' : 'mic'} size={16} color={color.goldLine} />
@@ -116,18 +116,18 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
         {listens && <Ayahs surah={surah} from={from} to={to} only={breath} heard={recital.word} />}
         {!listens && peeking && <Ayahs surah={surah} from={from} to={to} only={breath} />}
         {!listens && !peeking && <Hidden surah={surah} stop={stop} heard={heard} />}
-        {meaning && <Text style={[text.body, lessonLook.centred]}>{meaning}</Text>}
+        {meaning && <Text style={[text.body, lessonStyles.centred]}>{meaning}</Text>}
         {silence ? (
-          <Text style={[text.help, lessonLook.centred, recital.failed && { color: color.gold }]}>
+          <Text style={[text.help, lessonStyles.centred, recital.failed && { color: color.gold }]}>
             {silence}
           </Text>
         ) : (
-          listens && <Text style={[text.help, lessonLook.centred]}>{t('hifzLesson.listen.note')}</Text>
+          listens && <Text style={[text.help, lessonStyles.centred]}>{t('hifzLesson.listen.note')}</Text>
         )}
         {!listens && (
           <View style={styles.counts}>
             {flash && (
-              <Told style={[text.body, lessonLook.centred, { color: INK[flash] }]}>
+              <Told style={[text.body, lessonStyles.centred, { color: INK[flash] }]}>
                 {t(flash === 'slip' ? 'hifz.learn.notClean' : 'hifzLesson.flash.stall')}
               </Told>
             )}
@@ -140,12 +140,12 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
       {notes && (
         <View style={styles.counts}>
           <Text style={text.detail}>{notes.place}</Text>
-          {notes.next && <Text style={[text.help, lessonLook.centred]}>{notes.next}</Text>}
+          {notes.next && <Text style={[text.help, lessonStyles.centred]}>{notes.next}</Text>}
           <TextLink label={t('hifz.learn.skip')} onPress={() => practice?.skip()} testID="hifz.skip" />
         </View>
       )}
       {kind === 'whole' && (
-        <Text style={[text.help, lessonLook.centred]}>
+        <Text style={[text.help, lessonStyles.centred]}>
           {t('hifzLesson.whole.note', { ayahs: i18n.count('ayah', to - from + 1) })}
         </Text>
       )}
@@ -153,7 +153,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
         (who !== 'child' && EarNote ? (
           <EarNote />
         ) : (
-          <Text style={[text.help, lessonLook.centred]}>
+          <Text style={[text.help, lessonStyles.centred]}>
             {t(who === 'child' ? 'hifzLesson.note.parent' : 'hifzLesson.note.self')}
           </Text>
         ))}

@@ -9,7 +9,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { Ayahs } from './Ayah';
-import { lessonLook, StepBody } from './frame';
+import { lessonStyles, StepBody } from './frame';
 
 /** The lesson is read with open eyes before it is learned. */
 export function ReadStep({ lesson, onRead }: { lesson: Portion; onRead: () => void }) {
@@ -28,26 +28,26 @@ export function ReadStep({ lesson, onRead }: { lesson: Portion; onRead: () => vo
             icon={playing ? 'stop' : 'ear'}
             label={t(playing ? 'hifz.learn.stop' : 'hifzLesson.hearIt')}
             onPress={() => recital.toggle(surah, from, to)}
-            style={lessonLook.grow}
+            style={lessonStyles.grow}
           />
           <Button
             label={t('hifzLesson.read.done')}
             onPress={onRead}
-            style={lessonLook.grow}
+            style={lessonStyles.grow}
             testID="hifz.read"
           />
         </>
       }
     >
-      <View testID="hifz.text" style={lessonLook.card}>
-        <Text style={[text.label, lessonLook.centred]}>{t('hifzLesson.read.head')}</Text>
+      <View testID="hifz.text" style={lessonStyles.card}>
+        <Text style={[text.label, lessonStyles.centred]}>{t('hifzLesson.read.head')}</Text>
         {ayahs.map((ayah) => (
           <View key={ayah} style={[styles.line, recital.word?.ayah === ayah && styles.heard]}>
             <Ayahs surah={surah} from={ayah} to={ayah} heard={recital.word} />
           </View>
         ))}
         {recital.failed && !playing && (
-          <Text style={[text.help, lessonLook.centred, { color: color.gold }]}>
+          <Text style={[text.help, lessonStyles.centred, { color: color.gold }]}>
             {t('hifzR2.sound.failed')}
           </Text>
         )}

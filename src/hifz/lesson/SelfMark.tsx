@@ -12,9 +12,9 @@ import { Tick } from '@/src/ui/controls/Tick';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { tabular } from '@/src/ui/theme';
-import { HIFZ_GREEN, Round } from '../kit';
+import { HIFZ_GREEN, RoundIconButton } from '../parts';
 import { Ayahs } from './Ayah';
-import { lessonLook, StepBody } from './frame';
+import { lessonStyles, StepBody } from './frame';
 
 const RESULTS = ['clean', 'prompted', 'stumbled'] as const;
 
@@ -55,7 +55,7 @@ export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
   const [peek, setPeek] = useState<Portion | null>(null);
   return (
     <StepBody bar={<ResultButtons onMark={onMark} />}>
-      <Text style={[text.lead, lessonLook.centred]}>
+      <Text style={[text.lead, lessonStyles.centred]}>
         {t(child ? 'hifzR2.child.recite' : 'hifzLesson.mark.ask')}
       </Text>
       {parts.map((part, at) => {
@@ -63,7 +63,7 @@ export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
         const done = ticked.includes(at);
         const shown = peek !== null && samePortion(peek, part);
         return (
-          <View key={range} style={[lessonLook.card, styles.part]}>
+          <View key={range} style={[lessonStyles.card, styles.part]}>
             <View style={styles.line}>
               {parts.length > 1 && (
                 <Tick
@@ -77,7 +77,7 @@ export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
                 <Text style={[text.cardTitle, tabular]}>{range}</Text>
                 <Text style={text.detail}>{i18n.count('ayah', part.to - part.from + 1)}</Text>
               </View>
-              <Round
+              <RoundIconButton
                 icon={shown ? 'eyeOff' : 'eye'}
                 label={`${t('hifz.peek')}, ${range}`}
                 expanded={shown}

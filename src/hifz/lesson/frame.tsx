@@ -102,7 +102,7 @@ export function StepBody({ children, foot, bar, barOf }: BodyProps) {
   );
 }
 
-export const lessonLook = StyleSheet.create({
+export const lessonStyles = StyleSheet.create({
   card: {
     gap: 12,
     paddingVertical: 18,

@@ -20,7 +20,9 @@ function useEar(now: Repetition | null, _: boolean, told: typeof notify) {
 test('a listener is given each recitation anew, and what it hears is counted', () => {
   const course = lessonCourse({ surah: 112, from: 1, to: 2 }, () => [], { repeats: 3, breathGroups: true });
   const { result } = renderHook(() => usePractice({ surah: 112, course, start: 0, onDone: () => {} }), {
-    wrapper: ({ children }) => <ListeningAidContext value={{ useEar }}>{children}</ListeningAidContext>,
+    wrapper: ({ children }) => (
+      <ListeningAidContext value={{ useListener: useEar }}>{children}</ListeningAidContext>
+    ),
   });
   expect(given).toBeNull(); // the reciter shows it first
   act(() => result.current.practice?.recite());

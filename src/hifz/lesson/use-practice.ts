@@ -19,7 +19,7 @@ type Given = {
 
 /** Goes through a course with the reciter, and with a listener where there is one. */
 export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
-  const { useEar } = useContext(ListeningAidContext);
+  const { useListener } = useContext(ListeningAidContext);
   const recital = useAyahRecite();
   const [peeking, setPeeking] = useState(false);
   const done = useEffectEvent(onDone);
@@ -62,7 +62,7 @@ export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
   const now = state ?? { at: start, mode: 'listen' as const, clean: 0, flash: null, learned: [], take: 0 };
   const stop = course[now.at];
   const { take } = now;
-  const heard = useEar(take > 0 && !parent ? { surah, stop, take } : null, peeking, (verdict) =>
+  const heard = useListener(take > 0 && !parent ? { surah, stop, take } : null, peeking, (verdict) =>
     practice?.heard(verdict),
   );
   return { practice, stop, recital, heard, peeking, setPeeking, ...now };

@@ -5,7 +5,7 @@ import { portionParams } from '@/core/hifz/route';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { summaryText } from '@/core/listening/report-view';
 import { surahName } from '@/core/player/texts';
-import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { lessonStyles, StepBody } from '@/src/hifz/lesson/frame';
 import { share } from '@/src/platform/share';
 import { openReader } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
@@ -42,8 +42,8 @@ export function Ended({ flow, report, next, onDone }: Props) {
     <StepBody
       bar={
         <>
-          <Button ghost label={t('hifz.again')} onPress={flow.again} style={lessonLook.grow} />
-          {on && <Button {...on} style={next ? lessonLook.wide : lessonLook.grow} testID="check.next" />}
+          <Button ghost label={t('hifz.again')} onPress={flow.again} style={lessonStyles.grow} />
+          {on && <Button {...on} style={next ? lessonStyles.wide : lessonStyles.grow} testID="check.next" />}
         </>
       }
     >

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { StyleSheet } from 'react-native';
 import { surahName } from '@/core/player/texts';
-import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { lessonStyles, StepBody } from '@/src/hifz/lesson/frame';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
@@ -30,7 +30,7 @@ export function FindPlace({ flow }: { flow: Check }) {
         ready ? (
           <StartButton flow={flow} label={t('hifzR2.find.begin')} onPress={flow.startFinding} />
         ) : (
-          <Button ghost label={t('listen.stop')} onPress={flow.finish} style={lessonLook.grow} />
+          <Button ghost label={t('listen.stop')} onPress={flow.finish} style={lessonStyles.grow} />
         )
       }
     >

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockOf } from '@/core/listening/report-view';
-import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { lessonStyles, StepBody } from '@/src/hifz/lesson/frame';
 import { Text } from '@/src/platform/text';
 import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
@@ -64,9 +64,14 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
             ghost
             label={t(paused ? 'hifz.resume' : 'hifz.pause')}
             onPress={paused ? flow.ear.resume : flow.ear.pause}
-            style={lessonLook.grow}
+            style={lessonStyles.grow}
           />
-          <Button label={t('hifz.stop')} onPress={flow.finish} style={lessonLook.wide} testID="check.stop" />
+          <Button
+            label={t('hifz.stop')}
+            onPress={flow.finish}
+            style={lessonStyles.wide}
+            testID="check.stop"
+          />
         </>
       }
     >

@@ -1,4 +1,4 @@
-import { lessonLook } from '@/src/hifz/lesson/frame';
+import { lessonStyles } from '@/src/hifz/lesson/frame';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useListenerModel } from '../model';
@@ -16,7 +16,7 @@ export function StartButton({ flow, label, onPress }: { flow: Check; label: stri
       busy={flow.starting || loading}
       disabled={!present}
       onPress={onPress}
-      style={lessonLook.grow}
+      style={lessonStyles.grow}
       testID="check.start"
     />
   );

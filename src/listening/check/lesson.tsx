@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
-import { lessonLook, StepBody } from '@/src/hifz/lesson/frame';
+import { lessonStyles, StepBody } from '@/src/hifz/lesson/frame';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
@@ -48,7 +48,7 @@ export function KeptReport({
   const recite = useAyahRecite();
   const stallSeconds = settings.use(({ hifz }) => hifz.stallSeconds);
   return (
-    <StepBody bar={<Button label={t('hifz.again')} onPress={onAgain} style={lessonLook.grow} />}>
+    <StepBody bar={<Button label={t('hifz.again')} onPress={onAgain} style={lessonStyles.grow} />}>
       <HifzReportView report={report} recite={recite} stallSeconds={stallSeconds} onOpen={onOpen} />
     </StepBody>
   );

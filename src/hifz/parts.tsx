@@ -108,7 +108,7 @@ type RoundProps = {
 };
 
 /** A round button that shows its icon alone. */
-export const Round = ({ icon, label, expanded, testID, ...press }: RoundProps) => (
+export const RoundIconButton = ({ icon, label, expanded, testID, ...press }: RoundProps) => (
   <Pressable
     role="button"
     aria-label={label}

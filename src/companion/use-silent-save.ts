@@ -4,7 +4,7 @@ import { device, person } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
 
 /** Changes the records, and leaves it to the card or sheet to say that one was refused. Both answer whether it held. */
-export function useQuietSave(refusedAtFirst = false) {
+export function useSilentSave(refusedAtFirst = false) {
   const { t } = useI18n();
   const [isRefused, setRefused] = useState(refusedAtFirst);
   const told = (saved: boolean) => {
