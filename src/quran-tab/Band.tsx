@@ -11,6 +11,7 @@ import { SEGMENT_LABEL_MAX_SCALE } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
+import { LOW_HEIGHT } from '@/src/ui/page';
 import { StickyHead } from '@/src/ui/StickyHead';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
@@ -33,7 +34,7 @@ type Props = {
 /** Stays at the top of the list: what it shows, the search, and the way along it. */
 export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, pad, field }: Props) {
   const { t } = useI18n();
-  const { compact } = useLayout();
+  const { compact, height } = useLayout();
   const { seg, grid } = settings.use(({ quran }) => ({ seg: quran.seg, grid: quran.listGrid }));
   const search = (
     <SearchField
@@ -48,7 +49,11 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
     />
   );
   return (
-    <StickyHead testID="quran.read.sticky" ground="#081c29" style={styles.band}>
+    <StickyHead
+      testID="quran.read.sticky"
+      ground="#081c29"
+      style={[styles.band, height < LOW_HEIGHT && { gap: 5 }]}
+    >
       <View style={[styles.row, pad]}>
         <View role="tablist" aria-label={t('qtab.seg.label')} style={styles.segments}>
           {QURAN_SEGS.map((each) => (

@@ -24,7 +24,7 @@ import { ReaderPaneContext } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useReducedMotion } from '@/src/ui/display';
 import { LayoutFrame, Raised, useLayout, useSides } from '@/src/ui/layout';
-import { WIDE_WIDTH } from '@/src/ui/page';
+import { LOW_HEIGHT, WIDE_WIDTH } from '@/src/ui/page';
 import { color } from '@/src/ui/theme';
 import { ListenSide } from './ListenSide';
 import { ReadSide } from './ReadSide';
@@ -33,8 +33,6 @@ import { HifzSideContext } from './sides';
 import { TabGround } from './TabGround';
 import { usePane } from './use-pane';
 import { useSideTurn } from './use-side-turn';
-
-const BAR_TOP = 10;
 
 /** The Quran to read, to hear and to learn by heart, side by side. */
 export function QuranTab() {
@@ -72,7 +70,10 @@ export function QuranTab() {
         >
           <LayoutFrame width={width} height={window.height}>
             <ReaderPaneContext value={pane?.link ?? null}>
-              <View testID="quran.bar" style={[pad, { paddingTop: top + BAR_TOP }]}>
+              <View
+                testID="quran.bar"
+                style={[pad, { paddingTop: top + (window.height < LOW_HEIGHT ? 2 : 10) }]}
+              >
                 <SideSwitch sides={sides} shown={shown} pos={pos} onChange={go} />
               </View>
               <View style={styles.sides}>

@@ -11,11 +11,14 @@ import { Text } from '@/src/platform/text';
 import { SEGMENT_LABEL_MAX_SCALE } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { useLayout } from '@/src/ui/layout';
+import { LOW_HEIGHT } from '@/src/ui/page';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-export const SIDE_BAR_HEIGHT = 54;
+const HEIGHT = 54;
+const LOW = 46;
 const PAD = 4;
 const BORDER = 1;
 const ICONS = { read: 'book', listen: 'headphones', hifz: 'mic' } as const;
@@ -30,6 +33,7 @@ type Props = {
 /** Chooses a side of the tab. The light pill moves with the sides themselves. */
 export function SideSwitch({ sides, shown, pos, onChange }: Props) {
   const { t } = useI18n();
+  const { height } = useLayout();
   const [width, setWidth] = useState(0);
   const item = Math.max(0, width - 2 * (PAD + BORDER)) / sides.length;
   const last = sides.length - 1;
@@ -41,7 +45,7 @@ export function SideSwitch({ sides, shown, pos, onChange }: Props) {
       role="tablist"
       aria-label={t('qtab.side.label')}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={styles.bar}
+      style={[styles.bar, height < LOW_HEIGHT && { height: LOW }]}
     >
       {width > 0 && <Animated.View style={[styles.pill, { width: item }, pill]} />}
       {sides.map((side, at) => (
@@ -88,14 +92,14 @@ function Face({ side, at, pos, dark = false }: FaceProps) {
 
 const styles = StyleSheet.create({
   bar: {
-    height: SIDE_BAR_HEIGHT,
+    height: HEIGHT,
     width: '100%',
     maxWidth: 560,
     alignSelf: 'center',
     flexDirection: 'row',
     padding: PAD,
     borderWidth: BORDER,
-    borderRadius: SIDE_BAR_HEIGHT / 2,
+    borderRadius: HEIGHT / 2,
     borderColor: color.glassEdge,
     backgroundColor: 'rgba(6, 22, 35, 0.7)',
   },
@@ -104,7 +108,7 @@ const styles = StyleSheet.create({
     top: PAD,
     bottom: PAD,
     left: PAD,
-    borderRadius: SIDE_BAR_HEIGHT / 2,
+    borderRadius: HEIGHT / 2,
     backgroundColor: color.cream,
   },
   item: { flex: 1 },

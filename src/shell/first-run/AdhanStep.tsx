@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { type AdhanStepView, type FirstRunAsk, firstRunAdhanView } from '@/core/shell/first-run';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { StepPage } from '@/src/shell/first-run/StepPage';
 import { useView } from '@/src/state/use-view';
@@ -63,19 +64,24 @@ export function AdhanStep({ ask, busy, onBack, onTurnOn, onNotNow }: Props) {
   );
 }
 
-const Time = ({ name, time }: AdhanStepView['times'][number]) => (
-  <View role="group" aria-label={time ? `${name} ${time}` : name} style={styles.time}>
-    <Text style={text.detail}>{name}</Text>
-    <Text style={text.figure}>{time || '·'}</Text>
-  </View>
-);
+/** Room for a time on one line. */
+const TIME_WIDTH = 92;
+
+function Time({ name, time }: AdhanStepView['times'][number]) {
+  const flexBasis = TIME_WIDTH * useFontScale();
+  return (
+    <View role="group" aria-label={time ? `${name} ${time}` : name} style={[styles.time, { flexBasis }]}>
+      <Text style={text.detail}>{name}</Text>
+      <Text style={text.figure}>{time || '·'}</Text>
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   head: { gap: 8 },
   times: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   time: {
     flexGrow: 1,
-    flexBasis: 92,
     alignItems: 'center',
     gap: 2,
     paddingVertical: 12,

@@ -10,12 +10,9 @@ import { Button } from '@/src/ui/controls/Button';
 import { EvenText } from '@/src/ui/EvenText';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
-import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
+import { GUTTER, LOW_HEIGHT, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
-
-/** Below it an upright screen has room for all words only when they stand closer. */
-const LOW = 720;
 
 const PROMISES = ['firstRun.welcome.adhan', 'firstRun.welcome.quran', 'firstRun.welcome.masjid'] as const;
 
@@ -24,7 +21,7 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
   const { top, bottom } = useSafeAreaInsets();
   const { column } = useSides();
   const { compact, height } = useLayout();
-  const low = compact || height < LOW;
+  const low = compact || height < LOW_HEIGHT;
   const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
   return (
     <View testID="firstRun.welcome" style={styles.step}>
