@@ -9,6 +9,7 @@ test.each([
   'Fajr_5:10 Dhuhr_13:02 Asr_17:20', // a row of times breaks between them
   'better for reward and better for_hope',
   'al-Bukhari_2311, 5009, 5011_· Muslim',
+  'Its name', // no sentence
   'Transliteration off', // too long to be one
 ])('%s', (text) => {
   expect(tied(text.replaceAll('_', ' '))).toBe(text.replaceAll('_', '\u00a0'));

@@ -55,6 +55,7 @@ export function SideSwitch({ sides, shown, pos, onChange }: Props) {
           aria-label={t(`qtab.side.${side}`)}
           aria-selected={at === shown}
           onPress={() => onChange(at)}
+          hitSlop={{ top: 4, bottom: 4 }}
           style={styles.item}
           pressedStyle={at !== shown && { opacity: 0.7 }}
         >

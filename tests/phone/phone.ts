@@ -132,8 +132,11 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   };
 }
 
+/** As they are read: what holds words on one line can't be seen. */
 const textsOf = ({ props, children }: View): string[] =>
-  [props.text, ...children.map((child) => textsOf(child).join(''))].filter(Boolean).map(String);
+  [props.text, ...children.map((child) => textsOf(child).join(''))]
+    .filter(Boolean)
+    .map((words) => String(words).replaceAll('\u00a0', ' ').replaceAll('\u2060', ''));
 
 const APP = 'node_modules/.cache/phone-app/_expo/static/js/android';
 
