@@ -179,5 +179,5 @@ const styles = StyleSheet.create({
   half: { flex: 1, minWidth: 0 },
   // Over the hero's start half, which is one button for screen readers.
   quiet: { width: '50%', height: 0, paddingStart: 18, justifyContent: 'flex-end' },
-  quietChip: { flexShrink: 0, marginTop: 0 },
+  quietChip: { flexShrink: 0, marginTop: 0, marginBottom: 4 },
 });
