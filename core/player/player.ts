@@ -1,13 +1,9 @@
-import { type AyahCue, ayahAt, type PackFiles } from '@/core/content/packs';
-import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
 import { afterAyah, quietMs } from '@/core/player/after-ayah';
-import { type Opening, type OpeningMode, openingsOf } from '@/core/player/openings';
+import type { OpeningMode } from '@/core/player/openings';
 import { PlayQueue } from '@/core/player/play-queue';
-import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { SleepChoice, SleepTimer } from '@/core/player/sleep';
-import { jumpedTo, shownAyah, shownWord } from '@/core/player/sound-place';
 import {
   DEFAULT_PLAYER_OPTIONS,
   IDLE_PLAYER_STATE,
@@ -18,68 +14,55 @@ import {
   type PlayRequest,
   type Queue,
 } from '@/core/player/state';
-import { PlaybackTicker, SingleTimer } from '@/core/player/timers';
-import { type PlayedPack, TranslationPlayer } from '@/core/player/translation-player';
+import { type PlayerPack, SurahPlayer, type SurahPlayerPorts } from '@/core/player/surah-player';
+import { SingleTimer } from '@/core/player/timers';
+import type { PlayedPack } from '@/core/player/translation-player';
 import type { Portion } from '@/core/quran/units';
-
-export type PlayerPack = PlayedPack & {
-  meta: Pick<QuranPack, 'kind' | 'leadMs'>;
-  /** Where the openings come from, when not from the pack itself. */
-  preludes?: PackFiles;
-};
-
-type PlayerPorts = { voice: MediaPlayerPort; second: MediaPlayerPort; timers: TimersPort; sleep: SleepTimer };
 
 /** Where to go on after a silence: an ayah, or the next surah. */
 type Target = number | 'next';
 
-const asleep = (): Partial<PlayerState> => ({ notice: { kind: 'sleep-paused', items: [] } });
-
-/** How often to look whether a sound has begun. */
-const POLL_MS = 50;
-/** How far the told position may fall behind when nothing else changes. */
+/** How far the published position may fall behind while nothing else changes. */
 const DRIFT_MS = 1000;
 
+const sleepPaused = (): Partial<PlayerState> => ({ notice: { kind: 'sleep-paused', items: [] } });
+
 /**
- * Plays one voice surah by surah, follows its ayahs and words, and does at the end of each ayah what was asked for:
- * pause, repeat, be silent, say the translation, or go on elsewhere.
+ * Plays the Quran in one voice. Decides at the end of each ayah and surah what comes next: a pause, a repeat, a
+ * silence, the next part of a playlist or the next surah. SurahPlayer makes the sound.
  */
 export class QuranPlayer {
   state: PlayerState = IDLE_PLAYER_STATE;
   options: PlayerOptions = DEFAULT_PLAYER_OPTIONS;
 
-  private readonly translation: TranslationPlayer;
-  private cues: readonly AyahCue[] = [];
-  /** The last ayah whose end was dealt with. */
-  private passed = 0;
-  private followsWords = false;
-
+  private readonly sound: SurahPlayer;
   private queue: PlayQueue | null = null;
-  /** The last ayah of the queue's present part. */
-  private until = 0;
+  /** The ayah after which to pause, or 0. */
   private stopAfter = 0;
-  private held: Target | null = null;
   /** Set while paused between two ayahs, or after the last one of a surah. */
   private pausedAfter: 'ayah' | 'surah' | null = null;
-
-  private readonly pulse: PlaybackTicker;
-  private readonly gapAlarm: SingleTimer;
+  private readonly gapTimer: SingleTimer;
+  /** Where to go on when the present silence ends. A pause keeps it. */
+  private afterGap: Target | null = null;
 
   constructor(
-    private readonly ports: PlayerPorts,
+    private readonly ports: SurahPlayerPorts & { sleep: SleepTimer },
     private readonly pack: PlayerPack,
     private readonly notify: (state: PlayerState) => void,
   ) {
-    this.translation = new TranslationPlayer(ports.second, () => this.endInterlude());
-    this.pulse = new PlaybackTicker(
-      ports.timers,
-      () => this.tick(),
-      () => this.options.rate,
-    );
-    this.gapAlarm = new SingleTimer(ports.timers);
+    this.gapTimer = new SingleTimer(ports.timers);
+    this.sound = new SurahPlayer(ports, pack, {
+      rate: () => this.options.rate,
+      onChange: (change) => this.publish(change),
+      onPosition: (position) => this.publishPosition(position),
+      onOutsideJump: () => this.cancelPlans(),
+      onAyahEnd: (ayah) => this.endAyah(ayah),
+      onSurahEnd: () => this.endSurah(),
+      goesOnAfter: (ayah) => this.after(ayah).does === 'go on',
+    });
   }
 
-  /** What plays, as it would have to be asked for to go on here. */
+  /** The request that would play on from here. */
   get currentRequest(): PlayRequest {
     const { surah, ayah } = this.state;
     const { stopAfter, queue } = this;
@@ -90,40 +73,35 @@ export class QuranPlayer {
     const before = this.options;
     this.options = { ...before, ...change };
     const { rate, repeat, range } = this.options;
-    if (rate !== before.rate && isActive(this.state)) {
-      this.ports.voice.setRate(rate);
-      this.translation.setRate(rate);
-    }
+    if (rate !== before.rate && isActive(this.state)) this.sound.setRate(rate);
     if (repeat !== before.repeat || (range && range !== before.range)) this.publish({ reps: 0 });
   }
 
-  /** The translation that follows each ayah. */
+  /** Sets the translation that follows each ayah. */
   setTranslation(pack: PlayedPack) {
-    this.translation.pack = pack;
+    this.sound.setTranslation(pack);
     this.loadTranslation();
   }
 
-  /** To be called when files have come: the translation of what sounds may be one of them. */
+  /** Call this when files have been downloaded: the translation of the current surah may be one of them. */
   loadTranslation() {
-    if (isActive(this.state)) this.translation.load(this.state.surah, this.options.rate);
+    if (isActive(this.state)) this.sound.loadTranslation();
   }
 
   followWords(follows: boolean) {
-    this.followsWords = follows;
     if (!follows && this.state.word) this.publish({ word: 0 });
-    this.pulse.refresh();
+    this.sound.followWords(follows);
   }
 
   // Opening
 
   open(surah: number, ayah = 1, mode: OpeningMode = 'fresh', stopAfter = 0) {
     this.queue = null;
-    this.until = 0;
     this.stopAfter = stopAfter;
     this.openSurah(surah, ayah, mode);
   }
 
-  /** Plays a list from an ayah of its present part on. Parts without a sound are passed over, and named. */
+  /** Plays a playlist from an ayah of its current part on. Skips parts without a file, and names them in a notice. */
   openQueue(list: Queue, ayah = 0, mode: OpeningMode = 'fresh') {
     const queue = new PlayQueue(list);
     const skipped = queue.settle(this.isPlayable);
@@ -136,165 +114,45 @@ export class QuranPlayer {
       return;
     }
     this.queue = queue;
-    const inside = !skipped.length && ayah >= item.from && ayah <= item.to;
-    this.openItem(item, inside ? ayah : item.from, mode, notice ?? undefined);
+    const isInside = !skipped.length && ayah >= item.from && ayah <= item.to;
+    this.openSurah(item.surah, isInside ? ayah : item.from, mode, notice ?? undefined);
   }
 
-  private readonly isPlayable = ({ surah }: Portion) => this.pack.files.has(surah);
-
-  private openItem({ surah, to }: Portion, ayah: number, mode: OpeningMode, notice?: PlayerNotice) {
-    this.openSurah(surah, ayah, mode, notice);
-    this.until = Math.min(to, this.cues.length);
-  }
-
-  private advanceQueue() {
-    if (this.state.sleep?.kind === 'surah') return this.sleepStop();
-    this.queue?.next();
-    this.playPart();
-  }
-
-  private playPart() {
-    const { queue } = this;
-    if (!queue) return;
-    const { item } = queue;
-    if (item && this.isPlayable(item)) return this.openItem(item, item.from, 'next');
-    if (item) return this.awaitNext(item);
-    log('quran-queue-ended', { label: queue.info.label });
-    this.halt();
-    const notice = { kind: 'queue-ended', items: [] } as const;
-    this.publish({ status: 'ended', gap: false, word: 0, queue: null, notice });
-  }
-
-  /** Ends for now: somebody has to bring what comes next. */
-  private awaitNext(part: Portion) {
-    log('quran-next-missing', { surah: part.surah });
-    this.pulse.stop();
-    this.translation.drop();
-    this.ports.voice.pause();
-    const notice = { kind: 'next-missing', items: [part] } as const;
-    const positionMs = this.ports.voice.position() ?? this.state.positionMs;
-    const queue = this.queue?.info ?? null;
-    this.publish({ status: 'ended', positionMs, gap: false, word: 0, queue, notice });
-  }
+  private readonly isPlayable = ({ surah }: Pick<Portion, 'surah'>) => this.pack.files.has(surah);
 
   private openSurah(surah: number, ayah: number, mode: OpeningMode, notice = this.state.notice) {
-    this.pulse.stop();
     this.clearGap();
-    this.translation.drop();
     this.pausedAfter = null;
     const kept = { surah, queue: this.queue?.info ?? null, notice };
-    if (!this.pack.files.has(surah)) {
-      this.ports.voice.stop();
+    if (!this.isPlayable({ surah })) {
+      this.sound.stop();
       this.replace({ status: 'unavailable', ...kept });
       return;
     }
-    this.cues = this.pack.timings.cues(surah);
-    if (this.options.range && this.options.range.surah !== surah)
-      this.options = { ...this.options, repeat: 'off', range: null };
-    const start = clamp(ayah, 1, Math.max(this.cues.length, 1));
-    this.passed = start - 1;
-    this.replace({ status: 'loading', ayah: start, positionMs: this.startOf(start), ...kept });
-    const files = this.pack.preludes ?? this.pack.files;
-    this.proceed(openingsOf(files, surah, start, mode), surah, start);
-  }
-
-  private proceed([opening, ...rest]: readonly Opening[], surah: number, ayah: number) {
-    if (!opening) return this.loadSurah(surah, ayah);
-    const { which, address } = opening;
-    this.publish({ status: 'playing', prelude: which, word: 0, positionMs: 0, durationMs: 0, gap: false });
-    const { voice } = this.ports;
-    voice.load(address, {
-      onEnded: () => this.proceed(rest, surah, ayah),
-      onError: (reason) => {
-        log('quran-prelude-error', { which, reason });
-        this.proceed(rest, surah, ayah);
-      },
-    });
-    voice.setRate(this.options.rate);
-    voice.play();
-  }
-
-  private loadSurah(surah: number, ayah: number) {
-    const { voice } = this.ports;
-    this.publish({ status: 'loading', prelude: null });
-    voice.load(this.pack.files.url(surah), {
-      onReady: (durationMs) => {
-        this.publish({ durationMs });
-        this.pulse.refresh();
-      },
-      onEnded: () => this.fileEnded(),
-      onError: (reason) => {
-        this.pulse.stop();
-        log('quran-error', { surah, reason });
-        this.publish({ status: 'error', reason });
-      },
-    });
-    voice.setRate(this.options.rate);
-    if (this.startOf(ayah) > 0) voice.seek(this.startOf(ayah));
-    voice.play();
-    log('quran-play', { surah, ayah });
-    this.publish({ status: 'playing' });
-    this.pulse.start();
-    this.loadTranslation();
-  }
-
-  /** The first ayah begins with its file, whatever was measured. */
-  private startOf = (ayah: number) => (ayah > 1 ? (this.cues[ayah - 1]?.startMs ?? 0) : 0);
-
-  // Following the sound
-
-  private tick() {
-    const { state } = this;
-    if (state.status !== 'playing' || state.gap || state.prelude) return;
-    if (this.translation.ayah) {
-      const left = this.translation.left();
-      if (left <= 0) this.endInterlude();
-      else this.pulse.tickWithin(left);
-      return;
-    }
-    const at = this.ports.voice.position();
-    if (!state.durationMs || at === null) return this.pulse.tickWithin(POLL_MS);
-    const jumped = jumpedTo({ cues: this.cues, at, playing: this.passed + 1 });
-    if (jumped) this.resetForJump(jumped); // what was left out isn't to be said
-    // The last ayah ends with its file.
-    while (this.passed + 1 < this.cues.length && at >= this.cues[this.passed].endMs) {
-      this.passed += 1;
-      if (this.translation.can(this.passed)) return this.startInterlude(this.passed);
-      if (this.boundary(this.passed)) return;
-    }
-    const playing = this.passed + 1;
-    const follows = () => !this.translation.can(playing) && this.after(playing).does === 'go on';
-    const ayah = shownAyah({ cues: this.cues, at, playing }, this.pack.meta.leadMs, follows);
-    const word = this.wordAt(ayah, at);
-    const next = this.cues[playing];
-    if (next) {
-      this.pulse.tickWithin(this.cues[this.passed].endMs - at);
-      this.pulse.tickWithin(next.startMs - this.pack.meta.leadMs - at);
-    }
-    if (ayah !== state.ayah || word !== state.word || Math.abs(at - state.positionMs) >= DRIFT_MS)
-      this.publish({ ayah, word, positionMs: at });
-  }
-
-  private wordAt(ayah: number, at: number): number {
-    if (!this.followsWords || !ayah) return 0;
-    const words = this.pack.timings.words(this.state.surah, ayah);
-    const { word, dueIn } = shownWord(words, at, this.options.rate);
-    this.pulse.tickWithin(dueIn);
-    return word;
+    const start = this.sound.select(surah, ayah);
+    const { range } = this.options;
+    if (range && range.surah !== surah) this.turnRepeatOff();
+    this.replace({ status: 'loading', ayah: start, positionMs: this.sound.startOf(start), ...kept });
+    this.sound.open(start, mode);
   }
 
   // The end of an ayah
 
-  private after = (ayah: number) => {
-    const { cues, options, stopAfter, until } = this;
-    return afterAyah({ ...this.state, ayah, cues, options, stopAfter, until });
-  };
+  private after(ayah: number) {
+    const { options, stopAfter, partEnd: until } = this;
+    return afterAyah({ ...this.state, ayah, cues: this.sound.cues, options, stopAfter, until });
+  }
 
-  /** Does what is due after an ayah; false when the sound just goes on. */
-  private boundary(ayah: number): boolean {
+  /** The last ayah of the playlist's current part, or 0 without a playlist. */
+  private get partEnd() {
+    return Math.min(this.queue?.item?.to ?? 0, this.sound.cues.length);
+  }
+
+  /** Does what is due after an ayah. Returns false if the sound just goes on. */
+  private endAyah(ayah: number): boolean {
     const after = this.after(ayah);
     if (after.repeated) {
-      this.options = { ...this.options, repeat: 'off', range: null };
+      this.turnRepeatOff();
       this.publish({ reps: 0, notice: { kind: 'repeat-finished', items: [] } });
     }
     switch (after.does) {
@@ -313,109 +171,128 @@ export class QuranPlayer {
     }
   }
 
+  private turnRepeatOff() {
+    this.options = { ...this.options, repeat: 'off', range: null };
+  }
+
   private pauseAfter(
     ayah: number,
     { for: why, sajdah }: { for: 'stop' | 'sleep' | 'sajdah'; sajdah: boolean },
   ) {
     this.clearGap();
-    this.ports.voice.pause();
-    this.pausedAfter = ayah === this.cues.length ? 'surah' : 'ayah';
+    this.sound.pause();
+    this.pausedAfter = ayah === this.sound.cues.length ? 'surah' : 'ayah';
     if (why === 'stop') {
       this.stopAfter = 0;
       log('quran-stop-after', { surah: this.state.surah, ayah });
     }
     if (why === 'sleep') this.ports.sleep.choose(null);
-    this.publish({ status: 'paused', ayah, word: 0, gap: false, sajdah, ...(why === 'sleep' && asleep()) });
+    this.publish({
+      status: 'paused',
+      ayah,
+      word: 0,
+      gap: false,
+      sajdah,
+      ...(why === 'sleep' && sleepPaused()),
+    });
   }
 
-  // The end of a surah
+  // The end of a surah, or of a playlist's part
 
-  private fileEnded() {
-    const last = this.cues.length;
-    const said = this.passed >= last;
-    this.passed = last;
-    if (!said && this.translation.can(last)) this.startInterlude(last);
-    else this.surahEnded();
-  }
-
-  private surahEnded() {
+  private endSurah() {
     if (this.state.sleep?.kind === 'surah') this.sleepStop();
-    else if (!this.boundary(this.cues.length)) this.finishSurah();
+    else if (!this.endAyah(this.sound.cues.length)) this.playNextSurah();
   }
 
-  private finishSurah() {
+  private playNextSurah() {
     const { surah, durationMs } = this.state;
     log('quran-ended', { surah });
     if (this.queue) return this.advanceQueue();
     const next = surah + 1;
-    const wanted = this.options.continueNext && next <= 114;
-    if (wanted && this.pack.files.has(next)) {
-      const { pauseAfterMs, rate } = this.options;
-      return this.goTo('next', quietMs(pauseAfterMs, rate, this.cues.at(-1)));
-    }
-    if (wanted) return this.awaitNext({ surah: next, from: 1, to: 1 });
-    this.pulse.stop();
-    this.publish({ status: 'ended', positionMs: durationMs, gap: false });
+    if (!this.options.continueNext || next > 114)
+      return this.publish({ status: 'ended', positionMs: durationMs, gap: false });
+    if (!this.isPlayable({ surah: next })) return this.waitForFile({ surah: next, from: 1, to: 1 });
+    const { pauseAfterMs, rate } = this.options;
+    this.goTo('next', quietMs(pauseAfterMs, rate, this.sound.cues.at(-1)));
   }
 
-  // The translation in between
-
-  private startInterlude(ayah: number) {
-    this.ports.voice.pause();
-    this.translation.say(ayah);
-    this.publish({ ayah, word: 0, positionMs: this.cues[ayah - 1].endMs, voice: 'translation' });
+  private advanceQueue() {
+    if (this.state.sleep?.kind === 'surah') return this.sleepStop();
+    this.queue?.next();
+    this.playPart();
   }
 
-  private endInterlude() {
-    const { ayah } = this.translation;
-    this.translation.silence();
-    this.publish({ voice: this.ownVoice });
-    if (ayah === this.cues.length) this.surahEnded();
-    else if (!this.boundary(ayah) && this.state.status === 'playing') this.ports.voice.play();
+  private playPart() {
+    const { queue } = this;
+    if (!queue) return;
+    const { item } = queue;
+    if (item && this.isPlayable(item)) return this.openSurah(item.surah, item.from, 'next');
+    if (item) return this.waitForFile(item);
+    log('quran-queue-ended', { label: queue.info.label });
+    this.halt();
+    const notice = { kind: 'queue-ended', items: [] } as const;
+    this.publish({ status: 'ended', gap: false, word: 0, queue: null, notice });
   }
 
-  private get ownVoice() {
-    return this.pack.meta.kind;
+  /** Ends here. The notice asks for the file that is missing. */
+  private waitForFile(part: Portion) {
+    log('quran-next-missing', { surah: part.surah });
+    this.sound.suspend();
+    const notice = { kind: 'next-missing', items: [part] } as const;
+    const positionMs = this.sound.position() ?? this.state.positionMs;
+    const queue = this.queue?.info ?? null;
+    this.publish({ status: 'ended', positionMs, gap: false, word: 0, queue, notice });
   }
 
-  // Silences
+  // Silences and jumps
 
   private goTo(target: Target, quiet: number) {
     this.clearGap();
     if (quiet <= 0) return this.jumpToTarget(target);
-    this.ports.voice.pause();
-    this.held = target;
-    this.publish({ ayah: this.passed || this.state.ayah, word: 0, gap: true });
-    this.gapAlarm.set(() => this.skipGap(), quiet);
+    this.sound.pause();
+    this.afterGap = target;
+    this.publish({ ayah: this.sound.finishedAyah || this.state.ayah, word: 0, gap: true });
+    this.gapTimer.set(() => this.skipGap(), quiet);
   }
 
-  /** Ends a silence. */
+  /** Ends a silence early. */
   skipGap() {
-    const { held, state } = this;
-    if (state.status !== 'playing' || !state.gap || held === null) return;
+    const { afterGap, state } = this;
+    if (state.status !== 'playing' || !state.gap || afterGap === null) return;
     this.clearGap();
-    this.jumpToTarget(held);
+    this.jumpToTarget(afterGap);
   }
 
   private clearGap() {
-    this.gapAlarm.clear();
-    this.held = null;
+    this.gapTimer.clear();
+    this.afterGap = null;
   }
 
   private jumpToTarget(target: Target) {
     if (target === 'next') return this.openSurah(this.state.surah + 1, 1, 'next');
-    this.passed = target - 1;
-    this.moveTo(this.startOf(target), { ayah: target });
+    this.sound.skipTo(target);
+    this.moveTo(this.sound.startOf(target), { ayah: target });
   }
 
   private moveTo(ms: number, change: Partial<PlayerState>) {
-    this.ports.voice.seek(ms);
-    if (this.state.status === 'playing') this.ports.voice.play();
+    this.sound.seek(ms, this.state.status === 'playing');
     this.publish({ word: 0, positionMs: ms, gap: false, ...change });
-    this.pulse.refresh();
   }
 
-  // What a listener does
+  /** Before the user jumps elsewhere, cancels the planned stop, silence and repeats. */
+  private resetForJump(ayah: number) {
+    this.sound.skipTo(ayah);
+    this.cancelPlans();
+  }
+
+  private cancelPlans() {
+    this.stopAfter = 0;
+    this.pausedAfter = null;
+    this.clearGap();
+    if (this.state.reps) this.publish({ reps: 0 });
+  }
+
+  // What the user does
 
   toggle() {
     const { status, surah } = this.state;
@@ -428,79 +305,59 @@ export class QuranPlayer {
 
   pause() {
     if (this.state.status !== 'playing') return;
-    this.gapAlarm.clear(); // where to go on is kept
-    if (this.translation.ayah) this.translation.pause();
-    else this.ports.voice.pause();
+    this.gapTimer.clear();
+    this.sound.pause();
     this.publish({ status: 'paused', gap: false });
   }
 
   resume() {
     if (this.state.status !== 'paused') return;
-    const { held, pausedAfter } = this;
-    this.held = null;
+    const { afterGap, pausedAfter, queue, sound, options } = this;
+    this.afterGap = null;
     this.pausedAfter = null;
-    const partEnded = pausedAfter && this.queue && this.passed >= this.until && this.options.repeat === 'off';
-    const moves = held !== null || pausedAfter === 'surah' || partEnded;
-    if (!moves && this.translation.ayah) this.translation.resume();
-    else if (!moves) this.ports.voice.play();
+    const partEnded = pausedAfter && queue && sound.finishedAyah >= this.partEnd && options.repeat === 'off';
+    const moves = afterGap !== null || pausedAfter === 'surah' || partEnded;
+    if (!moves) sound.play();
     this.publish({ status: 'playing', sajdah: false });
-    if (held !== null) this.jumpToTarget(held);
-    else if (pausedAfter === 'surah') this.finishSurah();
+    if (afterGap !== null) this.jumpToTarget(afterGap);
+    else if (pausedAfter === 'surah') this.playNextSurah();
     else if (partEnded) this.advanceQueue();
   }
 
   seekAyah(wanted: number) {
     if (!isActive(this.state)) return;
-    const ayah = clamp(wanted, 1, Math.max(this.cues.length, 1));
-    const opening = this.state.prelude !== null;
+    const ayah = this.sound.clampAyah(wanted);
+    const { prelude, status } = this.state;
     this.resetForJump(ayah);
-    if (!opening) return this.moveTo(this.startOf(ayah), { ayah, sajdah: false });
+    if (!prelude) return this.moveTo(this.sound.startOf(ayah), { ayah, sajdah: false });
     this.publish({ ayah });
-    const paused = this.state.status === 'paused';
-    this.loadSurah(this.state.surah, ayah);
-    if (paused) this.pause();
+    this.sound.playFrom(ayah);
+    if (status === 'paused') this.pause();
   }
 
   stepAyah = (step: number) => this.seekAyah(this.state.ayah + step);
 
   seekMs(ms: number) {
-    if (!isActive(this.state) || !this.cues.length) return;
-    const at = clamp(ms || 0, 0, this.lengthMs);
-    const ayah = Math.max(ayahAt(this.cues, at), 1);
+    if (!isActive(this.state) || !this.sound.cues.length) return;
+    const at = clamp(ms || 0, 0, this.sound.lengthMs);
+    const ayah = this.sound.ayahAt(at);
     if (this.state.prelude) return this.seekAyah(ayah);
     this.resetForJump(ayah);
     this.moveTo(at, { ayah, sajdah: false });
   }
 
-  seekFraction = (fraction: number) => this.seekMs(clamp(fraction || 0, 0, 1) * this.lengthMs);
-
-  private get lengthMs() {
-    return this.state.durationMs || (this.cues.at(-1)?.endMs ?? 0);
-  }
-
-  /** A jump ends all that was meant for the place it leaves. */
-  private resetForJump(ayah: number) {
-    this.stopAfter = 0;
-    this.pausedAfter = null;
-    this.clearGap();
-    if (this.translation.ayah) {
-      this.translation.silence();
-      this.publish({ voice: this.ownVoice });
-    }
-    this.passed = ayah - 1;
-    if (this.state.reps) this.publish({ reps: 0 });
-  }
+  seekFraction = (fraction: number) => this.seekMs(clamp(fraction || 0, 0, 1) * this.sound.lengthMs);
 
   setSleep(choice: SleepChoice | null, now?: number) {
     this.ports.sleep.choose(choice, now);
     this.publish({});
   }
 
-  /** To be called when the minutes until sleep are over. */
+  /** Call this when the minutes until sleep are over. */
   fallAsleep() {
-    const plays = this.state.status === 'playing';
+    const wasPlaying = this.state.status === 'playing';
     this.pause();
-    this.publish(plays ? asleep() : {});
+    this.publish(wasPlaying ? sleepPaused() : {});
   }
 
   private sleepStop() {
@@ -520,25 +377,29 @@ export class QuranPlayer {
     if (status !== 'idle' || sleep || queue) this.replace({ status: 'idle', surah, ayah, notice });
   }
 
-  /** Ends this player for good. Another one may go on until the time to sleep. */
+  /** Ends this player for good. The sleep timer runs on for the player that takes over. */
   release() {
     this.end();
-    this.ports.voice.release();
-    this.ports.second.release();
+    this.sound.release();
   }
 
   private halt() {
-    this.pulse.stop();
     this.clearGap();
     this.pausedAfter = null;
     this.queue = null;
-    this.until = 0;
-    this.translation.drop();
-    this.ports.voice.stop();
+    this.sound.stop();
+  }
+
+  // State
+
+  private publishPosition(position: Pick<PlayerState, 'ayah' | 'word' | 'positionMs'>) {
+    const { ayah, word, positionMs } = this.state;
+    const hasMoved = position.ayah !== ayah || position.word !== word;
+    if (hasMoved || Math.abs(position.positionMs - positionMs) >= DRIFT_MS) this.publish(position);
   }
 
   private replace(state: Partial<PlayerState>) {
-    this.state = { ...IDLE_PLAYER_STATE, voice: this.ownVoice };
+    this.state = { ...IDLE_PLAYER_STATE, voice: this.pack.meta.kind };
     this.publish(state);
   }
 
