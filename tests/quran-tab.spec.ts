@@ -179,7 +179,7 @@ test('on a wide tablet the reader stands beside the list, and takes the window w
   const mulk = list(page).getByRole('button', { name: /^67\. Al-Mulk/ });
   await mulk.click();
   await expect(pane.getByTestId('verse.1')).toContainText('dominion');
-  await expect(mulk).toHaveAttribute('aria-selected', 'true');
+  await expect(mulk).toHaveAttribute('aria-current', 'true');
   await expect(page).toHaveURL(/\/quran$/);
 
   await page.getByRole('tab', { name: 'Listen' }).click();

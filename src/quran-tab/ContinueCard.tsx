@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { withActiveReading } from '@/core/document/updaters';
 import { continueCardView } from '@/core/quran-tab/readings';
 import { Text } from '@/src/platform/text';
+import { chosen } from '@/src/platform/toggled';
 import { READING_INK } from '@/src/quran/inks';
 import { SurahHead } from '@/src/quran/Names';
 import { useOpenPlace } from '@/src/state/reader-pane';
@@ -79,7 +80,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
           <Tap
             key={id}
             aria-label={chipLabel(name, active, plan)}
-            aria-selected={active}
+            {...chosen(active)}
             onPress={() => active || settings.update((now) => withActiveReading(now, id))}
             style={[styles.reading, active && { borderColor: READING_INK[own] }]}
             pressedStyle={!active && look.pressed}

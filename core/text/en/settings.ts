@@ -256,7 +256,6 @@ export const settings = {
   'settings.location.followClosed.ask.later': 'Not now',
   'settings.location.followClosed.ask.title': 'Use your location while Velmo is closed?',
   'settings.location.followClosed.ask.where.android': 'On the next screen, choose Allow all the time.',
-  'settings.location.followClosed.ask.where.ios': 'When the iPhone asks, choose Change to Always Allow.',
   'settings.location.followClosed.help':
     'When this phone has travelled more than 20 km, it tells Velmo, even while Velmo is closed, and the prayer times, the adhan and the widgets move with you. Your location stays on this phone.',
   'settings.location.followClosed.imprecise.android':

@@ -5,6 +5,7 @@ import { TIMES_TEXT_SCALE } from '@/core/home/times-panel';
 import { PromptCard } from '@/src/home/deck/PromptCard';
 import { FitText } from '@/src/platform/fit-text';
 import { inert } from '@/src/platform/inert';
+import { chosen } from '@/src/platform/toggled';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
@@ -159,7 +160,7 @@ export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & {
           key={offset}
           role="button"
           aria-label={`${label}, ${dates}`}
-          aria-selected={offset === page}
+          {...chosen(offset === page)}
           hitSlop={{ top: 10, bottom: 10 }}
           onPress={() => jump(offset)}
           style={styles.dotTouch}

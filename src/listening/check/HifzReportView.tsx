@@ -4,6 +4,7 @@ import type { TasmiAyah, TasmiReport, TasmiWord } from '@/core/hifz/report';
 import { PARTING_WORDS, reportView, type TwinVerse } from '@/core/listening/report-view';
 import { recitalKey } from '@/core/player/ayah-recite';
 import { Text } from '@/src/platform/text';
+import { toggled } from '@/src/platform/toggled';
 import type { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
@@ -165,7 +166,7 @@ function Hear({ surah, ayah, recite }: { surah: number; ayah: number; recite: Re
       role="button"
       aria-label={t('hifz.hear', { n: number(ayah) })}
       aria-busy={fetching}
-      aria-selected={active}
+      {...toggled(active)}
       hitSlop={6}
       onPress={() => recite.toggle(surah, ayah, ayah)}
       style={({ pressed }) => [styles.hear, pressed && { opacity: 0.7 }]}

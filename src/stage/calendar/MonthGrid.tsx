@@ -7,6 +7,7 @@ import type { CalendarCell, CalendarMonthView } from '@/core/stage/calendar';
 import { WEEK_GAP } from '@/core/stage/calendar-fit';
 import { civilDay } from '@/core/stage/month-words';
 import { Text } from '@/src/platform/text';
+import { chosen } from '@/src/platform/toggled';
 import { color, font, tabular } from '@/src/ui/theme';
 import type { Shift } from '../frame';
 import { StageText } from '../pieces';
@@ -112,7 +113,7 @@ const Day = memo(function Day({ day, look, hasRule, peeked, label, hint, mark, o
       testID={`calendar.cell.${day.date}`}
       role="button"
       aria-label={label}
-      aria-selected={peeked}
+      {...chosen(peeked)}
       accessibilityHint={hint}
       onPress={() => onPress(day.date)}
       style={[styles.day, hasRule && styles.rule, is('friday') && styles.friday]}

@@ -1,5 +1,6 @@
 import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
+import { toggled } from '@/src/platform/toggled';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -29,7 +30,7 @@ export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spo
       testID={testID}
       aria-label={spoken ?? label}
       aria-busy={busy}
-      aria-selected={on}
+      {...toggled(on)}
       disabled={busy}
       onPress={onPress}
       style={({ pressed }) => [styles.pill, styles[kind], pressed && { opacity: 0.7 }, style]}
