@@ -1,6 +1,6 @@
 import { fullSettings } from '../core/document/sample';
+import { bundledText } from '../core/quran/bundled-text';
 import { pageView } from '../core/quran/page-view';
-import { carriedText } from '../core/quran/sample';
 import { searchJumps, searchSurahRows } from '../core/quran-tab/jumps';
 import { surahTabRows } from '../core/quran-tab/surah-rows';
 import { readingLayers, readingView } from '../core/reader/verse-view';
@@ -23,7 +23,7 @@ function slowestKey(query: string): number {
 for (const query of ['2:255', 'juz 15', 'baqara', 'yaseen', 'الفاتحة', 'al-kahaf 10', 'xyzzyxyzzy'])
   figure(`"${query}", a key`, slowestKey(query), 'ms', 5);
 
-const text = carriedText('ar', 'ar-madinah', 'ar-tajweed');
+const text = bundledText('ar', 'ar-madinah', 'ar-tajweed');
 const settings = { quran: { tajweed: true } };
 figure(
   'a page of the mushaf',
@@ -33,7 +33,7 @@ figure(
 );
 
 const all = fullSettings();
-const read = carriedText(...readingLayers(all));
+const read = bundledText(...readingLayers(all));
 figure(
   'the longest surah, verse by verse',
   quickest(() => readingView(read, 2, all, i18n)),

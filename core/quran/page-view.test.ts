@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
+import { bundledText, EVERY_AYAH } from './bundled-text';
 import { ayahBody, pageLayers, pageView } from './page-view';
 import { juzStart, pageHolds, pageStart, placeLine, spreadPages } from './pages';
-import { carriedText, EVERY_AYAH } from './sample';
 import { ayahMarkRows, ayahStarts, opensQuarter, quarterSay, rukuMark, sajdahSay } from './signs';
 import { SURAHS } from './surahs';
 import { QuranText } from './text';
@@ -12,7 +12,7 @@ import { bareAyah, cutEndMark } from './words';
 const i18n = createI18n();
 const plain = { quran: { tajweed: false } };
 const coloured = { quran: { tajweed: true } };
-const text = carriedText(...pageLayers(coloured));
+const text = bundledText(...pageLayers(coloured));
 
 test.each([
   ['plain', plain],
@@ -46,7 +46,7 @@ test('single pages', () => {
   expect([0, 605, 1.5].map((page) => pageView(text, page, plain, i18n))).toEqual([null, null, null]);
   const nothing = new QuranText((_, answer) => answer(null));
   expect(pageView(nothing, 1, plain, i18n)).toBeNull();
-  expect(ayahBody(carriedText('ar-madinah'), 1, 1, coloured, i18n)).toMatchObject({
+  expect(ayahBody(bundledText('ar-madinah'), 1, 1, coloured, i18n)).toMatchObject({
     tajweed: null,
     cueTokens: [0, 0, 0, 0],
   });

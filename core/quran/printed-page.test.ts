@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
+import { bundledText, EVERY_AYAH } from './bundled-text';
 import { endSigns, isTextLine, type MushafPageTable, setLine, setPage, wordsOf } from './printed-page';
-import { carriedText, EVERY_AYAH } from './sample';
 import { pagePortions } from './units';
 import { bareAyah, cueTokens, cutEndMark } from './words';
 
 const { pages, uneven } = require('../../data/built/mushaf-pages.json') as MushafPageTable;
 
 test('every printed word is a word of the text, and lights when it is recited', () => {
-  const text = carriedText('ar', 'ar-madinah');
+  const text = bundledText('ar', 'ar-madinah');
   const places = new Map(pages.flatMap((page) => [...endSigns(page)]));
   for (const { surah, ayah } of EVERY_AYAH) {
     const words = bareAyah(cutEndMark(text.ayah('ar-madinah', surah, ayah)).body);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { carriedText } from './sample';
+import { bundledText } from './bundled-text';
 import {
   mushafAyah,
   mushafVerse,
@@ -11,7 +11,7 @@ import {
 } from './script-verse';
 import { QuranText } from './text';
 
-const text = carriedText('ar');
+const text = bundledText('ar');
 const verse = (surah: number, from: number, to = from) => ({
   surah,
   from,

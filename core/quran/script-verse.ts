@@ -37,7 +37,7 @@ export const SCRIPT_LAYER: Record<Script, string> = { madinah: 'ar-madinah', ind
 export const TIED = '\u00a0';
 
 export function scriptVerse(text: QuranText, verse: PlainVerse, script = CARD_SCRIPT): ScriptVerse | null {
-  if (!held(text, SCRIPT_LAYER[script])) return null;
+  if (!hasOrLoads(text, SCRIPT_LAYER[script])) return null;
   const ayahs: ScriptVerseAyah[] = [];
   const tokens: string[] = [];
   /** The word that each token is, or 0 for a number. Null stands for any word of the ayah. */
@@ -65,7 +65,7 @@ export function scriptVerse(text: QuranText, verse: PlainVerse, script = CARD_SC
 export const mushafVerse = (text: QuranText, verse: PlainVerse) => scriptVerse(text, verse, 'madinah');
 
 /** Whether the mushaf's text is there; it is asked for when it isn't. */
-export const withMushaf = (text: QuranText) => held(text, SCRIPT_LAYER.madinah);
+export const withMushaf = (text: QuranText) => hasOrLoads(text, SCRIPT_LAYER.madinah);
 
 /** The plain words of an ayah in the mushaf's spelling; `own` is false when they stay as they were. */
 export function mushafAyah(text: QuranText, surah: number, ayah: number, plain: readonly string[]) {
@@ -93,7 +93,7 @@ export const tokenText = (tokens: readonly string[]) =>
     .map((piece) => piece.text)
     .join('');
 
-function held(text: QuranText, layer: string): boolean {
+function hasOrLoads(text: QuranText, layer: string): boolean {
   if (!text.has(layer)) text.ensure([layer]);
   return text.has(layer);
 }

@@ -41,16 +41,16 @@ export function findSurahs(typed: string): number[] {
   const found = surahNames().map(({ number, names, meaning, arabic }) => {
     const tiers = names.flatMap((name, at) => {
       const tier = nameTier(keys, name);
-      return tier === 0 ? [] : at === 0 ? tier : tier + OTHER_NAME;
+      return tier === 0 ? [] : at === 0 ? tier : tier + OTHER_NAME_PENALTY;
     });
     const { plain } = keys;
     if (
       plain &&
       (meaning === plain || meaning === `the${plain}` || arabic === plain || arabic === `سورة${plain}`)
     )
-      tiers.push(WHOLE);
+      tiers.push(FULL_MATCH);
     const told = plain.length >= 3 && (meaning.includes(plain) || arabic.includes(plain));
-    return { number, tier: tiers.length > 0 ? Math.min(...tiers) : told ? TOLD : 0 };
+    return { number, tier: tiers.length > 0 ? Math.min(...tiers) : told ? PARTIAL_MATCH : 0 };
   });
   return bestMatches(found);
 }
@@ -110,11 +110,11 @@ const OTHER_NAMES: Readonly<Record<number, readonly string[]>> = {
   112: ['Tawhid', 'Qul Huwallah'],
 };
 /** Such a name counts half a tier less than the surah's own. */
-const OTHER_NAME = 0.5;
+const OTHER_NAME_PENALTY = 0.5;
 /** The whole meaning, or the whole Arabic name. */
-const WHOLE = 0.5;
+const FULL_MATCH = 0.5;
 /** A match in the meaning or the Arabic name ranks behind those of the names without slips. */
-const TOLD = 4.6;
+const PARTIAL_MATCH = 4.6;
 
 const DIGITS = /^\d+$/;
 const SURAH_WORDS = 'surah|surat|sura|soorah|sorah';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { carriedText, EVERY_AYAH } from './sample';
+import { bundledText, EVERY_AYAH } from './bundled-text';
 import { TAJWEED_GROUPS, TAJWEED_RULES, tajweedPlain, tajweedRuns, tajweedWords } from './tajweed';
 import { bareAyah, cutEndMark } from './words';
 
@@ -7,7 +7,7 @@ const run = (text: string, group: string | null = null) => ({ text, group });
 const JOINER = '\u200d';
 
 test('the coloured words of every ayah are the words of the mushaf', () => {
-  const text = carriedText('ar-madinah', 'ar-tajweed');
+  const text = bundledText('ar-madinah', 'ar-tajweed');
   const used = new Set<string | null>();
   for (const { surah, ayah } of EVERY_AYAH) {
     const markup = text.ayah('ar-tajweed', surah, ayah);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
-import { carriedText } from './sample';
+import { bundledText } from './bundled-text';
 import { quranCardView, quranTextSize } from './verse-card';
 import { ayahOfTheDay, collectionSizes, collectionVerses, curatedVerses, verseTagged } from './verses';
 
@@ -8,7 +8,7 @@ const verses = curatedVerses();
 const i18n = createI18n();
 
 test('the verses are those of the texts, and fall into their themes', () => {
-  const text = carriedText('ar', 'en');
+  const text = bundledText('ar', 'en');
   for (const { surah, from, to, arabic, translation } of verses) {
     expect(arabic).toEqual(text.surah('ar', surah).slice(from - 1, to));
     expect(translation).toEqual(text.surah('en', surah).slice(from - 1, to));

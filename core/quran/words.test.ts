@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { mushafAyahTokens, mushafMark, mushafTokens } from './align';
-import { carriedText, EVERY_AYAH } from './sample';
+import { bundledText, EVERY_AYAH } from './bundled-text';
 import { BASMALA } from './surahs';
 import {
   arabicNumber,
@@ -13,7 +13,7 @@ import {
   withoutNumber,
 } from './words';
 
-const text = carriedText('ar', 'ar-madinah', 'ar-tajweed');
+const text = bundledText('ar', 'ar-madinah', 'ar-tajweed');
 const plain = (surah: number, ayah: number) => text.ayah('ar', surah, ayah);
 const madinah = (surah: number, ayah: number) => text.ayah('ar-madinah', surah, ayah);
 

@@ -5,7 +5,7 @@ import type { I18n } from '@/core/text/i18n';
 
 type GoToRow = { key: string; title: string; detail: string; to: AyahRef; isSurah: boolean };
 
-const MOST_SURAHS = 6;
+const MAX_SURAHS = 6;
 
 /** Where the reader can go by what was typed; null while nothing was. */
 export function goToRows(typed: string, { t, number }: I18n): GoToRow[] | null {
@@ -28,7 +28,7 @@ export function goToRows(typed: string, { t, number }: I18n): GoToRow[] | null {
     };
     return { key: `${kind}.${surah}:${ayah}`, to, isSurah: false, ...words[kind] };
   });
-  const found = surahs.slice(0, MOST_SURAHS).map((surah): GoToRow => {
+  const found = surahs.slice(0, MAX_SURAHS).map((surah): GoToRow => {
     const to = { surah, ayah: 1 };
     return {
       key: String(surah),

@@ -20,7 +20,7 @@ type FitsPort = { read: () => unknown; save: (fits: unknown) => void; timers: Ti
 
 /** Rises with every change of the mushaf's font. */
 const VERSION = 4;
-const KEPT = 1500;
+const MAX_STORED = 1500;
 const SAVE_MS = 1500;
 const WIDE_BOX = 520;
 
@@ -83,7 +83,7 @@ export class PageFits {
     this.saving = true;
     this.port.timers.set(() => {
       this.saving = false;
-      this.port.save({ v: VERSION, fitted: [...this.fitted].slice(-KEPT), fill: [...this.fill] });
+      this.port.save({ v: VERSION, fitted: [...this.fitted].slice(-MAX_STORED), fill: [...this.fill] });
     }, SAVE_MS);
   }
 }

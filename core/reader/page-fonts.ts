@@ -39,16 +39,16 @@ export type PageFontPorts = {
   log(event: string, detail: object): void;
 };
 
-const KEPT: Path = `documents/mushaf/qcf4-${PAGE_FONTS_VERSION}`;
-const INKED: Path = `cache/mushaf-qcf4-${PAGE_FONTS_VERSION}`;
-const kept = (page: number): Path => `${KEPT}/p${page}.ttf`;
-const inkedCopy = (page: number, ink: PageInk): Path => `${INKED}/p${page}-${ink}.ttf`;
+const FONTS_FOLDER: Path = `documents/mushaf/qcf4-${PAGE_FONTS_VERSION}`;
+const COLOURED_FOLDER: Path = `cache/mushaf-qcf4-${PAGE_FONTS_VERSION}`;
+const fontFile = (page: number): Path => `${FONTS_FOLDER}/p${page}.ttf`;
+const colouredFile = (page: number, ink: PageInk): Path => `${COLOURED_FOLDER}/p${page}-${ink}.ttf`;
 
-const LEAST_ROOM = 2 * 1024 * 1024;
-const AT_ONCE = 3;
-const FAILURES_MAX = 3;
+const MIN_FREE_BYTES = 2 * 1024 * 1024;
+const PARALLEL_DOWNLOADS = 3;
+const MAX_FAILURES = 3;
 /** Far more than are ever held ready, and few enough that a long reading doesn't fill the memory. */
-const REGISTERED_MAX = 24;
+const MAX_REGISTERED = 24;
 
 /** Fetches the font of a page when the page is first shown, and keeps it; or all of them, when asked to. */
 export class PageFonts {
@@ -77,7 +77,7 @@ export class PageFonts {
   /** Whether the page can be drawn, once that is known. One that failed is tried again. */
   ensurePageFont = (page: number, ink: PageInk): Promise<boolean> => {
     const family = pageFontFamily(page, ink);
-    this.want(family);
+    this.markWanted(family);
     if (this.states.get(family) === 'ready') return Promise.resolve(true);
     const running = this.loads.get(family);
     if (running) return running;
@@ -106,8 +106,8 @@ export class PageFonts {
       (page) => !this.has(page),
     );
     const work = { run: this.run, pages, failures: 0 };
-    const workers = Array.from({ length: AT_ONCE }, () => this.work(work));
-    void Promise.all(workers).then(() => this.end(work.run, 'idle'));
+    const workers = Array.from({ length: PARALLEL_DOWNLOADS }, () => this.runWorker(work));
+    void Promise.all(workers).then(() => this.endRun(work.run, 'idle'));
   };
 
   stopAllPages = () => {
@@ -119,7 +119,7 @@ export class PageFonts {
   /** What is drawn already stays so for this run of the app. */
   removeAllPages = () => {
     this.run += 1;
-    for (const folder of [KEPT, INKED]) {
+    for (const folder of [FONTS_FOLDER, COLOURED_FOLDER]) {
       try {
         this.ports.files.remove(folder);
       } catch (error) {
@@ -131,12 +131,12 @@ export class PageFonts {
     this.setAll('idle');
   };
 
-  private want(family: string) {
+  private markWanted(family: string) {
     this.wanted.delete(family);
     this.wanted.add(family);
     const [oldest] = this.wanted;
     const { unregister } = this.ports;
-    if (!unregister || this.wanted.size <= REGISTERED_MAX || this.loads.has(oldest)) return;
+    if (!unregister || this.wanted.size <= MAX_REGISTERED || this.loads.has(oldest)) return;
     this.wanted.delete(oldest);
     this.states.delete(oldest);
     unregister(oldest);
@@ -147,7 +147,7 @@ export class PageFonts {
     try {
       if (this.ports.isRegistered(family)) return true;
       if (!(await this.fetch(page))) return false;
-      await this.ports.register(family, await this.inked(page, ink));
+      await this.ports.register(family, await this.writeColouredCopy(page, ink));
       return true;
     } catch (error) {
       this.ports.log('page-font-failed', { page, ink, error: String(error) });
@@ -156,48 +156,48 @@ export class PageFonts {
   }
 
   /** The copy of a page's font whose first colours are those of the ink. */
-  private async inked(page: number, ink: PageInk): Promise<Path> {
+  private async writeColouredCopy(page: number, ink: PageInk): Promise<Path> {
     const { files } = this.ports;
-    const copy = inkedCopy(page, ink);
-    if (files.size(copy) === files.size(kept(page))) return copy;
-    const font = await files.readBytes(kept(page));
+    const copy = colouredFile(page, ink);
+    if (files.size(copy) === files.size(fontFile(page))) return copy;
+    const font = await files.readBytes(fontFile(page));
     const inked = font && withFirstSet(font, PALETTE[ink]);
     if (!inked) {
-      files.remove(kept(page));
+      files.remove(fontFile(page));
       throw new Error('not a colour page font');
     }
     await files.writeBytes(copy, inked);
     return copy;
   }
 
-  private has = (page: number) => this.ports.files.size(kept(page)) !== null;
+  private has = (page: number) => this.ports.files.size(fontFile(page)) !== null;
 
   private fetch(page: number): Promise<boolean> {
     if (this.checked.has(page) && this.has(page)) return Promise.resolve(true);
     const running = this.fetches.get(page);
     if (running) return running;
-    const fetch = this.bring(page).finally(() => this.fetches.delete(page));
+    const fetch = this.download(page).finally(() => this.fetches.delete(page));
     this.fetches.set(page, fetch);
     return fetch;
   }
 
   /** A font draws whatever its maker likes under the mushaf's codes, so only the very one of the page is let in. */
-  private async bring(page: number): Promise<boolean> {
+  private async download(page: number): Promise<boolean> {
     const { files, log } = this.ports;
     const began = Date.now();
-    const part: Path = `${KEPT}/p${page}.part`;
+    const part: Path = `${FONTS_FOLDER}/p${page}.part`;
     try {
       if (this.has(page)) {
-        if (await this.isOf(page, await files.readBytes(kept(page)))) return true;
+        if (await this.hasDigestOf(page, await files.readBytes(fontFile(page)))) return true;
         log('page-font-not-kept', { page });
-        for (const path of [kept(page), inkedCopy(page, 'plain'), inkedCopy(page, 'tajweed')])
+        for (const path of [fontFile(page), colouredFile(page, 'plain'), colouredFile(page, 'tajweed')])
           files.remove(path);
       }
       const font = await this.ports.get(pageFontPath(page));
       if (!font) throw new Error('no answer');
-      if (!(await this.isOf(page, font))) throw new Error('another font');
+      if (!(await this.hasDigestOf(page, font))) throw new Error('another font');
       await files.writeBytes(part, font);
-      files.move(part, kept(page));
+      files.move(part, fontFile(page));
       log('page-font-fetched', { page, bytes: font.length, ms: Date.now() - began });
       return true;
     } catch (error) {
@@ -206,17 +206,17 @@ export class PageFonts {
     }
   }
 
-  private async isOf(page: number, font: Uint8Array<ArrayBuffer> | null): Promise<boolean> {
+  private async hasDigestOf(page: number, font: Uint8Array<ArrayBuffer> | null): Promise<boolean> {
     const { digestOf, sha256 } = this.ports;
     const fits = font !== null && (await sha256(font)) === (await digestOf(page));
     if (fits) this.checked.add(page);
     return fits;
   }
 
-  private async work(work: { run: number; pages: number[]; failures: number }) {
+  private async runWorker(work: { run: number; pages: number[]; failures: number }) {
     for (let page = work.pages.shift(); page && work.run === this.run; page = work.pages.shift()) {
       const room = await this.ports.files.room();
-      if (room !== null && room < LEAST_ROOM) return this.end(work.run, 'full');
+      if (room !== null && room < MIN_FREE_BYTES) return this.endRun(work.run, 'full');
       const fetched = await this.fetch(page);
       if (work.run !== this.run) return;
       if (fetched) {
@@ -226,12 +226,12 @@ export class PageFonts {
         continue;
       }
       work.failures += 1;
-      if (work.failures >= FAILURES_MAX) return this.end(work.run, 'failed');
+      if (work.failures >= MAX_FAILURES) return this.endRun(work.run, 'failed');
       work.pages.push(page);
     }
   }
 
-  private end(run: number, status: AllPagesState['status']) {
+  private endRun(run: number, status: AllPagesState['status']) {
     if (run !== this.run) return;
     this.run += 1;
     this.setAll(status);
@@ -245,7 +245,7 @@ export class PageFonts {
 
   private count(): number {
     try {
-      const pages = this.ports.files.list(KEPT);
+      const pages = this.ports.files.list(FONTS_FOLDER);
       return pages.filter(({ name }) => /^p\d+\.ttf$/.test(name)).length;
     } catch {
       return 0;

@@ -2,7 +2,7 @@ import type { MushafPageView } from '@/core/quran/page-view';
 import { isTextLine, type PrintedPage, wordsOf } from '@/core/quran/printed-page';
 import type { AyahRef } from '@/core/quran/units';
 import type { PageBox } from './page-room';
-import type { Span } from './verse-list';
+import type { VerticalSpan } from './verse-list';
 
 /** Where the line of an ayah stands, from the top of the paper: its first one, or the one with the word of that cue. */
 export function lineSpan(
@@ -11,7 +11,7 @@ export function lineSpan(
   { surah, ayah }: AyahRef,
   cue: number,
   { frameTop, frameBottom, text }: PageBox,
-): Span | null {
+): VerticalSpan | null {
   const cues = portions
     .find((each) => each.surah === surah)
     ?.ayahs.find((each) => each.ayah === ayah)?.cueTokens;

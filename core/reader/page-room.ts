@@ -1,4 +1,5 @@
-import type { Look, Size } from './page-touch';
+import type { Size } from '@/core/geometry';
+import type { PageZoom } from './page-touch';
 
 // Where a page of the mushaf stands in its window. In px.
 
@@ -119,7 +120,7 @@ export type BarRoom = {
 export function pageFit(
   { top, bottom }: { top: number; bottom: number },
   { barFoot, visitFoot, dockTop, slimTop }: BarRoom,
-): Pick<Look, 'k' | 'y'> {
+): Pick<PageZoom, 'k' | 'y'> {
   const whole = { k: 1, y: 0 };
   const from = Math.max(barFoot - 6, visitFoot === undefined ? 0 : visitFoot + 6);
   const dock = dockTop - 8;

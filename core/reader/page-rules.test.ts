@@ -7,7 +7,7 @@ import { pageFace } from './page-face';
 import { type FitPage, PageFits } from './page-fits';
 import { lineSpan } from './page-line';
 import { pageBox, pageFit, pageFrame, pageScrolls, scrollingPaper } from './page-room';
-import { covering, pagesOwn, turnOf, WHOLE, zoomedBy } from './page-touch';
+import { isPageDrag, keepPageCovered, NOT_ZOOMED, turnAfterDrag, zoomedBy } from './page-touch';
 import { lineView } from './printed-line';
 
 const { pages } = require('../../data/built/mushaf-pages.json') as MushafPageTable;
@@ -82,21 +82,21 @@ test.each([
   ['a flick', 30, 0.5, 1],
   ['a flick back', -30, -0.5, -1],
   ['a long drag thrown back', 120, -0.6, 1],
-])('%s', (_, travel, speed, turn) => expect(turnOf(travel, speed, 390)).toBe(turn));
+])('%s', (_, travel, speed, turn) => expect(turnAfterDrag(travel, speed, 390)).toBe(turn));
 
 test('upright drags are left alone until the page is enlarged', () => {
-  expect(pagesOwn({ x: 5, y: 7 }, false)).toBeNull();
-  expect(pagesOwn({ x: 5, y: 20 }, false)).toBe(false);
-  expect(pagesOwn({ x: 5, y: 20 }, true)).toBe(true);
+  expect(isPageDrag({ x: 5, y: 7 }, false)).toBeNull();
+  expect(isPageDrag({ x: 5, y: 20 }, false)).toBe(false);
+  expect(isPageDrag({ x: 5, y: 20 }, true)).toBe(true);
 });
 
 test('what lies under the fingers stays there, and the page covers its area', () => {
   const size = { width: 400, height: 800 };
   const at = { x: 100, y: 500 };
-  const look = zoomedBy(WHOLE, 2, at, at, size);
+  const look = zoomedBy(NOT_ZOOMED, 2, at, at, size);
   expect(look).toEqual({ k: 2, x: -100, y: -500 });
   expect(zoomedBy(look, 9, at, at, size).k).toBe(3.5);
-  expect(covering({ k: 2, x: 50, y: -900 }, size)).toEqual({ k: 2, x: 0, y: -800 });
+  expect(keepPageCovered({ k: 2, x: 50, y: -900 }, size)).toEqual({ k: 2, x: 0, y: -800 });
 });
 
 /** Searches as a page does that fits up to a size. */

@@ -4,10 +4,10 @@ import { type AyahRef, nearestAyah } from '@/core/quran/units';
 
 // How the reader is asked to open: by a route, by the Quran tab beside it, or by a link.
 
-const AWAY = ['playlist', 'ayah-of-day', 'kahf', 'ramadan', 'hifz', 'listening', 'saved'] as const;
+const OTHER_ORIGINS = ['playlist', 'ayah-of-day', 'kahf', 'ramadan', 'hifz', 'listening', 'saved'] as const;
 
 /** What the reader is opened from; anything else counts as reading. */
-export type ReaderOrigin = 'reading' | (typeof AWAY)[number];
+export type ReaderOrigin = 'reading' | (typeof OTHER_ORIGINS)[number];
 
 /** The reader's address: all texts, as a link carries them. */
 export type ReaderParams = {
@@ -40,7 +40,7 @@ export const paramsFor = (
 });
 
 export const openedFrom = (from?: string): ReaderOrigin =>
-  AWAY.find((origin) => origin === from) ?? 'reading';
+  OTHER_ORIGINS.find((origin) => origin === from) ?? 'reading';
 
 export const modeOf = ({ mode }: Pick<ReaderParams, 'mode'>): ReadMode | null =>
   mode === 'page' || mode === 'verse' ? mode : null;
@@ -67,7 +67,7 @@ export const visitParams = ({ from }: Pick<ReaderParams, 'from'>): Pick<ReaderPa
   openedFrom(from) === 'reading' ? { visit: '1' } : { from };
 
 /** Whether what is heard is elsewhere than a place that somebody goes to: then the reader doesn't follow it by itself. */
-export const isElsewhere = (heard: AyahRef | null, place: AyahRef) =>
+export const isPlayingElsewhere = (heard: AyahRef | null, place: AyahRef) =>
   heard !== null && (heard.surah !== place.surah || heard.ayah < place.ayah || heard.ayah > place.ayah + 2);
 
 const LINK = /^velmo:\/\/\/?surah\/(\d+)\/?(?:\?([^#]*))?(?:#[\s\S]*)?$/;

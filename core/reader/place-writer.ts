@@ -19,7 +19,7 @@ export class PlaceWriter {
 
   constructor(private readonly ports: Ports) {}
 
-  note(place: AyahRef) {
+  save(place: AyahRef) {
     this.pending = place;
     const wait = PLACE_WRITE_MS - (this.ports.now() - this.writtenAt);
     if (wait <= 0) this.flush();
@@ -41,5 +41,5 @@ export class PlaceWriter {
   }
 
   /** Whether the reading place moved there because this reader wrote it a moment ago. */
-  wrote = (place: AyahRef) => this.written.some((each) => sameAyah(each, place));
+  isOwnWrite = (place: AyahRef) => this.written.some((each) => sameAyah(each, place));
 }

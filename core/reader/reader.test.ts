@@ -4,7 +4,7 @@ import { keepDocument } from '@/core/document/keeper';
 import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
-import { ReaderAsks } from './asks';
+import { ReaderNavigator } from './navigator';
 import { fromParams, openedFrom, type ReaderParams, reciteLink } from './params';
 import type { Reader } from './reader';
 
@@ -26,7 +26,7 @@ function opened(
   });
   const asked: string[] = [];
   let notify = () => {};
-  const asks = new ReaderAsks(
+  const navigator = new ReaderNavigator(
     {
       settings,
       player: {
@@ -40,18 +40,18 @@ function opened(
       },
       timers: stage.timers,
       now: stage.now,
-      feel: () => {},
+      hapticTick: () => {},
     },
     params,
     inPane,
   );
-  const { reader } = asks;
+  const { reader } = navigator;
   reader.attach();
   const hear = (surah: number, ayah: number, more: Partial<PlayerState> = {}) => {
     heard = { ...IDLE_PLAYER_STATE, status: 'playing', surah, ayah, ...more };
     notify();
   };
-  return { reader, asks, settings, writes, asked, hear, wait: stage.advance };
+  return { reader, navigator, settings, writes, asked, hear, wait: stage.advance };
 }
 
 const at = ({ reader }: ReturnType<typeof opened>) =>
@@ -113,9 +113,9 @@ test('a visit and a playlist leave the reading place alone, until one reads on f
 test('a visit keeps its ayah in the address, as nothing else knows it', () => {
   const open = opened({ n: '18', ayah: '10', from: 'saved' }, { resume: { surah: 2, ayah: 40 } });
   open.reader.settle({ surah: 18, ayah: 12 });
-  expect(open.asks.routeChange()).toBeNull();
+  expect(open.navigator.routeUpdate()).toBeNull();
   open.reader.readOnFromHere();
-  expect(open.asks.routeChange()).toEqual({ n: '18' });
+  expect(open.navigator.routeUpdate()).toEqual({ n: '18' });
 });
 
 test('opened elsewhere, it knows the way back to where reading stood', () => {
@@ -131,7 +131,7 @@ test('what is shown is read on from, not what was chosen on another page', () =>
     { n: '18', ayah: '20', mode: 'page', from: 'kahf' },
     { resume: { surah: 2, ayah: 40 } },
   );
-  open.reader.turn(294);
+  open.reader.turnToPage(294);
   open.reader.readOnFromHere();
   expect(open.writes).toEqual(['18:5']);
   open.reader.setMode('verse');
@@ -147,17 +147,17 @@ test('verse by verse, too, the page in sight is the one that is read', () => {
 test('turning back is looking, turning on is reading', () => {
   const { surah, ayah } = pageStart(10);
   const open = opened({ n: String(surah), ayah: String(ayah), mode: 'page' });
-  open.reader.turn(8);
+  open.reader.turnToPage(8);
   expect(open.writes).toEqual([]);
   expect(open.reader.state.cursor).toEqual(pageStart(10));
-  open.reader.turn(12);
+  open.reader.turnToPage(12);
   expect(open.reader.state.place).toEqual(pageStart(12));
   expect(open.writes).toHaveLength(1);
-  open.reader.turn(9);
+  open.reader.turnToPage(9);
   open.reader.setMode('verse');
   expect(open.reader.state.place).toEqual(pageStart(12));
   expect(open.settings.read().quran.readMode).toBe('verse');
-  open.reader.turn(9999);
+  open.reader.turnToPage(9999);
   expect(open.reader.state.page).toBe(604);
 });
 
@@ -169,10 +169,10 @@ test('it follows what is heard over the pages, until one turns away from it', ()
   expect(open.reader.state).toMatchObject({ page: 3, cursor: { surah: 2, ayah: 17 } });
   open.hear(2, 25);
   expect(open.reader.state.page).toBe(5);
-  open.reader.turn(20);
+  open.reader.turnToPage(20);
   open.hear(2, 30);
   expect(open.reader.state.page).toBe(20);
-  open.reader.turn(5);
+  open.reader.turnToPage(5);
   open.hear(2, 31);
   expect(open.reader.state.cursor).toEqual({ surah: 2, ayah: 31 });
   open.reader.chooseAyah({ surah: 2, ayah: 40 });
@@ -226,21 +226,21 @@ test.each<[string, (reader: Reader) => void, string]>([
   expect(later(2, 12)).toEqual([there, there]);
   expect(later(2, 12, { status: 'paused' })).toEqual([there, there]);
   expect(later(2, 13)).toEqual([there, there]);
-  expect(open.reader.state.hearing).toBe('left');
+  expect(open.reader.state.followState).toBe('left');
 
   // One reads on by scrolling while something else is heard.
   const { surah, ayah } = open.reader.state.place;
   open.reader.settle({ surah, ayah: ayah + 3 });
   expect(later(2, 14)[1]).toBe(`${surah}:${ayah + 3}`);
 
-  open.reader.toHeard();
+  open.reader.backToPlaying();
   expect(later(2, 15)).toEqual(['2:15', '2:15']);
 });
 
 test('paused, the place is what stands on the screen, and a recitation that goes on elsewhere stays there', () => {
   const open = opened({ n: '36', ayah: '3' });
   let screen = { surah: 36, ayah: 3 };
-  open.reader.watch(() => open.reader.settle(screen));
+  open.reader.registerScroll(() => open.reader.settle(screen));
   open.hear(36, 3);
   open.hear(36, 4);
   screen = { surah: 36, ayah: 9 }; // scrolled ahead of what is heard
@@ -257,7 +257,7 @@ test('paused, the place is what stands on the screen, and a recitation that goes
   open.hear(36, 4); // by the headphones
   open.hear(36, 5);
   open.wait(1000);
-  expect([at(open), open.writes.at(-1), open.reader.state.hearing]).toEqual(['36:34', '36:34', 'left']);
+  expect([at(open), open.writes.at(-1), open.reader.state.followState]).toEqual(['36:34', '36:34', 'left']);
 });
 
 test('elsewhere it goes along again when the recitation comes to what is read, and not before', () => {
@@ -302,30 +302,30 @@ test('hidden bars come back by any tap; a tap on the chosen ayah hides them', ()
 test('what is asked to be played waits for the text, and the same link plays once in two seconds', () => {
   const params = { n: '97', ayah: '1', play: '1', from: 'ayah-of-day' };
   const open = opened(params);
-  open.asks.textCame();
-  open.asks.textCame();
+  open.navigator.onTextReady();
+  open.navigator.onTextReady();
   expect(open.asked).toEqual(['play 97:1 to 5']);
   const link = 'velmo://surah/97?ayah=1&play=1&from=ayah-of-day';
-  open.asks.linkOpened(link, params);
-  open.asks.linkOpened(link, params);
+  open.navigator.onLinkOpen(link, params);
+  open.navigator.onLinkOpen(link, params);
   expect(open.asked).toHaveLength(2);
   open.wait(2000);
-  open.asks.linkOpened(link, params);
+  open.navigator.onLinkOpen(link, params);
   expect(open.asked).toHaveLength(3);
 });
 
 test('the address names no ayah that was left, and what the reader changes in it is no new opening', () => {
   const open = opened({ n: '2', ayah: '285', play: '1' });
-  expect(open.asks.routeChange()).toBeNull();
+  expect(open.navigator.routeUpdate()).toBeNull();
   open.reader.settle({ surah: 2, ayah: 286 });
-  expect(open.asks.routeChange()).toEqual({ n: '2' });
+  expect(open.navigator.routeUpdate()).toEqual({ n: '2' });
   open.reader.openSurah(3);
-  expect(open.asks.routeChange()).toEqual({ n: '3' });
-  expect(open.asks.routeChange()).toBeNull();
+  expect(open.navigator.routeUpdate()).toEqual({ n: '3' });
+  expect(open.navigator.routeUpdate()).toBeNull();
   open.reader.settle({ surah: 3, ayah: 4 });
-  open.asks.routeMoved({ n: '3' });
+  open.navigator.onRouteChange({ n: '3' });
   expect(at(open)).toBe('3:4');
-  open.asks.routeMoved({ n: '18', ayah: '10' });
+  open.navigator.onRouteChange({ n: '18', ayah: '10' });
   expect(at(open)).toBe('18:10');
 });
 
@@ -334,10 +334,10 @@ test('beside the list it follows the reading place, but not what it wrote itself
   open.reader.settle({ surah: 2, ayah: 7 });
   open.wait(1000);
   open.reader.settle({ surah: 2, ayah: 9 });
-  open.asks.paneMoved({ n: '2', ayah: '7', keep: 'late' });
+  open.navigator.onPaneChange({ n: '2', ayah: '7', keep: 'late' });
   expect(at(open)).toBe('2:9');
-  open.asks.paneMoved({ n: '2', ayah: '70', keep: 'late' });
+  open.navigator.onPaneChange({ n: '2', ayah: '70', keep: 'late' });
   expect(at(open)).toBe('2:70');
-  open.asks.paneMoved({ n: '36', from: 'saved' });
-  expect(open.asks.wholeAsk()).toEqual({ n: '36', ayah: '1', from: 'saved' });
+  open.navigator.onPaneChange({ n: '36', from: 'saved' });
+  expect(open.navigator.wholeAsk()).toEqual({ n: '36', ayah: '1', from: 'saved' });
 });

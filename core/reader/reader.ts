@@ -14,10 +14,10 @@ import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
 import { type AyahRef, nearestAyah, pageOf } from '@/core/quran/units';
-import { follow, type Hearing, heardAt, hearingAfter, playingAt } from './follow';
-import { isElsewhere, sameAyah } from './params';
+import { type FollowState, followStateAfterMove, followUpdate, playerAyah, playingAyah } from './follow';
+import { isPlayingElsewhere, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
-import type { Toggled } from './save-words';
+import type { ToggleResult } from './save-words';
 import { type TapAct, tapAct } from './taps';
 
 export type ReaderSheet =
@@ -40,7 +40,7 @@ export type ReaderState = {
   selected: string;
   /** Where the reader was before it last jumped; at first where reading stood, when the reader opened elsewhere. */
   before: AyahRef | null;
-  hearing: Hearing;
+  followState: FollowState;
   anchor: Anchor;
   sheet: ReaderSheet | null;
   /** A look from elsewhere, which leaves the reading place alone. */
@@ -61,7 +61,7 @@ export type ReaderPorts = {
   timers: TimersPort;
   now: () => number;
   /** A small tick in the hand, for those who want it. */
-  feel: () => void;
+  hapticTick: () => void;
 };
 
 /** How it opens: `mode` until the user chooses another, null for the usual one. `resume` is where reading stands. */
@@ -77,7 +77,7 @@ type Jump = {
   mode?: ReadMode;
   visit?: boolean;
   /** No step by choice: the way back and what is followed stay what they were. */
-  quiet?: boolean;
+  keepsFollowing?: boolean;
 };
 
 /**
@@ -87,23 +87,23 @@ type Jump = {
 export class Reader {
   state: ReaderState;
   private readonly listeners = new Set<() => void>();
-  private readonly places: PlaceWriter;
+  private readonly placeWriter: PlaceWriter;
   /** The mode that the opening asked for, until the user chooses one. */
-  private askedMode: ReadMode | null;
+  private requestedMode: ReadMode | null;
   private focused = true;
-  private heardLast = '';
+  private lastHeardKey = '';
   /** The surah that was asked for while another one sounds; 0 for none. */
-  private awaited = 0;
-  private two = false;
+  private awaitedSurah = 0;
+  private showsTwoPages = false;
   /** Makes the verses tell where they stand, also while they still glide. */
-  private rest = () => {};
+  private endScroll = () => {};
 
   constructor(
     private readonly ports: ReaderPorts,
     { place, mode, visit, plays, resume }: Opening,
   ) {
-    this.places = new PlaceWriter(ports);
-    this.askedMode = mode;
+    this.placeWriter = new PlaceWriter(ports);
+    this.requestedMode = mode;
     this.state = {
       place,
       page: pageOf(place.surah, place.ayah),
@@ -111,7 +111,7 @@ export class Reader {
       cursor: place,
       selected: '',
       before: resume && !sameAyah(resume, place) ? { surah: resume.surah, ayah: resume.ayah } : null,
-      hearing: !plays && isElsewhere(this.heard(), place) ? 'apart' : 'free',
+      followState: !plays && isPlayingElsewhere(this.playerAyah(), place) ? 'apart' : 'free',
       anchor: { ayah: place.ayah, n: 0 },
       sheet: null,
       visit,
@@ -130,27 +130,27 @@ export class Reader {
   /** Follows the settings and the player until the returned function is called. */
   attach = () => {
     const stops = [
-      this.ports.settings.subscribe(() => this.showMode()),
-      this.ports.player.subscribe(() => this.follow()),
+      this.ports.settings.subscribe(() => this.applySettingsMode()),
+      this.ports.player.subscribe(() => this.followPlayer()),
     ];
     return () => {
       for (const stop of stops) stop();
-      this.places.flush();
+      this.placeWriter.flush();
     };
   };
 
   /** Registers how to make the verses tell where they stand, so that the place is up to date when it is asked for. */
-  watch = (rest: () => void) => {
-    this.rest = rest;
+  registerScroll = (rest: () => void) => {
+    this.endScroll = rest;
     return () => {
-      if (this.rest === rest) this.rest = () => {};
+      if (this.endScroll === rest) this.endScroll = () => {};
     };
   };
 
   // Moving
 
-  jumpTo = (place: AyahRef, { mode = this.state.mode, visit, quiet = false }: Jump = {}) => {
-    this.rest();
+  jumpTo = (place: AyahRef, { mode = this.state.mode, visit, keepsFollowing = false }: Jump = {}) => {
+    this.endScroll();
     const { place: here, anchor, before } = this.state;
     if (mode !== this.state.mode) this.chooseMode(mode);
     this.set({
@@ -158,8 +158,10 @@ export class Reader {
       place,
       cursor: place,
       selected: '',
-      before: quiet || sameAyah(place, here) ? before : here,
-      ...(!quiet && { hearing: this.hearingAt(isElsewhere(this.heard(), place)) }),
+      before: keepsFollowing || sameAyah(place, here) ? before : here,
+      ...(!keepsFollowing && {
+        followState: this.followStateAfterJump(isPlayingElsewhere(this.playerAyah(), place)),
+      }),
       ...(mode === 'page'
         ? { page: pageOf(place.surah, place.ayah) }
         : { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
@@ -174,35 +176,37 @@ export class Reader {
 
   /** Goes with a step of the player's bar, unless that steps through what is heard elsewhere in the surah. */
   toAyah = (ayah: number) => {
-    const { hearing, place } = this.state;
-    const away = hearing === 'left' || hearing === 'apart';
+    const { followState, place } = this.state;
+    const away = followState === 'left' || followState === 'apart';
     const { status, surah } = this.ports.player.read();
     if (away && surah === place.surah && (status === 'playing' || status === 'loading')) return;
-    this.jumpTo(nearestAyah(place.surah, ayah), { quiet: true });
+    this.jumpTo(nearestAyah(place.surah, ayah), { keepsFollowing: true });
   };
 
   /** Back to the recitation that was left, and on with it. */
-  toHeard = () => {
-    const { surah, ayah } = this.heard() ?? this.state.place;
+  backToPlaying = () => {
+    const { surah, ayah } = this.playerAyah() ?? this.state.place;
     this.jumpTo({ surah, ayah });
-    this.set({ hearing: 'along' });
+    this.set({ followState: 'along' });
   };
 
   setMode = (mode: ReadMode) => {
-    if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, quiet: true });
+    if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, keepsFollowing: true });
   };
 
   /** Going back through the pages is looking; going on past the cursor is reading. */
-  turn = (to: number) => {
+  turnToPage = (to: number) => {
     const page = clampPage(to);
     const { cursor } = this.state;
     const shown = this.pagesAt(page);
-    const heard = this.heard();
-    const hearing = this.hearingAt(heard !== null && !shown.includes(pageOf(heard.surah, heard.ayah)));
+    const heard = this.playerAyah();
+    const followState = this.followStateAfterJump(
+      heard !== null && !shown.includes(pageOf(heard.surah, heard.ayah)),
+    );
     const cursorPage = pageOf(cursor.surah, cursor.ayah);
     const place = shown.includes(cursorPage) ? cursor : pageStart(page);
     const readOn = !shown.includes(cursorPage) && page > cursorPage;
-    this.set({ page, place, hearing, selected: '', ...(readOn && { cursor: place }) });
+    this.set({ page, place, followState, selected: '', ...(readOn && { cursor: place }) });
     if (readOn) this.notePlace(place);
   };
 
@@ -210,12 +214,13 @@ export class Reader {
   settle = (place: AyahRef, far = false) => {
     const { place: here } = this.state;
     if (place.surah !== here.surah) return;
-    const elsewhere = isElsewhere(this.heard(), place);
-    if (far) this.set({ hearing: this.hearingAt(elsewhere) });
-    const { hearing } = this.state;
-    if ((hearing === 'along' && this.playingAt()) || sameAyah(place, here)) return;
+    const elsewhere = isPlayingElsewhere(this.playerAyah(), place);
+    if (far) this.set({ followState: this.followStateAfterJump(elsewhere) });
+    const { followState } = this.state;
+    if ((followState === 'along' && this.playingAyah()) || sameAyah(place, here)) return;
     // A recitation that goes on later doesn't take the user back from where they have read on to.
-    if (this.ports.player.read().status === 'paused') this.set({ hearing: hearingAfter(hearing, elsewhere) });
+    if (this.ports.player.read().status === 'paused')
+      this.set({ followState: followStateAfterMove(followState, elsewhere) });
     this.set({ place });
     this.notePlace(place);
   };
@@ -227,7 +232,7 @@ export class Reader {
     const act = tapAct({
       barsShown,
       onAyah: ayah !== null,
-      isCurrent: ayah !== null && (sameAyah(ayah, cursor) || sameAyah(ayah, this.playingAt())),
+      isCurrent: ayah !== null && (sameAyah(ayah, cursor) || sameAyah(ayah, this.playingAyah())),
       asksMore,
     });
     if (act.choose && ayah) this.chooseAyah(ayah);
@@ -239,7 +244,7 @@ export class Reader {
     this.set({ place, cursor: place });
     const { status, surah } = this.ports.player.read();
     if (surah === place.surah && (status === 'playing' || status === 'paused')) {
-      this.set({ hearing: 'along' });
+      this.set({ followState: 'along' });
       this.ports.player.seekAyah(place.ayah);
     }
     this.notePlace(place);
@@ -248,7 +253,7 @@ export class Reader {
   hold = ({ surah, ayah }: AyahRef) => {
     this.open({ kind: 'ayah', surah, ayah });
     this.set({ selected: noteKey(surah, ayah) });
-    this.ports.feel();
+    this.ports.hapticTick();
   };
 
   /** Null closes the sheet that is open. */
@@ -257,21 +262,21 @@ export class Reader {
   zoom = (zoomed: boolean) => this.set({ zoomed });
 
   /** What was there before; null when the change couldn't be saved. */
-  toggleMark = ({ surah, ayah }: AyahRef): Toggled | null =>
-    this.toggled(
+  toggleMark = ({ surah, ayah }: AyahRef): ToggleResult | null =>
+    this.saveToggle(
       (all) => isBookmarked(all, surah, ayah),
       (all, now) => toggleBookmark(all, surah, ayah, now),
     );
 
-  markPage = (page: number): Toggled | null =>
-    this.toggled(
+  markPage = (page: number): ToggleResult | null =>
+    this.saveToggle(
       (all) => isPageBookmarked(all, page),
       (all, now) => togglePageBookmark(all, page, now),
     );
 
   /** Ends the visit and reads on where it led. */
   readOnFromHere = () => {
-    this.rest();
+    this.endScroll();
     const { place } = this.state;
     const now = new Date(this.ports.now());
     if (this.ports.settings.update((all) => withReadingPlace(all, place.surah, place.ayah, now)))
@@ -283,8 +288,8 @@ export class Reader {
   playFrom = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
     const player = this.ports.player.read();
     // The one that still sounds may go on for long, or for good where the asked one can't be had.
-    this.awaited = isActive(player) && player.surah !== surah ? surah : 0;
-    this.set({ hearing: this.awaited ? 'apart' : 'along' });
+    this.awaitedSurah = isActive(player) && player.surah !== surah ? surah : 0;
+    this.set({ followState: this.awaitedSurah ? 'apart' : 'along' });
     this.ports.player.play(surah, ayah, { stopAfter, apart });
   };
 
@@ -294,8 +299,8 @@ export class Reader {
   };
 
   flushPlace = () => {
-    this.rest();
-    this.places.flush();
+    this.endScroll();
+    this.placeWriter.flush();
   };
 
   /**
@@ -303,11 +308,11 @@ export class Reader {
    * or chosen.
    */
   showPages = (two: boolean, fits: boolean) => {
-    const closed = this.two && !two && fits;
+    const closed = this.showsTwoPages && !two && fits;
     const pair = this.pagesAt(this.state.page);
-    this.two = two;
+    this.showsTwoPages = two;
     if (!closed) return;
-    const pages = [this.playingAt(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
+    const pages = [this.playingAyah(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
     this.set({ page: pages.find((page) => pair.includes(page)) ?? this.state.page });
   };
 
@@ -315,7 +320,7 @@ export class Reader {
   thePage = (): number => {
     if (this.state.mode === 'verse') return pageOf(this.state.place.surah, this.state.place.ayah);
     const shown = this.pagesAt(this.state.page);
-    const places = [this.heard(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
+    const places = [this.playerAyah(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
     return places.find((page) => shown.includes(page)) ?? shown[0];
   };
 
@@ -325,26 +330,26 @@ export class Reader {
   openAt = (place: AyahRef, visit: boolean) => this.jumpTo(place, { visit });
 
   /** Reads as a new reader would: in the mode that is asked for, or else the usual one, and following nothing yet. */
-  beginAnew = (mode: ReadMode | null) => {
-    this.askedMode = mode;
-    this.set({ mode: mode ?? this.ports.settings.read().quran.readMode, hearing: 'free' });
+  restart = (mode: ReadMode | null) => {
+    this.requestedMode = mode;
+    this.set({ mode: mode ?? this.ports.settings.read().quran.readMode, followState: 'free' });
   };
 
   /** Whether the reading place moved there because this reader wrote it a moment ago. */
-  wrote = (place: AyahRef) => this.places.wrote(place);
+  isOwnWrite = (place: AyahRef) => this.placeWriter.isOwnWrite(place);
 
   /** What another reader needs to go on just here. */
-  standing = (): Pick<Opening, 'place' | 'mode' | 'visit'> => {
+  currentOpening = (): Pick<Opening, 'place' | 'mode' | 'visit'> => {
     this.flushPlace();
-    return { place: this.handPlace(), mode: this.askedMode, visit: this.state.visit };
+    return { place: this.handPlace(), mode: this.requestedMode, visit: this.state.visit };
   };
 
   // Within
 
-  private toggled(
+  private saveToggle(
     isMarked: (settings: Settings) => boolean,
     change: (settings: Settings, now: Date) => Settings,
-  ): Toggled | null {
+  ): ToggleResult | null {
     const { settings, now } = this.ports;
     const before = settings.read();
     const saved = settings.update((all) => change(all, new Date(now())));
@@ -356,26 +361,26 @@ export class Reader {
     for (const notify of [...this.listeners]) notify();
   }
 
-  private pagesAt = (page: number) => spreadPages(page, this.two && this.state.mode === 'page');
+  private pagesAt = (page: number) => spreadPages(page, this.showsTwoPages && this.state.mode === 'page');
 
   /** A mode that the user chooses is the one to read in from now on. */
   private chooseMode(mode: ReadMode) {
-    this.askedMode = mode;
+    this.requestedMode = mode;
     this.set({ mode, barsShown: true });
     const saved = this.ports.settings.update((all) =>
       all.quran.readMode === mode ? all : withQuran(all, { readMode: mode }),
     );
-    if (saved) this.askedMode = null;
+    if (saved) this.requestedMode = null;
   }
 
-  private showMode() {
-    const mode = this.askedMode ?? this.ports.settings.read().quran.readMode;
-    if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, quiet: true });
+  private applySettingsMode() {
+    const mode = this.requestedMode ?? this.ports.settings.read().quran.readMode;
+    if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, keepsFollowing: true });
   }
 
   /** Back among earlier pages, the reading still stands at the cursor. */
   private handPlace(): AyahRef {
-    this.rest();
+    this.endScroll();
     const { mode, place, cursor } = this.state;
     const away =
       mode === 'page' && !this.pagesAt(this.state.page).includes(pageOf(cursor.surah, cursor.ayah));
@@ -383,34 +388,37 @@ export class Reader {
   }
 
   private notePlace(place: AyahRef) {
-    if (!this.state.visit) this.places.note(place);
+    if (!this.state.visit) this.placeWriter.save(place);
   }
 
-  private heard = () => heardAt(this.ports.player.read());
+  private playerAyah = () => playerAyah(this.ports.player.read());
 
-  private playingAt = () => playingAt(this.ports.player.read());
+  private playingAyah = () => playingAyah(this.ports.player.read());
 
   /** After a step by choice nothing is waited for any more. */
-  private hearingAt(elsewhere: boolean): Hearing {
-    this.awaited = 0;
-    return hearingAfter(this.state.hearing, elsewhere);
+  private followStateAfterJump(elsewhere: boolean): FollowState {
+    this.awaitedSurah = 0;
+    return followStateAfterMove(this.state.followState, elsewhere);
   }
 
-  private follow() {
+  private followPlayer() {
     const player = this.ports.player.read();
-    const playing = this.playingAt();
+    const playing = this.playingAyah();
     const key = playing ? noteKey(playing.surah, playing.ayah) : '';
-    if (key === this.heardLast) return;
-    this.heardLast = key;
+    if (key === this.lastHeardKey) return;
+    this.lastHeardKey = key;
     // It has stopped, and the user may have scrolled away from what was heard.
-    if (!playing && player.status !== 'loading') this.rest();
-    const { awaited, focused } = this;
-    const change = follow({ ...this.state, shown: this.pagesAt(this.state.page), awaited, focused }, player);
-    if (playing?.surah === awaited) this.awaited = 0;
-    if (change.place || change.hearing !== this.state.hearing) this.set(change);
+    if (!playing && player.status !== 'loading') this.endScroll();
+    const { awaitedSurah, focused } = this;
+    const change = followUpdate(
+      { ...this.state, shown: this.pagesAt(this.state.page), awaitedSurah, focused },
+      player,
+    );
+    if (playing?.surah === awaitedSurah) this.awaitedSurah = 0;
+    if (change.place || change.followState !== this.state.followState) this.set(change);
     if (!change.place) return;
     // What a playlist recites is heard, not read.
     if (!player.queue) this.notePlace(change.place);
-    this.ports.feel();
+    this.ports.hapticTick();
   }
 }

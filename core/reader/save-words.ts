@@ -3,7 +3,7 @@ import { surahName } from '@/core/player/texts';
 import type { AyahRef } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
-export type Toggled = {
+export type ToggleResult = {
   removed: boolean;
   /** How many there were before. */
   count: number;
@@ -12,7 +12,7 @@ export type Toggled = {
 /** What is said once an ayah is saved or let go; the 101st takes the place of the oldest. */
 export function ayahSaveWords(
   { t, number }: I18n,
-  { removed, count }: Toggled,
+  { removed, count }: ToggleResult,
   { surah, ayah }: AyahRef,
 ): string {
   if (removed) return t('reader.toast.removed');
@@ -22,7 +22,7 @@ export function ayahSaveWords(
     : t('reader.toast.saved', place);
 }
 
-export function pageSaveWords({ t, number }: I18n, { removed, count }: Toggled, page: number): string {
+export function pageSaveWords({ t, number }: I18n, { removed, count }: ToggleResult, page: number): string {
   if (removed) return t('reader.toast.pageRemoved', { n: number(page) });
   return count >= BOOKMARKS_MAX
     ? t('glue.reader.pageSaved.full', { page: number(page), n: number(BOOKMARKS_MAX) })

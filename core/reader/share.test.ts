@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { scriptLayers } from '@/core/content/list';
 import { defaultSettings, withQuran } from '@/core/document/document';
-import { carriedText, EVERY_AYAH } from '@/core/quran/sample';
+import { bundledText, EVERY_AYAH } from '@/core/quran/bundled-text';
 import { createI18n } from '@/core/text/i18n';
 import { goToRows, typedPage } from './go-to';
 import { shareContent, shareText } from './share';
@@ -9,19 +9,19 @@ import { shareContent, shareText } from './share';
 const i18n = createI18n();
 
 test('an ayah is passed on with its place and the sources of its texts', () => {
-  const text = carriedText('ar', 'ar-madinah', 'en');
+  const text = bundledText('ar', 'ar-madinah', 'en');
   const shared = shareText(shareContent(text, defaultSettings(), i18n, 'en', 112, 1)).split('\n\n');
   expect(shared).toHaveLength(3);
   expect(shared[0]).toBe(text.ayah('ar-madinah', 112, 1));
   expect(shared[2]).toMatch(/^Al-Ikhlaas 112:1 · .+ · .+/);
-  const arabicOnly = shareContent(carriedText('ar'), defaultSettings(), i18n, '', 112, 1);
+  const arabicOnly = shareContent(bundledText('ar'), defaultSettings(), i18n, '', 112, 1);
   expect(shareText(arabicOnly).split('\n\n')).toHaveLength(2);
   expect(arabicOnly.arabic).toBe(text.ayah('ar', 112, 1));
 });
 
 test('in every script what is copied can be drawn by the fonts of other apps', () => {
   for (const { id: script } of scriptLayers()) {
-    const text = carriedText('ar-madinah', script);
+    const text = bundledText('ar-madinah', script);
     const settings = withQuran(defaultSettings(), { script });
     const copied = EVERY_AYAH.map(({ surah, ayah }) =>
       shareText(shareContent(text, settings, i18n, '', surah, ayah)),

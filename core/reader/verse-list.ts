@@ -12,14 +12,14 @@ export const FOLLOW_HAND_MS = 2500;
 
 const FOLLOW_WORD_AT = 0.3;
 const FOLLOW_SPARE = 0.75;
-const LEAST_BAND = 120;
+const MIN_BAND = 120;
 
-export type Span = { top: number; bottom: number };
+export type VerticalSpan = { top: number; bottom: number };
 
 /** Where to scroll to so that what is recited stands well within the band where one reads; null where it does. */
-export function followOffset(lit: Span, band: Span, offset: number): number | null {
+export function followOffset(lit: VerticalSpan, band: VerticalSpan, offset: number): number | null {
   const height = band.bottom - band.top;
-  if (height < LEAST_BAND || lit.bottom <= lit.top) return null;
+  if (height < MIN_BAND || lit.bottom <= lit.top) return null;
   const span = Math.min(lit.bottom - lit.top, height / 2);
   const stands = lit.top >= band.top + 2 && lit.top + span <= band.bottom - FOLLOW_SPARE * span;
   return stands ? null : Math.max(0, offset + lit.top - (band.top + FOLLOW_WORD_AT * height));

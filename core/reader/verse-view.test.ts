@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, withQuran } from '@/core/document/document';
-import { carriedText } from '@/core/quran/sample';
+import { bundledText } from '@/core/quran/bundled-text';
 import { BASMALA } from '@/core/quran/surahs';
 import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
@@ -16,7 +16,7 @@ const cuesOf = (text: QuranText, view: SurahView | null) =>
 
 test('a surah in the script, with its meaning and what begins in it', () => {
   expect(readingLayers(settings)).toEqual(['ar', 'ar-madinah', 'en-translit', 'en']);
-  const text = carriedText(...readingLayers(settings));
+  const text = bundledText(...readingLayers(settings));
   const view = readingView(text, 2, settings, i18n);
   expect(view).toMatchObject({
     title: 'Surah Al-Baqara',
@@ -34,7 +34,7 @@ test('a surah in the script, with its meaning and what begins in it', () => {
 });
 
 test('until the script has come, the plain text stands in, and only what is shown is credited', () => {
-  const text = carriedText('ar');
+  const text = bundledText('ar');
   const view = readingView(text, 112, settings, i18n);
   expect(view).toMatchObject({ arabicFont: '', credit: 'Text: Quranic Universal Library (Uthmani)' });
   expect(view?.ayahs[0]).toMatchObject({ mark: '﴿١﴾', translation: '' });
@@ -45,7 +45,7 @@ test('until the script has come, the plain text stands in, and only what is show
 test('an Arabic interface shows no translation', () => {
   const arabic = createI18n('ar-EG');
   expect(readingLayers(settings, arabic)).toEqual(['ar', 'ar-madinah', 'en-translit']);
-  const view = readingView(carriedText('ar', 'ar-madinah', 'en-translit', 'en'), 112, settings, arabic);
+  const view = readingView(bundledText('ar', 'ar-madinah', 'en-translit', 'en'), 112, settings, arabic);
   expect(view?.ayahs[0]).toMatchObject({ translation: '', translitDir: 'ltr' });
   expect(view?.ayahs[0].translit).not.toBe('');
 });

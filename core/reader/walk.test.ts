@@ -5,8 +5,8 @@ import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import { type AyahRef, nearestAyah, pageOf } from '@/core/quran/units';
-import { ReaderAsks } from './asks';
-import { playingAt } from './follow';
+import { playingAyah } from './follow';
+import { ReaderNavigator } from './navigator';
 import { paramsFor, sameAyah } from './params';
 
 /** So many ayahs stand on the screen. */
@@ -49,11 +49,11 @@ function app(random: () => number) {
     },
     timers: stage.timers,
     now: stage.now,
-    feel: () => {},
+    hapticTick: () => {},
   };
 
   let close = () => {};
-  let { reader } = new ReaderAsks(ports, { n: '1' });
+  let { reader } = new ReaderNavigator(ports, { n: '1' });
   /** The first ayah on the screen, verse by verse. */
   let top = 1;
   let anchor = -1;
@@ -61,10 +61,11 @@ function app(random: () => number) {
   let heard: AyahRef | null = null;
   const open = () => {
     close();
-    reader = new ReaderAsks(ports, paramsFor(settings.read().quran.resume ?? { surah: 2, ayah: 40 })).reader;
+    reader = new ReaderNavigator(ports, paramsFor(settings.read().quran.resume ?? { surah: 2, ayah: 40 }))
+      .reader;
     anchor = -1;
     close = reader.attach();
-    reader.watch(() => reader.state.mode === 'verse' && byHand && reader.settle(stands()));
+    reader.registerScroll(() => reader.state.mode === 'verse' && byHand && reader.settle(stands()));
   };
   const count = () => SURAHS[reader.state.place.surah - 1].ayahs;
   const isSeen = ({ surah, ayah }: AyahRef) =>
@@ -80,7 +81,7 @@ function app(random: () => number) {
   /** As the list does: it opens anew where the reader jumps, and follows what is heard. */
   const draw = () => {
     const { state } = reader;
-    const next = state.hearing === 'along' ? playingAt(player) : null;
+    const next = state.followState === 'along' ? playingAyah(player) : null;
     if (state.anchor.n !== anchor) {
       [anchor, top, byHand] = [state.anchor.n, state.anchor.ayah, false];
     } else if (next && !sameAyah(next, heard) && !isSeen(next)) {
@@ -96,7 +97,7 @@ function app(random: () => number) {
     goTo: () => reader.goTo(nearestAyah(1 + below(114), 1 + below(286))),
     nextSurah: () => reader.openSurah(reader.state.place.surah + 1),
     mode: () => reader.setMode(random() < 0.5 ? 'page' : 'verse'),
-    turn: () => reader.state.mode === 'page' && reader.turn(reader.state.page + below(5) - 2),
+    turn: () => reader.state.mode === 'page' && reader.turnToPage(reader.state.page + below(5) - 2),
     tap: () =>
       reader.state.mode === 'verse' &&
       reader.chooseAyah(nearestAyah(reader.state.place.surah, top + below(SEEN))),
@@ -104,7 +105,8 @@ function app(random: () => number) {
     hearOn: () => player.status === 'playing' && hear(nearestAyah(player.surah, player.ayah + 1)),
     pause: () => player.status === 'playing' && hear({ status: 'paused' }),
     resume: () => player.status === 'paused' && hear({ status: 'playing' }),
-    toHeard: () => reader.state.hearing === 'left' && player.status === 'playing' && reader.toHeard(),
+    toHeard: () =>
+      reader.state.followState === 'left' && player.status === 'playing' && reader.backToPlaying(),
     step: () => player.status === 'paused' && reader.toAyah(reader.state.place.ayah + 1),
     stop: () => hear(IDLE_PLAYER_STATE),
     openAgain: open,
@@ -121,11 +123,11 @@ function app(random: () => number) {
     /** Whether the stored place is what stands on the screen, or a later page while the user looks back. */
     isKept: () => {
       const place = settings.read().quran.resume;
-      const { mode, page, hearing } = reader.state;
+      const { mode, page, followState } = reader.state;
       if (!place) return true;
       if (mode === 'page') return pageOf(place.surah, place.ayah) >= page;
       // For a moment the list lets the user look ahead of what is heard.
-      const looksAhead = byHand && hearing === 'along' && player.status === 'playing';
+      const looksAhead = byHand && followState === 'along' && player.status === 'playing';
       return isSeen(place) || (looksAhead && sameAyah(place, player));
     },
   };

@@ -119,7 +119,7 @@ function LessonCard({ day, onSetup }: { day: HifzDay; onSetup: () => void }) {
   const { kicker, title, detail, start } = lessonCard(day, repeats, i18n);
   return (
     <Hero>
-      <SurahHead kicker={kicker} ink={color.gold} title={title} surah={day.lesson?.surah} />
+      <SurahHead kicker={kicker} tint={color.gold} title={title} surah={day.lesson?.surah} />
       <Text style={[text.lead, tabular]}>{detail}</Text>
       <View style={styles.buttons}>
         {start ? (

@@ -16,7 +16,7 @@ import { StickyHead } from '@/src/ui/StickyHead';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
-import { look } from './look';
+import { tabStyles } from './styles';
 
 type Props = {
   query: string;
@@ -65,7 +65,7 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
               hitSlop={{ top: 4, bottom: 4 }}
               onPress={() => onSegment(each)}
               style={[styles.segment, each === seg && styles.chosen]}
-              pressedStyle={look.pressed}
+              pressedStyle={tabStyles.pressed}
             >
               <Text
                 numberOfLines={1}
@@ -82,7 +82,7 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
             aria-label={t(grid ? 'qtab.view.list' : 'qtab.view.grid')}
             onPress={() => settings.update((now) => withQuran(now, { listGrid: !now.quran.listGrid }))}
             style={styles.toggle}
-            pressedStyle={look.pressed}
+            pressedStyle={tabStyles.pressed}
           >
             <Icon name={grid ? 'lines' : 'grid'} size={20} color={color.aqua} />
           </Tap>
@@ -129,7 +129,7 @@ function JumpChips({ seg, lit, onJump, pad }: Pick<Props, 'lit' | 'onJump' | 'pa
             hitSlop={{ top: 3, bottom: 3 }}
             onPress={() => onJump(first)}
             style={[styles.chip, span === at && styles.lit]}
-            pressedStyle={look.pressed}
+            pressedStyle={tabStyles.pressed}
           >
             <Text style={[text.chip, tabular, { color: span === at ? color.aqua : color.cream2 }]}>
               {from}–{to}

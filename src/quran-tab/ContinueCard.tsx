@@ -17,7 +17,7 @@ import { ShareBar } from '@/src/ui/ShareBar';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
-import { look } from './look';
+import { tabStyles } from './styles';
 
 const GROUND: GradientSpec = {
   linear: 135,
@@ -39,7 +39,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
   // A low window has no room for the buttons under the words.
   const { compact, width } = useLayout();
   const low = compact && width >= LOW_WIDTH;
-  const ink = READING_INK[view.color];
+  const tint = READING_INK[view.color];
   const buttons = (
     <View style={[styles.buttons, low && styles.upright]}>
       <Button
@@ -59,14 +59,14 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
     </View>
   );
   return (
-    <View testID="quran.continue" style={[styles.card, { borderColor: `${ink}88` }]}>
+    <View testID="quran.continue" style={[styles.card, { borderColor: `${tint}88` }]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
       <View style={low && styles.row}>
         <View accessible role="group" aria-label={view.label} style={[styles.words, low && styles.shares]}>
-          <SurahHead kicker={view.kicker} ink={ink} title={view.name} surah={surah} large={large} />
+          <SurahHead kicker={view.kicker} tint={tint} title={view.name} surah={surah} large={large} />
           <Text style={text.detail}>{view.detail}</Text>
           <View style={styles.bar}>
-            <ShareBar share={view.fraction} ink={ink} />
+            <ShareBar share={view.fraction} ink={tint} />
           </View>
           <View style={styles.under}>
             <Text style={[text.help, tabular]}>{view.pageLine}</Text>
@@ -83,7 +83,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
             {...chosen(active)}
             onPress={() => active || settings.update((now) => withActiveReading(now, id))}
             style={[styles.reading, active && { borderColor: READING_INK[own] }]}
-            pressedStyle={!active && look.pressed}
+            pressedStyle={!active && tabStyles.pressed}
           >
             <View style={[styles.dot, { backgroundColor: READING_INK[own] }]} />
             <Text numberOfLines={1} style={[text.chip, styles.shrinks]}>
@@ -100,7 +100,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
           aria-label={t('qtab.readings.open')}
           onPress={onReadings}
           style={[styles.reading, styles.more]}
-          pressedStyle={look.pressed}
+          pressedStyle={tabStyles.pressed}
         >
           {readings.length > 1 ? (
             <Icon name="more" size={18} color={color.cream2} />

@@ -49,7 +49,7 @@ export function HeardCard({ onReciter, style }: Props) {
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
       <SurahHead
         kicker={t('player.listen.continue')}
-        ink={color.cream}
+        tint={color.cream}
         title={heard ? heard.name : t('player.listen.nothing')}
         surah={heard?.surah}
       />

@@ -23,9 +23,9 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { HeardCard } from './HeardCard';
-import { look } from './look';
 import { PlaylistCard } from './PlaylistCard';
-import { QueueNotice } from './QueueNotice';
+import { SkippedSurahsCard } from './SkippedSurahsCard';
+import { tabStyles } from './styles';
 
 /** Goes on listening; playlists of the app and one's own, and who is heard. */
 export function ListenSide() {
@@ -67,7 +67,7 @@ export function ListenSide() {
           />
         </View>
       </View>
-      <QueueNotice />
+      <SkippedSurahsCard />
 
       <View style={styles.shelf}>
         <ShelfHeading>{t('player.listen.ready')}</ShelfHeading>
@@ -106,7 +106,7 @@ export function ListenSide() {
                       disabled={empty}
                       onPress={() => play(list)}
                       style={[styles.play, empty && { opacity: 0.35 }]}
-                      pressedStyle={look.pressed}
+                      pressedStyle={tabStyles.pressed}
                     >
                       <Icon name="play" size={16} color={color.aqua} />
                     </Tap>
@@ -120,7 +120,7 @@ export function ListenSide() {
             aria-label={`${t('player.listen.new')}. ${t('player.listen.new.sub')}`}
             onPress={() => setMaking(true)}
             style={styles.new}
-            pressedStyle={look.pressed}
+            pressedStyle={tabStyles.pressed}
           >
             <Icon name="plus" size={22} color={color.aqua} />
             <View style={styles.grows}>

@@ -14,7 +14,7 @@ import { Tap } from '@/src/ui/Tap';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
-import { look } from './look';
+import { tabStyles } from './styles';
 
 type Props = { page: number; onPage: (page: number) => void; onOpen: (place: ReaderPlace) => void };
 
@@ -43,14 +43,14 @@ export function PageSide({ page, onPage, onOpen }: Props) {
       disabled={view.page === (way > 0 ? PAGE_COUNT : 1)}
       onStep={(stride) => step(way * stride)}
       style={styles.step}
-      pressedStyle={look.pressed}
+      pressedStyle={tabStyles.pressed}
     >
       <Icon name={way > 0 ? 'plus' : 'minus'} size={24} color={color.aqua} />
     </StepButton>
   );
   return (
     <View style={styles.side}>
-      <View style={[look.card, styles.card]}>
+      <View style={[tabStyles.card, styles.card]}>
         <Text style={text.label}>{view.kicker}</Text>
         <View style={styles.steps}>
           {button(-1)}
@@ -92,8 +92,8 @@ export function PageSide({ page, onPage, onOpen }: Props) {
             key={key}
             aria-label={t('qtab.often.chip', { name: label, page: pageText })}
             onPress={() => onOpen({ surah, ayah })}
-            style={[look.card, styles.chip]}
-            pressedStyle={look.pressed}
+            style={[tabStyles.card, styles.chip]}
+            pressedStyle={tabStyles.pressed}
           >
             <Text style={text.chip}>{label}</Text>
             <Text style={[text.fine, tabular]}>{pageText}</Text>

@@ -19,12 +19,12 @@ type Props = {
   /** How much larger than plain the system's text is. */
   scale: number;
   columns: Columns;
-  acts: LineActs;
+  handlers: LineHandlers;
   /** Stands for the line of the kind "page". */
   page: ReactElement;
 };
 
-export type LineActs = {
+export type LineHandlers = {
   openSurah: (row: SurahTabRow) => void;
   open: (place: ReaderPlace) => void;
   openSaved: (place: ReaderPlace) => void;
@@ -54,7 +54,7 @@ function ReadingLine({
   current,
   large,
   columns,
-  acts,
+  handlers,
   page,
 }: Omit<Props, 'lines'> & { line: ReadLine }) {
   switch (line.kind) {
@@ -63,7 +63,7 @@ function ReadingLine({
     case 'empty':
       return <Text style={[text.lead, styles.empty]}>{line.text}</Text>;
     case 'jump':
-      return <JumpRowButton jump={line.jump} onPress={acts.open} />;
+      return <JumpRowButton jump={line.jump} onPress={handlers.open} />;
     case 'page':
       return page;
     case 'rows':
@@ -76,7 +76,7 @@ function ReadingLine({
               withJuz={line.withJuz}
               large={large}
               current={row.number === current}
-              onPress={acts.openSurah}
+              onPress={handlers.openSurah}
             />
           ))}
         </Row>
@@ -85,7 +85,7 @@ function ReadingLine({
       return (
         <Row count={columns.rows}>
           {line.rows.map((row) => (
-            <SavedRow key={row.key} row={row} onPress={acts.openSaved} onRemove={acts.remove} />
+            <SavedRow key={row.key} row={row} onPress={handlers.openSaved} onRemove={handlers.remove} />
           ))}
         </Row>
       );
@@ -93,7 +93,7 @@ function ReadingLine({
       return (
         <Row count={columns.rows}>
           {line.rows.map((row) => (
-            <NoteRow key={row.key} row={row} onPress={acts.openSaved} />
+            <NoteRow key={row.key} row={row} onPress={handlers.openSaved} />
           ))}
         </Row>
       );
@@ -106,7 +106,7 @@ function ReadingLine({
               row={item}
               wide={span === 2}
               current={item.number === current}
-              onPress={acts.openSurah}
+              onPress={handlers.openSurah}
             />
           ))}
         </Grid>
@@ -115,7 +115,7 @@ function ReadingLine({
       return (
         <Grid spans={line.cells.map(() => 1)} count={columns.juz}>
           {line.cells.map((cell) => (
-            <JuzCell key={cell.juz} cell={cell} onPress={acts.open} />
+            <JuzCell key={cell.juz} cell={cell} onPress={handlers.open} />
           ))}
         </Grid>
       );

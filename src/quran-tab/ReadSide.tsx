@@ -29,7 +29,7 @@ import { Band } from './Band';
 import { ContinueCard } from './ContinueCard';
 import { PageSide } from './PageSide';
 import { ReadingsSheet } from './ReadingsSheet';
-import { type LineActs, ReadLines } from './ReadLines';
+import { type LineHandlers, ReadLines } from './ReadLines';
 
 type Props = {
   /** Whether this side of the tab shows. */
@@ -131,7 +131,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     if (segmentTaps > 0) scrollTo(head);
   }, [segmentTaps]);
 
-  const acts: LineActs = useSteady({
+  const handlers: LineHandlers = useSteady({
     openSurah: ({ number }) => {
       const reading = continueCardView(settings.read(), i18n);
       open({ surah: number, ayah: reading.started && reading.surah === number ? reading.ayah : 1 });
@@ -143,7 +143,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
       if (!removal || !settings.update(removal.apply)) return;
       toastUndo(i18n.t('qtab.saved.removed'), () => settings.update(removal.undo));
     },
-  } satisfies LineActs);
+  } satisfies LineHandlers);
 
   const scrim = withShade(useBarScrim({ active }), ({ nativeEvent }) => {
     offset.current = nativeEvent.contentOffset.y;
@@ -199,8 +199,8 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
               large={layout.kind === 'tablet'}
               scale={scale}
               columns={columns}
-              acts={acts}
-              page={<PageSide page={page || firstPage} onPage={setPage} onOpen={acts.open} />}
+              handlers={handlers}
+              page={<PageSide page={page || firstPage} onPage={setPage} onOpen={handlers.open} />}
             />
           </View>
         </ScrollView>

@@ -15,7 +15,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
-import { look } from './look';
+import { tabStyles } from './styles';
 
 type SurahCellProps = {
   row: SurahTabRow;
@@ -31,8 +31,8 @@ export const SurahCell = memo(({ row, wide, current, onPress }: SurahCellProps) 
     aria-label={row.label}
     {...chosen(current)}
     onPress={() => onPress(row)}
-    style={[look.card, styles.cell, wide && styles.wide, current && styles.current]}
-    pressedStyle={look.pressed}
+    style={[tabStyles.card, styles.cell, wide && styles.wide, current && styles.current]}
+    pressedStyle={tabStyles.pressed}
   >
     <View style={styles.corners}>
       <Text style={[text.chip, tabular, { color: color.cream3 }]}>{row.numberText}</Text>
@@ -56,8 +56,8 @@ export const JuzCell = memo(({ cell, onPress }: JuzCellProps) => (
   <Tap
     aria-label={cell.label}
     onPress={() => onPress(cell)}
-    style={[look.card, styles.juz, cell.here && styles.here]}
-    pressedStyle={look.pressed}
+    style={[tabStyles.card, styles.juz, cell.here && styles.here]}
+    pressedStyle={tabStyles.pressed}
   >
     <Text numberOfLines={1} style={[text.label, cell.here && styles.gold]}>
       {cell.kicker} {cell.numberText}
@@ -97,7 +97,7 @@ export const SavedRow = memo(({ row, onPress, onRemove }: SavedRowProps) => {
         aria-label={`${row.title}. ${row.meta}`}
         onPress={() => onPress(row)}
         style={styles.rowMain}
-        pressedStyle={look.pressed}
+        pressedStyle={tabStyles.pressed}
       >
         <Icon name="bookmarkOn" size={20} color={color.gold} />
         <View style={styles.words}>
@@ -118,7 +118,7 @@ export const SavedRow = memo(({ row, onPress, onRemove }: SavedRowProps) => {
         aria-label={`${t('qtab.saved.remove')}, ${row.title}`}
         onPress={() => onRemove(row)}
         style={styles.remove}
-        pressedStyle={look.pressed}
+        pressedStyle={tabStyles.pressed}
       >
         <Icon name="close" size={18} color={color.cream3} />
       </Tap>
@@ -133,7 +133,7 @@ export const NoteRow = memo(({ row, onPress }: NoteRowProps) => (
     aria-label={`${row.title}. ${row.text}`}
     onPress={() => onPress(row)}
     style={[styles.row, styles.rowMain]}
-    pressedStyle={look.pressed}
+    pressedStyle={tabStyles.pressed}
   >
     <Icon name="note" size={20} color={color.gold} />
     <View style={styles.words}>

@@ -8,7 +8,7 @@ import { Text } from '@/src/platform/text';
 import { TextSize } from '@/src/platform/text-size';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { QURAN_COMMON_FONT, SURAH_NAME_FONT, useFontsThere } from './fonts';
+import { QURAN_COMMON_FONT, SURAH_NAME_FONT, useFontsLoaded } from './fonts';
 
 type SurahNameProps = {
   surah: number;
@@ -21,7 +21,7 @@ type SurahNameProps = {
 
 /** The calligraphed name of a surah. */
 export const SurahName = memo(({ surah, word = false, decorative = false, style }: SurahNameProps) => {
-  const drawn = useFontsThere();
+  const drawn = useFontsLoaded();
   return (
     <PlainText
       numberOfLines={1}
@@ -37,7 +37,7 @@ export const SurahName = memo(({ surah, word = false, decorative = false, style 
 type HeadProps = {
   /** A few words in capitals over the name. */
   kicker: string;
-  ink?: string;
+  tint?: string;
   title: string;
   /** Without one the title alone stands there. */
   surah?: number;
@@ -45,14 +45,14 @@ type HeadProps = {
 };
 
 /** The head of a card about a surah. Its calligraphed name stands at the end where the words leave room for it. */
-export function SurahHead({ kicker, ink, title, surah, large = false }: HeadProps) {
+export function SurahHead({ kicker, tint, title, surah, large = false }: HeadProps) {
   const scale = useFontScale() * useContext(TextSize);
   // What doesn't fit beside the words wraps into a second line, which is cut off.
   const height = ABOVE + (large ? 60 : 52) * scale;
   return (
     <View style={[styles.head, { height }]}>
       <View style={styles.words}>
-        <Text numberOfLines={1} style={[text.label, { color: ink }]}>
+        <Text numberOfLines={1} style={[text.label, { color: tint }]}>
           {kicker}
         </Text>
         <FitText least={0.7} style={[text.heading, large && styles.large]}>

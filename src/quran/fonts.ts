@@ -61,4 +61,4 @@ export function useQuranFonts(): boolean {
 }
 
 /** The same for what stands a hundred times in a list: it waits for `loadQuranFonts` instead of asking by itself. */
-export const useFontsThere = () => state.use() === 'there';
+export const useFontsLoaded = () => state.use() === 'there';

@@ -11,12 +11,13 @@ import { openDocument, readDocument } from '@/src/platform/documents';
 //     const page = state === 'ready' ? pageView(quranText, 42, settings, i18n) : null;
 
 /** The layers that travel with the app. */
-type Carried = 'ar' | 'ar-madinah' | 'ar-indopak' | 'ar-tajweed' | 'en-translit' | 'en' | 'ur' | 'ur-roman';
+type BundledLayer =
+  'ar' | 'ar-madinah' | 'ar-indopak' | 'ar-tajweed' | 'en-translit' | 'en' | 'ur' | 'ur-roman';
 
-export const isCarried = (id: string): id is Carried => isOwnText(id);
+export const isBundled = (id: string): id is BundledLayer => isOwnText(id);
 
 const loadQuranLayer: LayerLoader = (id, answer) => {
-  if (!isCarried(id)) {
+  if (!isBundled(id)) {
     if (isAddedContent('layer', id)) addedTables.text(id).then(answer);
     else answer(null);
     return;

@@ -32,7 +32,7 @@ type Props = {
   pageMarked: boolean;
   translationShown: boolean;
   /** Names what is heard, for whoever has gone elsewhere meanwhile; or "". */
-  toHeard: string;
+  backToPlayingLabel: string;
   /** Beside the list there is no way back, but one to the whole window. */
   inPane: boolean;
   onLeave: () => void;
@@ -45,7 +45,7 @@ const SIZES = {
   phone: { pad: 2, gap: 0, button: 44, mode: 36 },
   tablet: { pad: 12, gap: 4, button: 44, mode: 36 },
 };
-export const BARS_MS = 300;
+export const BARS_FADE_MS = 300;
 
 /** The reader's top bar. What the title leaves no room for goes into a menu. */
 export function ReaderBar(props: Props) {
@@ -94,7 +94,7 @@ export function ReaderBar(props: Props) {
           styles.bar,
           side,
           { height: top + READER_BAR, paddingTop: top + 4, gap: size.gap },
-          fade(shown, reducedMotion ? 0 : BARS_MS),
+          fade(shown, reducedMotion ? 0 : BARS_FADE_MS),
         ]}
       >
         <View style={styles.ground} />
@@ -198,12 +198,13 @@ const MODES = [
 
 type Item = { id: BarItem; icon: IconName; label: string; menuLabel: string; on?: boolean };
 
-function itemsOf({ mode, pageMarked, translationShown, toHeard }: Props, { t }: I18n): Item[] {
+function itemsOf({ mode, pageMarked, translationShown, backToPlayingLabel }: Props, { t }: I18n): Item[] {
   const said = (label: string) => ({ label, menuLabel: label });
   const always: Item[] = [
     { id: 'text', icon: 'textSize', label: t('reader.text'), menuLabel: t('reader.textDisplay') },
   ];
-  if (toHeard) always.push({ id: 'heard', icon: 'headphones', on: true, ...said(toHeard) });
+  if (backToPlayingLabel)
+    always.push({ id: 'heard', icon: 'headphones', on: true, ...said(backToPlayingLabel) });
   if (mode === 'verse') {
     const menuLabel = t(translationShown ? 'reader.translation.hide' : 'reader.translation.show');
     const label = t('reader.translation.toggle');

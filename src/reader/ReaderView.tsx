@@ -29,7 +29,7 @@ import { RepeatSheet } from '@/src/player/RepeatSheet';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { Paper } from '@/src/quran/Paper';
-import { isCarried, quranText, useLayers } from '@/src/quran/text';
+import { isBundled, quranText, useLayers } from '@/src/quran/text';
 import { leaveScreen } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -42,7 +42,7 @@ import { StatusShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { PageMode } from './page/PageMode';
 import { TajweedRail } from './page/TajweedRail';
-import { BARS_MS, ReaderBar } from './ReaderBar';
+import { BARS_FADE_MS, ReaderBar } from './ReaderBar';
 import { ScriptQuestion } from './ScriptQuestion';
 import { ReaderSheets } from './sheets/ReaderSheets';
 import { type ReaderPane, useReader } from './use-reader';
@@ -58,8 +58,8 @@ const VISIT_ROOM = 54;
 
 /** The Quran, verse by verse or page by page, with what is heard of it. */
 export function ReaderView({ params, pane }: Props) {
-  const [asks, state] = useReader(params, pane);
-  const { reader } = asks;
+  const [navigator, state] = useReader(params, pane);
+  const { reader } = navigator;
   const { place, mode, cursor, visit } = state;
   const barsShown = state.barsShown && !state.zoomed;
   const i18n = useI18n();
@@ -75,22 +75,22 @@ export function ReaderView({ params, pane }: Props) {
   const view = useDeferredValue(chosen);
   const translation = meaningTranslation(view);
   const layers = useMemo(() => readerLayers(view), [view]);
-  const carried = useLayers(layers.filter(isCarried));
+  const bundledState = useLayers(layers.filter(isBundled));
   // A text that has to be fetched comes into what is read already.
-  const added = useLayers(layers.filter((id) => !isCarried(id)));
+  const downloadedState = useLayers(layers.filter((id) => !isBundled(id)));
   const fonts = useQuranFonts();
   // What is read stays where it is while another text is on its way.
-  const [shown, setShown] = useState(carried !== 'coming' && fonts);
-  if (!shown && carried !== 'coming' && fonts) setShown(true);
+  const [shown, setShown] = useState(bundledState !== 'coming' && fonts);
+  if (!shown && bundledState !== 'coming' && fonts) setShown(true);
   const tajweed = view.quran.tajweed && quranText.has(TAJWEED_LAYER.id);
   useEffect(() => {
-    if (shown) asks.textCame();
-  }, [asks, shown]);
+    if (shown) navigator.onTextReady();
+  }, [navigator, shown]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a text that comes late is read anew
   const verses = useMemo(
     () => (shown && mode === 'verse' ? readingView(quranText, place.surah, view, i18n) : null),
-    [shown, carried, added, mode, place.surah, view, i18n],
+    [shown, bundledState, downloadedState, mode, place.surah, view, i18n],
   );
   const peek = useMemo(() => peekAt(place.surah, view, translation), [place.surah, view, translation]);
   const heard = useHeard(mode === 'verse' ? place.surah : 0);
@@ -109,7 +109,7 @@ export function ReaderView({ params, pane }: Props) {
   };
   const [repeated, setRepeated] = useState<AyahRef | null>(null);
 
-  const acts = useMemo(() => {
+  const handlers = useMemo(() => {
     const at = (ayah: number) => ({ surah: reader.read().place.surah, ayah });
     return {
       tap: (ayah: number, asksMeaning: boolean) => reader.tap(at(ayah), asksMeaning).more,
@@ -128,27 +128,27 @@ export function ReaderView({ params, pane }: Props) {
     const on = translationInUse(settings.read()) !== 'off';
     toast(t(on ? 'reader.toast.translationOn' : 'reader.toast.translationOff'));
   };
-  const toHeard = quran.use(({ player: { status, surah, ayah } }) =>
-    state.hearing === 'left' && status === 'playing' && ayah > 0
+  const backToPlayingLabel = quran.use(({ player: { status, surah, ayah } }) =>
+    state.followState === 'left' && status === 'playing' && ayah > 0
       ? t('reader.goto.back', { surah: surahName(surah), ayah: i18n.number(ayah) })
       : '',
   );
   const onItem = (item: BarItem) => {
     if (item === 'translation') sayTranslation();
-    else if (item === 'heard') reader.toHeard();
+    else if (item === 'heard') reader.backToPlaying();
     else if (item === 'text') reader.open({ kind: 'text' });
     else if (item === 'pageMark') savePage(reader.thePage());
     else reader.open({ kind: 'meaning', ...pageStart(reader.thePage()) });
   };
   const pageMarked = settings.use((all) => isPageBookmarked(all, reader.thePage()));
-  const speaks = quran.use(
+  const hasPlayerMessage = quran.use(
     ({ nextWait, waiting, player }) =>
       nextWait !== null ||
       player.sajdah ||
       player.status === 'error' ||
       (waiting !== null && waiting.why !== 'coming'),
   );
-  const dockShown = barsShown || speaks; // it says what is in the way
+  const dockShown = barsShown || hasPlayerMessage; // it says what is in the way
   const foot = bottom + (dockShown ? dock : 16);
   const inPane = pane !== undefined;
   useReaderToasts(foot, inPane);
@@ -168,9 +168,9 @@ export function ReaderView({ params, pane }: Props) {
           shown={barsShown}
           pageMarked={pageMarked}
           translationShown={meaningShown}
-          toHeard={toHeard}
+          backToPlayingLabel={backToPlayingLabel}
           inPane={inPane}
-          onLeave={() => (pane ? pane.onWhole(asks.wholeAsk()) : leaveScreen())}
+          onLeave={() => (pane ? pane.onWhole(navigator.wholeAsk()) : leaveScreen())}
           onMode={reader.setMode}
           onTitle={() => reader.open({ kind: 'goto' })}
           onItem={onItem}
@@ -189,7 +189,7 @@ export function ReaderView({ params, pane }: Props) {
         )}
         <View
           testID="reader.dock"
-          style={[styles.dock, !dockShown && styles.off, fade(dockShown, reducedMotion ? 0 : BARS_MS)]}
+          style={[styles.dock, !dockShown && styles.off, fade(dockShown, reducedMotion ? 0 : BARS_FADE_MS)]}
         >
           {(mode === 'verse' || pageScrolls(layout)) && (
             <Gradient
@@ -215,7 +215,7 @@ export function ReaderView({ params, pane }: Props) {
             anchor={state.anchor}
             cursor={cursor.surah === place.surah ? cursor.ayah : 0}
             heard={heard}
-            following={heard.following && state.hearing === 'along'}
+            following={heard.following && state.followState === 'along'}
             basmalaHeard={heard.basmala}
             peek={peek}
             meaningShown={meaningShown}
@@ -224,9 +224,9 @@ export function ReaderView({ params, pane }: Props) {
             bottom={bottom + dock + 26}
             pad={layout.readingPad(COLUMN)}
             width={layout.width}
-            acts={acts}
+            handlers={handlers}
             onSettle={(ayah, far) => reader.settle({ surah: place.surah, ayah }, far)}
-            onScrolls={reader.watch}
+            registerScroll={reader.registerScroll}
             onNext={() => reader.openSurah(place.surah + 1)}
           />
         </View>

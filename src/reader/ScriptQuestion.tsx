@@ -25,11 +25,11 @@ export function ScriptQuestion() {
   const { compact } = useLayout();
   const [choices, setChoices] = useState(() => scriptsToAsk(settings.read()));
   const [chosen, setChosen] = useState(() => scriptLayer(settings.read())?.id ?? '');
-  const asks = choices.length > 0;
+  const isOpen = choices.length > 0;
   useEffect(() => {
-    if (asks) settings.update(withScriptShown);
-  }, [asks]);
-  if (!asks) return null;
+    if (isOpen) settings.update(withScriptShown);
+  }, [isOpen]);
+  if (!isOpen) return null;
 
   const close = () => setChoices([]);
   return (

@@ -9,7 +9,7 @@ import { fade } from '@/src/ui/fade';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { panel } from '@/src/ui/theme';
-import { BARS_MS } from './ReaderBar';
+import { BARS_FADE_MS } from './ReaderBar';
 
 type Props = { top: number; shown: boolean; fromHifz: boolean; onReadOn: () => void; onBack: () => void };
 
@@ -18,7 +18,11 @@ export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
   const { t, number } = useI18n();
   const resume = settings.use(({ quran }) => quran.resume);
   return (
-    <View testID="reader.visit" {...inert(!shown)} style={[styles.banner, { top }, fade(shown, BARS_MS)]}>
+    <View
+      testID="reader.visit"
+      {...inert(!shown)}
+      style={[styles.banner, { top }, fade(shown, BARS_FADE_MS)]}
+    >
       <Text numberOfLines={2} style={[text.detail, styles.words]}>
         {resume
           ? t('reader.r2.visit', { surah: surahName(resume.surah), ayah: number(resume.ayah) })

@@ -1,7 +1,7 @@
 import { router, useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { Linking } from 'react-native';
-import { ReaderAsks } from '@/core/reader/asks';
+import { ReaderNavigator } from '@/core/reader/navigator';
 import type { ReaderParams } from '@/core/reader/params';
 import type { ReaderState } from '@/core/reader/reader';
 import { onForeground } from '@/src/platform/app-state';
@@ -28,22 +28,22 @@ const player = {
 };
 
 /** The reader of this screen, kept in step with the screen's life and its route. */
-export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderAsks, ReaderState] {
-  const [asks] = useState(
+export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavigator, ReaderState] {
+  const [navigator] = useState(
     () =>
-      new ReaderAsks(
+      new ReaderNavigator(
         {
           settings,
           player,
           timers: steadyTimers,
           now: Date.now,
-          feel: () => void (settings.read().hifz.haptics && feel('tick')),
+          hapticTick: () => void (settings.read().hifz.haptics && feel('tick')),
         },
         params,
         pane !== undefined,
       ),
   );
-  const { reader } = asks;
+  const { reader } = navigator;
   const state = useSyncExternalStore(reader.subscribe, reader.read);
 
   useEffect(() => reader.attach(), [reader]);
@@ -57,30 +57,32 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderAsks,
 
   const { n, ayah, play, from, mode, visit, keep } = params;
   useEffect(() => {
-    if (!pane) asks.routeMoved({ n, ayah, play, from });
-  }, [asks, pane, n, ayah, play, from]);
+    if (!pane) navigator.onRouteChange({ n, ayah, play, from });
+  }, [navigator, pane, n, ayah, play, from]);
   useEffect(() => {
     if (pane) return;
-    const links = Linking.addEventListener('url', ({ url }) => asks.linkOpened(url, { n, ayah, play, from }));
+    const links = Linking.addEventListener('url', ({ url }) =>
+      navigator.onLinkOpen(url, { n, ayah, play, from }),
+    );
     return () => links.remove();
-  }, [asks, pane, n, ayah, play, from]);
+  }, [navigator, pane, n, ayah, play, from]);
 
   const seq = pane?.seq ?? 0;
   const [seen, setSeen] = useState(seq);
   useEffect(() => {
     if (seen === seq) return;
     setSeen(seq);
-    asks.paneMoved({ n, ayah, play, from, mode, visit, keep });
-  }, [asks, seq, seen, n, ayah, play, from, mode, visit, keep]);
+    navigator.onPaneChange({ n, ayah, play, from, mode, visit, keep });
+  }, [navigator, seq, seen, n, ayah, play, from, mode, visit, keep]);
 
   const { place, visit: isVisit } = state;
   const onSurah = pane?.onSurah;
   useEffect(() => onSurah?.(place.surah), [onSurah, place.surah]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the reader has moved
   useEffect(() => {
-    const change = pane ? null : asks.routeChange();
+    const change = pane ? null : navigator.routeUpdate();
     if (change) router.setParams(change);
-  }, [asks, pane, place, isVisit]);
-  if (pane) pane.here.current = asks.wholeAsk;
-  return [asks, state];
+  }, [navigator, pane, place, isVisit]);
+  if (pane) pane.here.current = navigator.wholeAsk;
+  return [navigator, state];
 }

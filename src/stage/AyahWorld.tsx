@@ -12,7 +12,7 @@ import { quranCardView } from '@/core/quran/verse-card';
 import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { AyahText, useReadersScript } from '@/src/quran/AyahText';
-import { useFontsThere } from '@/src/quran/fonts';
+import { useFontsLoaded } from '@/src/quran/fonts';
 import { quranText } from '@/src/quran/text';
 import { openReader } from '@/src/state/openers';
 import { toast } from '@/src/state/toast';
@@ -89,7 +89,7 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   }, [failed, i18n]);
   const room = height - top - 4 - bottom - 10;
   // Until its font has come, the verse is measured in another.
-  const { factor, fit, key } = useFit(frame, `${view?.verse.ref}|${useFontsThere()}`, room);
+  const { factor, fit, key } = useFit(frame, `${view?.verse.ref}|${useFontsLoaded()}`, room);
   const scale = useTextScale();
   const sides = useSidePadding();
   if (!view) return null;

@@ -4,7 +4,7 @@ import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { type DeviceRecords, defaultDeviceRecords } from '@/core/document/records';
-import { carriedText } from '@/core/quran/sample';
+import { bundledText } from '@/core/quran/bundled-text';
 import { collectionVerses, curatedVerses } from '@/core/quran/verses';
 import { createI18n } from '@/core/text/i18n';
 import { ayahWidget } from '@/core/widgets/ayah';
@@ -34,7 +34,7 @@ const settings = {
   location: { label: 'Stoke-on-Trent, Staffordshire', lat: 53, lng: -2.18, zone: 'Europe/London' },
   companion: { ...defaultSettings().companion, asked: true, level: 'full' as const },
 };
-const text = carriedText('ar-madinah');
+const text = bundledText('ar-madinah');
 
 const SIZES = [
   { width: 250, height: 110 },

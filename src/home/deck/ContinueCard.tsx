@@ -39,7 +39,7 @@ export function ContinueCard(card: Props) {
         />
       }
     >
-      <SurahHead kicker={label} ink={color.aqua} title={title} surah={surah} />
+      <SurahHead kicker={label} tint={color.aqua} title={title} surah={surah} />
       <Text numberOfLines={1} style={[text.body, tabular]}>
         {detail}
       </Text>

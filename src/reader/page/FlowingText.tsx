@@ -17,7 +17,7 @@ import { SurahBand } from '@/src/quran/SurahBand';
 import { stored } from '@/src/state/stored';
 import { color, font } from '@/src/ui/theme';
 import { runsOf } from '../verse/ArabicFlow';
-import type { PageActs, PageMarks } from './marks';
+import type { PageHandlers, PageMarks } from './marks';
 
 type Props = {
   view: MushafPageView;
@@ -26,7 +26,7 @@ type Props = {
   tablet: boolean;
   half: boolean;
   marks: PageMarks;
-  acts: PageActs;
+  handlers: PageHandlers;
 };
 
 /** `shrunk` where the smallest size is still too large: the text is then drawn smaller as a whole. */
@@ -42,7 +42,7 @@ const fits = () =>
   }));
 
 /** A page whose own font isn't there: its text in the mushaf's font, as large as its frame allows. */
-export function FlowingText({ view, box, tajweed, tablet, half, marks, acts }: Props) {
+export function FlowingText({ view, box, tajweed, tablet, half, marks, handlers }: Props) {
   const fontScale = useFontScale();
   const { width, height } = box.text;
   const page = useMemo((): FitPage => {
@@ -108,7 +108,7 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, acts }: P
                     bed={bedOf(marks, ayahKey)}
                     saved={marks.saved.has(ayahKey)}
                     noted={marks.notes[ayahKey] !== undefined}
-                    acts={acts}
+                    handlers={handlers}
                   />
                 );
               })}
@@ -135,31 +135,31 @@ type AyahProps = {
   bed?: string;
   saved: boolean;
   noted: boolean;
-  acts: PageActs;
+  handlers: PageHandlers;
 };
 
-const PageAyah = memo(({ ayah: view, plain, size, word, bed, saved, noted, acts }: AyahProps) => {
+const PageAyah = memo(({ ayah: view, plain, size, word, bed, saved, noted, handlers }: AyahProps) => {
   const { surah, ayah, sajdah, ruku, quarter, mark } = view;
   const words = useMemo(() => wordsOf(view, plain), [view, plain]);
   const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
   return (
     <PressText
       testID={`page.ayah.${noteKey(surah, ayah)}`}
-      onPress={() => acts.tap({ surah, ayah }, false)}
-      onLongPress={() => acts.hold({ surah, ayah })}
+      onPress={() => handlers.tap({ surah, ayah }, false)}
+      onLongPress={() => handlers.hold({ surah, ayah })}
       style={[{ backgroundColor: bed }, saved && styles.saved]}
     >
       {quarter && <PlainText style={styles.sign}>{'۞ '}</PlainText>}
       {runsOf(words, lit)}
       {sajdah !== '' && (
-        <PressText style={styles.mark} onPress={() => acts.say(sajdah)}>
+        <PressText style={styles.mark} onPress={() => handlers.say(sajdah)}>
           ۩
         </PressText>
       )}
       <PlainText style={styles.mark}>{` ${mark}`}</PlainText>
       {noted && <PlainText style={[styles.noted, { fontSize: 0.7 * size }]}>•</PlainText>}
       {ruku && (
-        <PressText style={[styles.sign, { fontSize: 0.52 * size }]} onPress={() => acts.say(ruku.say)}>
+        <PressText style={[styles.sign, { fontSize: 0.52 * size }]} onPress={() => handlers.say(ruku.say)}>
           {' ع'}
         </PressText>
       )}{' '}

@@ -17,7 +17,7 @@ import { color } from '@/src/ui/theme';
 import { usePageFont } from '../page-fonts';
 import { FlowingText } from './FlowingText';
 import { Illumination } from './Illumination';
-import type { PageActs, PageMarks } from './marks';
+import type { PageHandlers, PageMarks } from './marks';
 import { PrintedText } from './PrintedText';
 
 export type PageTable = MushafPageTable & { odd: ReadonlySet<string> };
@@ -37,12 +37,12 @@ type Props = {
   /** The colours of the readings that stand here. */
   ribbons: readonly string[];
   marks: PageMarks;
-  acts: PageActs;
+  handlers: PageHandlers;
 };
 
 /** A page of the mushaf in its frame. */
 export const MushafPage = memo((props: Props) => {
-  const { view, box, table, tajweed, tablet, half, inView, zoomed, saved, ribbons, marks, acts } = props;
+  const { view, box, table, tajweed, tablet, half, inView, zoomed, saved, ribbons, marks, handlers } = props;
   const { t } = useI18n();
   const { page, first } = view;
   const printed = table?.pages[page - 1];
@@ -101,10 +101,10 @@ export const MushafPage = memo((props: Props) => {
               width={box.text.width}
               height={box.text.height}
               marks={marks}
-              acts={acts}
+              handlers={handlers}
             />
           )}
-          {face === 'flowing' && <FlowingText {...{ view, box, tajweed, tablet, half, marks, acts }} />}
+          {face === 'flowing' && <FlowingText {...{ view, box, tajweed, tablet, half, marks, handlers }} />}
           {face === 'waiting' && (
             <Told style={[text.help, styles.waiting]}>{t('reader.r2.page.loading')}</Told>
           )}

@@ -19,7 +19,7 @@ import {
   SPREAD_MIN_HEIGHT,
   scrollingPaper,
 } from '@/core/reader/page-room';
-import { DOUBLE_TAP_MS, WHOLE } from '@/core/reader/page-touch';
+import { DOUBLE_TAP_MS, NOT_ZOOMED } from '@/core/reader/page-touch';
 import type { Reader, ReaderState } from '@/core/reader/reader';
 import type { I18n } from '@/core/text/i18n';
 import { adjustable } from '@/src/platform/adjustable';
@@ -34,7 +34,7 @@ import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { MushafPage, type PageTable } from './MushafPage';
-import type { PageActs, PageMarks } from './marks';
+import type { PageHandlers, PageMarks } from './marks';
 import { Pager } from './Pager';
 import { PageScroll } from './PageScroll';
 
@@ -45,10 +45,10 @@ type Props = {
   inPane: boolean;
 };
 
-const OVER_HEAD = 14;
+const HEAD_MARGIN = 14;
 const VISIT_BANNER = 54;
 /** The names in the head fill their line to the brim. */
-const HEAD_AIR = 8;
+const HEAD_PADDING = 8;
 const HINT_MS = 2600;
 let zoomHinted = false;
 
@@ -78,10 +78,10 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   const { top, bottom } = insets;
   const dock = useDockSpace();
   const band = { top: top + READER_BAR + (state.visit ? VISIT_BANNER : 0), bottom: height - bottom - dock };
-  const covered = { top: band.top + HEAD_AIR, bottom: height - band.bottom };
+  const covered = { top: band.top + HEAD_PADDING, bottom: height - band.bottom };
   const high = !two && pageScrolls({ width, height }) ? scrollingPaper(width, covered) : null;
   const frame = high ?? { height, ...pageFrame(width, height, two) };
-  const free = high ? covered : { top: top + OVER_HEAD, bottom };
+  const free = high ? covered : { top: top + HEAD_MARGIN, bottom };
   const boxOf = useMemo(() => {
     const paper = { width: frame.width, height: frame.height, top: free.top, bottom: free.bottom, tablet };
     const boxes = [false, true].map((opening) => ({
@@ -93,7 +93,8 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
 
   const { headTop, frameBottom } = boxOf(first);
   const bars = useBarRoom(state, top, height - bottom);
-  const fit = bars && !high ? pageFit({ top: headTop - HEAD_AIR, bottom: frameBottom }, bars) : WHOLE;
+  const fit =
+    bars && !high ? pageFit({ top: headTop - HEAD_PADDING, bottom: frameBottom }, bars) : NOT_ZOOMED;
   const rest = useMemo(() => ({ k: fit.k, x: (width * (1 - fit.k)) / 2, y: fit.y }), [fit.k, fit.y, width]);
 
   const marksOn = useMarks(state);
@@ -109,7 +110,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   };
   const savedPages = settings.use(({ quran: { bookmarks } }) => bookmarks.flatMap((mark) => mark.page ?? []));
   const ribbons = settings.use(ribbonsOf);
-  const acts = useMemo(() => pageActs(reader, i18n), [reader, i18n]);
+  const handlers = useMemo(() => pageHandlers(reader, i18n), [reader, i18n]);
   const onPinched = () => {
     if (!zoomHinted) toast(t('reader.hint.zoom'), HINT_MS);
     zoomHinted = true;
@@ -119,12 +120,12 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
     <Pressable
       testID="reader.page.paper"
       tabIndex={-1}
-      onPress={() => acts.tap(null, false)}
+      onPress={() => handlers.tap(null, false)}
       style={[styles.paper, { left }]}
     >
       <Pager
         {...{ first, span, width, height, rest, zoomed, reducedMotion, onPinched }}
-        onTurn={reader.turn}
+        onTurn={reader.turnToPage}
         onZoom={reader.zoom}
       >
         {(from, pan) => {
@@ -147,7 +148,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
                   saved={savedPages.includes(each)}
                   ribbons={ribbons[each] ?? NONE}
                   marks={marksOn(each)}
-                  acts={acts}
+                  handlers={handlers}
                 />
               </View>
             );
@@ -171,7 +172,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
           least: 1,
           most: PAGE_COUNT,
           step: span,
-          onChange: reader.turn,
+          onChange: reader.turnToPage,
         })}
         style={[styles.turner, { left: width / 2 - 30, top: rest.y + rest.k * headTop }]}
       />
@@ -243,7 +244,7 @@ const sameMarks = (a: PageMarks, b: PageMarks) =>
   (Object.keys(a) as (keyof PageMarks)[]).every((name) => a[name] === b[name]);
 
 /** The second tap of a double tap enlarges the page and means no ayah. */
-function pageActs(reader: Reader, i18n: I18n): PageActs {
+function pageHandlers(reader: Reader, i18n: I18n): PageHandlers {
   let last = 0;
   return {
     tap: (ayah, onSign) => {

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
-import { FOLLOW_HAND_MS, followOffset, type Span } from '@/core/reader/verse-list';
+import { FOLLOW_HAND_MS, followOffset, type VerticalSpan } from '@/core/reader/verse-list';
 import { byHand } from '@/src/platform/by-hand';
 import { UnderPans } from '@/src/platform/under-pans';
 
@@ -11,9 +11,9 @@ type Props = {
   /** Turns the pages. */
   pan: GestureType;
   /** What the bars leave free of the window. */
-  band: Span;
+  band: VerticalSpan;
   /** The line that is heard or chosen, from the top of the paper. */
-  line: Span | null;
+  line: VerticalSpan | null;
   /** It moves with the recitation, which leaves a page alone that the user has just scrolled. */
   recited: boolean;
   /** An enlarged page is moved by the pager alone. */

@@ -10,18 +10,18 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import type { Point } from '@/core/geometry';
 import { PAGE_COUNT } from '@/core/quran/units';
 import {
-  covering,
   DOUBLE_TAP_MS,
   DOUBLE_TAP_ZOOM,
+  isPageDrag,
   isZoomed,
-  type Look,
-  type Point,
-  pagesFollow,
-  pagesOwn,
-  turnOf,
-  WHOLE,
+  keepPageCovered,
+  NOT_ZOOMED,
+  type PageZoom,
+  pageDragOffset,
+  turnAfterDrag,
   zoomedBy,
 } from '@/core/reader/page-touch';
 import { useSteady } from '@/src/ui/steady';
@@ -34,7 +34,7 @@ type Props = {
   width: number;
   height: number;
   /** How the page is drawn while it isn't zoomed. */
-  rest: Look;
+  rest: PageZoom;
   zoomed: boolean;
   reducedMotion: boolean;
   onTurn: (page: number) => void;
@@ -59,18 +59,18 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
   const x = useSharedValue(rest.x);
   const y = useSharedValue(rest.y);
   const enlarged = useSharedValue(false);
-  const pinch = useSharedValue<{ apart: number; middle: Point; look: Look } | null>(null);
+  const pinch = useSharedValue<{ apart: number; middle: Point; look: PageZoom } | null>(null);
   /** The finger that is left of a pinch doesn't turn pages. */
   const pinched = useSharedValue(false);
   const from = useSharedValue<Point | null>(null);
 
   const { look, see } = useMemo(
     () => ({
-      look: (): Look => {
+      look: (): PageZoom => {
         'worklet';
         return { k: k.value, x: x.value, y: y.value };
       },
-      see: (next: Look, ms = 0) => {
+      see: (next: PageZoom, ms = 0) => {
         'worklet';
         const to = (value: number) =>
           ms && !reducedMotion ? withTiming(value, { duration: ms, easing: OUT }) : value;
@@ -89,7 +89,7 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
     cancelAnimation(position);
     position.value = first;
     turning.value = false;
-    if (enlarged.value) see(WHOLE);
+    if (enlarged.value) see(NOT_ZOOMED);
   }, [first, position, turning, enlarged, see]);
 
   const placed = useRef(false);
@@ -106,7 +106,7 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
         'worklet';
         if (pinch.value || turning.value) return null; // it may go on once that is over
         if (pinched.value && !enlarged.value) return false;
-        return pagesOwn(travel, enlarged.value);
+        return isPageDrag(travel, enlarged.value);
       },
       onDown: () => {
         'worklet';
@@ -123,9 +123,9 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
         } else if (enlarged.value) {
           from.value ??= { x: x.value - travel.x, y: y.value - travel.y };
           const at = { x: from.value.x + travel.x, y: from.value.y + travel.y };
-          see(covering({ k: k.value, ...at }, { width, height }));
+          see(keepPageCovered({ k: k.value, ...at }, { width, height }));
         } else if (!pinched.value) {
-          const by = pagesFollow(travel.x, first === 1, first + span > PAGE_COUNT);
+          const by = pageDragOffset(travel.x, first === 1, first + span > PAGE_COUNT);
           position.value = first + (by / width) * span;
           from.value = travel;
         }
@@ -133,7 +133,7 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
       onRelease: (speed, finished) => {
         'worklet';
         if (enlarged.value || pinched.value) return;
-        const turn = finished ? turnOf(from.value?.x ?? 0, speed.x, width) : 0;
+        const turn = finished ? turnAfterDrag(from.value?.x ?? 0, speed.x, width) : 0;
         const to = first + turn * span;
         const turns = turn !== 0 && to >= 1 && to <= PAGE_COUNT;
         turning.value = turns;

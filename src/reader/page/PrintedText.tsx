@@ -11,7 +11,7 @@ import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { color } from '@/src/ui/theme';
-import type { PageActs, PageMarks } from './marks';
+import type { PageHandlers, PageMarks } from './marks';
 
 type Props = {
   printed: PrintedPage;
@@ -22,48 +22,50 @@ type Props = {
   width: number;
   height: number;
   marks: PageMarks;
-  acts: PageActs;
+  handlers: PageHandlers;
 };
 
 const RATIO = PixelRatio.get();
 
 /** A page as the mushaf prints it, line by line in its own font. */
-export const PrintedText = memo(({ printed, uneven, family, view, width, height, marks, acts }: Props) => {
-  const setting = useMemo(() => setPage(printed, width, height, RATIO), [printed, width, height]);
-  const { ayahs, basmala } = useMemo(() => contentOf(view), [view]);
-  const ends = useMemo(() => endSigns(printed), [printed]);
-  const { size, pitch } = setting;
-  if (!(size > 0 && pitch > 0)) return <View />;
-  return (
-    <View style={[styles.page, { height }]}>
-      {printed.lines.map((line, at) => {
-        const key = `${at}`;
-        if (line === null) return <View key={key} style={{ height: pitch }} />;
-        if (isTextLine(line)) {
-          const shared = { line, printed, width, uneven, ends, ayahs, family, marks, acts };
-          return <Line key={key} first={at === 0} pitch={pitch} setting={setting} {...shared} />;
-        }
-        if (line[0] === 's') {
-          const [, surah] = line;
-          const name = SURAHS[surah - 1]?.arabic ?? '';
-          const band = { surah, name, size, height: pitch, room: width };
-          return <SurahBand key={key} {...band} style={styles.band} />;
-        }
-        return (
-          <View key={key} testID="reader.page.basmala" style={{ height: pitch }}>
-            <FitText
-              least={0.8}
-              scaleCap={1}
-              style={[styles.basmala, { fontSize: 0.92 * size, lineHeight: pitch }]}
-            >
-              {basmala}
-            </FitText>
-          </View>
-        );
-      })}
-    </View>
-  );
-});
+export const PrintedText = memo(
+  ({ printed, uneven, family, view, width, height, marks, handlers }: Props) => {
+    const setting = useMemo(() => setPage(printed, width, height, RATIO), [printed, width, height]);
+    const { ayahs, basmala } = useMemo(() => contentOf(view), [view]);
+    const ends = useMemo(() => endSigns(printed), [printed]);
+    const { size, pitch } = setting;
+    if (!(size > 0 && pitch > 0)) return <View />;
+    return (
+      <View style={[styles.page, { height }]}>
+        {printed.lines.map((line, at) => {
+          const key = `${at}`;
+          if (line === null) return <View key={key} style={{ height: pitch }} />;
+          if (isTextLine(line)) {
+            const shared = { line, printed, width, uneven, ends, ayahs, family, marks, handlers };
+            return <Line key={key} first={at === 0} pitch={pitch} setting={setting} {...shared} />;
+          }
+          if (line[0] === 's') {
+            const [, surah] = line;
+            const name = SURAHS[surah - 1]?.arabic ?? '';
+            const band = { surah, name, size, height: pitch, room: width };
+            return <SurahBand key={key} {...band} style={styles.band} />;
+          }
+          return (
+            <View key={key} testID="reader.page.basmala" style={{ height: pitch }}>
+              <FitText
+                least={0.8}
+                scaleCap={1}
+                style={[styles.basmala, { fontSize: 0.92 * size, lineHeight: pitch }]}
+              >
+                {basmala}
+              </FitText>
+            </View>
+          );
+        })}
+      </View>
+    );
+  },
+);
 
 function contentOf({ portions }: MushafPageView) {
   const ayahs = new Map<string, AyahBodyView>();
@@ -82,7 +84,7 @@ type LineProps = Omit<Props, 'view' | 'height'> & {
 };
 
 const Line = memo((props: LineProps) => {
-  const { line, printed, setting, width, pitch, family, first, uneven, ends, ayahs, marks, acts } = props;
+  const { line, printed, setting, width, pitch, family, first, uneven, ends, ayahs, marks, handlers } = props;
   const { size, gap, total, glyphs, runs } = useMemo(
     () => lineView(line, printed, setting, width, RATIO),
     [line, printed, setting, width],
@@ -104,7 +106,7 @@ const Line = memo((props: LineProps) => {
             word={heard && !uneven.has(key) ? marks.word : 0}
             saved={marks.saved.has(key)}
             noted={marks.notes[key] !== undefined}
-            acts={acts}
+            handlers={handlers}
           />
         );
       })}
@@ -131,23 +133,23 @@ type RunProps = {
   word: number;
   saved: boolean;
   noted: boolean;
-  acts: PageActs;
+  handlers: PageHandlers;
 };
 
 /** The bed under the words of an ayah, which takes its touches. */
-const Run = memo(({ run, body, opens, end, bed, word, saved, noted, acts }: RunProps) => {
+const Run = memo(({ run, body, opens, end, bed, word, saved, noted, handlers }: RunProps) => {
   const { surah, ayah, left, width, words } = run;
   const key = noteKey(surah, ayah);
   const lit = word > 0 && words.find(({ place }) => body?.cueTokens[place - 1] === word);
   const last = words.find(({ place }) => place === end);
   const sign = body && (body.sajdah || body.ruku?.say || (body.quarter && body.mark));
-  const hold = () => acts.hold({ surah, ayah });
+  const hold = () => handlers.hold({ surah, ayah });
   return (
     <Pressable
       {...(opens
         ? { testID: `page.ayah.${key}`, role: 'button', 'aria-label': body && `${body.body} ${body.mark}` }
         : { 'aria-hidden': true, tabIndex: -1 })}
-      onPress={() => acts.tap({ surah, ayah }, false)}
+      onPress={() => handlers.tap({ surah, ayah }, false)}
       onLongPress={hold}
       style={[styles.run, { left, width, backgroundColor: bed }, saved && styles.saved]}
     >
@@ -165,7 +167,7 @@ const Run = memo(({ run, body, opens, end, bed, word, saved, noted, acts }: RunP
           testID={`reader.sign.${key}`}
           role="button"
           aria-label={sign}
-          onPress={() => acts.tap({ surah, ayah }, true)}
+          onPress={() => handlers.tap({ surah, ayah }, true)}
           onLongPress={hold}
           style={[styles.sign, { left: last.left - left, width: last.width }]}
         />

@@ -12,7 +12,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { panel } from '@/src/ui/theme';
 import { usePageFontReady } from '../page-fonts';
-import { BARS_MS } from '../ReaderBar';
+import { BARS_FADE_MS } from '../ReaderBar';
 
 const GROUPS = groupKey(TAJWEED_COLORS);
 
@@ -58,7 +58,7 @@ export function TajweedRail({ page, shown, reducedMotion }: Props) {
 
   if (!standing)
     return (
-      <View style={[styles.edge, { left }, fade(shown, reducedMotion ? 0 : BARS_MS)]}>
+      <View style={[styles.edge, { left }, fade(shown, reducedMotion ? 0 : BARS_FADE_MS)]}>
         <Pressable
           testID="reader.rail"
           role="button"

@@ -11,7 +11,7 @@ export type PageMarks = {
   notes: Readonly<Record<string, unknown>>;
 };
 
-export type PageActs = {
+export type PageHandlers = {
   /** Null beside the ayahs; `onSign` on the sign at the end of one. */
   tap: (ayah: AyahRef | null, onSign: boolean) => void;
   hold: (ayah: AyahRef) => void;

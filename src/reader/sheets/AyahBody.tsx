@@ -17,12 +17,12 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
-export type AyahAct = 'play' | 'repeat' | 'save' | 'share' | 'note' | 'copy' | 'recite' | 'view' | 'addTo';
+export type AyahAction = 'play' | 'repeat' | 'save' | 'share' | 'note' | 'copy' | 'recite' | 'view' | 'addTo';
 
-type Props = { at: AyahRef; mode: ReadMode; meaningLayer: string; onAct: (act: AyahAct) => void };
+type Props = { at: AyahRef; mode: ReadMode; meaningLayer: string; onAction: (act: AyahAction) => void };
 
 /** One ayah with its signs and texts, and all that can be done with it. */
-export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAct }: Props) {
+export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { arabic, translit, saved, note } = settings.use((all) => {
@@ -35,7 +35,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAct }: Pro
     };
   });
   const meaning = meaningLayer && quranText.ayah(meaningLayer, surah, ayah);
-  const tiles: { act: AyahAct; icon: IconName; label: string; on?: boolean }[] = [
+  const tiles: { act: AyahAction; icon: IconName; label: string; on?: boolean }[] = [
     { act: 'play', icon: 'play', label: t('reader.act.play') },
     { act: 'repeat', icon: 'repeat', label: t('reader.act.repeat') },
     {
@@ -78,7 +78,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAct }: Pro
         <Pressable
           role="button"
           aria-label={t('reader.act.yourNote')}
-          onPress={() => onAct('note')}
+          onPress={() => onAction('note')}
           style={styles.note}
         >
           <Text style={text.body}>{note}</Text>
@@ -92,7 +92,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAct }: Pro
             role="button"
             aria-label={label}
             {...toggled(on)}
-            onPress={() => onAct(act)}
+            onPress={() => onAction(act)}
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >
             <Icon name={icon} size={22} color={on ? color.gold : color.aqua} />

@@ -21,7 +21,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { usePageFontReady } from '../page-fonts';
 import { AddToBody } from './AddToBody';
-import { type AyahAct, AyahBody } from './AyahBody';
+import { type AyahAction, AyahBody } from './AyahBody';
 import { GotoBody } from './GotoBody';
 import { MeaningBody } from './MeaningBody';
 import { NoteBody } from './NoteBody';
@@ -53,7 +53,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
     if (await copyText(text)) toast(i18n.t('reader.toast.copied'));
     else await share.text(text, i18n.t('reader.r2.share.title'));
   };
-  const actOn = (surah: number, ayah: number) => (act: AyahAct) => {
+  const actOn = (surah: number, ayah: number) => (act: AyahAction) => {
     const at = { surah, ayah };
     if (act === 'note') return reader.open({ kind: 'note', ...at });
     if (act === 'addTo') {
@@ -90,7 +90,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
             at={shown}
             mode={state.mode}
             meaningLayer={meaningLayer}
-            onAct={actOn(shown.surah, shown.ayah)}
+            onAction={actOn(shown.surah, shown.ayah)}
           />
         );
       case 'text':

@@ -3,7 +3,7 @@ import { render } from '@testing-library/react';
 import { Text } from 'react-native';
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
-import { carriedText } from '@/core/quran/sample';
+import { bundledText } from '@/core/quran/bundled-text';
 import { verseWords } from '@/core/reader/verse-words';
 import { createI18n } from '@/core/text/i18n';
 import { runsOf } from './ArabicFlow';
@@ -12,7 +12,7 @@ test('in the IndoPak script the heard word lights up, and no line begins with a 
   const arabic = 'قُلْ هُوَ\u00a0ۚ اللّٰهُ اَحَدٌ ١ۚ';
   const verse = { ayah: 1, mark: '', arabic, translit: '', translation: '' };
   const { words, mark } = verseWords(
-    carriedText('ar'),
+    bundledText('ar'),
     { surah: 112, arabicFont: 'indopak' },
     { ...verse, translitDir: 'ltr', translationDir: 'ltr' },
     defaultSettings(),

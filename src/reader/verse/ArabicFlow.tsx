@@ -8,13 +8,13 @@ import {
   type View,
 } from 'react-native';
 import { isWord } from '@/core/quran/words';
-import type { Span } from '@/core/reader/verse-list';
+import type { VerticalSpan } from '@/core/reader/verse-list';
 import type { VerseWord } from '@/core/reader/verse-words';
 import { LineText } from '@/src/platform/line-text';
 import { PressText } from '@/src/platform/press-text';
 import { TAJWEED_COLORS } from '@/src/quran/inks';
 import { color } from '@/src/ui/theme';
-import { useLitLine } from './use-lit-line';
+import { useHighlightedLine } from './use-highlighted-line';
 
 /** A sign before or after the words; a press tells what it means. */
 export type Sign = { text: string; style: TextStyle; onPress?: () => void };
@@ -29,7 +29,7 @@ export type FlowProps = {
   onPress: () => void;
   onLongPress: () => void;
   /** Told where on the screen the line with the heard word stands. */
-  onLit?: (span: Span) => void;
+  onLit?: (span: VerticalSpan) => void;
 };
 
 /** The words of one ayah as a flowing text. */
@@ -49,7 +49,7 @@ export const ArabicFlow = memo(
     );
     const before = () => [...lead, ...words.slice(0, lit)].flatMap(({ text }) => piecesOf(text)).length;
     const line = lit < 0 ? -1 : lineOf(lines, before());
-    useLitLine(box, line, lines.length, onLit);
+    useHighlightedLine(box, line, lines.length, onLit);
 
     const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
     return (

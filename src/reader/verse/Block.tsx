@@ -2,7 +2,7 @@ import { type ComponentRef, memo, useEffect, useMemo, useRef } from 'react';
 import { Pressable, StyleSheet, type TextStyle, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { ayahStarts, opensQuarter, quarterSay, rukuMark, sajdahSay } from '@/core/quran/signs';
-import type { Span } from '@/core/reader/verse-list';
+import type { VerticalSpan } from '@/core/reader/verse-list';
 import type { SurahView, VerseAyahView } from '@/core/reader/verse-view';
 import { verseWords } from '@/core/reader/verse-words';
 import type { I18n } from '@/core/text/i18n';
@@ -23,7 +23,7 @@ import { NativeFlow } from './NativeFlow';
 export type Meaning = Pick<VerseAyahView, 'translit' | 'translitDir' | 'translation' | 'translationDir'>;
 
 /** What can be asked of an ayah. */
-export type VerseActs = {
+export type VerseHandlers = {
   /** `asksMeaning` on its Arabic words. */
   tap: (ayah: number, asksMeaning: boolean) => void;
   hold: (ayah: number) => void;
@@ -39,7 +39,7 @@ type Props = {
   meaning: Meaning | null;
   settings: Settings;
   i18n: I18n;
-  acts: VerseActs;
+  handlers: VerseHandlers;
   cursor: boolean;
   heard: boolean;
   /** The cue of the word that is heard, or 0. */
@@ -49,12 +49,12 @@ type Props = {
   saved: boolean;
   noted: boolean;
   /** Told where on the screen that stands what is heard. */
-  onLit?: (span: Span) => void;
+  onLit?: (span: VerticalSpan) => void;
 };
 
 /** One ayah with its marks, its texts and what can be done with it. */
 export const Block = memo((props: Props) => {
-  const { view, verse, meaning, settings, i18n, acts, cursor, heard, word, spoken, saved, noted } = props;
+  const { view, verse, meaning, settings, i18n, handlers, cursor, heard, word, spoken, saved, noted } = props;
   const { surah } = view;
   const { ayah } = verse;
   const { t } = i18n;
@@ -85,18 +85,18 @@ export const Block = memo((props: Props) => {
       lead.push({
         text: '۞ ',
         style: { fontFamily: font.arabic, color: color.gold },
-        onPress: () => acts.say(signs.quarter),
+        onPress: () => handlers.say(signs.quarter),
       });
     const tail: Sign[] = [];
     if (signs.sajdah && !indopak)
       tail.push({
         text: ' ۩',
         style: { ...marks, color: color.aqua },
-        onPress: () => acts.say(signs.sajdah),
+        onPress: () => handlers.say(signs.sajdah),
       });
     if (mark) tail.push({ text: `\u00a0${mark}`, style: marks });
     return [lead, tail];
-  }, [signs, mark, view.arabicFont, indopak, acts]);
+  }, [signs, mark, view.arabicFont, indopak, handlers]);
 
   const Flow = arabicText && settings.quran.nativeText ? NativeFlow : ArabicFlow;
   const spokenText = meaning?.translation || verse.translation || verse.arabic;
@@ -105,8 +105,8 @@ export const Block = memo((props: Props) => {
       testID={`verse.${ayah}`}
       role="article"
       aria-label={[`${i18n.number(ayah)}. ${spokenText}`, signs.sajdah].filter(Boolean).join('. ')}
-      onPress={() => acts.tap(ayah, false)}
-      onLongPress={() => acts.hold(ayah)}
+      onPress={() => handlers.tap(ayah, false)}
+      onLongPress={() => handlers.hold(ayah)}
       style={[styles.block, cursor && styles.cursor, heard && styles.heard]}
     >
       <View style={styles.head}>
@@ -118,7 +118,7 @@ export const Block = memo((props: Props) => {
               label={label}
               tone={kind}
               accessibilityLabel={say}
-              onPress={() => acts.say(say)}
+              onPress={() => handlers.say(say)}
             />
           ))}
           {noted && (
@@ -126,18 +126,18 @@ export const Block = memo((props: Props) => {
               label={t('reader.note.chip')}
               tone="note"
               accessibilityLabel={t('reader.act.yourNote')}
-              onPress={() => acts.note(ayah)}
+              onPress={() => handlers.note(ayah)}
             />
           )}
         </View>
-        <Tool icon="play" label={t('reader.verse.play')} onPress={() => acts.play(ayah)} />
+        <Tool icon="play" label={t('reader.verse.play')} onPress={() => handlers.play(ayah)} />
         <Tool
           icon={saved ? 'bookmarkOn' : 'bookmark'}
           label={t('reader.verse.save')}
           on={saved}
-          onPress={() => acts.save(ayah)}
+          onPress={() => handlers.save(ayah)}
         />
-        <Tool icon="more" label={t('reader.verse.more')} onPress={() => acts.hold(ayah)} />
+        <Tool icon="more" label={t('reader.verse.more')} onPress={() => handlers.hold(ayah)} />
       </View>
 
       <Flow
@@ -146,17 +146,22 @@ export const Block = memo((props: Props) => {
         style={arabic}
         lead={lead}
         tail={tail}
-        onPress={() => acts.tap(ayah, true)}
-        onLongPress={() => acts.hold(ayah)}
+        onPress={() => handlers.tap(ayah, true)}
+        onLongPress={() => handlers.hold(ayah)}
         onLit={spoken ? undefined : onLit}
       />
 
       {(signs.sajdah || signs.ruku) && (
         <View style={styles.signs}>
           {signs.sajdah !== '' && (
-            <SajdahChip label={t('reader.sajdah')} say={signs.sajdah} size={sizes.arabic} onSay={acts.say} />
+            <SajdahChip
+              label={t('reader.sajdah')}
+              say={signs.sajdah}
+              size={sizes.arabic}
+              onSay={handlers.say}
+            />
           )}
-          {signs.ruku && <RukuMark mark={signs.ruku} size={sizes.arabic} onSay={acts.say} />}
+          {signs.ruku && <RukuMark mark={signs.ruku} size={sizes.arabic} onSay={handlers.say} />}
         </View>
       )}
 
@@ -204,7 +209,7 @@ const Tool = ({ icon, label, on, onPress }: ToolProps) => (
 type TranslationProps = Pick<Meaning, 'translation' | 'translationDir'> & {
   size: number;
   spoken: boolean;
-  onLit?: (span: Span) => void;
+  onLit?: (span: VerticalSpan) => void;
 };
 
 function Translation({ translation, translationDir, size, spoken, onLit }: TranslationProps) {

@@ -6,7 +6,7 @@ import type { FlowMeasure } from '@/src/platform/arabic-text.types';
 import { TAJWEED_COLORS } from '@/src/quran/inks';
 import { color } from '@/src/ui/theme';
 import type { FlowProps, Sign } from './ArabicFlow';
-import { useLitLine } from './use-lit-line';
+import { useHighlightedLine } from './use-highlighted-line';
 
 /** All ayahs are as wide as the last one was, so each is measured before it is first drawn. */
 let widthBefore = 0;
@@ -31,7 +31,7 @@ export const NativeFlow = memo((props: FlowProps) => {
   const measured = useMemo(() => (spec && arabicText ? arabicText.measure(spec) : null), [spec]);
 
   const at = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
-  useLitLine(box, measured?.wordLines?.[at] ?? -1, measured?.lines ?? 1, onLit);
+  useHighlightedLine(box, measured?.wordLines?.[at] ?? -1, measured?.lines ?? 1, onLit);
   const lit = useMemo(
     () => (spec && at >= 0 ? [...spec.words.slice(2 * at, 2 * at + 2), argb(color.aqua)] : []),
     [spec, at],

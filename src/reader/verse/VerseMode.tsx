@@ -15,10 +15,10 @@ import { SCROLLER_MIN_AYAHS } from '@/core/reader/verse-list';
 import type { SurahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
 import { KeepPlace } from '@/src/platform/keep-place';
-import { Block, type Meaning, type VerseActs } from './Block';
+import { Block, type Meaning, type VerseHandlers } from './Block';
 import { FastScroller } from './FastScroller';
 import { SurahFoot, SurahHead } from './SurahEnds';
-import { useEye } from './use-eye';
+import { useReadingPosition } from './use-reading-position';
 import { useRows } from './use-rows';
 
 type Props = {
@@ -43,22 +43,34 @@ type Props = {
   /** Of the window. */
   width: number;
   /** `tap` answers whether the ayah's meaning opens or closes. */
-  acts: Omit<VerseActs, 'tap'> & { tap: (ayah: number, asksMeaning: boolean) => boolean };
+  handlers: Omit<VerseHandlers, 'tap'> & { tap: (ayah: number, asksMeaning: boolean) => boolean };
   /** The person's own scrolling came to rest there; `far` when the fast scroller led there. */
   onSettle: (ayah: number, far?: boolean) => void;
   /** Takes a function that makes the list tell `onSettle` where it stands now. */
-  onScrolls: (tell: () => void) => () => void;
+  registerScroll: (tell: () => void) => () => void;
   onNext: () => void;
 };
 
 /** A surah verse by verse. It begins at the opened ayah and grows both ways, without moving what is read. */
 export function VerseMode(props: Props) {
-  const { view, settings, i18n, anchor, cursor, heard, following, reducedMotion, top, bottom, pad, acts } =
-    props;
+  const {
+    view,
+    settings,
+    i18n,
+    anchor,
+    cursor,
+    heard,
+    following,
+    reducedMotion,
+    top,
+    bottom,
+    pad,
+    handlers,
+  } = props;
   const { surah, ayahs } = view;
   const count = ayahs.length;
   const rows = useRows(anchor, count);
-  const eye = useEye(rows, {
+  const position = useReadingPosition(rows, {
     top,
     bottom,
     cursor,
@@ -70,18 +82,18 @@ export function VerseMode(props: Props) {
     onRest: props.onSettle,
   });
   const { from, to } = rows;
-  const { onScrolls } = props;
-  useEffect(() => onScrolls(eye.tell), [onScrolls, eye.tell]);
-  const read = eye.read - from + (from === 1 ? 1 : 0);
+  const { registerScroll } = props;
+  useEffect(() => registerScroll(position.reportPosition), [registerScroll, position.reportPosition]);
+  const read = position.read - from + (from === 1 ? 1 : 0);
 
   const { meaningShown, peek } = props;
   const [peeked, setPeeked] = useState({ n: anchor.n, ayahs: NONE });
   if (peeked.n !== anchor.n) setPeeked({ n: anchor.n, ayahs: NONE });
-  const tap = useRef(acts.tap);
-  tap.current = acts.tap;
-  const blockActs = useMemo<VerseActs>(
+  const tap = useRef(handlers.tap);
+  tap.current = handlers.tap;
+  const blockHandlers = useMemo<VerseHandlers>(
     () => ({
-      ...acts,
+      ...handlers,
       tap: (ayah, asksMeaning) => {
         if (!tap.current(ayah, asksMeaning && !meaningShown)) return;
         setPeeked(({ n, ayahs }) => {
@@ -91,7 +103,7 @@ export function VerseMode(props: Props) {
         });
       },
     }),
-    [acts, meaningShown],
+    [handlers, meaningShown],
   );
   const saved = useMemo(
     () =>
@@ -101,8 +113,8 @@ export function VerseMode(props: Props) {
     [settings.quran.bookmarks],
   );
 
-  const { onLit } = eye;
-  const { drawn } = rows;
+  const { onLit } = position;
+  const { elements } = rows;
   // Scrolling draws none of them anew.
   const blocks = useMemo(
     () =>
@@ -110,14 +122,14 @@ export function VerseMode(props: Props) {
         const { ayah } = verse;
         const isHeard = ayah === heard.ayah;
         return (
-          <Row key={ayah} ayah={ayah} drawn={drawn}>
+          <Row key={ayah} ayah={ayah} elements={elements}>
             <Block
               view={view}
               verse={verse}
               meaning={meaningShown ? verse : peeked.ayahs.has(ayah) ? peek(ayah) : null}
               settings={settings}
               i18n={i18n}
-              acts={blockActs}
+              handlers={blockHandlers}
               cursor={ayah === cursor}
               heard={isHeard}
               word={isHeard ? heard.word : 0}
@@ -135,13 +147,13 @@ export function VerseMode(props: Props) {
       surah,
       from,
       to,
-      drawn,
+      elements,
       meaningShown,
       peeked,
       peek,
       settings,
       i18n,
-      blockActs,
+      blockHandlers,
       cursor,
       heard,
       saved,
@@ -152,17 +164,17 @@ export function VerseMode(props: Props) {
 
   return (
     <View
-      ref={eye.frame}
+      ref={position.frame}
       testID="reader.verses"
       onStartShouldSetResponderCapture={() => {
-        rows.pressed();
+        rows.noteTouch();
         return false; // it only looks on
       }}
       style={styles.frame}
     >
       <ScrollView
         key={rows.epoch}
-        {...eye.list}
+        {...position.list}
         testID="reader.verses.list"
         scrollEventThrottle={32}
         showsVerticalScrollIndicator={false}
@@ -179,10 +191,10 @@ export function VerseMode(props: Props) {
         <FastScroller
           surah={surah}
           count={count}
-          ayah={eye.first}
+          ayah={position.first}
           top={top + 12}
           bottom={bottom}
-          onAyah={eye.goTo}
+          onAyah={position.goTo}
           onEnd={(ayah) => props.onSettle(ayah, true)}
         />
       )}
@@ -192,15 +204,15 @@ export function VerseMode(props: Props) {
 
 const NONE: ReadonlySet<number> = new Set();
 
-type RowProps = { ayah: number; drawn: Map<number, Element>; children: ReactNode };
+type RowProps = { ayah: number; elements: Map<number, Element>; children: ReactNode };
 
 /** Rows out of sight are laid out by their last size alone. */
-function Row({ ayah, drawn, children }: RowProps) {
+function Row({ ayah, elements, children }: RowProps) {
   const box = useRef<ComponentRef<typeof View>>(null);
   useLayoutEffect(() => {
-    drawn.set(ayah, box.current as unknown as Element);
-    return () => void drawn.delete(ayah);
-  }, [ayah, drawn]);
+    elements.set(ayah, box.current as unknown as Element);
+    return () => void elements.delete(ayah);
+  }, [ayah, elements]);
   return (
     <View ref={box} collapsable={false} style={styles.row}>
       {children}

@@ -16,7 +16,7 @@ export function useRows(anchor: Anchor, count: number) {
   const [range, setRange] = useState(() => ({ n: anchor.n, epoch: 0, ...rangeAt(anchor.ayah, count) }));
   const { n, epoch, from, to } = range;
   if (n !== anchor.n) setRange({ n: anchor.n, epoch: epoch + 1, ...rangeAt(anchor.ayah, count) });
-  const drawn = useRef(new Map<number, Element>()).current;
+  const elements = useRef(new Map<number, Element>()).current;
   const movedAt = useRef(0);
   const pressedAt = useRef(0);
 
@@ -26,7 +26,7 @@ export function useRows(anchor: Anchor, count: number) {
     const timer = setInterval(() => {
       if (Date.now() - pressedAt.current < PRESS_MS) return;
       const below = to < count;
-      if (Date.now() - movedAt.current < QUIET_MS && !isNear(drawn.get(below ? to : from), below)) return;
+      if (Date.now() - movedAt.current < QUIET_MS && !isNear(elements.get(below ? to : from), below)) return;
       setRange((now) =>
         below
           ? { ...now, to: Math.min(count, now.to + STEP) }
@@ -34,7 +34,7 @@ export function useRows(anchor: Anchor, count: number) {
       );
     }, STEP_MS);
     return () => clearInterval(timer);
-  }, [from, to, count, drawn]);
+  }, [from, to, count, elements]);
 
   return {
     from,
@@ -43,17 +43,17 @@ export function useRows(anchor: Anchor, count: number) {
     /** Each beginning is a list of its own. */
     epoch,
     /** The rows that stand, by ayah. */
-    drawn,
-    beginAt: useCallback(
+    elements,
+    restartAt: useCallback(
       (ayah: number) => setRange((now) => ({ ...now, epoch: now.epoch + 1, ...rangeAt(ayah, count) })),
       [count],
     ),
     /** A list that moves is left alone. */
-    moved: useCallback(() => {
+    noteScroll: useCallback(() => {
       movedAt.current = Date.now();
     }, []),
     /** Rows that come above move the list, and a list that moves takes the press from what is touched. */
-    pressed: useCallback(() => {
+    noteTouch: useCallback(() => {
       pressedAt.current = Date.now();
     }, []),
   };
@@ -64,8 +64,8 @@ const rangeAt = (ayah: number, count: number) => {
   return { from, to: Math.min(count, from + FIRST_ROWS - 1) };
 };
 
-/** Where something stands on the screen; null before it is drawn. */
-export const placeOf = (node: unknown): DOMRect | null =>
+/** Where something stands on the screen; null before it is elements. */
+export const screenRect = (node: unknown): DOMRect | null =>
   (node as Partial<Element> | null | undefined)?.getBoundingClientRect?.() ?? null;
 
 /**
@@ -73,7 +73,7 @@ export const placeOf = (node: unknown): DOMRect | null =>
  * one is in sight, since they would stop a scrolling that is under way.
  */
 function isNear(row: Element | undefined, below: boolean): boolean {
-  const place = placeOf(row);
+  const place = screenRect(row);
   if (!place) return true;
   return below ? place.top < 2400 : place.top > 0;
 }

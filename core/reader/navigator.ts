@@ -20,13 +20,13 @@ import { Reader, type ReaderPorts } from './reader';
  * Where a reader is asked to open, and to open again while it stands: by its route, by a link, by the Quran tab beside
  * it. Each is heeded once, though the phone may tell it twice.
  */
-export class ReaderAsks {
+export class ReaderNavigator {
   readonly reader: Reader;
   private openedWith: ReaderParams;
-  private asked: { route: string; play: string; open: string };
+  private lastRequest: { route: string; play: string; open: string };
   private stamps: { play: AskStamp | null; open: AskStamp | null } = { play: null, open: null };
-  private textShown = false;
-  private playWhenShown: boolean;
+  private isTextReady = false;
+  private playWhenReady: boolean;
 
   constructor(
     private readonly ports: ReaderPorts,
@@ -37,29 +37,29 @@ export class ReaderAsks {
     const opening = inPane ? paneOpensAt(params, ports.player.read(), resume) : params;
     const place = fromParams(opening, resume);
     this.openedWith = opening;
-    this.playWhenShown = params.play === '1';
-    this.asked = { route: params.n, play: recitePlayAsk(params), open: openAyahAsk(params) };
+    this.playWhenReady = params.play === '1';
+    this.lastRequest = { route: params.n, play: recitePlayAsk(params), open: openAyahAsk(params) };
     const visit = opensAsVisit(opening, place, resume);
-    const plays = this.playWhenShown;
+    const plays = this.playWhenReady;
     this.reader = new Reader(ports, { place, mode: modeOf(params), visit, plays, resume });
   }
 
   /** The text has come: what was asked to be played before can be heard now. */
-  textCame = () => {
-    this.textShown = true;
-    if (!this.playWhenShown) return;
-    this.playWhenShown = false;
+  onTextReady = () => {
+    this.isTextReady = true;
+    if (!this.playWhenReady) return;
+    this.playWhenReady = false;
     this.play(this.openedWith, this.reader.state.place);
   };
 
   /** The route asks for another place. What the reader told the route itself is no news. */
-  routeMoved = (params: ReaderParams) => {
+  onRouteChange = (params: ReaderParams) => {
     const play = recitePlayAsk(params);
     const open = openAyahAsk(params);
-    const plays = play !== '' && play !== this.asked.play;
-    const opens = open !== '' && open !== this.asked.open;
-    const moved = params.n !== this.asked.route;
-    this.asked = { route: params.n, play, open };
+    const plays = play !== '' && play !== this.lastRequest.play;
+    const opens = open !== '' && open !== this.lastRequest.open;
+    const moved = params.n !== this.lastRequest.route;
+    this.lastRequest = { route: params.n, play, open };
     if (!moved && !plays && !opens) return;
     if (opens) this.stamps.open = { key: `${params.n}|${open}`, at: this.ports.now() };
     const place = fromParams(params, this.resume());
@@ -71,18 +71,18 @@ export class ReaderAsks {
    * What to change in the route, or null: it names the surah that is read, and no ayah once that was left. So a reload
    * goes on where reading stands; a visit has no other place than the route's.
    */
-  routeChange = (): Pick<ReaderParams, 'n' | 'ayah' | 'play'> | null => {
+  routeUpdate = (): Pick<ReaderParams, 'n' | 'ayah' | 'play'> | null => {
     const { place, visit } = this.reader.state;
     const n = String(place.surah);
-    const namesAyah = this.asked.open !== '' || this.asked.play !== '';
+    const namesAyah = this.lastRequest.open !== '' || this.lastRequest.play !== '';
     const leftAyah = namesAyah && !visit && !sameAyah(place, fromParams(this.openedWith));
-    if (n === this.asked.route && !leftAyah) return null;
-    this.asked = { route: n, play: '', open: '' };
+    if (n === this.lastRequest.route && !leftAyah) return null;
+    this.lastRequest = { route: n, play: '', open: '' };
     return { n, ayah: undefined, play: undefined };
   };
 
   /** The same link again changes no route, yet somebody wants to be led there. */
-  linkOpened = (link: string, current: ReaderParams) => {
+  onLinkOpen = (link: string, current: ReaderParams) => {
     const params = reciteLink(link);
     if (!params) return;
     const place = fromParams(params);
@@ -102,12 +102,12 @@ export class ReaderAsks {
   };
 
   /** The Quran tab asks the reader beside it for another place. */
-  paneMoved = (params: ReaderParams) => {
+  onPaneChange = (params: ReaderParams) => {
     const { reader } = this;
     const place = fromParams(params, this.resume());
     const here = sameAyah(place, reader.state.place);
     if (params.keep) {
-      const own = params.keep === 'late' && reader.wrote(place);
+      const own = params.keep === 'late' && reader.isOwnWrite(place);
       if (!here && !reader.state.visit && !own) reader.jumpTo(place);
       return;
     }
@@ -115,14 +115,14 @@ export class ReaderAsks {
     const asked = modeOf(params);
     const mode = asked ?? this.ports.settings.read().quran.readMode;
     if (here && mode === reader.state.mode && !plays) return;
-    reader.beginAnew(asked);
+    reader.restart(asked);
     this.openAt(params, place);
     if (plays) this.play(params, place);
   };
 
   /** How another reader would open just here. */
   wholeAsk = (): ReaderParams => {
-    const { place, mode, visit } = this.reader.standing();
+    const { place, mode, visit } = this.reader.currentOpening();
     return {
       n: String(place.surah),
       ayah: String(place.ayah),
@@ -147,8 +147,8 @@ export class ReaderAsks {
   }
 
   private play(params: ReaderParams, place: AyahRef) {
-    if (!this.textShown) {
-      this.playWhenShown = true;
+    if (!this.isTextReady) {
+      this.playWhenReady = true;
       return;
     }
     const stop = dayVerseStop(params, place, new Date(this.ports.now()), this.ports.settings.read());

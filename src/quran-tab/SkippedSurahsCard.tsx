@@ -8,10 +8,10 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
-import { look } from './look';
+import { tabStyles } from './styles';
 
 /** Tells what a playlist left out because it isn't on this phone, and brings it. */
-export function QueueNotice() {
+export function SkippedSurahsCard() {
   const i18n = useI18n();
   const { t, number } = i18n;
   const { notice, pack } = quran.use(({ player: { notice }, pack }) => ({ notice, pack }));
@@ -24,7 +24,7 @@ export function QueueNotice() {
 
   const progress = voiceDownloads.progress(pack);
   return (
-    <ToldBox testID="listen.notice" style={[look.card, styles.box]}>
+    <ToldBox testID="listen.notice" style={[tabStyles.card, styles.box]}>
       <Text style={[text.body, styles.words]}>
         {progress.status === 'offline' ? t('player.notice.offline') : noticeText(notice, i18n)}
       </Text>

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { color, radius } from '@/src/ui/theme';
 
-export const look = StyleSheet.create({
+export const tabStyles = StyleSheet.create({
   card: {
     borderWidth: 1,
     borderRadius: radius.strip,

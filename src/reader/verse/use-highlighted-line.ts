@@ -1,16 +1,16 @@
 import { type RefObject, useEffect } from 'react';
-import type { Span } from '@/core/reader/verse-list';
-import { placeOf } from './use-rows';
+import type { VerticalSpan } from '@/core/reader/verse-list';
+import { screenRect } from './use-rows';
 
 /** Tells where on the screen the line with the heard word stands: `line` of all `lines`, or -1. */
-export function useLitLine(
+export function useHighlightedLine(
   box: RefObject<unknown>,
   line: number,
   lines: number,
-  onLit?: (span: Span) => void,
+  onLit?: (span: VerticalSpan) => void,
 ) {
   useEffect(() => {
-    const place = placeOf(box.current);
+    const place = screenRect(box.current);
     if (line < 0 || !place?.height) return;
     const height = place.height / lines;
     onLit?.({ top: place.top + line * height, bottom: place.top + (line + 1) * height });
