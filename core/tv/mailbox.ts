@@ -24,7 +24,7 @@ export type Mailbox = ReturnType<typeof createMailbox>;
 type Request = (address: string, options: RequestInit) => Promise<{ status: number; text: string }>;
 
 export function createMailbox(server: string, request: Request, now: () => number) {
-  async function post(
+  async function call(
     pairing: TvPairing,
     operation: 'state' | 'send' | 'cancel',
     content?: object,
@@ -51,7 +51,7 @@ export function createMailbox(server: string, request: Request, now: () => numbe
   return {
     /** Null if the server's answer can't be used. */
     state: async (pairing: TvPairing): Promise<MailboxReply | null> => {
-      const answer = await post(pairing, 'state');
+      const answer = await call(pairing, 'state');
       if (!answer) return { error: 'offline' };
       const { status, body } = answer;
       if (status === 410 && body?.error === 'forgotten') return { error: 'forgotten' };
@@ -78,7 +78,7 @@ export function createMailbox(server: string, request: Request, now: () => numbe
 
     /** For a message that may already have reached the TV, pass its `id`: the TV acts on each id only once. */
     send: async (pairing: TvPairing, message: RemoteMessage, id = messageId()): Promise<SendResult> => {
-      const answer = await post(pairing, 'send', {
+      const answer = await call(pairing, 'send', {
         message: seal(pairing, message, now(), id),
         ttl: mailboxTtl(message),
       });
@@ -89,7 +89,7 @@ export function createMailbox(server: string, request: Request, now: () => numbe
     },
 
     cancel: async (pairing: TvPairing, id: string): Promise<boolean> => {
-      const answer = await post(pairing, 'cancel', { id });
+      const answer = await call(pairing, 'cancel', { id });
       return answer?.status === 200 && answer.body?.cancelled === true;
     },
   };

@@ -67,7 +67,7 @@ const TV_CAPABILITIES = [
 ] as const;
 type TvCapability = (typeof TV_CAPABILITIES)[number];
 
-/** Those of a TV that doesn't list them. */
+/** The capabilities of a TV that doesn't list them. */
 const LEGACY_TV_CAPABILITIES = TV_CAPABILITIES.slice(0, 4);
 
 export function tvCapabilities(state: TvState | null): readonly TvCapability[] {
@@ -78,7 +78,7 @@ export function tvCapabilities(state: TvState | null): readonly TvCapability[] {
     : LEGACY_TV_CAPABILITIES;
 }
 
-/** The list that a TV with these abilities sends. */
+/** Makes the list that a TV sends in its state. */
 export function tvCapabilitiesOf(tv: {
   hifzEar?: boolean;
   art?: 'art-mode' | 'screensaver';
@@ -103,7 +103,7 @@ export const tvCan = (state: TvState | null, ability: TvCapability) =>
 export const tvTakesCommand = (state: TvState | null, message: RemoteMessage) =>
   message.type !== 'adhan' || message.action !== 'test' || tvCan(state, 'adhan-test');
 
-/** Whether a message may wait until the TV is on. Commands are meant for now, settings changes may wait. */
+/** Whether a message may wait until the TV is on: settings changes may, commands are meant for now. */
 export const commandWaits = ({ type }: Pick<RemoteMessage, 'type'>) => type === 'patch';
 
 export const mailboxTtl = (message: Pick<RemoteMessage, 'type'>) =>

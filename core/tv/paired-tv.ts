@@ -192,7 +192,7 @@ export class PairedTv {
     });
   }
 
-  /** A TV that lost power never closes its socket, nor does one that the phone left at home: reconnect if it is silent. */
+  /** Reconnects a TV that hasn't answered since: its socket stays open when it loses power or the phone leaves home. */
   private reconnectIfSilent(since: number) {
     if (!this.isAtHome || Date.parse(this.status.lanAt ?? '') >= since) return;
     this.link.reopen();
@@ -203,7 +203,7 @@ export class PairedTv {
   private async readMailbox() {
     const pairing = this.ports.pairing();
     const { sent, waiting } = this.status;
-    // An open link tells all but what became of messages in the mailbox.
+    // While the link is open, the mailbox only adds the outcomes of messages that wait in it.
     if (!pairing || (this.isAtHome && waiting === 0)) return;
     const reply = await this.ports.mailbox.state(pairing);
     if (this.ports.pairing()?.secret !== pairing.secret) return; // unpaired or paired again meanwhile
@@ -216,7 +216,7 @@ export class PairedTv {
     }));
   }
 
-  /** The reply says nothing of messages that were sent after the mailbox was asked: only `sentBefore` are settled. */
+  /** `sentBefore` had been sent when the mailbox was asked: its reply doesn't cover later messages. */
   private takeReply(reply: Exclude<MailboxReply, { error: string }>, sentBefore: readonly SentChange[]) {
     const now = this.ports.now();
     const seenAt = seenOnPhoneClock(reply.seenAt, reply.now ?? '', now);

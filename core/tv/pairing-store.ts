@@ -4,7 +4,7 @@ import type { Keeper } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
 import { isTvAddress, type TvPairing } from './pairing';
 
-// The pairings are in the app's store, but their secrets, which sign messages, in the phone's protected one.
+// The app's store keeps the pairings, and the phone's protected store their secrets, which sign the messages.
 
 type SecretStore = {
   /** Must resolve before `get` is called. */

@@ -1,7 +1,7 @@
 import { cut } from '@/core/document/fields';
 import { MINUTE_MS } from '@/core/numbers';
 
-// A TV shows a link as a QR code. It holds the secret that signs messages, so a phone that has read it can control the TV.
+// A TV shows a link as a QR code. A phone that reads it can control the TV: it holds the secret that signs messages.
 
 const REMOTE_PROTOCOL = '1';
 export const NAME_MAX = 40;

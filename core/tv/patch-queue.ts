@@ -20,7 +20,7 @@ type PendingPatch = {
   parts: readonly PatchPart[];
   base: string;
   doc: Settings;
-  /** The TV's last visit to the mailbox, as known when the patch was first missing there. */
+  /** The `seenAt` of the reading in which the patch was first missing from the mailbox. */
   takenAt?: string | null;
 };
 
@@ -42,7 +42,7 @@ type Target = {
   notify: () => void;
 };
 
-/** Sends changes of a TV's settings one after another, as each patch holds all settings that the last one left. */
+/** Sends changes of a TV's settings one after another: each patch holds all settings, so it must build on the last. */
 export class PatchQueue {
   private queued: readonly PatchPart[] = [];
   private last: Promise<unknown> = Promise.resolve();
@@ -57,7 +57,7 @@ export class PatchQueue {
       try {
         return change(deepCopy(settings));
       } catch {
-        return settings; // `add` rejects for this one
+        return settings; // `add` rejects with the error
       }
     }, base);
   }
@@ -84,7 +84,7 @@ export class PatchQueue {
     return true;
   }
 
-  /** Forgets the pending patch once the TV has applied or refused it. `isCovered`: whether the reading tells of a message. */
+  /** Forgets the pending patch once the TV has dealt with it. `isCovered` tells which messages the reading includes. */
   settle(sent: readonly SentChange[], reading: PatchReading, isCovered: (change: { id: string }) => boolean) {
     if (this.pending && isCovered(this.pending)) this.pending = settlePending(this.pending, sent, reading);
   }

@@ -31,7 +31,7 @@ type Ports = {
 const SEND_GAP_MS = 1200;
 const RETRY_MS = 10_000;
 
-/** Shows a recitation check on a TV at home while it runs. Without a TV, its progress is dropped: only the latest counts. */
+/** Shows a running recitation check on a TV at home. Progress that no TV can show is dropped: only the latest counts. */
 export class RecitationOnTv {
   private readonly connections = new Map<string, { link: LanLink; state: TvState | null }>();
   private pairings: readonly TvPairing[] = [];

@@ -253,7 +253,7 @@ test('a change of outdated settings is made again on those that the TV has now',
   expect(settings()).toMatchObject({ school: 'shafii', method: 'isna' });
 });
 
-test('a pairing whose secret couldn’t be saved is saved whole the next time, and none is lost while they can’t be read', async () => {
+test('a pairing whose secret couldn’t be saved is saved the next time, and none is lost while unreadable', async () => {
   const values = new Map([['velmo.tvs', JSON.stringify([pairing, { tv: 'no secret' }])]]);
   const safe = new Map<string, string>();
   let opens = true;

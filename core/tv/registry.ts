@@ -12,7 +12,7 @@ type RegistryPorts = TvPorts & {
   pairings: { read: () => readonly TvPairing[]; save: (next: readonly TvPairing[]) => Promise<boolean> };
 };
 
-/** The paired TVs. Screens read and steer them through here; `tv` is a TV's identifier. */
+/** The paired TVs. Screens read and control them through this registry; `tv` is a TV's identifier. */
 export class TvRegistry {
   private readonly tvs = new Map<string, PairedTv>();
 
@@ -53,7 +53,7 @@ export class TvRegistry {
     return pairing && status ? { pairing, ...status } : null;
   };
 
-  /** Keeps in touch with a TV until the returned function is called. */
+  /** Keeps a TV's status up to date until the returned function is called. */
   watch = (tv: string): (() => void) => this.find(tv)?.watch() ?? (() => {});
 
   /** Resolves once a TV can be sent something, after 4 seconds at most. */

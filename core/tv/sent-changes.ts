@@ -9,7 +9,7 @@ export type SentChange = {
   id: string;
   /** What the change is called on screen. */
   what: string;
-  /** The same for each change in it, if there are several. */
+  /** What each change in it is called, if there are several. */
   parts?: readonly string[];
   /** Whether it may wait in the mailbox until the TV is on. */
   waits: boolean;
@@ -24,7 +24,7 @@ export type SentChange = {
   revision?: string;
 };
 
-/** What only settings changes have. */
+/** The fields that only settings changes have. */
 export type SentDetails = Pick<Partial<SentChange>, 'what' | 'parts' | 'paths' | 'revision'>;
 
 export type SentOutcome = Pick<SentChange, 'status' | 'error'>;

@@ -38,7 +38,7 @@ export const NO_CONTACT: TvStatus = {
 
 export type TvTone = 'forgotten' | 'home' | 'away' | 'offline' | 'never' | 'off';
 
-/** A TV that checked its mailbox within this time is on. By another clock, that may also lie in the future. */
+/** A TV that checked its mailbox within this time is on. As clocks differ, the check may also seem to lie ahead. */
 const TV_ON_MS = 3 * MINUTE_MS;
 
 export function tvTone({ forgotten, via, seenAt, offline }: TvStatus, now: Date): TvTone {

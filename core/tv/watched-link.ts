@@ -4,7 +4,7 @@ import type { RemoteMessage } from './messages';
 
 type Ports = {
   timers: TimersPort;
-  /** A new link, made with what is now known of the TV. */
+  /** Makes a link with the TV's current address and secret. */
   createLink: () => LanLink;
   /** Called every 15 seconds while the TV is watched. */
   onPoll: () => void;
@@ -26,7 +26,7 @@ export class WatchedLink {
     return this.link?.open === true;
   }
 
-  /** Ends with the returned function. */
+  /** Opens the link, and keeps it open until the returned function is called. */
   watch(): () => void {
     this.watchers += 1;
     this.clear('releaseTimer');
@@ -53,7 +53,7 @@ export class WatchedLink {
     return this.link?.open ? this.link.send(message) : null;
   }
 
-  /** Opens the same link anew: what the TV still answers to earlier messages counts. */
+  /** Reconnects the same link, so that late results of earlier messages still count. */
   reopen() {
     this.link?.close();
     this.link?.connect();

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { waitingFor } from '@/core/tv/sent-changes';
+import { waitingChanges, waitingFor } from '@/core/tv/sent-changes';
 import type { TvView } from '@/core/tv/status';
 import { Text } from '@/src/platform/text';
 import { tvs } from '@/src/state/tvs';
@@ -12,14 +12,11 @@ import { text } from '@/src/ui/text-styles';
 export function PendingChanges({ view, onMessage }: { view: TvView; onMessage: (text: string) => void }) {
   const { t, number } = useI18n();
   const { sent, waiting, pairing } = view;
-  const waitingHere = waitingFor(sent);
-  const changes = waitingHere
-    .filter(({ waits }) => waits)
-    .flatMap(({ id, what, parts = [what] }) =>
-      parts.map((part, index) => ({ id, index, what: part || t('tvs.what.settings') })),
-    );
+  const changes = waitingChanges(sent).flatMap(({ id, what, parts = [what] }) =>
+    parts.map((part, index) => ({ id, index, what: part || t('tvs.what.settings') })),
+  );
   // Sent before the app was last started, or by another phone.
-  const earlier = Math.max(0, waiting - waitingHere.length);
+  const earlier = Math.max(0, waiting - waitingFor(sent).length);
   const count = changes.length + earlier;
   if (count === 0) return null;
   const cancel = async (id: string, index: number, what: string) => {

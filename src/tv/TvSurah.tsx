@@ -19,8 +19,9 @@ export function TvSurah() {
   const [failed, setFailed] = useState('');
   const open = async (surah: number, ayah = 1) => {
     const result = await tvs.send(tv, { type: 'quran', action: 'open', surah, ayah });
-    if (!result.ok) setFailed(sendResultText(result, i18n));
-    else if (navigation.isFocused() && router.canGoBack()) router.back(); // the user may have left before the TV answered
+    if (!result.ok) return setFailed(sendResultText(result, i18n));
+    // The user may have left before the TV answered.
+    if (navigation.isFocused() && router.canGoBack()) router.back();
   };
   if (!view) return <TvNotFound />;
   return (

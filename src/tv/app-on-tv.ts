@@ -1,7 +1,7 @@
 import { broadcastOf, type TvPairing } from '@/core/tv/pairing';
 import { wakeOnLan } from '@/src/platform/wake-on-lan';
 
-// Asks the TV's own system, not Velmo on it: is Velmo on the screen? It can also open Velmo, and be turned on.
+// Calls the TV itself rather than Velmo on it: to ask whether Velmo is in front, to open it, and to turn the TV on.
 
 const APP = 'VelmoTv.velmo';
 const STATUS_TIMEOUT_MS = 4000;

@@ -5,7 +5,7 @@ export type ShowMessage = (text: string, ms?: number) => void;
 
 const MESSAGE_MS = 6000;
 
-/** A message at the top of the screen. It stays for `ms`, or until the next one. `first` stays until the next one. */
+/** Returns the current message, and a function that shows another one for a while. `first` stays until then. */
 export function useStatusMessage(first: string): [string, ShowMessage] {
   const [message, setMessage] = useState({ text: first, ms: 0 });
   useEffect(() => {
