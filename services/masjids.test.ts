@@ -6,9 +6,8 @@ import { applyMasjidRecord } from '@/core/masjid/apply';
 import { parseMasjidPack, pointOf } from '@/core/masjid/directory';
 import { iqamahEvents, iqamahOutside } from '@/core/masjid/iqamah';
 import { iqamahCells } from '@/core/masjid/iqamah-cells';
-import { ownLead } from '@/core/masjid/lead';
 import {
-  choiceOf,
+  directoryChoice,
   timesOf,
   withDefaultRead,
   withDirectoryToday,
@@ -16,6 +15,7 @@ import {
   withTodayRead,
 } from '@/core/masjid/own';
 import { masjidRecordHasTimes, parseMasjidRecord } from '@/core/masjid/record';
+import { ownLead } from '@/core/masjid/row-lead';
 import { inLondon, listed } from '@/core/masjid/sample';
 import { withDirectoryDefault } from '@/core/masjid/saved';
 import { zoneInstant } from '@/core/prayer/civil-date';
@@ -91,7 +91,7 @@ describe.each([
       const seen = iqamahCells(place, timesOf(entry, read, place), now, i18n);
       expect(seen?.map(({ iqamah }) => iqamah)).toEqual(clocks);
 
-      const chosen = withDirectoryDefault(place, choiceOf(entry), now);
+      const chosen = withDirectoryDefault(place, directoryChoice(entry), now);
       const following = {
         chosen: withDefaultRead(chosen, `id:${entry.id}`, read, now),
         linked: withLinkedDefault(place, read, now),

@@ -75,14 +75,14 @@ function eidPrayersOf({ name, masjid, point }: EidMasjid, now: Date, settings: S
   });
 }
 
-type Held = Pick<Venue, 'title' | 'address' | 'point'>;
+type VenuePlace = Pick<Venue, 'title' | 'address' | 'point'>;
 
 /** A name alone doesn't make one place: many masjids share theirs. */
-const samePlace = (one: Held, other: Held) =>
+const samePlace = (one: VenuePlace, other: VenuePlace) =>
   distanceKm(one.point, other.point) < SAME_VENUE_KM ||
-  (one.address !== '' && written(one) === written(other));
+  (one.address !== '' && normalized(one) === normalized(other));
 
-const written = ({ title, address }: Held) => `${title}\n${address}`.toLowerCase();
+const normalized = ({ title, address }: VenuePlace) => `${title}\n${address}`.toLowerCase();
 
 function detailOf({ title, organisers, times, outdoor }: Venue, i18n: I18n): string {
   const [name, ...others] = organisers;

@@ -29,7 +29,7 @@ export type CompanionQuestion = {
   choices: QuestionChoice<QuestionAnswer>[];
   note: string;
   /** Taken for the answer when the question is put away. */
-  silence: QuestionAnswer;
+  answerWhenClosed: QuestionAnswer;
   /** The Hijri year that it asks about. */
   year: number | null;
 };
@@ -84,7 +84,7 @@ function fastQuestionNow(now: Date, settings: Settings, { t }: I18n): CompanionQ
     kind: 'fasting',
     key: `fasting:${year}`,
     year,
-    silence: 'no',
+    answerWhenClosed: 'no',
     title: t('fast.ask.title'),
     lead: t(eve ? 'fast.ask.lead.eve' : 'fast.ask.lead'),
     hint: t('fast.ask.hint'),
@@ -112,7 +112,7 @@ function levelQuestionNow(
     kind: 'level',
     key: 'level',
     year: null,
-    silence: preselect,
+    answerWhenClosed: preselect,
     title: t(when === 'year' ? 'companion.level.title' : 'companion.level.title.ramadan'),
     lead: t(when === 'eve' ? 'companion.level.lead.eve' : 'companion.level.lead'),
     hint: '',
@@ -133,7 +133,7 @@ function shawwalQuestionNow(now: Date, settings: Settings, i18n: I18n): Companio
     kind: 'shawwal',
     key: `shawwal:${year}`,
     year,
-    silence: 'no',
+    answerWhenClosed: 'no',
     title: t('shawwal.ask.title'),
     lead: t(isEid ? 'shawwal.ask.lead' : 'shawwal.ask.lead.later'),
     hint: '',

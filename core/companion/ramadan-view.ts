@@ -39,7 +39,7 @@ export function ramadanView(
     label: t('ramadan.label'),
     day: isFirstNight ? t('ramadan.firstNight') : t('ramadan.day', { day: number(day ?? 0) }),
     hero: fastPaused ? prayerHero(context, i18n) : fastHero(context, settings, i18n),
-    tiles: tilesOf(context, settings, i18n, fastPaused),
+    tiles: laterTimes(context, settings, i18n, fastPaused),
     goal: settings.ramadan.quranGoal && !isFirstNight ? t('ramadan.goal', { juz: number(juz) }) : '',
     nights: lastTenNightLine(context, settings, i18n),
   };
@@ -82,7 +82,12 @@ function fastHero(context: PrayerContext, settings: Settings, i18n: I18n): Ramad
   };
 }
 
-function tilesOf(context: PrayerContext, settings: Settings, i18n: I18n, fastPaused: boolean): RamadanTile[] {
+function laterTimes(
+  context: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  fastPaused: boolean,
+): RamadanTile[] {
   const { at, today, night, next } = context;
   if (at < today.fajr) return [];
   const date = todayAt(at, settings);

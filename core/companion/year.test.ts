@@ -60,7 +60,7 @@ function liveThrough(location: Settings['location'], answers = true) {
     if (question) {
       note(`asks ${question.kind}`);
       const answer = question.kind === 'level' ? 'full' : 'yes';
-      settings = withAnswer(settings, question, answers ? answer : question.silence);
+      settings = withAnswer(settings, question, answers ? answer : question.answerWhenClosed);
     }
 
     const context = prayersAt(now, settings);

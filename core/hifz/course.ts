@@ -81,13 +81,13 @@ export function breathGroups(words: readonly string[], enabled: boolean): WordRa
 }
 
 /** Where an ayah of the course begins. */
-export const ayahStart = (course: readonly Stop[], index: number) =>
+export const firstStopOfAyah = (course: readonly Stop[], index: number) =>
   Math.max(
     0,
     course.findIndex((stop) => stop.index === index && stop.kind !== 'join'),
   );
 
 /** The reciter shows it first; what is joined is known already. */
-export const isHeardFirst = ({ kind }: Stop) => kind === 'breath' || kind === 'ayah';
+export const playsFirst = ({ kind }: Stop) => kind === 'breath' || kind === 'ayah';
 
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);

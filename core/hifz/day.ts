@@ -1,7 +1,7 @@
 import { type HifzState, REVISION_KINDS } from './document';
 import { type LessonPlan, nextLesson } from './lessons';
-import { withLesson } from './log';
 import { overlap } from './portions';
+import { withLesson } from './records';
 import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
 
 /** What there is to learn and to revise on a day, and what the next one brings. */

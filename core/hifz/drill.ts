@@ -14,10 +14,10 @@ const AL_MULK = 67;
 
 /** Without an end it is one ayah to learn, but a check goes on `toEnd` of the surah. */
 export function parseDrill({ surah, from, to, list }: HifzParams & { list?: string }, toEnd = false): Drill {
-  const n = within(surah, AL_MULK, 1, 114);
+  const n = numberWithin(surah, AL_MULK, 1, 114);
   const count = ayahsOf(n);
-  const first = within(from, 1, 1, count);
-  const last = within(to, toEnd ? count : first, first, count);
+  const first = numberWithin(from, 1, 1, count);
+  const last = numberWithin(to, toEnd ? count : first, first, count);
   const named = (list ?? '').split(',').map((piece) => Number.parseInt(piece, 10));
   const ayahs = [...new Set(named.filter((ayah) => ayah >= first && ayah <= last))].sort((a, b) => a - b);
   const all = Array.from({ length: last - first + 1 }, (_, at) => first + at);
@@ -57,6 +57,6 @@ export function drillNotes(course: readonly Stop[], at: number, { t, number }: I
   return { place, next };
 }
 
-function within(text: string | undefined, missing: number, min: number, max: number): number {
+function numberWithin(text: string | undefined, missing: number, min: number, max: number): number {
   return clamp(Number.parseInt(text ?? '', 10) || missing, min, max);
 }

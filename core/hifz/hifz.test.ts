@@ -7,15 +7,6 @@ import { createI18n } from '@/core/text/i18n';
 import { emptyHifz, type HifzState, parseHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
 import {
-  keepSession,
-  migrateLessons,
-  progressFor,
-  reportMark,
-  withKnown,
-  withLesson,
-  withProgress,
-} from './log';
-import {
   ayahsCovered,
   coveredParts,
   isLearned,
@@ -23,6 +14,15 @@ import {
   mergePortions,
   unlearnedParts,
 } from './portions';
+import {
+  keepSession,
+  migrateLessons,
+  progressFor,
+  reportMark,
+  withKnown,
+  withLesson,
+  withProgress,
+} from './records';
 import type { TasmiReport } from './report';
 import { withRevision } from './revision';
 import {

@@ -29,7 +29,7 @@ export const openingChoice = (last: HifzSettings['last']): PortionChoice => ({
 });
 
 /** To the end of the surah, from an ayah that was looked for or from its beginning. */
-export const surahFrom = (surah: number, ayah = 1): Portion => {
+export const restOfSurah = (surah: number, ayah = 1): Portion => {
   const to = ayahsOf(surah);
   return { surah, from: ayah >= 1 && ayah <= to ? ayah : 1, to };
 };

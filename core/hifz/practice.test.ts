@@ -6,19 +6,19 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 /** A lesson of two ayahs, the second of two breaths, and all that happened in it. */
-function practise(repeats = 2, at = 0, goesOn = false) {
+function practise(repeats = 2, at = 0, recitesAfterListening = false) {
   const wordsOf = (ayah: number) => Array.from({ length: ayah === 2 ? 14 : 5 }, () => 'word');
   const course = lessonCourse({ surah: 114, from: 1, to: 2 }, wordsOf, { repeats, breathGroups: true });
   const events: string[] = [];
   const ports: PracticePorts = {
     play: ({ kind, from, to }) => events.push(`play ${kind} ${from}-${to}`),
-    hush: () => {},
+    stopAudio: () => {},
     timers: { set: (run, ms) => Number(setTimeout(run, ms)), clear: (timer) => clearTimeout(timer) },
-    feel: (verdict) => events.push(verdict),
-    notify: () => {},
-    done: (learned) => events.push(`done ${learned}`),
+    vibrate: (verdict) => events.push(verdict),
+    onChange: () => {},
+    onDone: (learned) => events.push(`done ${learned}`),
   };
-  const practice = new Practice(course, at, ports, goesOn);
+  const practice = new Practice(course, at, ports, recitesAfterListening);
   practice.open();
   const drain = () => events.splice(0);
   const wait = (ms: number) => vi.advanceTimersByTime(ms);
@@ -31,25 +31,25 @@ test('a lesson by one’s own word alone, from the first ayah to the whole', () 
   const places: string[] = [];
   const say = () => {
     if (practice.state.mode === 'listen') practice.recite();
-    practice.recited();
+    practice.markClean();
     places.push(place());
-    practice.recited(); // a second tap, in the moment before it goes on, doesn't count twice
+    practice.markClean(); // a second tap, in the moment before it goes on, doesn't count twice
     wait(450);
   };
-  practice.recited();
+  practice.markClean();
   expect(place()).toBe('ayah listen 0'); // nothing was said yet
   practice.recite();
-  practice.recited();
+  practice.markClean();
   expect(place()).toBe('ayah recite 1');
   for (let stops = 0; stops < 3; stops += 1) say();
   expect(places).toEqual(['ayah recite 2', 'breath recite 1', 'breath recite 1']);
   practice.recite();
-  practice.recited();
+  practice.markClean();
   say();
   expect(place()).toBe('join recite 0');
   say();
   expect(place()).toBe('whole recite 0');
-  practice.recited();
+  practice.markClean();
   say();
   expect(drain().filter((event) => event !== 'clean')).toEqual([
     'play ayah 1-1',
@@ -62,16 +62,16 @@ test('a lesson by one’s own word alone, from the first ayah to the whole', () 
 
 test('a listener counts what is clean, lets a slip be heard again, and a stall be said again', () => {
   const { practice, drain, wait, place } = practise();
-  practice.heard('clean');
+  practice.onVerdict('clean');
   expect(place()).toBe('ayah listen 0'); // nobody recites
   practice.recite();
   const { take } = practice.state;
-  practice.heard('stall');
+  practice.onVerdict('stall');
   expect(practice.state).toMatchObject({ flash: 'stall', take: 0 });
   wait(1300);
   expect(practice.state).toMatchObject({ flash: null, take: take + 1, clean: 0 });
-  practice.heard('clean');
-  practice.heard('slip');
+  practice.onVerdict('clean');
+  practice.onVerdict('slip');
   wait(1300);
   expect(place()).toBe('ayah listen 1'); // what was clean stays counted
   expect(drain()).toEqual(['play ayah 1-1', 'stall', 'clean', 'slip', 'play ayah 1-1']);
@@ -80,10 +80,10 @@ test('a listener counts what is clean, lets a slip be heard again, and a stall b
 test('what is joined goes on by itself after the reciter, and any ayah can be gone back to', () => {
   const { practice, drain, wait, place } = practise(1, 4);
   expect(place()).toBe('join recite 0');
-  practice.heard('slip');
+  practice.onVerdict('slip');
   wait(1300);
   expect(practice.state.take).toBe(0);
-  practice.hushed();
+  practice.onAudioEnded();
   expect(practice.state.take).toBeGreaterThan(0);
   practice.toAyah(1);
   expect(place()).toBe('breath listen 0');
@@ -93,11 +93,11 @@ test('what is joined goes on by itself after the reciter, and any ayah can be go
 
 test('a drill goes on by itself once the reciter has ended, and past what is skipped', () => {
   const { practice, drain, wait, place } = practise(1, 0, true);
-  practice.hushed(); // he couldn't be heard
+  practice.onAudioEnded(); // he couldn't be heard
   expect(place()).toBe('ayah listen 0');
-  practice.hushed(true);
+  practice.onAudioEnded(true);
   expect([place(), practice.state.take]).toEqual(['ayah recite 0', 1]);
-  practice.heard('clean');
+  practice.onVerdict('clean');
   wait(450);
   practice.skip();
   expect(drain()).toEqual(['play ayah 1-1', 'clean', 'play breath 2-2', 'done 1']);

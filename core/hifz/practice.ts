@@ -1,5 +1,5 @@
 import type { TimersPort } from '@/core/player/ports';
-import { ayahStart, isHeardFirst, type Stop } from './course';
+import { firstStopOfAyah, playsFirst, type Stop } from './course';
 
 // Learning by heart, stop by stop: hear it, say it from memory, again and again until it has gone well often enough. How
 // it went is said by a listener or by the reciter himself; neither needs the other.
@@ -24,12 +24,12 @@ export type PracticeState = {
 export type PracticePorts = {
   /** Lets the reciter be heard. */
   play(stop: Stop): void;
-  hush(): void;
+  stopAudio(): void;
   timers: TimersPort;
-  feel(verdict: RepeatVerdict): void;
-  notify(state: PracticeState): void;
+  vibrate(verdict: RepeatVerdict): void;
+  onChange(state: PracticeState): void;
   /** After the last stop. */
-  done(learned: readonly number[]): void;
+  onDone(learned: readonly number[]): void;
 };
 
 const NEXT_MS = 450;
@@ -45,9 +45,9 @@ export class Practice {
     at: number,
     private readonly ports: PracticePorts,
     /** Whether the recitation from memory begins as soon as the reciter has shown it. */
-    private readonly goesOn = false,
+    private readonly recitesAfterListening = false,
   ) {
-    const mode = isHeardFirst(course[at]) ? 'listen' : 'recite';
+    const mode = playsFirst(course[at]) ? 'listen' : 'recite';
     this.state = { at, mode, clean: 0, flash: null, learned: [], take: 0 };
   }
 
@@ -57,19 +57,19 @@ export class Practice {
 
   close() {
     this.wait(null);
-    this.ports.hush();
+    this.ports.stopAudio();
   }
 
   /** "Now me": from here on without the reciter. */
   recite() {
     this.wait(null);
-    this.ports.hush();
+    this.ports.stopAudio();
     this.notify({ mode: 'recite' });
-    this.follow();
+    this.startTake();
   }
 
   /** The reciter once more; one who recites goes on by himself afterwards. */
-  hear() {
+  playAgain() {
     if (this.isOver) return;
     this.wait(null);
     this.notify({ flash: null, take: 0 });
@@ -77,35 +77,35 @@ export class Practice {
   }
 
   /** It went well, says the reciter. */
-  recited() {
+  markClean() {
     if (this.isOver || this.state.mode === 'listen') return;
     this.wait(null);
-    this.ports.hush();
-    this.count();
+    this.ports.stopAudio();
+    this.countClean();
   }
 
   /** How the recitation went that was followed last. */
-  heard(verdict: RepeatVerdict) {
+  onVerdict(verdict: RepeatVerdict) {
     if (this.state.take === 0) return;
-    if (verdict === 'clean') return this.count();
-    this.ports.feel(verdict);
+    if (verdict === 'clean') return this.countClean();
+    this.ports.vibrate(verdict);
     this.notify({ flash: verdict, take: 0 });
     this.wait(FLASH_MS, () => {
       this.notify({ flash: null });
-      if (verdict === 'stall') return this.follow();
-      if (isHeardFirst(this.stop)) this.notify({ mode: 'listen' });
+      if (verdict === 'stall') return this.startTake();
+      if (playsFirst(this.stop)) this.notify({ mode: 'listen' });
       this.ports.play(this.stop);
     });
   }
 
   /** The reciter has fallen silent: at his end, or because he couldn't be heard or was stopped. */
-  hushed(atEnd = false) {
-    if (this.goesOn && atEnd && this.state.mode === 'listen') this.recite();
-    else if (this.state.mode === 'recite' && this.state.take === 0 && this.timer === null) this.follow();
+  onAudioEnded(atEnd = false) {
+    if (this.recitesAfterListening && atEnd && this.state.mode === 'listen') this.recite();
+    else if (this.state.mode === 'recite' && this.state.take === 0 && this.timer === null) this.startTake();
   }
 
   toAyah(index: number) {
-    this.goTo(ayahStart(this.course, index));
+    this.goTo(firstStopOfAyah(this.course, index));
   }
 
   /** Leaves the ayah as it is. */
@@ -113,7 +113,7 @@ export class Practice {
     const { index } = this.stop;
     if (this.course.some((stop) => stop.index > index)) return this.toAyah(index + 1);
     this.close();
-    this.ports.done(this.state.learned);
+    this.ports.onDone(this.state.learned);
   }
 
   private get stop() {
@@ -124,28 +124,28 @@ export class Practice {
     return this.state.clean >= this.stop.target;
   }
 
-  private count() {
-    this.ports.feel('clean');
+  private countClean() {
+    this.ports.vibrate('clean');
     this.notify({ clean: this.state.clean + 1, flash: null, take: 0 });
-    if (!this.isOver) return this.follow();
+    if (!this.isOver) return this.startTake();
     const { kind, from } = this.stop;
     if (kind === 'ayah') this.notify({ learned: [...new Set([...this.state.learned, from])] });
     this.wait(NEXT_MS, () => {
       if (this.state.at + 1 < this.course.length) this.goTo(this.state.at + 1);
-      else this.ports.done(this.state.learned);
+      else this.ports.onDone(this.state.learned);
     });
   }
 
   private goTo(at: number) {
     this.wait(null);
-    this.ports.hush();
-    const listens = isHeardFirst(this.course[at]);
+    this.ports.stopAudio();
+    const listens = playsFirst(this.course[at]);
     this.notify({ at, mode: listens ? 'listen' : 'recite', clean: 0, flash: null, take: 0 });
     if (listens) this.ports.play(this.stop);
-    else this.follow();
+    else this.startTake();
   }
 
-  private follow() {
+  private startTake() {
     this.takes += 1;
     this.notify({ take: this.takes });
   }
@@ -163,6 +163,6 @@ export class Practice {
 
   private notify(change: Partial<PracticeState>) {
     this.state = { ...this.state, ...change };
-    this.ports.notify(this.state);
+    this.ports.onChange(this.state);
   }
 }

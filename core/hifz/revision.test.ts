@@ -3,8 +3,8 @@ import { SURAHS } from '@/core/quran/surahs';
 import { ayahIndex, juzPortions, type Portion, portionAyahs } from '@/core/quran/units';
 import { emptyHifz, type HifzState } from './document';
 import { nextLesson } from './lessons';
-import { withKnown, withLesson } from './log';
 import { ayahsCovered } from './portions';
+import { withKnown, withLesson } from './records';
 import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
 
 const surah = (n: number): Portion => ({ surah: n, from: 1, to: SURAHS[n - 1].ayahs });

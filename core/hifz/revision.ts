@@ -6,8 +6,8 @@ import {
   type RevisionKind,
   type RevisionMark,
 } from './document';
-import { KNOWN_AGE_DAYS } from './log';
 import { ayahsIn, coveredParts, mergePortions, overlap, partAfter, rukusOf } from './portions';
+import { KNOWN_AGE_DAYS } from './records';
 
 // What was learned within a week is revised every day. All else is gone over in rounds, from the first surah to the
 // last, a seventh a day. A day goes on where the last revision ended: after days off, what has waited longest comes first.
@@ -34,8 +34,8 @@ export const recentLessons = ({ lessons }: Pick<Log, 'lessons'>, today: number) 
 export function revisionToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   const again = againToday(log, today, kind);
   const share = shareOn(log, today, kind).portions.flatMap((portion) => coveredParts(log.lessons, portion));
-  const first = mergePortions([...again, ...share]).filter((portion) => meets(again, portion));
-  return [...first, ...share.filter((portion) => !meets(first, portion))];
+  const first = mergePortions([...again, ...share]).filter((portion) => overlapsAny(again, portion));
+  return [...first, ...share.filter((portion) => !overlapsAny(first, portion))];
 }
 
 export function revisionStatus(log: Log, today: number, kind: RevisionKind): RevisionStatus {
@@ -138,5 +138,5 @@ function againToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   return firstParts(portions, usual, fullestDay(usual) / 2);
 }
 
-const meets = (portions: readonly Portion[], portion: Portion) =>
+const overlapsAny = (portions: readonly Portion[], portion: Portion) =>
   portions.some((each) => overlap(each, portion));

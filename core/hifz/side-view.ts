@@ -5,8 +5,8 @@ import type { I18n } from '@/core/text/i18n';
 import type { HifzDay } from './day';
 import { type LessonEntry, REVISION_KINDS, type RevisionKind } from './document';
 import { juzShares, lessonMinutes } from './lessons';
-import { hasKnownMark, progressFor } from './log';
 import { ayahsIn, portionLearned, unlearnedParts } from './portions';
+import { hasKnownMark, progressFor } from './records';
 import { rangeLabel, rangeList } from './texts';
 
 // What the hub of memorising shows: the day's lesson, its revision, and how far one has come.

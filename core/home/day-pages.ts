@@ -1,9 +1,9 @@
 import { inRamadan, ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
+import { homeIqamahAt } from '@/core/masjid/congregation';
 import { effectiveMasjid, iqamahRuleOn, masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { homeIqamahAt } from '@/core/masjid/stand';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';

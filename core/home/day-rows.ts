@@ -1,11 +1,11 @@
 import { ramadanDayOf } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import type { AdhanSound } from '@/core/document/terms';
+import type { IqamahStand } from '@/core/masjid/congregation';
 import { masjidTimeOn } from '@/core/masjid/day';
 import { masjidZone } from '@/core/masjid/in-force';
 import { iqamahIsSet } from '@/core/masjid/iqamah';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import type { IqamahStand } from '@/core/masjid/stand';
 import { addDays } from '@/core/prayer/civil-date';
 import { computeNight, type NightSpan } from '@/core/prayer/context';
 import type { PrayerDay } from '@/core/prayer/day';

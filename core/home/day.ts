@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { homeIqamahAt, type IqamahStand } from '@/core/masjid/stand';
+import { homeIqamahAt, type IqamahStand } from '@/core/masjid/congregation';
 import { clockDiffers } from '@/core/prayer/civil-date';
 import { type PrayerContext, prayerAtHand } from '@/core/prayer/context';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';

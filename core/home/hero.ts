@@ -1,9 +1,9 @@
 import { adhanSignAt, type SoundKind } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, defaultDeviceRecords } from '@/core/document/records';
+import type { IqamahStand } from '@/core/masjid/congregation';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
-import type { IqamahStand } from '@/core/masjid/stand';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { ramadanChipView } from '@/core/companion/chip';
 import { eidCardView, fastsCardView } from '@/core/companion/counting';
 import { eidSheetView } from '@/core/companion/eid';
 import { fastPagesRow } from '@/core/companion/fast-day';
@@ -7,6 +6,7 @@ import { keptDays, withDaysOff } from '@/core/companion/fasts';
 import { planAfterIftarNotices, planEidPrayerNotices, planIftarCountdown } from '@/core/companion/notices';
 import { iftarLineView } from '@/core/companion/prayer-cards';
 import { hijriOn } from '@/core/companion/ramadan';
+import { ramadanChipView } from '@/core/companion/ramadan-chip';
 import { seasonPage } from '@/core/companion/season-page';
 import { shawwalQuestion } from '@/core/companion/shawwal';
 import { defaultSettings, type Settings } from '@/core/document/document';

@@ -1,5 +1,5 @@
 import { inRamadan } from '@/core/companion/ramadan';
-import { homeIqamahAt, type IqamahStand } from '@/core/masjid/stand';
+import { homeIqamahAt, type IqamahStand } from '@/core/masjid/congregation';
 import { MINUTE_MS } from '@/core/numbers';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { homeAdhanAt } from './adhan';

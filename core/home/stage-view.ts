@@ -1,7 +1,7 @@
 import { adhanSoundPill } from '@/core/adhan/sound-view';
-import { ramadanChipView } from '@/core/companion/chip';
 import { isFastPaused } from '@/core/companion/fasts';
 import { lastTenNightAt } from '@/core/companion/nights';
+import { ramadanChipView } from '@/core/companion/ramadan-chip';
 import { type SeasonState, seasonal } from '@/core/companion/season';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords, PersonRecords } from '@/core/document/records';

@@ -2,9 +2,9 @@ import { describe, expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
 import {
   emptyForm,
+  firstMissing,
   formDraft,
   formHasContent,
-  formLacks,
   type MasjidAddFields,
   parseSuggestions,
   sendsNote,
@@ -27,7 +27,7 @@ test.each<[string, Partial<MasjidAddFields>, string | null, boolean]>([
   ['an address of blanks', { name: 'Noor', where: 'address', address: ' ' }, 'where', true],
   ['that it is private', { shared: false }, 'name', true],
 ])('a form with %s lacks %s', (_, fields, lacks, content) => {
-  expect([formLacks(form(fields)), formHasContent(form(fields))]).toEqual([lacks, content]);
+  expect([firstMissing(form(fields)), formHasContent(form(fields))]).toEqual([lacks, content]);
 });
 
 test('only what the form can vouch for is saved', () => {

@@ -58,7 +58,7 @@ export function formPoint({ where, here, latitude, longitude }: MasjidAddFields)
 }
 
 /** What still has to be told before it can be saved. */
-export function formLacks(fields: MasjidAddFields): 'name' | 'where' | null {
+export function firstMissing(fields: MasjidAddFields): 'name' | 'where' | null {
   if (!fields.name.trim()) return 'name';
   const told = fields.where === 'address' ? fields.address.trim() !== '' : formPoint(fields) !== null;
   return told ? null : 'where';

@@ -54,7 +54,7 @@ function withRecord(settings: Settings, marks: MasjidMarks, url: string, record:
     ...record.changes.filter(({ prayer }) => !marks[prayer]),
   ];
   const listed = listedAdhanOf(record);
-  const noted = withNoted(marks, record);
+  const noted = withSiteValues(marks, record);
   const read: MasjidState = {
     ...known,
     iqamah: { ...masjid.iqamah, ...only(open, record.iqamah) },
@@ -76,7 +76,7 @@ function withRecord(settings: Settings, marks: MasjidMarks, url: string, record:
 }
 
 /** The marks with what the site says now of the parts that the user typed. */
-function withNoted(marks: MasjidMarks, { iqamah, changes, jumuah, eidPrayer, taraweeh }: MasjidRecord) {
+function withSiteValues(marks: MasjidMarks, { iqamah, changes, jumuah, eidPrayer, taraweeh }: MasjidRecord) {
   const noted: MasjidMarks = { ...marks };
   for (const prayer of FARD) {
     const mark = marks[prayer];

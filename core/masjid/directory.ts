@@ -111,7 +111,7 @@ export function masjidOfSite({ masjids }: MasjidPack, site: string): DirectoryMa
 export const pointOf = ({ lat, lng }: Pick<DirectoryMasjid, 'lat' | 'lng'>): GeoPoint | null =>
   lat === null || lng === null ? null : { lat, lng };
 
-type Wish = {
+type ListOptions = {
   limit: number;
   keep?: (masjid: DirectoryMasjid) => boolean;
   /** Those of this tradition come before all others. */
@@ -121,7 +121,7 @@ type Wish = {
 export function nearestMasjids(
   { masjids }: MasjidPack,
   from: GeoPoint,
-  { maxKm, keep, ...wish }: Wish & { maxKm: number },
+  { maxKm, keep, ...wish }: ListOptions & { maxKm: number },
 ): DirectoryHit[] {
   const list = shortList(wish, from, maxKm);
   for (const masjid of masjids) if (!keep || keep(masjid)) list.add(masjid);
@@ -133,7 +133,7 @@ export function searchMasjids(
   { masjids, folded }: MasjidPack,
   query: string,
   from: GeoPoint | null,
-  { keep, ...wish }: Wish,
+  { keep, ...wish }: ListOptions,
 ): DirectoryHit[] {
   const words = fold(query).split(' ').filter(Boolean);
   const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) => byName.compare(a.name, b.name));
@@ -160,7 +160,12 @@ type Order = (a: DirectoryMasjid, b: DirectoryMasjid) => number;
  * Keeps the first of thousands of masjids, at little cost for all others: most lie too far north or south to be
  * measured at all. Those without a distance come last, and only into a list that has no bound.
  */
-function shortList({ limit, first }: Wish, from: GeoPoint | null, maxKm: number, equals: Order = () => 0) {
+function shortList(
+  { limit, first }: ListOptions,
+  from: GeoPoint | null,
+  maxKm: number,
+  equals: Order = () => 0,
+) {
   const hits: DirectoryHit[] = [];
   const isLater = (masjid: DirectoryMasjid) => Boolean(first) && masjid.tradition !== first;
   const order = (a: DirectoryHit, b: DirectoryHit) => {

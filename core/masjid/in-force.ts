@@ -29,7 +29,7 @@ function effectiveMasjidOn(settings: Settings, date: CivilDate): EffectiveMasjid
     const sessions = today.friday?.sessions ?? [];
     return {
       name,
-      masjid: asOwn(today, masjid),
+      masjid: todayAsOwn(today, masjid),
       friday: fridayWith(name, sessions),
       today,
       away: null,
@@ -130,7 +130,7 @@ export function masjidKey(masjid: MasjidState, friday: Pick<FridaySettings, 'mas
 export const savedMasjidKey = ({ masjid, friday }: SavedMasjid) => masjidKey(masjid, friday);
 
 /** Today's masjid in the place of the user's own, whose chime stays. */
-function asOwn(today: MasjidToday, { chimeMinutes }: MasjidState): MasjidState {
+function todayAsOwn(today: MasjidToday, { chimeMinutes }: MasjidState): MasjidState {
   const { iqamah, changes, source, eidPrayer, listedAdhan, eid, zone } = today.masjid ?? noMasjid();
   const { id, name, lat, lng, website } = today;
   return {

@@ -5,10 +5,10 @@ import { ifCalculable } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 import { timeIn } from '@/core/text/other-clock';
+import { congregationStart } from './congregation';
 import { masjidDateAt } from './day';
 import { asStored, iqamahKnown, masjidZone } from './in-force';
 import { announcedIqamah } from './iqamah';
-import { standOn } from './stand';
 
 export type IqamahCell = {
   prayer: FardPrayer;
@@ -31,7 +31,7 @@ export function iqamahCells(
   const date = masjidDateAt(now, own);
   return ifCalculable(() => {
     const cells = FARD.map((prayer): IqamahCell => {
-      const stand = standOn(prayer, date, own);
+      const stand = congregationStart(prayer, date, own);
       const at = stand ?? announcedIqamah(prayer, date, own);
       return {
         prayer,

@@ -6,7 +6,7 @@ import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import { inDay } from '@/core/text/time-field';
 import { masjidDateAt, masjidPrayers } from './day';
 import { masjidZone } from './in-force';
-import { iqamahFits } from './outside';
+import { iqamahFits } from './iqamah-warnings';
 
 // What is set of a masjid's times, and how one gives way to another.
 

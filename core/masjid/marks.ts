@@ -21,7 +21,7 @@ import { eidOf, eidSessionsAgree, withEidPrayer, withEidSessions, writeEid } fro
 /** Marks a part as typed. A part typed before only gets its new date. */
 export function markMasjidPart(settings: Settings, part: MasjidPart, since: CivilDate): Settings {
   const { marks } = settings.masjid;
-  const mark = { ...(marks?.[part] ?? saidOf(settings, part)), since };
+  const mark = { ...(marks?.[part] ?? siteValueOf(settings, part)), since };
   return withMasjid(settings, { marks: { ...marks, [part]: mark } });
 }
 
@@ -75,7 +75,7 @@ export function chooseEidSession(settings: Settings, index: number): Settings {
 export function followMasjidAgain(settings: Settings, part: MasjidPart): Settings {
   const { marks, source } = settings.masjid;
   if (!marks?.[part] || !source) return settings;
-  const said = asSaid(settings, part, marks);
+  const said = withSiteValue(settings, part, marks);
   const { marks: _, ...masjid } = said.masjid;
   const { [part]: __, ...others } = marks;
   return { ...said, masjid: Object.keys(others).length > 0 ? { ...masjid, marks: others } : masjid };
@@ -110,7 +110,7 @@ const withTaraweeh = (settings: Settings, taraweeh: number | null): Settings => 
 });
 
 /** What the masjid's site says of a part that follows it: the value in force. Without a site, nothing. */
-function saidOf({ masjid, friday, ramadan }: Settings, part: MasjidPart) {
+function siteValueOf({ masjid, friday, ramadan }: Settings, part: MasjidPart) {
   const connected = masjid.source !== null;
   if (part === 'jumuah') return { sessions: connected ? friday.sessions : [] };
   if (part === 'taraweeh') return { minutes: connected ? ramadan.taraweeh : null };
@@ -127,7 +127,7 @@ function saidOf({ masjid, friday, ramadan }: Settings, part: MasjidPart) {
 }
 
 /** The settings with a part as the site has it. */
-function asSaid(settings: Settings, part: MasjidPart, marks: MasjidMarks): Settings {
+function withSiteValue(settings: Settings, part: MasjidPart, marks: MasjidMarks): Settings {
   const { masjid } = settings;
   if (part === 'jumuah') return withJumuah(settings, marks.jumuah?.sessions ?? []);
   if (part === 'taraweeh') return withTaraweeh(settings, marks.taraweeh?.minutes ?? null);

@@ -22,11 +22,11 @@ export type MasjidFilter = keyof typeof MASJID_FILTERS;
 /** The filters that would leave something of the directory. */
 export const masjidFiltersOffered = ({ masjids }: MasjidPack): MasjidFilter[] =>
   (Object.keys(MASJID_FILTERS) as MasjidFilter[]).filter((filter) =>
-    masjids.some((masjid) => admits(masjid, filter)),
+    masjids.some((masjid) => matches(masjid, filter)),
   );
 
 /** The directory tells only what a masjid has, so one of which it tells nothing isn't admitted. */
-const admits = ({ facilities }: DirectoryMasjid, filter: MasjidFilter) =>
+const matches = ({ facilities }: DirectoryMasjid, filter: MasjidFilter) =>
   facilitiesOf(facilities).some((facility) =>
     (MASJID_FILTERS[filter] as readonly Facility[]).includes(facility),
   );
@@ -48,7 +48,7 @@ export function nearMasjidList(
 ): DirectoryHit[] {
   const keep = (masjid: DirectoryMasjid) =>
     (shiaMethod || masjid.tradition !== 'shia') &&
-    on.every((filter) => admits(masjid, filter)) &&
+    on.every((filter) => matches(masjid, filter)) &&
     !skip(masjid);
   const wish = { keep, first: shiaMethod ? ('shia' as const) : null };
   if (query.trim()) return searchMasjids(pack, query, origin, { ...wish, limit: NEAR_LIST_LIMIT });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
 import { setIqamahRule } from './marks';
 import {
-  choiceOf,
+  directoryChoice,
   type PageTarget,
   pageTarget,
   withDefaultRead,
@@ -23,7 +23,7 @@ const read = (id: string, minutes: number) => ({
 });
 const choose = (settings: Settings, ...entries: ReturnType<typeof listed>[]) =>
   entries.reduce(
-    (last, entry, n) => withDirectoryDefault(last, choiceOf(entry), new Date(now.getTime() + n)),
+    (last, entry, n) => withDirectoryDefault(last, directoryChoice(entry), new Date(now.getTime() + n)),
     settings,
   );
 

@@ -17,10 +17,10 @@ import {
 } from './saved';
 import { normalizeMasjidUrl, sameSite } from './web-address';
 
-type Own = { masjid: MasjidState; friday: FridaySettings };
+type MasjidTimes = { masjid: MasjidState; friday: FridaySettings };
 
 /** One of the masjids that the user follows or has followed. */
-export type OwnMasjid = Own & {
+export type OwnMasjid = MasjidTimes & {
   kind: 'default' | 'today' | 'saved';
   key: string;
   name: string;
@@ -63,7 +63,12 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
   return known[0]?.kind === 'default' ? [known[0], visited, ...known.slice(1)] : [visited, ...known];
 }
 
-function ownOf(kind: 'default' | 'saved', key: string, { masjid, friday }: Own, isToday: boolean): OwnMasjid {
+function ownOf(
+  kind: 'default' | 'saved',
+  key: string,
+  { masjid, friday }: MasjidTimes,
+  isToday: boolean,
+): OwnMasjid {
   const { place, unplaced } = masjid;
   return {
     kind,
@@ -74,12 +79,12 @@ function ownOf(kind: 'default' | 'saved', key: string, { masjid, friday }: Own, 
     isToday,
     id: place?.id ?? unplaced?.id ?? null,
     point: place && { lat: place.lat, lng: place.lng },
-    website: siteOf(masjid),
+    website: masjidSite(masjid),
   };
 }
 
 /** The masjid's web address, if it can be opened and read. */
-export function siteOf({ place, unplaced, added, source }: MasjidState): string | null {
+export function masjidSite({ place, unplaced, added, source }: MasjidState): string | null {
   const listed = place?.website ?? unplaced?.website ?? added?.link ?? source?.url;
   return listed ? normalizeMasjidUrl(listed) : null;
 }
@@ -88,7 +93,7 @@ export function siteOf({ place, unplaced, added, source }: MasjidState): string 
 export type PageTarget = Omit<OwnMasjid, 'kind' | 'id' | 'masjid' | 'friday'> & {
   kind: OwnMasjid['kind'] | 'directory';
   entry: DirectoryMasjid | null;
-  own: Own | null;
+  own: MasjidTimes | null;
 };
 
 export function pageTarget(
@@ -103,7 +108,7 @@ export function pageTarget(
   const own =
     all.find((each) => each.key === key || (each.id !== null && each.id === id)) ??
     all.find((each) => found && isDirectoryMasjid(each.masjid, each.friday, found)) ??
-    all.find((each) => key !== undefined && wentBy(each).includes(key));
+    all.find((each) => key !== undefined && formerKeys(each).includes(key));
   const entry = own?.id && own.id !== asked ? pack && masjidById(pack, own.id) : found;
   if (own) {
     return {
@@ -133,7 +138,7 @@ export function pageTarget(
 }
 
 /** The keys that a masjid had before its site was read: its page may have been opened by one of them. */
-const wentBy = ({ masjid, name }: OwnMasjid) => [
+const formerKeys = ({ masjid, name }: OwnMasjid) => [
   ...(masjid.added ? [`added:${masjid.added.at}`] : []),
   `name:${name}`,
 ];
@@ -147,7 +152,7 @@ const sessionsOf = ({ jumuah }: DirectoryMasjid): JumuahSession[] =>
     .map((prayer) => ({ khutbah: null, prayer, label: '' }));
 
 /** A masjid of the directory, to be made the user's own. */
-export const choiceOf = (entry: DirectoryMasjid): DirectoryChoice => ({
+export const directoryChoice = (entry: DirectoryMasjid): DirectoryChoice => ({
   ...entry,
   jumuah: sessionsOf(entry),
 });
@@ -204,7 +209,11 @@ export function withSavedToday(
 export type MasjidRead = { url: string; record: MasjidRecord };
 
 /** What the site of a masjid that nobody follows tells of its times. */
-export function timesOf(entry: DirectoryMasjid, { url, record }: MasjidRead, settings: Settings): Own {
+export function timesOf(
+  entry: DirectoryMasjid,
+  { url, record }: MasjidRead,
+  settings: Settings,
+): MasjidTimes {
   const unread = { ...settings, masjid: masjidListed(entry), friday: fridayWith(entry.name, []) };
   return applyMasjidRecord(unread, url, record);
 }
@@ -245,14 +254,14 @@ export function withLinkedDefault(
   entry: DirectoryMasjid | null = null,
 ): Settings {
   const next = entry
-    ? withDirectoryDefault(settings, choiceOf(entry), now)
+    ? withDirectoryDefault(settings, directoryChoice(entry), now)
     : withSiteDefault(settings, url, now);
   return applyMasjidRecord({ ...next, masjidToday: null }, url, record);
 }
 
 function withSiteDefault(settings: Settings, url: string, now: Date): Settings {
-  const isIts = ({ masjid }: Pick<Own, 'masjid'>) =>
-    sameSite(masjid.source?.url, url) || (!masjid.added && sameSite(siteOf(masjid), url));
+  const isIts = ({ masjid }: Pick<MasjidTimes, 'masjid'>) =>
+    sameSite(masjid.source?.url, url) || (!masjid.added && sameSite(masjidSite(masjid), url));
   if (isIts(settings)) return settings;
   const saved = settings.savedMasjids.find(isIts);
   if (saved) return withDefaultFromSaved(settings, savedMasjidKey(saved), now);

@@ -17,7 +17,7 @@ import {
   masjidZone,
 } from './in-force';
 import { type IqamahCell, iqamahCells } from './iqamah-cells';
-import { type PageTarget, siteOf } from './own';
+import { masjidSite, type PageTarget } from './own';
 import { type MasjidSourceView, masjidSourceView } from './source-line';
 import { cityLine, distancesFrom, type MeasureOrigin } from './tab-view';
 import { clockParts, joinWithDots, jumuahText, sessionsText } from './times-text';
@@ -53,7 +53,7 @@ export type MasjidPageView = {
   doc: Settings | null;
 };
 
-type Own = { masjid: MasjidState; friday: FridaySettings };
+type MasjidTimes = { masjid: MasjidState; friday: FridaySettings };
 
 /** The page of a masjid; `own` are its times, as far as the phone has them. */
 export function masjidPageView(
@@ -61,7 +61,7 @@ export function masjidPageView(
   settings: Settings,
   i18n: I18n,
   target: PageTarget,
-  own: Own | null,
+  own: MasjidTimes | null,
   pack: MasjidPack | null,
   origin: MeasureOrigin,
 ): MasjidPageView {
@@ -99,7 +99,7 @@ export function masjidPageView(
 }
 
 /** Only the marks of the user's own masjid are theirs to see; the others keep what they had when they were saved. */
-const asPage = (settings: Settings, { masjid, friday }: Own): Settings => ({
+const asPage = (settings: Settings, { masjid, friday }: MasjidTimes): Settings => ({
   ...asStored(settings),
   friday,
   masjid: { ...masjid, chimeMinutes: settings.masjid.chimeMinutes },
@@ -129,7 +129,7 @@ function timesRow(
 
 function canRead({ kind, entry }: PageTarget, settings: Settings, now: Date): boolean {
   if (kind === 'default') {
-    return !settings.masjid.source && masjidMaySend(settings) && siteOf(settings.masjid) !== null;
+    return !settings.masjid.source && masjidMaySend(settings) && masjidSite(settings.masjid) !== null;
   }
   return kind === 'today' && !masjidTodayActive(settings, now)?.masjid && Boolean(entry?.website);
 }

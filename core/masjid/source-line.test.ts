@@ -4,7 +4,7 @@ import { fridayWith } from '@/core/document/masjid-times';
 import { createI18n } from '@/core/text/i18n';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
 import { setIqamahRule } from './marks';
-import { choiceOf, withDirectoryToday } from './own';
+import { directoryChoice, withDirectoryToday } from './own';
 import { after, inLondon, listed, recordOf } from './sample';
 import { withDirectoryDefault } from './saved';
 import { masjidSourceView, readFailedText } from './source-line';
@@ -16,7 +16,11 @@ const iqamah = { fajr: after(20), isha: after(10) };
 const url = 'https://noor.example';
 const feed = applyMasjidRecord(inLondon(), url, recordOf({ vendor: 'ics', confidence: 'feed', iqamah }));
 const page = applyMasjidRecord(inLondon(), url, recordOf({ iqamah, validUntil: { fajr: '2026-03-31' } }));
-const ofDirectory = withDirectoryDefault(inLondon(), choiceOf(listed('huda', { jumuah: [780] })), read);
+const ofDirectory = withDirectoryDefault(
+  inLondon(),
+  directoryChoice(listed('huda', { jumuah: [780] })),
+  read,
+);
 const added = { at: '2026-02-01T09:00:00.000Z', shared: false, submission: null };
 
 test.each([

@@ -3,7 +3,7 @@ import type { Settings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
 import { parseMasjidPack } from './directory';
 import { setIqamahRule } from './marks';
-import { choiceOf, pageTarget, withDefaultRead, withDirectoryToday, withSavedToday } from './own';
+import { directoryChoice, pageTarget, withDefaultRead, withDirectoryToday, withSavedToday } from './own';
 import { masjidPageView, reportMail } from './page-view';
 import { after, at, inLondon, recordOf } from './sample';
 import { withAddedMasjid, withDirectoryDefault, withNoMasjid } from './saved';
@@ -37,7 +37,7 @@ const [noor, huda] = pack?.masjids ?? [];
 const iqamah = { fajr: after(20), dhuhr: at(795), isha: at(1230) };
 const choose = (settings: Settings, entry = noor) =>
   withDefaultRead(
-    withDirectoryDefault(settings, choiceOf(entry), now),
+    withDirectoryDefault(settings, directoryChoice(entry), now),
     `id:${entry.id}`,
     { url: entry.website ?? '', record: recordOf({ name: entry.name, iqamah }) },
     now,

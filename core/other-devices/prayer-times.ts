@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { placeLabel } from '@/core/home/calculation';
-import { homeIqamahAt } from '@/core/masjid/stand';
+import { homeIqamahAt } from '@/core/masjid/congregation';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';

@@ -1,7 +1,7 @@
 import type { HIFZ_BUDGETS, HifzSpacing } from '@/core/document/terms';
 import type { HifzState, ReviewStrength } from '@/core/hifz/document';
-import { keepSession } from '@/core/hifz/log';
 import { ayahsIn, samePortion } from '@/core/hifz/portions';
+import { keepSession } from '@/core/hifz/records';
 import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
 

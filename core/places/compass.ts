@@ -41,7 +41,7 @@ const CALM_SHARE = 0.25;
 /** … and the gap at which the hand is surely turning, and the step closes all of it. */
 const TURNING_GAP = 45;
 /** Nobody sees less than this. */
-const AT_REST = 0.1;
+const AT_REST_GAP = 0.1;
 
 /** How often the heading moves towards what was measured, until it has come to rest there. */
 export const STEP_MS = 50;
@@ -49,7 +49,7 @@ export const STEP_MS = 50;
 /** The next heading to show: a trembling needle is calmed, a turning hand is followed. */
 export function steadyHeading(shown: number, measured: number): number {
   const gap = turnBetween(shown, measured);
-  if (Math.abs(gap) < AT_REST) return measured;
+  if (Math.abs(gap) < AT_REST_GAP) return measured;
   const share = Math.min(1, CALM_SHARE + (Math.abs(gap) / TURNING_GAP) * (1 - CALM_SHARE));
   return normalizeDegrees(shown + gap * share);
 }

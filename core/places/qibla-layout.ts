@@ -4,7 +4,7 @@ import { normalizeDegrees, turnBetween } from '@/core/prayer/geo';
 /** The room that the words above and below the dial take. */
 const QIBLA_AROUND = 230;
 const QIBLA_DIAL_LEAST = 180;
-const DIAL_MOST = 400;
+const DIAL_MAX = 400;
 const DIAL_SIDES = 40;
 const DIAL_SHARE = 0.46;
 /** The row that tells where the phone points. */
@@ -41,10 +41,10 @@ export function qiblaHeadingRoom(
   bottom: number,
 ): number {
   const roomy = height - top - bottom - QIBLA_AROUND - QIBLA_HEADING >= QIBLA_DIAL_LEAST;
-  return roomy && hasBearing && mayTellHeading(state) ? QIBLA_HEADING : 0;
+  return roomy && hasBearing && canShowHeading(state) ? QIBLA_HEADING : 0;
 }
 
-const mayTellHeading = (state: CompassState) => state !== 'permission' && state !== 'none';
+const canShowHeading = (state: CompassState) => state !== 'permission' && state !== 'none';
 
 export function qiblaDialSize(
   width: number,
@@ -55,7 +55,7 @@ export function qiblaDialSize(
   heading = 0,
 ): number {
   const left = height - top - bottom - QIBLA_AROUND - under - heading;
-  return Math.min(width - DIAL_SIDES, height * DIAL_SHARE, DIAL_MOST, Math.max(QIBLA_DIAL_LEAST, left));
+  return Math.min(width - DIAL_SIDES, height * DIAL_SHARE, DIAL_MAX, Math.max(QIBLA_DIAL_LEAST, left));
 }
 
 /** "waiting" tells how the compass stands, "magnetic" that it only knows the magnet's north. */
@@ -97,7 +97,7 @@ export function qiblaLayout(
 ) {
   if (compact && width > height) {
     const size = Math.max(QIBLA_DIAL_LEAST, Math.min(height - top - bottom, width * DIAL_SHARE));
-    return { beside: true, size, row: hasBearing && mayTellHeading(state) };
+    return { beside: true, size, row: hasBearing && canShowHeading(state) };
   }
   const heading = qiblaHeadingRoom(state, hasBearing, height, top, bottom);
   const under = qiblaUnderNotes(notes);

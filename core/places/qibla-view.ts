@@ -27,7 +27,7 @@ export function qiblaView(from: GeoPoint, reading: CompassReading, i18n: I18n): 
   const { bearing, distanceKm } = qibla(from);
   const heading = reading.state === 'live' ? reading.heading : null;
   const degrees = bearing === null ? '' : number(qiblaHeadingShown(bearing));
-  const { facing, status } = turnTold(bearing, heading, i18n);
+  const { facing, status } = turnText(bearing, heading, i18n);
   const noteText = (note: QiblaNote) => {
     if (note === 'allow') return t('qibla.allow.help');
     if (note !== 'waiting') return t(`qibla.${note}`);
@@ -38,7 +38,7 @@ export function qiblaView(from: GeoPoint, reading: CompassReading, i18n: I18n): 
     state: reading.state,
     bearing,
     heading,
-    headingRow: heading === null || bearing === null ? null : headingTold(heading, i18n),
+    headingRow: heading === null || bearing === null ? null : headingText(heading, i18n),
     facing,
     status,
     spoken: bearing === null ? status : `${t('qibla.bearing', { degrees })}. ${status}`.trim(),
@@ -47,7 +47,7 @@ export function qiblaView(from: GeoPoint, reading: CompassReading, i18n: I18n): 
   };
 }
 
-function turnTold(bearing: number | null, heading: number | null, { t }: I18n) {
+function turnText(bearing: number | null, heading: number | null, { t }: I18n) {
   if (bearing === null) return { facing: false, status: t('qibla.atKaaba') };
   if (heading === null) return { facing: false, status: '' };
   // Measured from the qibla, so that turning right round is told as turning right.
@@ -56,7 +56,7 @@ function turnTold(bearing: number | null, heading: number | null, { t }: I18n) {
   return { facing: false, status: t(past > 0 ? 'qibla.turnLeft' : 'qibla.turnRight') };
 }
 
-function headingTold(heading: number, { t, number }: I18n) {
+function headingText(heading: number, { t, number }: I18n) {
   const degrees = number(qiblaHeadingShown(heading));
   const point = t(qiblaHeadingPoint(heading));
   return { degrees: `${degrees}°`, point, spoken: t('qibla.heading', { degrees, point }) };

@@ -110,7 +110,7 @@ export function planCardView(now: Date, settings: Settings, i18n: I18n): PlanCar
       ? t('plan.card.kickerNamed', { name: reading.name, goal })
       : t('plan.card.kicker', { goal }),
     color: several ? reading.color : null,
-    body: plan ? bodyOf(plan, moment, settings, i18n) : noPlan(several ? reading.name : '', i18n),
+    body: plan ? planBody(plan, moment, settings, i18n) : noPlan(several ? reading.name : '', i18n),
     remind: runs ? remindView(plan, i18n) : null,
     others: {
       heading: t(plan ? 'plan.others' : 'plan.others.all'),
@@ -137,7 +137,7 @@ function noPlan(name: string, { t }: I18n): PlanBody {
   };
 }
 
-function bodyOf(plan: QuranPlan, moment: PlanMoment, settings: Settings, i18n: I18n): PlanBody {
+function planBody(plan: QuranPlan, moment: PlanMoment, settings: Settings, i18n: I18n): PlanBody {
   if (planComplete(plan)) {
     const text = plan.kind === 'own' ? ownCount(plan, i18n) : khatmahText(plan, moment.day, i18n);
     return { state: 'complete', title: i18n.t('plan.khatmah.title'), text };

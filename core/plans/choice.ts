@@ -102,7 +102,13 @@ export function withChosenPlan(
 ): Settings {
   const today = planDayOf(now);
   const current = planFor(settings, reading);
-  const plan = planSave(current, choice, today, placeOf(settings, choice, i18n), reckoningOf(settings));
+  const plan = planSave(
+    current,
+    choice,
+    today,
+    readingPosition(settings, choice, i18n),
+    reckoningOf(settings),
+  );
   const rolled = plan.kind === 'paced' ? planToday(plan, today) : plan;
   return withActiveReading(withPlan(settings, rolled, current ? reading : undefined), choice.reading);
 }
@@ -170,7 +176,14 @@ export function planSheetView(
         { value: 'start', label: t('plan.sheet.begin.start') },
       ],
     },
-    sum: sumOf(current, choice, today, placeOf(settings, choice, i18n), reckoningOf(settings), i18n),
+    sum: summaryOf(
+      current,
+      choice,
+      today,
+      readingPosition(settings, choice, i18n),
+      reckoningOf(settings),
+      i18n,
+    ),
     remind: remindView({ kind, remind: choice.remind, when, after: paced.after }, i18n),
   };
 }
@@ -208,7 +221,7 @@ function startsOf(
 const LAST_PAGE = ayahIndex(...PAGE_STARTS[PAGE_COUNT - 1]);
 
 /** Where the chosen reading stands. One that has come to the last page goes on from the beginning. */
-function placeOf(settings: Settings, { reading }: PlanChoice, i18n: I18n): number {
+function readingPosition(settings: Settings, { reading }: PlanChoice, i18n: I18n): number {
   const active = tabReading(settings, i18n);
   const other = tabReadings(settings, i18n).find(({ id }) => id === reading && id !== active.id);
   const { surah, ayah } = other ?? active;
@@ -217,7 +230,7 @@ function placeOf(settings: Settings, { reading }: PlanChoice, i18n: I18n): numbe
 }
 
 /** What the choice asks of the user, before they save it. */
-function sumOf(
+function summaryOf(
   current: QuranPlan | null,
   { kind, paced, when }: SheetChoice,
   today: number,

@@ -3,8 +3,8 @@ import { IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES } from '@/core/document/masjid-te
 import { at, type Field, part } from '@/core/document/parts';
 import { toCalcSettings } from '@/core/document/updaters';
 import { iqamahRuleAt } from '@/core/masjid/day';
+import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
 import { setIqamahRule } from '@/core/masjid/marks';
-import { iqamahWarner } from '@/core/masjid/outside';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import { DELAY_STEP_MINUTES, maxAdhanDelays } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';

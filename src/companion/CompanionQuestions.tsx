@@ -40,7 +40,7 @@ export function CompanionQuestions() {
     settings.update((now) => withAnswer(now, question, answer));
   const close = () => {
     if (!due || !settled) return;
-    if (!save(due, due.silence)) setPutAway([...putAway, due.key]);
+    if (!save(due, due.answerWhenClosed)) setPutAway([...putAway, due.key]);
     setRefused(false);
   };
   const { kind, title, lead, hint, line, ask, choices, note } = shown;

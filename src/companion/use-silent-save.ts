@@ -4,18 +4,18 @@ import { device, person } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
 
 /** Changes the records, and leaves it to the card or sheet to say that one was refused. Both answer whether it held. */
-export function useSilentSave(refusedAtFirst = false) {
+export function useSilentSave(initiallyRefused = false) {
   const { t } = useI18n();
-  const [isRefused, setRefused] = useState(refusedAtFirst);
-  const told = (saved: boolean) => {
+  const [isRefused, setRefused] = useState(initiallyRefused);
+  const showResult = (saved: boolean) => {
     setRefused(!saved);
     return saved;
   };
   return {
     refused: isRefused ? t('person.saveFailed') : '',
     savePerson: (change: (now: PersonRecords) => PersonRecords) =>
-      told(person.update(change, { quiet: true })),
+      showResult(person.update(change, { quiet: true })),
     saveDevice: (change: (now: DeviceRecords) => DeviceRecords) =>
-      told(device.update(change, { quiet: true })),
+      showResult(device.update(change, { quiet: true })),
   };
 }

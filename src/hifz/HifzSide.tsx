@@ -43,20 +43,20 @@ export function HifzSide() {
   );
 }
 
-const DAY = [
+const PARTS_OF_DAY = [
   ['new', 'book'],
   ['recent', 'clock'],
   ['old', 'layers'],
 ] as const;
 
 /** From here on the title takes one line, and the text stands beside the large word. */
-const ONE_LINE = 560;
+const ONE_LINE_WIDTH = 560;
 
 function Welcome({ onSetup }: { onSetup: () => void }) {
   const i18n = useI18n();
   const { t } = i18n;
   const { width } = useLayout();
-  const wide = width >= ONE_LINE;
+  const wide = width >= ONE_LINE_WIDTH;
   const terms = settings.use(({ hifz }) => hifz.terms);
   return (
     <View style={styles.welcome}>
@@ -75,7 +75,7 @@ function Welcome({ onSetup }: { onSetup: () => void }) {
         />
       </Hero>
       <Divider>{t('hifzSide.welcome.day')}</Divider>
-      {DAY.map(([part, icon]) => (
+      {PARTS_OF_DAY.map(([part, icon]) => (
         <IconRow
           key={part}
           icon={icon}

@@ -14,7 +14,7 @@ import { Divider, HIFZ_GREEN, HIFZ_GREEN_SOFT, hifzRowFill } from './parts';
 
 const GAP = 5;
 /** So that a turned phone shows all of them at once. */
-const HIGHEST = 56;
+const CELL_HEIGHT_MAX = 56;
 
 type Props = {
   lessons: readonly Portion[];
@@ -35,7 +35,7 @@ export function JuzMap({ lessons, onOpen, first }: Props) {
   );
   const columns = kind === 'tablet' && !wide ? 15 : 10;
   const side = Math.floor((100 * (width - GAP * (columns - 1))) / columns) / 100;
-  const height = Math.min(HIGHEST, side * (kind === 'phone' ? 1.15 : wide ? 1 : 0.9));
+  const height = Math.min(CELL_HEIGHT_MAX, side * (kind === 'phone' ? 1.15 : wide ? 1 : 0.9));
   return (
     <>
       <Divider style={first && styles.first}>

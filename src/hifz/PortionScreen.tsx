@@ -8,7 +8,7 @@ import {
   type PortionChoice,
   recitedDays,
   reciteParams,
-  surahFrom,
+  restOfSurah,
   surahLine,
   unitSummary,
 } from '@/core/hifz/portion-choice';
@@ -31,7 +31,7 @@ import { useHifzDay } from './hifz';
 import { LinkRow } from './LinkRow';
 import { NumberField } from './NumberField';
 
-const SESSIONS = 5;
+const SESSIONS_SHOWN = 5;
 
 /** Chooses what to recite from memory to the listener. */
 export function PortionScreen() {
@@ -55,7 +55,7 @@ export function PortionScreen() {
             current={choice.surah?.surah}
             bottom={bottom + 24}
             onPick={(surah, ayah) => {
-              change({ surah: surahFrom(surah, ayah) });
+              change({ surah: restOfSurah(surah, ayah) });
               setPicking(false);
             }}
           />
@@ -82,7 +82,7 @@ export function PortionScreen() {
             <Text role="heading" aria-level={2} style={text.label}>
               {t('hifz.sessions')}
             </Text>
-            {sessions.slice(0, SESSIONS).map(({ id, report }) => (
+            {sessions.slice(0, SESSIONS_SHOWN).map(({ id, report }) => (
               <LinkRow
                 key={id}
                 icon="clock"
@@ -133,7 +133,7 @@ type ChooserProps = {
   onPick: () => void;
 };
 
-const ASK = {
+const CHOOSE_LABELS = {
   surah: 'hifzR2.portion.pick',
   juz: 'hifzR2.portion.pickJuz',
   page: 'hifzR2.portion.pickPage',
@@ -172,7 +172,7 @@ function Chooser({ choice, onChange, onPick }: ChooserProps) {
       )}
       <Button
         icon="mic"
-        label={params ? [t('hifz.start'), unit].filter(Boolean).join(' · ') : t(ASK[way])}
+        label={params ? [t('hifz.start'), unit].filter(Boolean).join(' · ') : t(CHOOSE_LABELS[way])}
         disabled={!params && way !== 'surah'}
         onPress={begin}
         testID="hifz.portion.start"
@@ -221,7 +221,7 @@ function SurahChoice({ choice: { surah: chosen }, onChange, onPick }: ChooserPro
             <SmallButton
               kind="quiet"
               label={t('hifz.whole')}
-              onPress={() => onChange({ surah: surahFrom(chosen.surah) })}
+              onPress={() => onChange({ surah: restOfSurah(chosen.surah) })}
             />
           )}
           {last && (
@@ -262,15 +262,21 @@ function UnitChoice({ choice, children }: { choice: PortionChoice; children: Rea
   );
 }
 
-const DAY = 14;
+const DAY_SIZE = 14;
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   picker: { flex: 1, paddingTop: 12 },
   page: { paddingTop: 18, gap: 14 },
   card: { gap: 14, padding: 18 },
-  days: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, width: 7 * (DAY + 8) },
-  day: { width: DAY, height: DAY, borderWidth: 1, borderRadius: DAY / 2, borderColor: color.cream3 },
+  days: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, width: 7 * (DAY_SIZE + 8) },
+  day: {
+    width: DAY_SIZE,
+    height: DAY_SIZE,
+    borderWidth: 1,
+    borderRadius: DAY_SIZE / 2,
+    borderColor: color.cream3,
+  },
   recited: { borderColor: color.aqua, backgroundColor: color.aqua },
   today: { borderColor: color.gold, backgroundColor: color.gold },
   edges: { flexDirection: 'row', flexWrap: 'wrap', gap: 14 },

@@ -12,14 +12,14 @@ import { hifz } from './hifz';
 import { LinkRow } from './LinkRow';
 import { Badge, Divider, hifzStrip } from './parts';
 
-const SESSIONS = 2;
+const SESSIONS_SHOWN = 2;
 
 /** What the listener hears beside the lessons: any portion, or somebody else. */
 export function ReciteAny() {
   const i18n = useI18n();
   const { t, number, date } = i18n;
   const ramadan = useView((now, settings) => ramadanDay(now, reckoningOf(settings)) !== null);
-  const sessions = hifz.use(({ sessions }) => sessions.slice(0, SESSIONS));
+  const sessions = hifz.use(({ sessions }) => sessions.slice(0, SESSIONS_SHOWN));
   const season = ramadan ? 'ramadan' : 'year';
   const follow = (
     <LinkRow

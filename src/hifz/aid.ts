@@ -33,7 +33,7 @@ export type ListeningAid = {
     notify: (verdict: RepeatVerdict) => void,
   ): ListeningProgress;
   /** Under what is recited: why it isn't heard, and what can be done about it. */
-  EarNote?: ComponentType;
+  ListeningNote?: ComponentType;
   /** Microphone and model, for the set-up. */
   SetUp?: ComponentType;
   /** Hears a portion from beginning to end, and reports on it. */
@@ -51,7 +51,7 @@ export type ListeningAid = {
   Report?: ComponentType<{ report: TasmiReport; onAgain: () => void; onOpen: () => void }>;
 };
 
-const NOTHING_HEARD: ListeningProgress = {
+const NOT_LISTENING: ListeningProgress = {
   listening: false,
   loading: false,
   ayah: 0,
@@ -60,10 +60,10 @@ const NOTHING_HEARD: ListeningProgress = {
 };
 
 /** It never changes while the app runs. */
-export const ListeningAidContext = createContext<ListeningAid>({ useListener: () => NOTHING_HEARD });
+export const ListeningAidContext = createContext<ListeningAid>({ useListener: () => NOT_LISTENING });
 
 /** The listener that hears a recitation, if any. For a child it stays off: the parent marks it. */
-export function useCheck(): ListeningAid['Check'] {
+export function useListeningCheck(): ListeningAid['Check'] {
   const { Check } = useContext(ListeningAidContext);
   const isChild = settings.use(({ hifz }) => hifz.who === 'child');
   return isChild ? undefined : Check;

@@ -10,7 +10,7 @@ import type {
   RevisionMark,
 } from '@/core/hifz/document';
 import type { LessonPlan } from '@/core/hifz/lessons';
-import { keepSession, migrateLessons, withKnown, withLesson, withProgress } from '@/core/hifz/log';
+import { keepSession, migrateLessons, withKnown, withLesson, withProgress } from '@/core/hifz/records';
 import type { TasmiReport } from '@/core/hifz/report';
 import { withRevision } from '@/core/hifz/revision';
 import { dayNumberOf } from '@/core/prayer/civil-date';

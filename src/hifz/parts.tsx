@@ -24,7 +24,7 @@ export const hifzStrip = {
   backgroundColor: hifzRowFill,
 } as const;
 
-const MEADOW: GradientSpec = {
+const HERO_GRADIENT: GradientSpec = {
   linear: 'bottom right',
   stops: [
     [0, '#2f6b57', 0.85],
@@ -37,7 +37,7 @@ type HeroProps = { sign?: boolean; style?: StyleProp<ViewStyle>; children: React
 
 /** The card that matters most. The word "hifz" may stand large and faint in its corner. */
 export const Hero = ({ sign = false, style, children }: HeroProps) => (
-  <Gradient spec={MEADOW} style={[styles.hero, style]}>
+  <Gradient spec={HERO_GRADIENT} style={[styles.hero, style]}>
     {useSignsFit() && sign && (
       <View aria-hidden pointerEvents="none" style={styles.sign}>
         <Text style={styles.word}>حفظ</Text>

@@ -20,7 +20,7 @@ import type { NightSpan } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { litMode } from '@/core/stage/turn';
 import { SoundSheet } from '@/src/adhan/SoundSheet';
-import { useTravelAsk } from '@/src/places/travel-ask';
+import { useTravelAsk } from '@/src/places/use-travel-ask';
 import { useBack } from '@/src/platform/back';
 import { feel } from '@/src/platform/haptics';
 import { inert } from '@/src/platform/inert';

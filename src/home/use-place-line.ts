@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { placeLabel, placeOfTimes } from '@/core/home/calculation';
 import { withPlaceOf } from '@/core/places/naming';
+import { movedThisRun } from '@/src/places/last-move';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
-import { movedThisRun } from '@/src/places/moved';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';

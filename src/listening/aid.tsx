@@ -25,7 +25,7 @@ const KeptReport = later(async () => (await import('./check/lesson')).KeptReport
 /** What the listener adds to the lessons. */
 export const LISTENING_AID: ListeningAid = {
   useListener: useLessonEar,
-  EarNote,
+  ListeningNote: EarNote,
   SetUp,
   Check: (props) => (
     <Suspense>

@@ -8,7 +8,7 @@ import {
   sheetStart,
   sheetValue,
 } from '@/core/masjid/iqamah-edit';
-import { iqamahEndsLine } from '@/core/masjid/outside';
+import { iqamahEndsLine } from '@/core/masjid/iqamah-warnings';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { Text } from '@/src/platform/text';
 import { useView } from '@/src/state/use-view';

@@ -5,14 +5,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MASJID_NAME_MAX, MASJID_URL_MAX } from '@/core/document/masjid-terms';
 import {
   emptyForm,
+  firstMissing,
   formDraft,
   formHasContent,
-  formLacks,
   type MasjidAddFields,
   sendsNote,
 } from '@/core/masjid/add-form';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
-import { iqamahWarner } from '@/core/masjid/outside';
+import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
 import { ask } from '@/src/platform/dialog';
 import { Scene } from '@/src/stage/Scene';
 import { useLeaveGuard } from '@/src/state/leave-guard';
@@ -89,7 +89,7 @@ export function MasjidAddScreen() {
   );
 
   const save = async () => {
-    const lacks = formLacks(fields);
+    const lacks = firstMissing(fields);
     if (lacks) {
       setMissing(lacks);
       toast(t(lacks === 'name' ? 'masjidAdd.needName' : 'masjidAdd.needWhere'));

@@ -112,7 +112,7 @@ function Content({ target }: { target: PageTarget }) {
         <Link icon="globe" label={t('masjid.website')} to={links.website} quiet />
       </View>
 
-      {!mine && <TakeUp target={target} actions={actions} />}
+      {!mine && <FollowButtons target={target} actions={actions} />}
 
       <FormPart title={t('mtab.page.iqamah')}>
         {read.reading ? (
@@ -160,7 +160,7 @@ function Content({ target }: { target: PageTarget }) {
           onMissing={() => tell('masjid.tell.body')}
         />
       </FormPart>
-      {mine && <Leave name={name} />}
+      {mine && <StopFollowing name={name} />}
     </>
   );
 }
@@ -177,10 +177,10 @@ const Link = ({ icon, label, to, quiet }: LinkProps) =>
     />
   );
 
-type TakeUpProps = { target: PageTarget; actions: ReturnType<typeof useMasjidActions> };
+type FollowButtonsProps = { target: PageTarget; actions: ReturnType<typeof useMasjidActions> };
 
 /** Follows the masjid for good or for today. It stands at the top: most come to the page for it. */
-function TakeUp({ target, actions }: TakeUpProps) {
+function FollowButtons({ target, actions }: FollowButtonsProps) {
   const i18n = useI18n();
   const { t } = i18n;
   const hasOwn = settings.use(hasMasjid);
@@ -228,7 +228,7 @@ function TakeUp({ target, actions }: TakeUpProps) {
 }
 
 /** The end of the own masjid's page. */
-function Leave({ name }: { name: string }) {
+function StopFollowing({ name }: { name: string }) {
   const { t } = useI18n();
   const unsent = settings.use((now) => addedMasjidStatus(now) === 'unsent');
   const leave = async () => {

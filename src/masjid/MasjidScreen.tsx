@@ -143,14 +143,14 @@ function Title() {
 }
 
 /** Whether something of the added masjid hasn't reached the service yet. */
-const waits = (now: Settings) => {
+const hasUnsent = (now: Settings) => {
   const status = addedMasjidStatus(now);
   return status === 'unsent' || (status === 'review' && heldPhoto(now.masjid.added?.at ?? '') !== null);
 };
 
 /** Each visit tries again to send what could not be sent before. */
 function useSendAgain() {
-  const waiting = settings.use(waits);
+  const waiting = settings.use(hasUnsent);
   useFocusEffect(
     useCallback(() => {
       if (waiting) void sendAdded();

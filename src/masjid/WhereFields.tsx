@@ -52,7 +52,7 @@ export function WhereFields({ fields, onChange, missing, onKnown }: Props) {
       {where === 'here' && <Here here={fields.here} onHere={(here) => onChange({ here })} />}
       {where === 'coords' && <Coordinates fields={fields} onChange={onChange} />}
       {where === 'address' && <Address fields={fields} onChange={onChange} />}
-      <Known fields={fields} onKnown={onKnown} />
+      <KnownMasjids fields={fields} onKnown={onKnown} />
     </>
   );
 }
@@ -182,7 +182,7 @@ function Address({ fields, onChange }: Pick<Props, 'fields' | 'onChange'>) {
 }
 
 /** Masjids of the directory that stand at the very place. */
-function Known({ fields, onKnown }: Pick<Props, 'fields' | 'onKnown'>) {
+function KnownMasjids({ fields, onKnown }: Pick<Props, 'fields' | 'onKnown'>) {
   const i18n = useI18n();
   const { t } = i18n;
   const { pack } = useMasjidPack();

@@ -4,9 +4,9 @@ import { log } from '@/core/document/log';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
 import { masjidKey, masjidMaySend } from '@/core/masjid/in-force';
 import {
-  choiceOf,
+  directoryChoice,
   type MasjidRead,
-  siteOf,
+  masjidSite,
   withDefaultRead,
   withDirectoryToday,
   withLinkedDefault,
@@ -61,7 +61,8 @@ export function useMasjidActions() {
 
     /** Makes a masjid of the directory the user's own. */
     makeDefault: (entry: DirectoryMasjid): boolean => {
-      if (!settings.update((now) => withDirectoryDefault(now, choiceOf(entry), new Date()))) return false;
+      if (!settings.update((now) => withDirectoryDefault(now, directoryChoice(entry), new Date())))
+        return false;
       dropPhotos();
       log('masjid-default', { id: entry.id, name: entry.name });
       if (entry.website) {
@@ -76,7 +77,7 @@ export function useMasjidActions() {
     /** Reads the site of the user's own masjid; nothing happens for a private one. */
     readDefault: () => {
       const now = settings.read();
-      const url = siteOf(now.masjid);
+      const url = masjidSite(now.masjid);
       if (!url || !masjidMaySend(now)) return;
       const key = masjidKey(now.masjid, now.friday);
       void reading(

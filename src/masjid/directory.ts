@@ -13,7 +13,7 @@ const FILE = 'documents/masjids/index.json';
 const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
 const MAX_BYTES = 16_000_000;
 /** A megabyte over a weak connection. */
-const PATIENCE_MS = 120_000;
+const TIMEOUT_MS = 120_000;
 
 const fetchedAt = stored('velmo.masjid.directoryFetched');
 const directory = shared<MasjidPackState>({ status: 'loading', pack: null });
@@ -62,7 +62,7 @@ async function storedMasjidPack(): Promise<MasjidPack | null> {
 
 async function fetchMasjidPack(): Promise<MasjidPack | null> {
   try {
-    const text = await fetchText(MASJID_PACK_URL, MAX_BYTES, PATIENCE_MS);
+    const text = await fetchText(MASJID_PACK_URL, MAX_BYTES, TIMEOUT_MS);
     const pack = text && parseMasjidPack(JSON.parse(text));
     if (!pack) throw new Error(text ? 'not a masjid pack' : 'no answer');
     await files.writeBytes(FILE, new TextEncoder().encode(text));

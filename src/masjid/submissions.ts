@@ -26,9 +26,9 @@ const PHOTO_WITHIN_MS = 120_000;
 const CONFIG_FRESH_MS = 5 * MINUTE_MS;
 
 /** A masjid is told from another of its name by the moment at which it was added. */
-type Which = MasjidAdded['at'];
+type AddedAt = MasjidAdded['at'];
 
-let running: { at: Which; sent: Promise<boolean> } | null = null;
+let running: { at: AddedAt; sent: Promise<boolean> } | null = null;
 
 /**
  * Sends the masjid that the user added, if they share it, and its photo. True when the service knows it by now. Whoever
@@ -46,7 +46,7 @@ export async function sendAdded(): Promise<boolean> {
   });
 }
 
-async function send(at: Which): Promise<boolean> {
+async function send(at: AddedAt): Promise<boolean> {
   const now = settings.read();
   const { added } = now.masjid;
   if (added?.at !== at || !added.shared) return false;
@@ -60,7 +60,7 @@ async function send(at: Which): Promise<boolean> {
   const photo = heldPhoto(at) !== null;
   const body = submissionFor(now, ids, await submissionConfig(), photo, civilDateAt(new Date()));
   if (!body) return false;
-  const refusal = await post(body);
+  const refusal = await postSubmission(body);
   if (refusal !== null) {
     if (refusal === 'exists') pending.update(() => '');
     return false;
@@ -72,7 +72,7 @@ async function send(at: Which): Promise<boolean> {
 }
 
 /** Null when it was taken, else the reason. */
-async function post(submission: MasjidSubmission): Promise<string | null> {
+async function postSubmission(submission: MasjidSubmission): Promise<string | null> {
   const { id } = submission;
   const headers = { 'Content-Type': 'application/json' };
   try {
@@ -96,7 +96,7 @@ async function post(submission: MasjidSubmission): Promise<string | null> {
 /** Answers after which the photo needs no further try: it is there, or will never be taken. */
 const isSettled = (status: number) => status === 201 || (status >= 400 && status < 500 && status !== 429);
 
-async function sendPhoto(at: Which, id: string) {
+async function sendPhoto(at: AddedAt, id: string) {
   try {
     const body = await photoBytes(at);
     if (!body) return;
@@ -135,7 +135,7 @@ function submissionDevice(): string {
 }
 
 /** Kept until the masjid has arrived: a second try after a lost answer must not make a second masjid. */
-function pendingId(at: Which): string | null {
+function pendingId(at: AddedAt): string | null {
   const [id, of] = pending.read().split(' ');
   if (of === at && /^[0-9a-f]{12}$/.test(id)) return id;
   const made = randomHex(6);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { typedCoordinates } from '@/core/places/chosen';
+import { typedCoordinates } from '@/core/places/chosen-place';
 import type { GeoPoint } from '@/core/prayer/geo';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';

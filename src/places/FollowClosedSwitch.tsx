@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { followClosedHelp } from '@/core/places/always';
+import { followClosedHelp } from '@/core/places/location-always';
 import {
   askFollowClosed,
   type FollowClosedAnswer,

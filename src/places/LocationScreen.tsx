@@ -1,6 +1,6 @@
 import { Redirect, router } from 'expo-router';
 import { placeLabel } from '@/core/home/calculation';
-import { type ChosenPlace, placeNote, withChosenPlace } from '@/core/places/chosen';
+import { type ChosenPlace, placeNote, withChosenPlace } from '@/core/places/chosen-place';
 import { FollowClosedSwitch } from '@/src/places/FollowClosedSwitch';
 import { PlacePicker } from '@/src/places/PlacePicker';
 import { Text } from '@/src/platform/text';

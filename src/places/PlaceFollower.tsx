@@ -7,9 +7,9 @@ import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/pla
 import { openCities } from '@/src/places/cities';
 import { fenceAround, stopFence } from '@/src/places/closed-task';
 import { followsClosed } from '@/src/places/follow-closed';
+import { saveMove } from '@/src/places/last-move';
 import { followedMove } from '@/src/places/locate';
 import { useLocationAlways } from '@/src/places/location-always';
-import { saveMove } from '@/src/places/moved';
 import { inForeground, onForeground } from '@/src/platform/app-state';
 import { phoneZoneName } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';

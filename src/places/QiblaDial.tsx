@@ -30,7 +30,7 @@ export function QiblaDial({ view: { bearing, heading, facing, spoken }, size }: 
   return (
     <View role="img" aria-label={spoken} testID="qibla.dial" style={{ width: size, height: size }}>
       <Animated.View style={[styles.layer, styles.glow, { borderRadius: size / 2 }, fade(facing, GLOW_MS)]} />
-      <Turned by={dial} testID="qibla.dial.turned">
+      <Rotated by={dial} testID="qibla.dial.turned">
         <Picture source={require('@/src/assets/qibla/dial.png')} size={size} />
         {CARDINALS.map((mark) => (
           <Letter
@@ -45,8 +45,8 @@ export function QiblaDial({ view: { bearing, heading, facing, spoken }, size }: 
         {qiblaBetweenMarks(bearing).map((mark) => (
           <Letter key={mark.key} mark={mark} look={BETWEEN} size={size} dial={dial} />
         ))}
-      </Turned>
-      <Turned by={needle} testID="qibla.needle">
+      </Rotated>
+      <Rotated by={needle} testID="qibla.needle">
         <Picture source={require('@/src/assets/qibla/needle.png')} size={size} />
         {bearing !== null && (
           <>
@@ -56,7 +56,7 @@ export function QiblaDial({ view: { bearing, heading, facing, spoken }, size }: 
             </Upright>
           </>
         )}
-      </Turned>
+      </Rotated>
       <View
         style={[styles.index, { left: size / 2 - INDEX.width / 2 }, facing && { borderTopColor: color.aqua }]}
       />
@@ -78,15 +78,15 @@ const KAABA_RADIUS = 0.708;
 const CARDINAL = { radius: 0.6, box: 0.16, type: 0.074, ink: color.goldLine };
 const BETWEEN = { radius: 0.61, box: 0.12, type: 0.038, ink: 'rgba(246, 236, 216, 0.78)' };
 /** In px: smaller letters can't be read. */
-const LEAST_TYPE = 11;
+const FONT_SIZE_MIN = 11;
 /** Stands on the rim beyond the Kaaba: there the bearing is read. */
 const GEM_BOX = 0.018;
 const INDEX = { width: 14, height: 12, above: 4 };
 
 /** The Kaaba would hide half of a letter this near to the qibla. */
-const COVERED = 18;
+const COVERED_DEGREES = 18;
 const covers = (bearing: number | null, { angle }: DialMark) =>
-  bearing !== null && Math.abs(turnBetween(bearing, angle)) < COVERED;
+  bearing !== null && Math.abs(turnBetween(bearing, angle)) < COVERED_DEGREES;
 
 /** An angle that moves to each new direction by the short way, and so may grow beyond a whole turn. */
 function useTurn(direction: number): SharedValue<number> {
@@ -102,7 +102,7 @@ function useTurn(direction: number): SharedValue<number> {
   return angle;
 }
 
-function Turned({ by, testID, children }: { by: SharedValue<number>; testID: string; children: ReactNode }) {
+function Rotated({ by, testID, children }: { by: SharedValue<number>; testID: string; children: ReactNode }) {
   const turned = useAnimatedStyle(() => ({ transform: [{ rotate: `${by.value}deg` }] }));
   return (
     <Animated.View testID={testID} style={[styles.layer, turned]}>
@@ -137,7 +137,7 @@ function Letter({ mark: { key, angle }, look, size, dial, covered = false }: Let
   const { t } = useI18n();
   const [radius, turn] = [(look.radius * size) / 2, (angle * Math.PI) / 180];
   const at = { x: size / 2 + radius * Math.sin(turn), y: size / 2 - radius * Math.cos(turn) };
-  const fontSize = Math.max(LEAST_TYPE, size * look.type);
+  const fontSize = Math.max(FONT_SIZE_MIN, size * look.type);
   const type: TextStyle = {
     fontSize,
     lineHeight: fontSize * 1.2,

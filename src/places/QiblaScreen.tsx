@@ -37,7 +37,7 @@ export function QiblaScreen() {
     <View style={styles.screen}>
       <Scene dim />
       {setupComplete ? (
-        <Instrument place={place} view={qiblaView(location, reading, i18n)} onAllow={allow} />
+        <Qibla place={place} view={qiblaView(location, reading, i18n)} onAllow={allow} />
       ) : (
         <NoPlace />
       )}
@@ -47,7 +47,7 @@ export function QiblaScreen() {
 
 type Props = { place: string; view: QiblaView; onAllow: () => void };
 
-function Instrument({ place, view, onAllow }: Props) {
+function Qibla({ place, view, onAllow }: Props) {
   const { width, height, compact } = useLayout();
   const { column } = useSides();
   const insets = useSafeAreaInsets();

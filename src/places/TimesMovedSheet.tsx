@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { withTimesMovedAsked } from '@/core/places/travel';
 import { askFollowClosed, followClosedProblem } from '@/src/places/location-always';
-import type { SheetTurn, TimesMoved } from '@/src/places/travel-ask';
+import type { SheetTurn, TimesMoved } from '@/src/places/use-travel-ask';
 import { Text } from '@/src/platform/text';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';

@@ -3,7 +3,7 @@ import { postQuietNotice, scheduleAdhans } from '@/src/notices/schedule';
 import { openCities } from '@/src/places/cities';
 import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
 import { quietFix } from '@/src/places/locate';
-import { fenceDrawn } from '@/src/places/location-always';
+import { reportFence } from '@/src/places/location-always';
 import { inForeground } from '@/src/platform/app-state';
 import { location } from '@/src/platform/location';
 import { finishFirst } from '@/src/platform/unfinished';
@@ -25,7 +25,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   cities: openCities,
   texts: phoneTexts,
   inForeground,
-  fenceDrawn,
+  reportFence,
   reschedule: async (moved, i18n) => {
     await Promise.all([scheduleAdhans(moved, i18n), renewOutside()]);
   },

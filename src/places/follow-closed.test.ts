@@ -52,7 +52,7 @@ const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
   settings: { ...settings, refresh: () => reads && settings.refresh() },
   texts: () => createI18n(),
   inForeground: () => open,
-  fenceDrawn: () => {},
+  reportFence: () => {},
   reschedule: async ({ location }) => void calls.push(`adhans of ${location.label}`),
   notify: async (title) => void calls.push(title),
 });

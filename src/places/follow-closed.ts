@@ -21,7 +21,7 @@ type ClosedPhone = {
   texts: () => I18n;
   cities: () => Promise<CityIndex>;
   inForeground: () => boolean;
-  fenceDrawn: (done: boolean) => void;
+  reportFence: (done: boolean) => void;
   /** Plans anew what follows the place. */
   reschedule: (settings: Settings, i18n: I18n) => Promise<void>;
   notify: (title: string, body: string, i18n: I18n) => Promise<void>;
@@ -58,10 +58,10 @@ export function makeFollowClosed(phone: ClosedPhone) {
         await phone.location.drawFence(FOLLOW_CLOSED_TASK, { id: 'velmo-place', lat, lng, metres });
         phone.fence.update(() => centre);
       } catch (error) {
-        phone.fenceDrawn(false);
+        phone.reportFence(false);
         throw error;
       }
-      phone.fenceDrawn(true);
+      phone.reportFence(true);
       log('follow-closed-fence', 'drawn');
     });
 

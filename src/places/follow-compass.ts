@@ -15,7 +15,7 @@ type Notify = (reading: CompassReading) => void;
 export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'watch'>, notify: Notify) {
   let over = false;
   let reading: CompassReading | undefined;
-  let patience: ReturnType<typeof setTimeout>;
+  let timeout: ReturnType<typeof setTimeout>;
   let unwatch = () => {};
 
   const say: Notify = (next) => {
@@ -30,7 +30,7 @@ export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'wat
     if (over) return;
     say({ state: compassOnStart(may) });
     if (!may) return;
-    patience = setTimeout(() => {
+    timeout = setTimeout(() => {
       if (reading && reading.state !== 'live') say({ state: compassAfter(reading.state, WAIT_MS) });
     }, WAIT_MS);
     const watching = await watch((heading) => over || needle.measured(heading)).catch(() => null);
@@ -39,14 +39,14 @@ export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'wat
       unwatch = watching;
       return;
     }
-    clearTimeout(patience);
+    clearTimeout(timeout);
     say({ state: compassOnError(may) });
   };
   void start();
 
   return () => {
     over = true;
-    clearTimeout(patience);
+    clearTimeout(timeout);
     needle.stop();
     unwatch();
   };

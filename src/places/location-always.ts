@@ -1,6 +1,6 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { log } from '@/core/document/log';
-import type { LocationAlways } from '@/core/places/always';
+import type { LocationAlways } from '@/core/places/location-always';
 import type { I18n } from '@/core/text/i18n';
 import { useReturn } from '@/src/platform/app-state';
 import { ask } from '@/src/platform/dialog';
@@ -35,7 +35,7 @@ async function readLocationAlways(): Promise<boolean> {
 }
 
 /** Told of each attempt to draw the fence. */
-export function fenceDrawn(done: boolean) {
+export function reportFence(done: boolean) {
   if (always) notify({ ...always, unavailable: !done });
 }
 

@@ -7,7 +7,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, panel, radius } from '@/src/ui/theme';
-import { openPlanReading, openPlanTab } from './open';
+import { openPlanReading, openPlanTab } from './open-plan';
 import { PLAN_GREEN, PlanMiniRow } from './parts';
 
 export const usePlanDeck = () => useView(planDeckView);

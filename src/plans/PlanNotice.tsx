@@ -5,7 +5,7 @@ import { withPlansToday } from '@/core/plans/list';
 import { settings } from '@/src/state/settings';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
-import { tellProgress } from './progress';
+import { announceProgress } from './progress';
 
 /** Gives each plan its share of the day, and tells when reading has completed something. Draws nothing. */
 export function PlanNotice() {
@@ -13,7 +13,7 @@ export function PlanNotice() {
   const plans = settings.use(({ quran }) => quran.plans);
   const day = useNow(planDayOf);
   const reckoning = settings.use((now) => JSON.stringify(reckoningOf(now)));
-  useEffect(() => tellProgress(plans, i18n), [plans, i18n]);
+  useEffect(() => announceProgress(plans, i18n), [plans, i18n]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new plan needs its share as well, and a masjid may announce the Eid that ends one
   useEffect(() => {
     const now = settings.read();

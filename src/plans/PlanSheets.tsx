@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { LogSheet } from './LogSheet';
 import { PlanSheet } from './PlanSheet';
-import { askedSheet, closePlanSheets } from './sheets';
+import { closePlanSheets, requestedSheet } from './sheets';
 
 /** The sheets of the reading plans, for all screens. */
 export function PlanSheets() {
-  const asked = askedSheet.use();
+  const asked = requestedSheet.use();
   // The last one stays while it leaves.
   const [shown, setShown] = useState(asked);
   if (asked && asked !== shown) setShown(asked);

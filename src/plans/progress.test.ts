@@ -10,7 +10,7 @@ import { ayahAt } from '@/core/quran/units';
 import { createI18n } from '@/core/text/i18n';
 import { settings } from '@/src/state/settings';
 import { mountToasts } from '@/src/state/toast';
-import { changePlans, tellProgress } from './progress';
+import { announceProgress, changePlans } from './progress';
 
 test('what reading completes is told once; what is ticked on the plan itself is not', () => {
   const i18n = createI18n('en-US');
@@ -20,7 +20,7 @@ test('what reading completes is told once; what is ticked on the plan itself is 
     return () => {};
   };
   mountToasts({ say, offer: () => {}, lift: () => {} });
-  const notify = () => tellProgress(settings.read().quran.plans, i18n);
+  const notify = () => announceProgress(settings.read().quran.plans, i18n);
   const readTo = (index: number) => {
     const { surah, ayah } = ayahAt(index);
     settings.update((now) => withReadingPlace(now, surah, ayah));

@@ -17,7 +17,7 @@ export function changePlans(change: (settings: Settings) => Settings): boolean {
 }
 
 /** Says what reading or listening has completed of a plan. */
-export function tellProgress(plans: readonly QuranPlan[], i18n: I18n) {
+export function announceProgress(plans: readonly QuranPlan[], i18n: I18n) {
   const before = known ?? plans;
   known = plans;
   for (const plan of plans) {

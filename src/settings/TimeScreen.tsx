@@ -4,7 +4,7 @@ import { type ScrollView, StyleSheet, useWindowDimensions, View } from 'react-na
 import type { Settings } from '@/core/document/document';
 import type { Field } from '@/core/document/parts';
 import { firstIqamah } from '@/core/masjid/iqamah-edit';
-import { iqamahEndsLine, iqamahWarner } from '@/core/masjid/outside';
+import { iqamahEndsLine, iqamahWarner } from '@/core/masjid/iqamah-warnings';
 import { iqamahTime } from '@/core/settings/choices';
 import { rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';

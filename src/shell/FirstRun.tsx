@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
-import { type ChosenPlace, withChosenPlace } from '@/core/places/chosen';
+import { type ChosenPlace, withChosenPlace } from '@/core/places/chosen-place';
 import type { AsrChoice } from '@/core/prayer/asr';
 import {
   adhanStepNeeded,

@@ -124,7 +124,7 @@ function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
         onYesterday={fasted}
       />
       <Text style={text.fine}>{note}</Text>
-      <WhichFast
+      <WhichFastSheet
         open={asked.open}
         ofYesterday={asked.day !== today}
         refused={refused}
@@ -150,7 +150,7 @@ type WhichFastProps = {
   onChoose: (which: ShawwalFast) => void;
 };
 
-function WhichFast({ open, ofYesterday, refused, onClose, onChoose }: WhichFastProps) {
+function WhichFastSheet({ open, ofYesterday, refused, onClose, onChoose }: WhichFastProps) {
   const { title, lead, choices, note } = shawwalWhichView(useI18n(), ofYesterday);
   return (
     <Sheet open={open} onClose={onClose} title={title} subtitle={lead}>

@@ -19,7 +19,7 @@ import { text } from '@/src/ui/text-styles';
 export function useInvitationCard() {
   const { t } = useI18n();
   const records = device.use();
-  const ofPerson = person.use();
+  const personRecords = person.use();
   // Each holds for the prayer's time in which it was pressed.
   const [opened, setOpened] = useState<WindowKey>();
   const [accepted, setAccepted] = useState<WindowKey>();
@@ -28,11 +28,11 @@ export function useInvitationCard() {
       const window = windowKeyAt(context, settings.location.zone ?? '');
       const options = {
         verseOpened: opened === window,
-        fastPaused: isFastPaused(context.at, settings, ofPerson),
+        fastPaused: isFastPaused(context.at, settings, personRecords),
       };
       return { window, view: invitationView(context, settings, records, i18n, options) };
     },
-    [records, ofPerson, opened],
+    [records, personRecords, opened],
   );
   if (state?.view) {
     const { view } = state;

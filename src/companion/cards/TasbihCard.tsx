@@ -42,7 +42,7 @@ function TasbihCard({ view: { window, heading, rings, footer } }: { view: Tasbih
 const SIZE = 76;
 const LINE = 4;
 const RADIUS = (SIZE - LINE) / 2;
-const AROUND = 2 * Math.PI * RADIUS;
+const CIRCUMFERENCE = 2 * Math.PI * RADIUS;
 
 function Ring({ ring, onPress }: { ring: TasbihRing; onPress: () => void }) {
   const { t, number } = useI18n();
@@ -67,7 +67,7 @@ function Ring({ ring, onPress }: { ring: TasbihRing; onPress: () => void }) {
               {...circle}
               stroke={ink}
               strokeLinecap="round"
-              strokeDasharray={[(AROUND * count) / of, AROUND]}
+              strokeDasharray={[(CIRCUMFERENCE * count) / of, CIRCUMFERENCE]}
             />
           )}
         </Svg>

@@ -53,13 +53,13 @@ export function DoneStep({ onOverrule, onClose, ...done }: Props) {
           />
         ))}
       </View>
-      {done.mark === 'stumbled' && onOverrule && <Overrule onPress={onOverrule} />}
+      {done.mark === 'stumbled' && onOverrule && <OverruleButton onPress={onOverrule} />}
     </StepBody>
   );
 }
 
 /** The reciter knows better than the mark. */
-export function Overrule({ onPress }: { onPress: () => void }) {
+export function OverruleButton({ onPress }: { onPress: () => void }) {
   const { t } = useI18n();
   return (
     <View style={styles.over}>

@@ -25,7 +25,7 @@ import { EvenText } from '@/src/ui/EvenText';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { ListeningAidContext } from '../aid';
-import { plainWords } from './Ayah';
+import { wordsOfAyah } from './Ayahs';
 import { lessonStyles, StepBody, TopBar } from './frame';
 import { PracticeCard } from './PracticeCard';
 
@@ -57,7 +57,7 @@ function Learn({ params }: { params: Params }) {
   const today = dayLine(parseDay(params), i18n);
   const now = t(learned ? 'hifz.learn.done' : 'hifz.learn');
   const course = useMemo(() => {
-    const wordsOf = (ayah: number) => plainWords(drill.surah, ayah);
+    const wordsOf = (ayah: number) => wordsOfAyah(drill.surah, ayah);
     return drillCourse(drill.ayahs, wordsOf, { repeats, breathGroups, joinRepeats });
   }, [drill, repeats, breathGroups, joinRepeats]);
 
@@ -82,7 +82,7 @@ function Learn({ params }: { params: Params }) {
             step === 'done' ? (
               <>
                 <Button ghost label={t('hifz.done')} onPress={leaveScreen} style={lessonStyles.grow} />
-                <Onward params={params} />
+                <NextButton params={params} />
               </>
             ) : (
               <Button
@@ -108,7 +108,7 @@ function Learn({ params }: { params: Params }) {
 }
 
 /** To the next part of the day, or of a juz or page, or to reciting it all to the listener. */
-function Onward({ params }: { params: Params }) {
+function NextButton({ params }: { params: Params }) {
   const i18n = useI18n();
   const { t } = i18n;
   const { Check } = useContext(ListeningAidContext);

@@ -2,9 +2,9 @@ import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { at, part } from '@/core/document/parts';
-import { ayahStart, lessonCourse, type Stop } from '@/core/hifz/course';
+import { firstStopOfAyah, lessonCourse, type Stop } from '@/core/hifz/course';
 import { LESSON_STEPS, type LessonKind, lessonHead, lessonKind } from '@/core/hifz/lesson-view';
-import { progressFor, reportMark } from '@/core/hifz/log';
+import { progressFor, reportMark } from '@/core/hifz/records';
 import type { Portion } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { useQuranFonts } from '@/src/quran/fonts';
@@ -18,18 +18,18 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { useCheck } from '../aid';
+import { useListeningCheck } from '../aid';
 import { hifz, useHifzDay } from '../hifz';
 import { StepStrip } from '../parts';
-import { plainWords } from './Ayah';
-import { DoneStep, Overrule } from './DoneStep';
+import { wordsOfAyah } from './Ayahs';
+import { DoneStep, OverruleButton } from './DoneStep';
 import { BottomBar, lessonStyles, StepBody, TopBar } from './frame';
 import { Opening } from './Opening';
 import { PracticeCard } from './PracticeCard';
 import { ReadStep } from './ReadStep';
 import { SelfMark } from './SelfMark';
 import { useMarking } from './use-marking';
-import { fetchLessonSound } from './use-opening-sound';
+import { downloadLessonSound } from './use-opening-sound';
 
 /** The day's new lesson, or one of its revisions, from the opening to the mark. */
 export function LessonScreen() {
@@ -75,9 +75,9 @@ type Props = {
 
 type LessonStep = 'opening' | 'read' | 'learn' | 'recite' | 'done';
 
-const RESUMED: readonly LessonStep[] = ['read', 'learn', 'learn', 'recite'];
+const STEP_OF_PROGRESS: readonly LessonStep[] = ['read', 'learn', 'learn', 'recite'];
 /** The place of each kind of stop among `LESSON_STEPS`. */
-const STRIP: Record<Stop['kind'], number> = { breath: 1, ayah: 1, join: 2, whole: 3 };
+const STRIP_PLACE: Record<Stop['kind'], number> = { breath: 1, ayah: 1, join: 2, whole: 3 };
 
 function Lesson({ kind, day, parts, begunOn, start }: Props) {
   const i18n = useI18n();
@@ -85,7 +85,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
   const { compact } = useLayout();
   const [lesson] = parts;
   const { repeats, breathGroups } = settings.use((all) => all.hifz);
-  const Check = useCheck();
+  const Check = useListeningCheck();
   const hasListener = Check !== undefined;
   const [byHand, setByHand] = useState(false);
   const listens = hasListener && !byHand;
@@ -99,13 +99,13 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
     endCheck.current = end;
   }, []);
   const course = useMemo(
-    () => lessonCourse(lesson, (ayah) => plainWords(lesson.surah, ayah), { repeats, breathGroups }),
+    () => lessonCourse(lesson, (ayah) => wordsOfAyah(lesson.surah, ayah), { repeats, breathGroups }),
     [lesson, repeats, breathGroups],
   );
 
   const sounds = kind === 'new' || hasListener;
   useEffect(() => {
-    if (sounds) fetchLessonSound(lesson.surah);
+    if (sounds) downloadLessonSound(lesson.surah);
   }, [sounds, lesson.surah]);
 
   const keep = (at: number, index = 0) => {
@@ -120,14 +120,14 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
     marking.goOn();
     setByHand(false);
   };
-  const begin = () => setStep(kind === 'new' ? RESUMED[start.step] : 'recite');
+  const begin = () => setStep(kind === 'new' ? STEP_OF_PROGRESS[start.step] : 'recite');
 
   const marking = useMarking(kind, parts, begunOn, () => setStep('done'));
   const { part, marks, result, overruled } = marking;
   const last = part === parts.length - 1;
 
   const head = lessonHead({ kind, parts, part: step === 'recite' && listens ? part : null }, i18n);
-  const at = { opening: -1, read: 0, learn: stop ? STRIP[stop.kind] : 1, recite: 4, done: 5 }[step];
+  const at = { opening: -1, read: 0, learn: stop ? STRIP_PLACE[stop.kind] : 1, recite: 4, done: 5 }[step];
   const strip = kind === 'new' && (
     <StepStrip steps={LESSON_STEPS.map((each) => t(`hifzLesson.step.${each}`))} at={at} bare={compact} />
   );
@@ -148,7 +148,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
         <PracticeCard
           surah={lesson.surah}
           course={course}
-          start={start.step === 2 ? course.length - 1 : ayahStart(course, start.index)}
+          start={start.step === 2 ? course.length - 1 : firstStopOfAyah(course, start.index)}
           onStop={(now) => {
             setStop(now);
             if (now.kind === 'whole') keep(2);
@@ -180,7 +180,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
           )}
           {!dark && marks[part] && last && marking.stumbled && (
             <BottomBar>
-              <Overrule onPress={marking.overrule} />
+              <OverruleButton onPress={marking.overrule} />
             </BottomBar>
           )}
         </>

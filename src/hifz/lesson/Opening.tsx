@@ -17,16 +17,16 @@ import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 import { useTimer } from '@/src/ui/use-timer';
-import { useCheck } from '../aid';
+import { useListeningCheck } from '../aid';
 import { lessonStyles, StepBody } from './frame';
 import { useOpeningSound } from './use-opening-sound';
 
-const BY_ITSELF_MS = 500;
+const AUTOPLAY_DELAY_MS = 500;
 
 /** What is said before reciting: read and heard, at the beginning of each lesson. */
 export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => void }) {
   const { t } = useI18n();
-  const Check = useCheck();
+  const Check = useListeningCheck();
   const dua = settings.use(({ hifz }) => hifz.opening.dua);
   const sound = useOpeningSound();
   const basmala = opensSurah(lesson);
@@ -43,7 +43,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
     sound.play(basmala);
   });
   useEffect(() => {
-    if (sound.available && !played.current) start(BY_ITSELF_MS, () => play());
+    if (sound.available && !played.current) start(AUTOPLAY_DELAY_MS, () => play());
   }, [sound.available, start]);
 
   const hide = () => {
@@ -79,7 +79,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
           <Icon name="ear" size={16} color={color.goldLine} />
           <Text style={text.label}>{t('hifzLesson.opening.title')}</Text>
         </View>
-        <Said
+        <Phrase
           arabic={own ? inMushafSpelling(ISTIADHAH) : ISTIADHAH}
           translit={t('hifzLesson.opening.audhu.translit')}
           meaning={t('hifzLesson.opening.audhu.meaning')}
@@ -87,7 +87,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
         {basmala && (
           <>
             <View style={styles.rule} />
-            <Said
+            <Phrase
               arabic={cutEndMark(quranText.ayah('ar-madinah', 1, 1)).body || BASMALA}
               translit={t('hifzLesson.opening.basmala.translit')}
               meaning={t('hifzLesson.opening.basmala.meaning')}
@@ -102,7 +102,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
       {dua && zidni !== '' && (
         <View style={[lessonStyles.card, styles.gold]}>
           <Text style={[text.label, lessonStyles.centred]}>{t('hifzLesson.opening.ayah.title')}</Text>
-          <Said
+          <Phrase
             arabic={zidni}
             translit={t('hifzLesson.opening.ayah.translit')}
             meaning={t('hifzLesson.opening.ayah.meaning')}
@@ -115,7 +115,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
   );
 }
 
-function Said({ arabic, translit, meaning }: { arabic: string; translit: string; meaning: string }) {
+function Phrase({ arabic, translit, meaning }: { arabic: string; translit: string; meaning: string }) {
   const { kind } = useLayout();
   const own = quranText.has('ar-madinah');
   return (

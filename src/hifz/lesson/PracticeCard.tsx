@@ -17,10 +17,10 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { ListeningAidContext } from '../aid';
 import { Beads, RoundIconButton } from '../parts';
-import { Ayahs } from './Ayah';
 import { AyahChips } from './AyahChips';
+import { Ayahs } from './Ayahs';
 import { lessonStyles, StepBody } from './frame';
-import { Hidden, Prompt } from './Hidden';
+import { HiddenWords, Prompt } from './HiddenWords';
 import { usePractice } from './use-practice';
 
 type Props = {
@@ -38,14 +38,14 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
   const i18n = useI18n();
   const { t, number } = i18n;
   const { compact } = useLayout();
-  const { EarNote } = useContext(ListeningAidContext);
+  const { ListeningNote } = useContext(ListeningAidContext);
   const { who, showMeaning } = settings.use(({ hifz }) => hifz);
   const { practice, at, stop, mode, clean, flash, recital, heard, peeking, setPeeking } = usePractice({
     surah,
     course,
     start,
     onDone,
-    goesOn: drill,
+    recitesAfterListening: drill,
   });
   const notes = drill && drillNotes(course, at, i18n);
   const notify = useEffectEvent((now: Stop) => onStop?.(now));
@@ -57,7 +57,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
   const listens = mode === 'listen';
   const alone = kind === 'breath' || kind === 'ayah';
   const meaning = showMeaning && alone && quranText.ayah('en', surah, from);
-  const silence = silenceOf(recital, i18n) ?? (heard.loading ? t('hifzR2.loading.listener') : null);
+  const silence = noSoundText(recital, i18n) ?? (heard.loading ? t('hifzR2.loading.listener') : null);
   const prompt = !peeking && heard.prompt;
   return (
     <StepBody
@@ -70,7 +70,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
               ghost
               icon="retry"
               label={t('hifz.again')}
-              onPress={() => practice?.hear()}
+              onPress={() => practice?.playAgain()}
               style={lessonStyles.grow}
             />
             <Button
@@ -93,11 +93,11 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
             <Button
               icon="check"
               label={t('hifzLesson.recited')}
-              onPress={() => practice?.recited()}
+              onPress={() => practice?.markClean()}
               style={lessonStyles.grow}
               testID="hifz.recited"
             />
-            <RoundIconButton icon="ear" label={t('hifzLesson.hear')} onPress={() => practice?.hear()} />
+            <RoundIconButton icon="ear" label={t('hifzLesson.hear')} onPress={() => practice?.playAgain()} />
           </>
         )
       }
@@ -107,15 +107,15 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
       )}
       <View
         testID="hifz.card"
-        style={[lessonStyles.card, styles.card, compact && styles.low, flash && FLASH[flash]]}
+        style={[lessonStyles.card, styles.card, compact && styles.low, flash && FLASH_STYLE[flash]]}
       >
         <View style={styles.head}>
           <Icon name={listens ? 'ear' : 'mic'} size={16} color={color.goldLine} />
-          <Told style={[text.label, styles.headText]}>{headOf(stop, listens, i18n)}</Told>
+          <Told style={[text.label, styles.headText]}>{headingOf(stop, listens, i18n)}</Told>
         </View>
         {listens && <Ayahs surah={surah} from={from} to={to} only={breath} heard={recital.word} />}
         {!listens && peeking && <Ayahs surah={surah} from={from} to={to} only={breath} />}
-        {!listens && !peeking && <Hidden surah={surah} stop={stop} heard={heard} />}
+        {!listens && !peeking && <HiddenWords surah={surah} stop={stop} heard={heard} />}
         {meaning && <Text style={[text.body, lessonStyles.centred]}>{meaning}</Text>}
         {silence ? (
           <Text style={[text.help, lessonStyles.centred, recital.failed && { color: color.gold }]}>
@@ -127,7 +127,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
         {!listens && (
           <View style={styles.counts}>
             {flash && (
-              <Told style={[text.body, lessonStyles.centred, { color: INK[flash] }]}>
+              <Told style={[text.body, lessonStyles.centred, { color: FLASH_COLOR[flash] }]}>
                 {t(flash === 'slip' ? 'hifz.learn.notClean' : 'hifzLesson.flash.stall')}
               </Told>
             )}
@@ -150,8 +150,8 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
         </Text>
       )}
       {!listens &&
-        (who !== 'child' && EarNote ? (
-          <EarNote />
+        (who !== 'child' && ListeningNote ? (
+          <ListeningNote />
         ) : (
           <Text style={[text.help, lessonStyles.centred]}>
             {t(who === 'child' ? 'hifzLesson.note.parent' : 'hifzLesson.note.self')}
@@ -162,12 +162,12 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
 }
 
 /** Why the reciter isn't heard. */
-function silenceOf({ status, failed }: Recital, { t }: I18n): string | null {
+function noSoundText({ status, failed }: Recital, { t }: I18n): string | null {
   if (status === 'fetching') return t('hifzR2.loading.sound');
   return failed && status === 'idle' ? t('hifzR2.sound.failed') : null;
 }
 
-function headOf({ kind, from, to, breath }: Stop, listens: boolean, { t, number }: I18n): string {
+function headingOf({ kind, from, to, breath }: Stop, listens: boolean, { t, number }: I18n): string {
   if (kind === 'whole') return t('hifzLesson.whole.head');
   if (kind === 'join') return t('hifzLesson.join.head', { from: number(from), to: number(to) });
   const head = t(listens ? 'hifzLesson.ayah.listen' : 'hifzLesson.ayah.you', { n: number(from) });
@@ -175,8 +175,8 @@ function headOf({ kind, from, to, breath }: Stop, listens: boolean, { t, number 
   return `${head} · ${t('hifz.learn.breath', { n: number(breath.n), of: number(breath.of) })}`;
 }
 
-const INK = { slip: color.error, stall: color.gold };
-const FLASH = { slip: { borderColor: color.error }, stall: { borderColor: color.gold } };
+const FLASH_COLOR = { slip: color.error, stall: color.gold };
+const FLASH_STYLE = { slip: { borderColor: color.error }, stall: { borderColor: color.gold } };
 
 const styles = StyleSheet.create({
   card: { flexGrow: 1, justifyContent: 'center' },

@@ -8,7 +8,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Ayahs } from './Ayah';
+import { Ayahs } from './Ayahs';
 import { lessonStyles, StepBody } from './frame';
 
 /** The lesson is read with open eyes before it is learned. */

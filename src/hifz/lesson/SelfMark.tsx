@@ -13,7 +13,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { tabular } from '@/src/ui/theme';
 import { HIFZ_GREEN, RoundIconButton } from '../parts';
-import { Ayahs } from './Ayah';
+import { Ayahs } from './Ayahs';
 import { lessonStyles, StepBody } from './frame';
 
 const RESULTS = ['clean', 'prompted', 'stumbled'] as const;

@@ -12,7 +12,7 @@ import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
 import { useSettled } from '@/src/ui/use-settled';
 
-function usePad() {
+function useSidePadding() {
   const { readingPad } = useLayout();
   const { column } = useSides();
   const pad = readingPad(PAGE_WIDTH);
@@ -33,7 +33,7 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
   const { top } = useSafeAreaInsets();
   const { compact } = useLayout();
   return (
-    <View style={[usePad(), styles.top, { paddingTop: top + (compact ? 6 : 10) }]}>
+    <View style={[useSidePadding(), styles.top, { paddingTop: top + (compact ? 6 : 10) }]}>
       <View style={styles.topRow}>
         <Pressable
           role="button"
@@ -72,7 +72,9 @@ export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
   const pointerEvents = useSettled(of) ? 'auto' : 'none';
   return (
-    <View style={[usePad(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>{children}</View>
+    <View style={[useSidePadding(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>
+      {children}
+    </View>
   );
 }
 
@@ -85,7 +87,7 @@ type BodyProps = {
 
 /** What a step shows, over the buttons that lead on. */
 export function StepBody({ children, foot, bar, barOf }: BodyProps) {
-  const pad = usePad();
+  const pad = useSidePadding();
   return (
     <>
       <ScrollView

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { RevisionMark } from '@/core/hifz/document';
 import type { LessonKind } from '@/core/hifz/lesson-view';
-import { weakestMark } from '@/core/hifz/log';
+import { weakestMark } from '@/core/hifz/records';
 import { rangeLabel } from '@/core/hifz/texts';
 import type { Portion } from '@/core/quran/units';
 import { toast } from '@/src/state/toast';

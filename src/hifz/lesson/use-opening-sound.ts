@@ -8,7 +8,7 @@ import type { Sound } from '@/src/platform/sound.types';
 import { settings } from '@/src/state/settings';
 
 /** Brings what a lesson lets be heard to the phone, while one still reads. */
-export function fetchLessonSound(surah: number) {
+export function downloadLessonSound(surah: number) {
   const pack = reciterPack(settings.read().quran.reciter);
   const files = voiceFiles(pack);
   if (!files.has(surah) || !files.prelude('istiadhah')) voiceDownloads.add(pack, [surah]);

@@ -7,18 +7,18 @@ import { settings } from '@/src/state/settings';
 import { ListeningAidContext } from '../aid';
 import { hapticMark } from '../haptic-mark';
 
-type Given = {
+type PracticeOptions = {
   surah: number;
   course: readonly Stop[];
   /** Where in the course to begin. */
   start: number;
   onDone: (learned: readonly number[]) => void;
   /** From memory as soon as the reciter has shown it. */
-  goesOn?: boolean;
+  recitesAfterListening?: boolean;
 };
 
 /** Goes through a course with the reciter, and with a listener where there is one. */
-export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
+export function usePractice({ surah, course, start, onDone, recitesAfterListening }: PracticeOptions) {
   const { useListener } = useContext(ListeningAidContext);
   const recital = useAyahRecite();
   const [peeking, setPeeking] = useState(false);
@@ -34,13 +34,13 @@ export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
         const said = breath && sayWords(surah, from, breath.from, breath.to - breath.from);
         if (!said) void play(surah, from, to);
       },
-      hush: stop,
+      stopAudio: stop,
       timers: steadyTimers,
-      feel: hapticMark,
-      notify: setState,
-      done: (learned) => done(learned),
+      vibrate: hapticMark,
+      onChange: setState,
+      onDone: (learned) => done(learned),
     };
-    const opened = new Practice(course, start, ports, goesOn);
+    const opened = new Practice(course, start, ports, recitesAfterListening);
     setPractice(opened);
     opened.open();
     return opened;
@@ -55,7 +55,7 @@ export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
   useEffect(() => {
     const wasHeard = before.current === 'playing';
     before.current = status;
-    if (status === 'idle') practice?.hushed(wasHeard && !failed);
+    if (status === 'idle') practice?.onAudioEnded(wasHeard && !failed);
   }, [status, failed, practice]);
 
   const parent = settings.use(({ hifz }) => hifz.who === 'child');
@@ -63,7 +63,7 @@ export function usePractice({ surah, course, start, onDone, goesOn }: Given) {
   const stop = course[now.at];
   const { take } = now;
   const heard = useListener(take > 0 && !parent ? { surah, stop, take } : null, peeking, (verdict) =>
-    practice?.heard(verdict),
+    practice?.onVerdict(verdict),
   );
   return { practice, stop, recital, heard, peeking, setPeeking, ...now };
 }

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import type { RevisionKind } from '@/core/hifz/document';
 import { portionText } from '@/core/hifz/route';
 import type { Portion } from '@/core/quran/units';
-import { useCheck } from '@/src/hifz/aid';
+import { useListeningCheck } from '@/src/hifz/aid';
 import { showHifzSide } from '@/src/hifz/hifz';
 import { openPlace } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
@@ -13,7 +13,7 @@ export function HifzDue({ due }: { due: Portion & { kind: RevisionKind } }) {
   const i18n = useI18n();
   const { t } = i18n;
   const range = portionText(due, i18n);
-  const isHeard = useCheck() !== undefined;
+  const isHeard = useListeningCheck() !== undefined;
   return (
     <HifzRow
       title={t('hifz.home.due', { range })}

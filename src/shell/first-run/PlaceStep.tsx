@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { PlacePicker } from '@/src/places/PlacePicker';
-import type { PlaceChosen } from '@/src/places/use-choice';
+import type { PlaceChosen } from '@/src/places/use-place-choice';
 import { NotSaved, StepBar } from '@/src/shell/first-run/StepPage';
 import { useI18n } from '@/src/ui/i18n';
 

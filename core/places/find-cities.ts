@@ -24,22 +24,22 @@ function guessCities(index: CityIndex, text: string, limit: number): ListedCity[
   const near = nearSpelling(index, typed);
   if (near) return searchCities(index, near, limit).filter(({ name }) => fold(name) === near);
   const withoutLast = typed.split(' ').slice(0, -1).join(' ');
-  return withoutLast.length < SHORTEST ? [] : findCities(index, withoutLast, limit);
+  return withoutLast.length < WORD_LENGTH_MIN ? [] : findCities(index, withoutLast, limit);
 }
 
 /** A word that is too short to mean a city by itself. */
-const SHORTEST = 3;
+const WORD_LENGTH_MIN = 3;
 /** One letter in few makes another word: only a city that many ask for is worth the guess. */
-const SHORT_NAME = 7;
-const KNOWN_PEOPLE = 50_000;
+const SHORT_NAME_LENGTH = 7;
+const KNOWN_POPULATION = 50_000;
 
 /** The name with the fewest errors between; of several, that of the largest city. */
 function nearSpelling({ folded, data }: CityIndex, typed: string): string | undefined {
-  const short = typed.length < SHORT_NAME;
+  const short = typed.length < SHORT_NAME_LENGTH;
   let allowed = typed.length < 4 ? 0 : short ? 1 : 2;
   let nearest: string | undefined;
   for (const [at, name] of folded.entries()) {
-    if (allowed === 0 || (short && data.cities[at][6] < KNOWN_PEOPLE)) break;
+    if (allowed === 0 || (short && data.cities[at][6] < KNOWN_POPULATION)) break;
     if (name[0] !== typed[0] || Math.abs(name.length - typed.length) > allowed) continue;
     const errors = errorsBetween(name, typed);
     if (errors > allowed) continue;

@@ -13,16 +13,16 @@ export function homeIqamahAt(prayer: FardPrayer, start: Date, settings: Settings
   const event = iqamahOf(prayer, start, settings);
   if (!event) return null;
   const { zone, jumuah, inTime } = event;
-  return { at: standOf(event, settings), zone, jumuah, inTime };
+  return { at: startOf(event, settings), zone, jumuah, inTime };
 }
 
 /** The same for a date at the masjid. */
-export function standOn(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
+export function congregationStart(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
   const event = iqamahOn(prayer, date, settings);
-  return event && standOf(event, settings);
+  return event && startOf(event, settings);
 }
 
-function standOf({ at, jumuah, key }: IqamahEvent, settings: Settings): Date {
+function startOf({ at, jumuah, key }: IqamahEvent, settings: Settings): Date {
   if (!jumuah) return at;
   const date = key.slice(0, 'yyyy-mm-dd'.length);
   const inForce = withMasjidOn(settings, date);

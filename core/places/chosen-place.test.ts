@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
-import { type ChosenPlace, placeNote, typedCoordinates, withChosenPlace } from '@/core/places/chosen';
+import { type ChosenPlace, placeNote, typedCoordinates, withChosenPlace } from '@/core/places/chosen-place';
 import { createI18n } from '@/core/text/i18n';
 
 const i18n = createI18n();

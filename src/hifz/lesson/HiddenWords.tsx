@@ -8,13 +8,13 @@ import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 import type { ListeningProgress } from '../aid';
 import { HIFZ_GREEN } from '../parts';
-import { plainWords } from './Ayah';
+import { wordsOfAyah } from './Ayahs';
 
 /** Standing alone, a number has nothing that tells its brackets which way they face. */
 const RIGHT_TO_LEFT = '\u200f';
 
 /** One dash a word, green as far as the recitation has been heard. */
-export function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; heard: ListeningProgress }) {
+export function HiddenWords({ surah, stop, heard }: { surah: number; stop: Stop; heard: ListeningProgress }) {
   const { t } = useI18n();
   const { kind, compact } = useLayout();
   const unit = kind === 'tablet' ? 6.5 : 5.5;
@@ -29,7 +29,7 @@ export function Hidden({ surah, stop, heard }: { surah: number; stop: Stop; hear
       style={[styles.dashes, compact && { paddingVertical: 4 }]}
     >
       {Array.from({ length: to - from + 1 }, (_, at) => from + at).flatMap((ayah) => [
-        ...plainWords(surah, ayah).map((word, at) => (
+        ...wordsOfAyah(surah, ayah).map((word, at) => (
           <View
             // biome-ignore lint/suspicious/noArrayIndexKey: a word is its place
             key={`${ayah}.${at}`}
@@ -54,7 +54,7 @@ type PromptProps = { surah: number } & NonNullable<ListeningProgress['prompt']>;
 /** The words with which one who is stuck goes on. */
 export function Prompt({ surah, ayah, from, to, seconds }: PromptProps) {
   const { t, number } = useI18n();
-  const words = plainWords(surah, ayah).slice(from, to).join(' ');
+  const words = wordsOfAyah(surah, ayah).slice(from, to).join(' ');
   return (
     <View style={styles.help}>
       <Text style={text.label}>

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { log } from '@/core/document/log';
-import { type ChosenPlace, cityChosen } from '@/core/places/chosen';
+import { type ChosenPlace, cityChosen } from '@/core/places/chosen-place';
 import type { ListedCity } from '@/core/places/cities';
 import { countryAround } from '@/core/places/naming';
 import { listedZoneAt } from '@/core/places/travel';
@@ -15,12 +15,12 @@ export type LocateStatus = 'idle' | 'busy' | 'denied' | 'nofix';
 export type PlaceChosen = (place: ChosenPlace) => void | Promise<void>;
 
 /** The three ways to a place: a listed city, a typed point, and where the phone is. */
-export function useChoice(onChosen: PlaceChosen) {
+export function usePlaceChoice(onChosen: PlaceChosen) {
   const i18n = useI18n();
   const { choosing, choose } = useLastChoice(onChosen);
   const [locating, setLocating] = useState<LocateStatus>('idle');
 
-  const named = async (point: GeoPoint) => {
+  const withName = async (point: GeoPoint) => {
     const { label, country } = await nameOfFix(point, i18n);
     return { ...point, label, country: country ?? countryAround(await openCities(), point) };
   };
@@ -31,7 +31,7 @@ export function useChoice(onChosen: PlaceChosen) {
     chooseCity: (city: ListedCity) => choose(() => cityChosen(city)),
     choosePoint: (point: GeoPoint) =>
       choose(async () => ({
-        ...(await named(point)),
+        ...(await withName(point)),
         follow: false,
         zone: listedZoneAt(await openCities(), point.lat, point.lng),
       })),
@@ -41,7 +41,8 @@ export function useChoice(onChosen: PlaceChosen) {
       try {
         await choose(async () => {
           const fix = await requestFix();
-          if (typeof fix !== 'string') return { ...(await named(fix)), follow: true, zone: phoneZoneName() };
+          if (typeof fix !== 'string')
+            return { ...(await withName(fix)), follow: true, zone: phoneZoneName() };
           status = fix;
           return null;
         });

@@ -5,7 +5,7 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { dayEvents } from '@/core/prayer/day';
 import { createI18n } from '@/core/text/i18n';
 import { distanceText, usesMiles } from './distance';
-import { directoryLead, jumuahLeads, ownLead } from './lead';
+import { directoryLead, jumuahLeads, ownLead } from './row-lead';
 import { at, inLondon, listed } from './sample';
 import { clockParts, sessionsText } from './times-text';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { cityLabel, searchCities } from '@/core/places/cities';
-import { findCities } from '@/core/places/near-spelling';
+import { findCities } from '@/core/places/find-cities';
 import { OTHER_NAMES } from '@/core/places/other-names';
 import { CITIES } from '@/core/places/sample';
 

@@ -31,7 +31,7 @@ export const withLesson = (
   mark: LessonEntry['mark'],
 ): HifzState => ({
   ...hifz,
-  lessons: [...hifz.lessons, ...entries(hifz.lessons, portion, day, mark)],
+  lessons: [...hifz.lessons, ...newEntries(hifz.lessons, portion, day, mark)],
   at: null,
 });
 
@@ -50,7 +50,7 @@ export function withKnown(
   const withJuz = juz !== undefined && lessons.some((entry) => entry.juz === juz);
   for (const portion of portions) {
     lessons = known
-      ? [...lessons, ...entries(lessons, portion, day - KNOWN_AGE_DAYS, 'known', juz)]
+      ? [...lessons, ...newEntries(lessons, portion, day - KNOWN_AGE_DAYS, 'known', juz)]
       : lessons.flatMap((entry) => (withJuz && entry.juz !== juz ? [entry] : withoutKnown(entry, portion)));
   }
   const { at } = hifz;
@@ -94,7 +94,7 @@ export function migrateLessons(
   return { ...withKnown(hifz, mergePortions(portions), true, day), migrated: true };
 }
 
-const entries = (
+const newEntries = (
   learned: readonly LessonEntry[],
   portion: Portion,
   day: number,

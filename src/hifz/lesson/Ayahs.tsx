@@ -4,7 +4,7 @@ import { quranText } from '@/src/quran/text';
 import { useLayout } from '@/src/ui/layout';
 
 /** As recitations count them, signs too. */
-export const plainWords = (surah: number, ayah: number) =>
+export const wordsOfAyah = (surah: number, ayah: number) =>
   quranText.ayah('ar', surah, ayah).split(' ').filter(Boolean);
 
 type Props = {

@@ -9,8 +9,8 @@ import {
 } from '@/core/places/travel';
 import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
 import { deviceZoneName, zoneOffsetMinutes } from '@/core/prayer/civil-date';
+import { movedThisRun } from '@/src/places/last-move';
 import { useLocationAlways } from '@/src/places/location-always';
-import { movedThisRun } from '@/src/places/moved';
 import { StillHereSheet } from '@/src/places/StillHereSheet';
 import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
 import { device } from '@/src/state/records';

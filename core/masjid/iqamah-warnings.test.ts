@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
-import { iqamahEndsLine, iqamahWarner } from './outside';
+import { iqamahEndsLine, iqamahWarner } from './iqamah-warnings';
 import { at, inLondon } from './sample';
 
 const i18n = createI18n();
