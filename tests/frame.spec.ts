@@ -38,6 +38,21 @@ test('the tabs are changed by keyboard', async ({ page }) => {
   }
 });
 
+test('a row that the keyboard leads to stands above the bar', async ({ page }) => {
+  await open(page, '/settings');
+  const bar = await top(page.getByTestId('capsule'));
+  const row = page.locator('[data-testid^="settings."]:focus');
+  let seen = 0;
+  for (let presses = 0; presses < 30; presses++) {
+    await page.keyboard.press('Tab');
+    const box = await row.boundingBox({ timeout: 100 }).catch(() => null);
+    if (!box) continue;
+    expect(box.y + box.height).toBeLessThanOrEqual(bar);
+    seen += 1;
+  }
+  expect(seen).toBeGreaterThan(8);
+});
+
 test('a message stands over the bar for a moment', async ({ page }) => {
   await open(page, '/location', { settings: { followLocation: true } });
   await page.getByRole('button', { name: /^Leeds/ }).click();
