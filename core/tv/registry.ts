@@ -77,8 +77,8 @@ export class TvRegistry {
 
   private find(tv: string): PairedTv | null {
     if (!this.pairingOf(tv)) return null;
-    const known = this.tvs.get(tv);
-    if (known) return known;
+    const existing = this.tvs.get(tv);
+    if (existing) return existing;
     const created = new PairedTv({
       ...this.ports,
       pairing: () => this.pairingOf(tv),
