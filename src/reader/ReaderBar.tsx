@@ -70,12 +70,13 @@ export function ReaderBar(props: Props) {
   const away = barOverflow(room, title + 1, items, size.button + size.gap);
   if (menu && (!shown || away.length === 0)) setMenu(false);
   const { name } = SURAHS[place.surah - 1];
+  const scale = Math.max(1, useFontScale());
   const words = (
     <>
       <Text numberOfLines={1} style={[text.name, kind === 'tablet' && styles.bigName]}>
         {name}
       </Text>
-      <FitText least={1 / Math.max(1, useFontScale())} style={styles.place}>
+      <FitText least={1 / scale} style={styles.place}>
         {placeLine(place.surah, place.ayah, i18n, page)}
       </FitText>
     </>

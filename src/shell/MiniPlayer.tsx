@@ -18,6 +18,7 @@ import {
 import { sendResultText } from '@/core/tv/texts';
 import { voices } from '@/src/content/voices';
 import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { useBarsBeside, useMiniPlayerVisible, useRowEdges, useStackMiniRoom } from '@/src/player/mini-room';
 import { quran } from '@/src/player/quran';
@@ -140,6 +141,7 @@ function Sign({ sign }: MiniView) {
 
 function TitleAndDetail({ title, detail, opens, steps }: MiniView) {
   const { t } = useI18n();
+  const scale = Math.max(1, useFontScale());
   // A sentence that names the surah needs no name over it: on a low home there is no room for both.
   const named = !steps && detail.includes(title);
   const lines = (
@@ -151,7 +153,7 @@ function TitleAndDetail({ title, detail, opens, steps }: MiniView) {
       )}
       {detail !== '' &&
         (steps ? (
-          <FitText least={LEAST_DETAIL} style={[text.fine, styles.detail]}>
+          <FitText least={LEAST_DETAIL / scale} style={[text.fine, styles.detail]}>
             {detail}
           </FitText>
         ) : (

@@ -1,12 +1,15 @@
 import { type ComponentProps, type PropsWithChildren, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import type { CalendarMonthView } from '@/core/stage/calendar';
+import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
-import { color, font } from '@/src/ui/theme';
+import { color, font, stageEdge } from '@/src/ui/theme';
 import { type Shift, UnderStageTurn, useWorldScroll } from '../frame';
 import { StageText } from '../pieces';
 import { MonthPart, type MonthSlide } from './pieces';
@@ -47,6 +50,8 @@ type RowsProps = Omit<Props, 'scrolls' | 'style'> & { hasTitle: boolean };
 function Rows({ month, slide, tablet, hasTitle, onEventHeight }: RowsProps) {
   const scale = useTextScale();
   const size = scale(tablet ? 19 : 17);
+  const line = Math.round(size * 1.3);
+  const height = line * Math.min(useFontScale(), UPRIGHT_TEXT_CAP);
   const { offset, events, eventsLabel } = month;
   return (
     <Animated.View style={slide}>
@@ -62,12 +67,17 @@ function Rows({ month, slide, tablet, hasTitle, onEventHeight }: RowsProps) {
         >
           <PrayerIcon name={id === 'jumuah' ? 'taraweeh' : 'qiyam'} width={28} color={color.gold} />
           <View style={styles.words}>
-            <StageText
-              numberOfLines={onEventHeight ? 1 : 2} // in the world each takes the same room
-              style={[styles.title, { fontSize: size, lineHeight: Math.round(size * 1.3) }]}
-            >
-              {title}
-            </StageText>
+            {/* In the world each takes the same room. */}
+            <View style={{ minHeight: height }}>
+              <FitText
+                lines={onEventHeight ? 1 : 2}
+                least={0.7}
+                scaleCap={UPRIGHT_TEXT_CAP}
+                style={[styles.title, { fontSize: size, lineHeight: line }]}
+              >
+                {title}
+              </FitText>
+            </View>
             <StageText numberOfLines={1} style={[styles.detail, tablet && styles.largeDetail]}>
               {detail}
             </StageText>
@@ -136,7 +146,7 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(246, 236, 216, 0.12)',
   },
   words: { flex: 1 },
-  title: { fontFamily: font.textStrong },
+  title: { ...stageEdge, fontFamily: font.textStrong, color: color.cream },
   detail: { fontFamily: font.text, fontSize: 14, lineHeight: 18, color: color.cream3 },
   largeDetail: { fontSize: 15, lineHeight: 20 },
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 38 },
