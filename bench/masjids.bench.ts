@@ -1,7 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { fullSettings } from '../core/document/sample';
 import { type MasjidPack, parseMasjidPack } from '../core/masjid/directory';
-import { nearView, originOf, yoursView } from '../core/masjid/tab-view';
+import { originOf } from '../core/masjid/distance';
+import { nearView } from '../core/masjid/near-view';
+import { yoursView } from '../core/masjid/your-masjids-view';
 import { createI18n } from '../core/text/i18n';
 import { figure, quickest } from './figure';
 

@@ -4,8 +4,6 @@ import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { dayPages } from '@/core/home/day-pages';
 import { applyMasjidRecord } from '@/core/masjid/apply';
 import { parseMasjidPack, pointOf } from '@/core/masjid/directory';
-import { iqamahEvents, iqamahOutside } from '@/core/masjid/iqamah';
-import { iqamahCells } from '@/core/masjid/iqamah-cells';
 import {
   directoryChoice,
   timesOf,
@@ -13,7 +11,9 @@ import {
   withDirectoryToday,
   withLinkedDefault,
   withTodayRead,
-} from '@/core/masjid/own';
+} from '@/core/masjid/follow';
+import { iqamahEvents, iqamahOutside } from '@/core/masjid/iqamah';
+import { iqamahCells } from '@/core/masjid/iqamah-cells';
 import { masjidRecordHasTimes, parseMasjidRecord } from '@/core/masjid/record';
 import { ownLead } from '@/core/masjid/row-lead';
 import { inLondon, listed } from '@/core/masjid/sample';

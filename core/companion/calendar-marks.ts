@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import type { I18n } from '@/core/text/i18n';
-import { keptRings } from './fasts';
+import { keptRings } from './make-up';
 import { lastTenMarks } from './nights';
 
 /** What a month's grid says of a day: a fast kept for later, and the last-ten night that its evening begins. */

@@ -3,21 +3,14 @@ import { masjidOf } from '@/core/document/masjid';
 import { defaultDeviceRecords, defaultPersonRecords } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
 import { addDays } from '@/core/prayer/civil-date';
-import {
-  companionLevel,
-  iftarCountdownOn,
-  iftarLineAt,
-  invitationAt,
-  levelQuestion,
-  tasbihAt,
-  thoughtOfDay,
-  withNotNow,
-  withTasbihTap,
-} from './companion';
 import { withoutRubAlHizb } from './content';
-import { withDaysOff } from './fasts';
+import { withDaysOff } from './fast-records';
+import { iftarCountdownOn, iftarLineAt } from './iftar';
+import { invitationAt, thoughtOfDay, withNotNow } from './invitation';
+import { companionLevel, levelQuestion } from './level';
 import { lastTenMarks, lastTenNightAt, lastTenNotice, ramadanNightAt } from './nights';
 import { at, contextAt, from, inChicago } from './sample';
+import { tasbihAt, withTasbihTap } from './tasbih';
 
 // Ramadan 1447: 2026-02-18 to 2026-03-19.
 const first = '2026-02-18';

@@ -5,7 +5,7 @@ import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { fastsCardView, shawwalCardView } from './counting';
 import { calendarFastView, fastPagesRow, todaysFastView, withFastChoice } from './fast-day';
-import { withMadeUp } from './fasts';
+import { withMadeUp } from './fast-records';
 import { fastLine } from './lines';
 import { todayAt } from './ramadan';
 import { at, from, inChicago } from './sample';

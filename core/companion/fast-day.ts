@@ -5,15 +5,15 @@ import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { MONTH_DAY, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { countingFasts } from './fast-count';
 import {
-  countingFasts,
   fastDayState,
   withDaysOff,
   withFastedOn,
   withFastingToday,
   withJustToday,
   withKeptForLater,
-} from './fasts';
+} from './fast-records';
 import { type CompanionLine, fastLine, type QuestionChoice } from './lines';
 import { iftarOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
 

@@ -2,27 +2,22 @@ import { expect, test } from 'vitest';
 import { masjidOf } from '@/core/document/masjid';
 import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
 import { addDays } from '@/core/prayer/civil-date';
+import { afterIftarDay } from './after-iftar';
+import { eidCardYear, withEidSeen } from './eid-greeting';
+import { fastCountYear, fastQuestion, withFastCount } from './fast-count';
 import {
-  afterIftarDay,
   daysOffSpan,
-  eidCardYear,
-  fastCountYear,
   fastDayState,
-  fastQuestion,
-  fastsToMakeUp,
-  goodDayToMakeUp,
   keptDays,
-  keptRings,
   withDaysOff,
-  withEidSeen,
-  withFastCount,
   withFastingAgain,
   withFastingToday,
   withJustToday,
   withKeptForLater,
   withMadeUp,
   withoutMadeUp,
-} from './fasts';
+} from './fast-records';
+import { fastsToMakeUp, goodDayToMakeUp, keptRings } from './make-up';
 import { at, from, inChicago } from './sample';
 import { fastedTodayIs, shawwalCount, shawwalQuestion, withoutShawwalFast, withShawwalFast } from './shawwal';
 

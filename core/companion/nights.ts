@@ -6,7 +6,7 @@ import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, ifCalculable } from '@/core/prayer/day';
 import type { Reckoning } from '@/core/prayer/hijri';
-import { beyondTheApp } from './companion';
+import { beyondTheApp } from './level';
 import { ramadanDayOf, timesKey } from './ramadan';
 
 // A night belongs to the day that it leads into: the evening of the 20th is the 21st night.

@@ -1,8 +1,8 @@
 import type { NoticePlanInput } from '@/core/adhan/plan';
-import { iftarCountdownOn } from '@/core/companion/companion';
+import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from '@/core/companion/after-iftar';
 import { COMPANION } from '@/core/companion/content';
 import { eidName, eidPlaceLine } from '@/core/companion/eid';
-import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from '@/core/companion/fasts';
+import { iftarCountdownOn } from '@/core/companion/iftar';
 import { lastTenNotice } from '@/core/companion/nights';
 import { dayAhead, iftarOn, todayAt } from '@/core/companion/ramadan';
 import { eidOn, eidSessionsOn } from '@/core/companion/season';

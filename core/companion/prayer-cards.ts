@@ -5,11 +5,13 @@ import { verseReference } from '@/core/quran/reference';
 import type { PlainVerse } from '@/core/quran/script-verse';
 import { SURAHS } from '@/core/quran/surahs';
 import type { I18n } from '@/core/text/i18n';
-import { type InvitationKind, iftarLineAt, invitationAt, tasbihAt } from './companion';
 import { COMPANION, type Thought, withoutRubAlHizb } from './content';
+import { iftarLineAt } from './iftar';
+import { type InvitationKind, invitationAt } from './invitation';
 import { type CompanionLine, hadithLine, hadithReference } from './lines';
 import { lastTenNightAt } from './nights';
 import { inRamadan } from './ramadan';
+import { tasbihAt } from './tasbih';
 
 // The cards that come with a prayer's time and leave with it.
 

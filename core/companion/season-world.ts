@@ -4,7 +4,7 @@ import { civilDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 import { goodDayLine } from './counting';
-import { isFastPaused } from './fasts';
+import { isFastPaused } from './fast-records';
 import { jumuahView } from './jumuah-view';
 import { ramadanView } from './ramadan-view';
 import { seasonal } from './season';

@@ -1,5 +1,5 @@
-import { companionLevel } from '@/core/companion/companion';
-import { countingFasts, fastCountYear } from '@/core/companion/fasts';
+import { countingFasts, fastCountYear } from '@/core/companion/fast-count';
+import { companionLevel } from '@/core/companion/level';
 import type { Settings } from '@/core/document/document';
 import { COMPANION_LEVELS, type CompanionLevel } from '@/core/document/terms';
 import type { I18n } from '@/core/text/i18n';

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { daysToMakeUp, withoutMadeUp } from './fasts';
+import { daysToMakeUp, withoutMadeUp } from './fast-records';
 import { hijriMonthLength, hijriOn, todayAt } from './ramadan';
 
 const SHAWWAL = 10;

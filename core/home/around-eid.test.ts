@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { eidCardView, fastsCardView } from '@/core/companion/counting';
 import { eidSheetView } from '@/core/companion/eid';
 import { fastPagesRow } from '@/core/companion/fast-day';
-import { isFastPaused, withDaysOff } from '@/core/companion/fasts';
+import { isFastPaused, withDaysOff } from '@/core/companion/fast-records';
 import { planAfterIftarNotices, planEidPrayerNotices } from '@/core/companion/notices';
 import { iftarLineView, invitationView } from '@/core/companion/prayer-cards';
 import { companionQuestion } from '@/core/companion/questions';

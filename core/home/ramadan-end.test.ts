@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { eidCardView, fastsCardView } from '@/core/companion/counting';
 import { eidSheetView } from '@/core/companion/eid';
 import { fastPagesRow } from '@/core/companion/fast-day';
-import { keptDays, withDaysOff } from '@/core/companion/fasts';
+import { keptDays, withDaysOff } from '@/core/companion/fast-records';
 import { planAfterIftarNotices, planEidPrayerNotices, planIftarCountdown } from '@/core/companion/notices';
 import { iftarLineView } from '@/core/companion/prayer-cards';
 import { hijriOn } from '@/core/companion/ramadan';

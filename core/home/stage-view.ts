@@ -1,5 +1,5 @@
 import { adhanSoundPill } from '@/core/adhan/sound-view';
-import { isFastPaused } from '@/core/companion/fasts';
+import { isFastPaused } from '@/core/companion/fast-records';
 import { lastTenNightAt } from '@/core/companion/nights';
 import { ramadanChipView } from '@/core/companion/ramadan-chip';
 import { type SeasonState, seasonal } from '@/core/companion/season';

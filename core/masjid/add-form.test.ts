@@ -6,10 +6,9 @@ import {
   formDraft,
   formHasContent,
   type MasjidAddFields,
-  parseSuggestions,
   sendsNote,
-  suggestUrl,
 } from './add-form';
+import { parseSuggestions, suggestUrl } from './address-suggestions';
 import { after } from './sample';
 
 const form = (fields: Partial<MasjidAddFields> = {}) => ({ ...emptyForm(), ...fields });

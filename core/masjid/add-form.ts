@@ -1,8 +1,6 @@
-import { isFields } from '@/core/document/fields';
 import { IQAMAH_AFTER_MAX, MASJID_URL_MAX, type MasjidRelation } from '@/core/document/masjid-terms';
 import { type GeoPoint, typedDegrees } from '@/core/prayer/geo';
 import { FARD, type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import { GEO_SERVICE } from '@/core/text/addresses';
 import type { I18n } from '@/core/text/i18n';
 import { type Facility, facilityLetters } from './facilities';
 import { hasTime, type IqamahValue, type JumuahTimes } from './iqamah-edit';
@@ -147,32 +145,4 @@ export function sendsNote(
     parts: parts.length > 0 ? `${parts.join(', ')} ${t('mtab.add.and')} ${last}` : last,
     times: shareTypedTimes ? t(go, { date: i18n.date(now) }) : t('mtab.add.times.stay'),
   });
-}
-
-const [SUGGEST_MIN, SUGGEST_MAX] = [3, 120];
-const SUGGESTIONS_MAX = 6;
-const LABEL_MAX = 200;
-const ATTRIBUTION_MAX = 120;
-
-/** Asks the address service to complete what is typed; null when that is too little or too much. */
-export function suggestUrl(typed: string): string | null {
-  const text = typed.trim();
-  return text.length < SUGGEST_MIN || text.length > SUGGEST_MAX
-    ? null
-    : `${GEO_SERVICE}/v1/suggest?q=${encodeURIComponent(text)}`;
-}
-
-export type Suggestions = { labels: string[]; attribution: string };
-
-export function parseSuggestions(json: unknown): Suggestions {
-  if (!isFields(json)) return { labels: [], attribution: '' };
-  const { suggestions, attribution } = json;
-  const labels = (Array.isArray(suggestions) ? suggestions : []).flatMap((each) => {
-    const label = isFields(each) && typeof each.label === 'string' ? each.label.trim() : '';
-    return label ? [label.slice(0, LABEL_MAX)] : [];
-  });
-  return {
-    labels: labels.slice(0, SUGGESTIONS_MAX),
-    attribution: typeof attribution === 'string' ? attribution.slice(0, ATTRIBUTION_MAX) : '',
-  };
 }

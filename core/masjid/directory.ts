@@ -191,3 +191,5 @@ function shortList(
   };
   return { hits, add };
 }
+
+export const cityLine = ({ city, region }: DirectoryMasjid) => [city, region].filter(Boolean).join(', ');

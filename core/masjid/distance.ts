@@ -1,4 +1,6 @@
+import type { Settings } from '@/core/document/document';
 import type { GeoPoint } from '@/core/prayer/geo';
+import { distanceKm } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { type MasjidPack, nearestMasjids } from './directory';
 
@@ -19,4 +21,25 @@ export function distanceText({ t, number }: I18n, km: number, miles: boolean): s
   return miles
     ? t('masjid.distanceMi', { mi: number(rounded) })
     : t('masjid.distance', { km: number(rounded) });
+}
+
+/** Where distances are measured from: the phone itself, or the user's place. */
+export type MeasureOrigin = { point: GeoPoint | null; from: 'phone' | 'home' | null; label: string };
+
+export const originOf = (fix: GeoPoint | null, { setupComplete, location }: Settings): MeasureOrigin => {
+  if (fix) return { point: fix, from: 'phone', label: '' };
+  if (!setupComplete) return { point: null, from: null, label: '' };
+  return { point: { lat: location.lat, lng: location.lng }, from: 'home', label: location.label };
+};
+
+/** The texts of distances from there, "" where one isn't known. */
+export function distancesFrom(
+  { point }: Pick<MeasureOrigin, 'point'>,
+  { location }: Settings,
+  pack: MasjidPack | null,
+  i18n: I18n,
+) {
+  const miles = usesMiles(pack, location);
+  const text = (km: number) => distanceText(i18n, km, miles);
+  return { text, to: (place: GeoPoint | null) => (point && place ? text(distanceKm(point, place)) : '') };
 }

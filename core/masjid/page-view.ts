@@ -8,6 +8,8 @@ import { otherClock } from '@/core/text/other-clock';
 import { masjidSiteName } from './apply';
 import { directionsUrl } from './directions';
 import type { MasjidPack } from './directory';
+import { cityLine } from './directory';
+import { distancesFrom, type MeasureOrigin } from './distance';
 import {
   addedMasjidStatus,
   asStored,
@@ -17,10 +19,10 @@ import {
   masjidZone,
 } from './in-force';
 import { type IqamahCell, iqamahCells } from './iqamah-cells';
-import { masjidSite, type PageTarget } from './own';
+import type { PageTarget } from './page-target';
 import { type MasjidSourceView, masjidSourceView } from './source-line';
-import { cityLine, distancesFrom, type MeasureOrigin } from './tab-view';
 import { clockParts, joinWithDots, jumuahText, sessionsText } from './times-text';
+import { masjidSite } from './your-masjids';
 
 export type PageTimesRow = {
   prayer: FardPrayer;

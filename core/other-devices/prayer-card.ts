@@ -1,5 +1,5 @@
-import { iftarLineAt, iftarLineWindow } from '@/core/companion/companion';
 import { COMPANION } from '@/core/companion/content';
+import { iftarLineAt, iftarLineWindow } from '@/core/companion/iftar';
 import { hadithReference } from '@/core/companion/lines';
 import type { Settings } from '@/core/document/document';
 import { pendingAdhanAt } from '@/core/home/adhan';

@@ -8,11 +8,12 @@ import { AYAH_COUNT, ayahAt } from '@/core/quran/units';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { planCardView } from './card';
-import { choiceFor, planSheetView, withChosenPlan, withGoal, withKind, withPaced, withWhen } from './choice';
+import { choiceFor, withChosenPlan, withGoal, withKind, withPaced, withWhen } from './choice';
 import { planDeckView } from './deck-row';
 import { planFor, withPlan, withPlanChange, withPlansToday } from './list';
 import { logSheetView, ownPlanOf, withoutSitting, withSitting } from './log-sheet';
 import { planLastDay } from './paced';
+import { planSheetView } from './sheet-view';
 
 movePhoneTo('America/Chicago');
 

@@ -1,4 +1,5 @@
-import { beyondTheApp, companionLevel, thoughtOfDay } from '@/core/companion/companion';
+import { thoughtOfDay } from '@/core/companion/invitation';
+import { beyondTheApp, companionLevel } from '@/core/companion/level';
 import { nightCardView, thoughtVerse } from '@/core/companion/prayer-cards';
 import { todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';

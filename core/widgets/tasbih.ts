@@ -1,6 +1,7 @@
-import { companionLevel, tasbihAt, withTasbihTap } from '@/core/companion/companion';
+import { companionLevel } from '@/core/companion/level';
 import { type TasbihView, tasbihView } from '@/core/companion/prayer-cards';
 import { inRamadan } from '@/core/companion/ramadan';
+import { tasbihAt, withTasbihTap } from '@/core/companion/tasbih';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';

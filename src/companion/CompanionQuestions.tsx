@@ -7,7 +7,8 @@ import {
   type QuestionAnswer,
   withAnswer,
 } from '@/core/companion/questions';
-import { Choices, Quote, Refused } from '@/src/companion/parts';
+import { Choices } from '@/src/companion/Choices';
+import { Quote, Refused } from '@/src/companion/parts';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';

@@ -10,7 +10,8 @@ import {
 } from '@/core/companion/fast-day';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { Choices, Quote, Refused } from '@/src/companion/parts';
+import { Choices } from '@/src/companion/Choices';
+import { Quote, Refused } from '@/src/companion/parts';
 import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';

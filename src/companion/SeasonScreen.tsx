@@ -2,7 +2,7 @@ import { Stack, useLocalSearchParams } from 'expo-router';
 import type { PropsWithChildren } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { isFastPaused } from '@/core/companion/fasts';
+import { isFastPaused } from '@/core/companion/fast-records';
 import type { JumuahView } from '@/core/companion/jumuah-view';
 import type { RamadanView } from '@/core/companion/ramadan-view';
 import { seasonPage } from '@/core/companion/season-page';

@@ -1,10 +1,10 @@
-import { eidPlanKey } from '@/core/companion/eid';
 import {
   AFTER_IFTAR_ACTIONS,
   AFTER_IFTAR_CATEGORY,
   afterIftarPlanKey,
   afterIftarRecordsKey,
-} from '@/core/companion/fasts';
+} from '@/core/companion/after-iftar';
+import { eidPlanKey } from '@/core/companion/eid';
 import { lastTenPlanKey } from '@/core/companion/nights';
 import { planAfterIftarNotices, planEidPrayerNotices, planLastTenNotices } from '@/core/companion/notices';
 import { todayAt } from '@/core/companion/ramadan';

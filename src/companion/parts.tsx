@@ -1,12 +1,7 @@
 import type { PropsWithChildren } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
-import type { CountAction, CountDots, CountYesterday } from '@/core/companion/counting';
-import type { CompanionLine, QuestionChoice } from '@/core/companion/lines';
-import type { CivilDate } from '@/core/prayer/civil-date';
+import { StyleSheet, View } from 'react-native';
+import type { CompanionLine } from '@/core/companion/lines';
 import { Text } from '@/src/platform/text';
-import { TextLink } from '@/src/ui/controls/TextLink';
-import { useI18n } from '@/src/ui/i18n';
-import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
@@ -16,7 +11,7 @@ import { color, font, radius } from '@/src/ui/theme';
 
 export type Tone = 'aqua' | 'gold' | 'plain';
 
-const INK = { aqua: color.aqua, gold: color.gold, plain: color.cream };
+export const INK = { aqua: color.aqua, gold: color.gold, plain: color.cream };
 
 type CardProps = PropsWithChildren<{ tone: Tone; heading?: string; refused?: string; testID: string }>;
 
@@ -62,58 +57,6 @@ export const Actions = ({ actions }: { actions: readonly Action[] }) => (
   </View>
 );
 
-type CountProps = {
-  /** Of today's fast; null where there is nothing to count. */
-  action: CountAction | null;
-  yesterday: CountYesterday | null;
-  tone: Tone;
-  onCount: () => void;
-  onUndo: () => void;
-  onYesterday: (day: CivilDate) => void;
-};
-
-/** Counts today's fast, and takes it back as long as the day lasts. Under it yesterday's, for those who forgot it. */
-export function Count({ action, yesterday, tone, onCount, onUndo, onYesterday }: CountProps) {
-  const { t } = useI18n();
-  if (!action && !yesterday) return null;
-  return (
-    <View>
-      {action?.done && (
-        <View testID="companion.counted" style={styles.counted}>
-          <Icon name="check" size={18} color={INK[tone]} />
-          <Text style={[text.chip, styles.thanks]}>{action.label}</Text>
-          <TextLink label={t('undo.action')} onPress={onUndo} />
-        </View>
-      )}
-      {action && !action.done && (
-        <Tap
-          aria-label={action.label}
-          onPress={onCount}
-          testID="companion.count"
-          style={[styles.action, styles.count, { borderColor: INK[tone] }]}
-          pressedStyle={styles.pressed}
-        >
-          <Text style={[text.chip, { color: INK[tone] }]}>{action.label}</Text>
-        </Tap>
-      )}
-      {yesterday && <TextLink label={yesterday.label} onPress={() => onYesterday(yesterday.day)} />}
-    </View>
-  );
-}
-
-/** As many dots as there are days, the counted ones filled. */
-export const Dots = ({ dots: { total, filled }, tone }: { dots: CountDots; tone: Tone }) => (
-  <View aria-hidden style={styles.dots}>
-    {Array.from({ length: total }, (_, index) => (
-      <View
-        // biome-ignore lint/suspicious/noArrayIndexKey: a dot is its place
-        key={index}
-        style={[styles.dot, { borderColor: INK[tone] }, index < filled && { backgroundColor: INK[tone] }]}
-      />
-    ))}
-  </View>
-);
-
 /** Words with their source. A press, where there is one, asks for the next ones. */
 export function Quote({ line, onPress }: { line: CompanionLine; onPress?: () => void }) {
   const label = `${line.text} ${line.reference}`;
@@ -133,36 +76,6 @@ export function Quote({ line, onPress }: { line: CompanionLine; onPress?: () => 
     </View>
   );
 }
-
-type ChoicesProps<Value> = {
-  label: string;
-  choices: readonly QuestionChoice<Value>[];
-  onChoose: (value: Value) => void;
-};
-
-export const Choices = <Value extends string>({ label, choices, onChoose }: ChoicesProps<Value>) => (
-  <View role="radiogroup" aria-label={label} style={styles.choices}>
-    {choices.map(({ value, label, help, selected }) => (
-      <Pressable
-        key={value}
-        role="radio"
-        aria-checked={selected}
-        aria-label={help ? `${label}. ${help}` : label}
-        onPress={() => onChoose(value)}
-        testID={`companion.choice.${value}`}
-        style={({ pressed }) => [styles.choice, selected && styles.chosen, pressed && styles.pressed]}
-      >
-        <View style={[styles.mark, selected && { borderColor: color.aqua }]}>
-          {selected && <View style={styles.marked} />}
-        </View>
-        <View style={styles.words}>
-          <Text style={text.name}>{label}</Text>
-          {help && <Text style={text.help}>{help}</Text>}
-        </View>
-      </Pressable>
-    ))}
-  </View>
-);
 
 /** Arabic on a card; it needs more room above and below than Latin letters. */
 export const Arabic = ({ children, large }: { children: string; large?: boolean }) => (

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { fastPagesRow } from '@/core/companion/fast-day';
-import { withFastingAgain } from '@/core/companion/fasts';
+import { withFastingAgain } from '@/core/companion/fast-records';
 import { todayAt } from '@/core/companion/ramadan';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';

@@ -2,16 +2,9 @@ import { router } from 'expo-router';
 import { useContext, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { HifzDay } from '@/core/hifz/day';
-import {
-  lessonCard,
-  type RevisionRow,
-  revisionRows,
-  surahRows,
-  termOf,
-  tomorrowLine,
-} from '@/core/hifz/side-view';
+import { lessonCard, type RevisionRow, revisionRows, surahRows, tomorrowLine } from '@/core/hifz/side-view';
 import { Text } from '@/src/platform/text';
-import { SurahHead, useSignsFit } from '@/src/quran/Names';
+import { SurahHead } from '@/src/quran/Names';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
@@ -24,9 +17,10 @@ import { ListeningAidContext } from './aid';
 import { useHifzDay } from './hifz';
 import { JuzMap } from './JuzMap';
 import { JuzSheet } from './JuzSheet';
-import { Badge, Bar, Divider, Hero, hifzStrip, IconRow, Name, RoundIconButton } from './parts';
+import { Badge, Bar, Divider, Hero, hifzStrip, Name, RoundIconButton } from './parts';
 import { ReciteAny } from './ReciteAny';
 import { SetupSheet } from './SetupSheet';
+import { Welcome } from './Welcome';
 
 /** The hub of memorising: what to learn and to revise today, and how far one has come. */
 export function HifzSide() {
@@ -39,52 +33,6 @@ export function HifzSide() {
       {setUp ? <Hub onSetup={openSetup} /> : <Welcome onSetup={openSetup} />}
       {Check && !setUp && <ReciteAny />}
       <SetupSheet open={choosing} onClose={() => setChoosing(false)} />
-    </View>
-  );
-}
-
-const PARTS_OF_DAY = [
-  ['new', 'book'],
-  ['recent', 'clock'],
-  ['old', 'layers'],
-] as const;
-
-/** From here on the title takes one line, and the text stands beside the large word. */
-const ONE_LINE_WIDTH = 560;
-
-function Welcome({ onSetup }: { onSetup: () => void }) {
-  const i18n = useI18n();
-  const { t } = i18n;
-  const { width } = useLayout();
-  const wide = width >= ONE_LINE_WIDTH;
-  const terms = settings.use(({ hifz }) => hifz.terms);
-  return (
-    <View style={styles.welcome}>
-      <Hero sign>
-        <Text style={[text.label, styles.gold]}>{t('hifz.title')}</Text>
-        <Text role="heading" style={[text.heading, useSignsFit() && styles.heroTitle]}>
-          {t('hifzSide.welcome.title')}
-        </Text>
-        <Text style={[text.lead, wide && styles.besideSign]}>{t('hifzSide.welcome.text')}</Text>
-        <Button
-          icon="gear"
-          label={t('hifzSide.welcome.setup')}
-          onPress={onSetup}
-          style={styles.heroButton}
-          testID="hifz.setup"
-        />
-      </Hero>
-      <Divider>{t('hifzSide.welcome.day')}</Divider>
-      {PARTS_OF_DAY.map(([part, icon]) => (
-        <IconRow
-          key={part}
-          icon={icon}
-          name={t(`hifz.today.${part}`)}
-          term={termOf(part, terms, i18n)}
-          detail={t(`hifzSide.welcome.${part}`)}
-          last={part === 'old'}
-        />
-      ))}
     </View>
   );
 }
@@ -226,11 +174,6 @@ function Surahs({ day: { lessons, lesson } }: { day: HifzDay }) {
 }
 
 const styles = StyleSheet.create({
-  welcome: { width: '100%', maxWidth: 760, alignSelf: 'center' },
-  gold: { color: color.gold },
-  heroTitle: { paddingRight: 90 },
-  besideSign: { paddingRight: 150 },
-  heroButton: { marginTop: 14 },
   buttons: { flexDirection: 'row', gap: 10, marginTop: 14 },
   grow: { flex: 1 },
   columns: { flexDirection: 'row', gap: 32 },

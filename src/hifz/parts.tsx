@@ -1,10 +1,8 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { clamp } from '@/core/numbers';
 import { Text } from '@/src/platform/text';
 import { useSignsFit } from '@/src/quran/Names';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
-import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font, radius } from '@/src/ui/theme';
@@ -121,76 +119,6 @@ export const RoundIconButton = ({ icon, label, expanded, testID, ...press }: Rou
   </Pressable>
 );
 
-const MANY_BEADS = 10;
-
-/** So many are done of so many. */
-export const Beads = ({ done, of }: { done: number; of: number }) => {
-  const many = of > MANY_BEADS;
-  const [size, gap] = many ? [12, 6] : [18, 9];
-  return (
-    <View aria-hidden style={[styles.beads, { gap, maxWidth: MANY_BEADS * (size + gap) }]}>
-      {Array.from({ length: of }, (_, at) => (
-        <View
-          // biome-ignore lint/suspicious/noArrayIndexKey: a bead is its place
-          key={at}
-          style={[
-            { width: size, height: size, borderRadius: size / 2 },
-            styles.bead,
-            at < done && styles.told,
-          ]}
-        />
-      ))}
-    </View>
-  );
-};
-
-type StepStripProps = { steps: readonly string[]; at: number; bare?: boolean };
-
-/** The way through a lesson; `bare` leaves out the words where there is no room for them. */
-export function StepStrip({ steps, at, bare = false }: StepStripProps) {
-  const { number } = useI18n();
-  const now = clamp(at, 0, steps.length - 1);
-  return (
-    <View
-      accessible
-      role="progressbar"
-      aria-valuemin={1}
-      aria-valuemax={steps.length}
-      aria-valuenow={Math.max(1, at + 1)}
-      aria-valuetext={steps[now]}
-      testID="hifz.steps"
-      style={[styles.strip, bare && styles.bareStrip]}
-    >
-      {steps.map((step, n) => (
-        <View key={step} style={styles.step}>
-          <View style={styles.dotRow}>
-            <View style={[styles.line, n === 0 && styles.noLine, n <= at && styles.lineDone]} />
-            <View style={[styles.dot, n < at && styles.dotDone, n === at && styles.dotNow]}>
-              {n < at ? (
-                <Icon name="check" size={13} color={color.night} />
-              ) : (
-                <Text allowFontScaling={false} style={[styles.dotText, n === at && { color: color.aqua }]}>
-                  {number(n + 1)}
-                </Text>
-              )}
-            </View>
-            <View style={[styles.line, n === steps.length - 1 && styles.noLine, n < at && styles.lineDone]} />
-          </View>
-          {!bare && (
-            <Text
-              numberOfLines={2}
-              maxFontSizeMultiplier={1.2}
-              style={[styles.stepText, n === at && { color: color.cream }]}
-            >
-              {step}
-            </Text>
-          )}
-        </View>
-      ))}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   hero: {
     overflow: 'hidden',
@@ -238,36 +166,5 @@ const styles = StyleSheet.create({
     borderRadius: 26,
     borderColor: color.glassEdge,
     backgroundColor: 'rgba(6, 22, 35, 0.4)',
-  },
-  beads: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center' },
-  bead: { borderWidth: 1.5, borderColor: color.goldLine },
-  told: { backgroundColor: color.gold, borderColor: color.gold },
-  strip: { flexDirection: 'row', alignItems: 'flex-start' },
-  bareStrip: { width: 280 },
-  step: { flex: 1, alignItems: 'center', gap: 5 },
-  dotRow: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
-  line: { flex: 1, height: 1.5, backgroundColor: color.glassEdge },
-  noLine: { opacity: 0 },
-  lineDone: { backgroundColor: HIFZ_GREEN },
-  dot: {
-    width: 26,
-    height: 26,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderRadius: 13,
-    borderColor: color.glassEdge,
-  },
-  dotDone: { borderColor: HIFZ_GREEN, backgroundColor: HIFZ_GREEN },
-  dotNow: { borderWidth: 1.5, borderColor: color.aqua, boxShadow: '0 0 0 4px rgba(111, 224, 239, 0.18)' },
-  dotText: { fontFamily: font.numeral, fontSize: 14, lineHeight: 18, color: color.cream3 },
-  stepText: {
-    fontFamily: font.ui,
-    fontSize: 11,
-    lineHeight: 13,
-    letterSpacing: 0.5,
-    textAlign: 'center',
-    textTransform: 'uppercase',
-    color: color.cream3,
   },
 });

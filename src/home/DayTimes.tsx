@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { todayAdhans } from '@/core/adhan/sound';
-import { isFastPaused } from '@/core/companion/fasts';
+import { isFastPaused } from '@/core/companion/fast-records';
 import { at, part } from '@/core/document/parts';
 import { asHeard } from '@/core/home/adhan';
 import { dayPages } from '@/core/home/day-pages';

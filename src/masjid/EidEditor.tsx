@@ -1,24 +1,11 @@
-import { type Ref, useRef, useState } from 'react';
-import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { eidDayChoices, eidDayLabel, eidName } from '@/core/companion/eid';
-import {
-  EID_NOTES_MAX,
-  EID_SESSIONS_MAX,
-  EID_VENUE_NAME_MAX,
-  MASJID_ADDRESS_MAX,
-} from '@/core/document/masjid-terms';
 import type { EidSession } from '@/core/document/masjid-times';
 import { eidOf } from '@/core/masjid/eid';
-import {
-  type EidDraft,
-  eidDraft,
-  eidDraftMixed,
-  eidDraftSessions,
-  nextEidTime,
-} from '@/core/masjid/eid-draft';
+import { type EidDraft, eidDraft, eidDraftMixed, eidDraftSessions } from '@/core/masjid/eid-draft';
 import { setEidSessions } from '@/core/masjid/marks';
 import { joinWithDots } from '@/core/masjid/times-text';
-import { minutesLabel } from '@/core/text/date-forms';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -26,13 +13,11 @@ import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { Segmented } from '@/src/ui/controls/Segmented';
-import { SmallButton } from '@/src/ui/controls/SmallButton';
-import { TextField } from '@/src/ui/controls/TextField';
-import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
-import { color } from '@/src/ui/theme';
+import { EidPrayerFields } from './EidPrayerFields';
+import { EidVenueFields } from './EidVenueFields';
 import { Note } from './parts';
 
 type Props = { open: boolean; name: string; onClose: () => void };
@@ -83,7 +68,7 @@ export function EidEditor({ open, name, onClose }: Props) {
       }
     >
       <View style={styles.body}>
-        <Prayers draft={draft} onChange={(prayers) => change({ prayers })} onWrong={setWrong} />
+        <EidPrayerFields draft={draft} onChange={(prayers) => change({ prayers })} onWrong={setWrong} />
         <Text style={text.label}>{t('eid.edit.where')}</Text>
         <Segmented
           label={t('eid.edit.where')}
@@ -96,7 +81,7 @@ export function EidEditor({ open, name, onClose }: Props) {
         />
         {eidDraftMixed(draft) && <Note>{t('eid.edit.mixed')}</Note>}
         {draft.elsewhere && (
-          <Venue
+          <EidVenueFields
             venue={draft.venue}
             name={placeName}
             refused={refused}
@@ -122,148 +107,9 @@ export function EidEditor({ open, name, onClose }: Props) {
   );
 }
 
-type PrayersProps = {
-  draft: EidDraft;
-  onChange: (prayers: EidDraft['prayers']) => void;
-  /** Whether a time is being typed that is none. */
-  onWrong: (wrong: boolean) => void;
-};
-
-/** One prayer at a time is open to be changed. */
-function Prayers({ draft, onChange, onWrong }: PrayersProps) {
-  const i18n = useI18n();
-  const { t } = i18n;
-  const { prayers } = draft;
-  const [shown, setShown] = useState(0);
-  const mixed = eidDraftMixed(draft);
-  const add = () => {
-    const at = nextEidTime(prayers.map((prayer) => prayer.at));
-    onChange([...prayers, { at, venue: prayers.at(-1)?.venue ?? null }]);
-    setShown(prayers.length);
-  };
-  return (
-    <>
-      {prayers.map(({ at, venue }, index) => {
-        const nth = `${i18n.number(index + 1)}${i18n.ordinal(index + 1)}`;
-        const title = t('eid.edit.prayer', { nth });
-        const time = minutesLabel(i18n, at);
-        return (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two prayers may have one time while they are edited
-          <View key={index} style={styles.prayer}>
-            <Pressable
-              role="button"
-              aria-label={`${title} ${time}`}
-              aria-expanded={shown === index}
-              onPress={() => setShown(index)}
-              style={styles.head}
-            >
-              <View style={styles.words}>
-                <Text style={text.smallName}>{title}</Text>
-                {mixed && (
-                  <Text style={text.help}>
-                    {venue ? venue.name || venue.address : t('eid.edit.atMasjid')}
-                  </Text>
-                )}
-              </View>
-              <Text style={text.figure}>{time}</Text>
-            </Pressable>
-            {shown === index && (
-              <>
-                <TimeField
-                  needed
-                  label={title}
-                  value={at}
-                  onChange={(next) => next !== null && onChange(prayers.with(index, { at: next, venue }))}
-                  onWrong={onWrong}
-                />
-                <SmallButton
-                  kind="quiet"
-                  icon="trash"
-                  label={t('eid.edit.remove')}
-                  onPress={() => onChange(prayers.toSpliced(index, 1))}
-                  style={styles.remove}
-                />
-              </>
-            )}
-          </View>
-        );
-      })}
-      {prayers.length < EID_SESSIONS_MAX && (
-        <Button
-          ghost
-          icon="plus"
-          label={t(prayers.length === 0 ? 'eid.edit.add' : 'eid.edit.another')}
-          onPress={add}
-        />
-      )}
-    </>
-  );
-}
-
-type VenueFields = EidDraft['venue'];
-type VenueProps = {
-  venue: VenueFields;
-  name: Ref<TextInput>;
-  refused: boolean;
-  onChange: (venue: VenueFields) => void;
-};
-
-function Venue({ venue, name: field, refused, onChange }: VenueProps) {
-  const { t } = useI18n();
-  const { name, address, notes, outdoor } = venue;
-  const missing = refused && !name.trim() && !address.trim();
-  return (
-    <>
-      <TextField
-        ref={field}
-        icon="masjid"
-        label={t('eid.edit.venueName')}
-        value={name}
-        onChangeText={(text) => onChange({ ...venue, name: text })}
-        maxLength={EID_VENUE_NAME_MAX}
-        bad={missing}
-      />
-      {missing && <Note bad>{t('eid.edit.needName')}</Note>}
-      <TextField
-        icon="mapPin"
-        label={t('eid.edit.venueAddress')}
-        value={address}
-        onChangeText={(text) => onChange({ ...venue, address: text })}
-        maxLength={MASJID_ADDRESS_MAX}
-      />
-      <Segmented
-        label={t('eid.edit.where')}
-        options={[
-          { value: false, label: t('eid.edit.inside') },
-          { value: true, label: t('eid.edit.outside') },
-          { value: null, label: t('eid.edit.notSaid') },
-        ]}
-        value={outdoor}
-        onChange={(next) => onChange({ ...venue, outdoor: next })}
-      />
-      <TextField
-        icon="note"
-        label={t('eid.edit.notes')}
-        value={notes}
-        onChangeText={(text) => onChange({ ...venue, notes: text })}
-        maxLength={EID_NOTES_MAX}
-      />
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   body: { gap: 14, padding: 4 },
   buttons: { flexDirection: 'row', gap: 12 },
   lesser: { flex: 1 },
   greater: { flex: 1.3 },
-  prayer: {
-    gap: 8,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: color.glassEdge,
-    paddingBottom: 8,
-  },
-  head: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  words: { flex: 1 },
-  remove: { alignSelf: 'center' },
 });

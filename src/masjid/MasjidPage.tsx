@@ -2,17 +2,11 @@ import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { addedMasjidStatus, hasMasjid } from '@/core/masjid/in-force';
-import { type PageTarget, pageTarget, withSavedToday } from '@/core/masjid/own';
+import { type PageTarget, pageTarget } from '@/core/masjid/page-target';
 import { masjidPageView, reportMail } from '@/core/masjid/page-view';
-import { withDefaultFromSaved } from '@/core/masjid/saved';
-import { forTodayText } from '@/core/masjid/tab-view';
-import { ask } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
-import { settings } from '@/src/state/settings';
-import { toast, toastUndo } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -21,19 +15,18 @@ import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { clearToday, leaveMasjid, useMasjidActions } from './actions';
+import { useMasjidActions } from './actions';
 import { useMasjidPack } from './directory';
+import { FollowButtons } from './FollowButtons';
 import { MasjidEidCard } from './MasjidEidCard';
 import { OwnJumuah } from './OwnJumuah';
 import { PageTimes } from './PageTimes';
 import { FormPart, Note, onPicture } from './parts';
 import { ServiceGroups } from './ServiceGroups';
 import { SettingsOfferCard } from './SettingsOfferCard';
-import { sendAdded } from './submissions';
+import { StopFollowing } from './StopFollowing';
 import { useMeasureFrom } from './use-measure-from';
 import { useMasjidTimes } from './use-times';
-
-const UNDO_MS = 8000;
 
 /** A masjid by itself: the user's own, one of today or of before, or one that only the directory knows. */
 export function MasjidPage() {
@@ -177,86 +170,9 @@ const Link = ({ icon, label, to, quiet }: LinkProps) =>
     />
   );
 
-type FollowButtonsProps = { target: PageTarget; actions: ReturnType<typeof useMasjidActions> };
-
-/** Follows the masjid for good or for today. It stands at the top: most come to the page for it. */
-function FollowButtons({ target, actions }: FollowButtonsProps) {
-  const i18n = useI18n();
-  const { t } = i18n;
-  const hasOwn = settings.use(hasMasjid);
-  const { kind, key, name, entry, isToday, point } = target;
-  const saved = kind === 'saved';
-  if (!saved && !entry && !isToday) return null;
-  return (
-    <View style={styles.choices}>
-      {(saved || entry) && (
-        <Button label={t('masjid.makeMine')} busy={actions.busy} onPress={makeMine} style={styles.choice} />
-      )}
-      {isToday && (
-        <Button
-          ghost
-          label={t(hasOwn ? 'mtab.page.backDefault' : 'masjid.useNone')}
-          onPress={clearToday}
-          style={styles.choice}
-        />
-      )}
-      {!isToday && point && (
-        <Button
-          ghost
-          label={t(saved ? 'mtab.page.useToday' : 'mtab.page.justToday')}
-          disabled={actions.busy}
-          onPress={forToday}
-          style={styles.choice}
-        />
-      )}
-    </View>
-  );
-
-  function makeMine() {
-    const done = saved
-      ? settings.update((now) => withDefaultFromSaved(now, key, new Date()))
-      : entry && actions.makeDefault(entry);
-    if (done) toast(t('masjid.picked', { name }));
-  }
-
-  function forToday() {
-    const done = saved
-      ? settings.update((now) => withSavedToday(now, key, new Date(), entry))
-      : entry && actions.followToday(entry);
-    if (done) toast(forTodayText(settings.read(), name, i18n));
-  }
-}
-
-/** The end of the own masjid's page. */
-function StopFollowing({ name }: { name: string }) {
-  const { t } = useI18n();
-  const unsent = settings.use((now) => addedMasjidStatus(now) === 'unsent');
-  const leave = async () => {
-    const answer = await ask({
-      title: t('mtab.none.title'),
-      message: t('mtab.none.body', { name }),
-      buttons: [
-        { answer: 'keep', label: t('mtab.none.keep'), role: 'cancel' },
-        { answer: 'leave', label: t('mtab.none.yes'), role: 'destructive' },
-      ],
-    });
-    const undo = answer === 'leave' ? leaveMasjid() : null;
-    if (undo) toastUndo(t('mtab.none.done'), undo, UNDO_MS);
-  };
-  return (
-    <View style={styles.part}>
-      {unsent && <Button icon="send" label={t('masjid.added.send')} onPress={() => void sendAdded()} />}
-      <Button ghost label={t('masjid.useNone')} onPress={leave} />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   content: { gap: 28, paddingTop: 12 },
   head: { gap: 4 },
   links: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: -12 },
-  part: { gap: 12 },
-  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-  choice: { flexGrow: 1, flexBasis: 240 },
 });

@@ -1,10 +1,9 @@
 import { router } from 'expo-router';
 import { type Ref, useState } from 'react';
 import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
-import { eidNearShows, eidNearYou } from '@/core/companion/eid-near';
+import type { MeasureOrigin } from '@/core/masjid/distance';
 import type { MasjidFilter } from '@/core/masjid/near-list';
-import { yourMasjids } from '@/core/masjid/own';
-import { distancesFrom, type MeasureOrigin, nearView } from '@/core/masjid/tab-view';
+import { nearView } from '@/core/masjid/near-view';
 import { Text } from '@/src/platform/text';
 import { useView } from '@/src/state/use-view';
 import { Chips } from '@/src/ui/controls/Chips';
@@ -16,6 +15,7 @@ import { Panel } from '@/src/ui/Panel';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { openDirectory, useMasjidPack } from './directory';
+import { EidNearYou } from './EidNearYou';
 import { Heading, Note, onPicture, SlimRow } from './parts';
 
 type Props = {
@@ -57,7 +57,7 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
   );
   return (
     <View style={styles.part}>
-      {!name && <EidNear origin={origin} />}
+      {!name && <EidNearYou origin={origin} />}
       <Heading>{view.title}</Heading>
       <SearchField
         ref={field}
@@ -102,41 +102,6 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
   );
 }
 
-/** Where the user's masjids pray the coming Eid. */
-function EidNear({ origin }: Pick<Props, 'origin'>) {
-  const { t } = useI18n();
-  const { pack } = useMasjidPack();
-  const rows = useView(
-    (now, settings, i18n) => {
-      if (!origin.point || !eidNearShows(now, settings)) return [];
-      const distances = distancesFrom(origin, settings, pack, i18n);
-      return eidNearYou(yourMasjids(settings, now), origin.point, now, settings, i18n).map((row) => ({
-        ...row,
-        distance: distances.text(row.km),
-      }));
-    },
-    [origin, pack],
-  );
-  if (rows.length === 0) return null;
-  return (
-    <View testID="mtab.eidNear" style={[styles.part, styles.eid]}>
-      <Heading gold>{t('eid.near.title')}</Heading>
-      <Panel>
-        {rows.map(({ key, title, detail, distance }) => (
-          <SlimRow
-            key={`${key} ${title}`}
-            name={title}
-            line={detail}
-            distance={distance}
-            onPress={() => router.push({ pathname: '/masjid-page', params: { key } })}
-          />
-        ))}
-      </Panel>
-      <Note>{t('eid.near.note')}</Note>
-    </View>
-  );
-}
-
 function AddRow({ onPress }: { onPress: () => void }) {
   const { t } = useI18n();
   return (
@@ -158,7 +123,6 @@ function AddRow({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   part: { gap: 14 },
-  eid: { marginBottom: 12 },
   button: { alignSelf: 'flex-start' },
   add: {
     flexDirection: 'row',

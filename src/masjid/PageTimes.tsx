@@ -4,7 +4,7 @@ import { iqamahRuleAt } from '@/core/masjid/day';
 import { type IqamahValue, iqValueOf } from '@/core/masjid/iqamah-edit';
 import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
 import { followMasjidAgain, setIqamahRule } from '@/core/masjid/marks';
-import type { PageTarget } from '@/core/masjid/own';
+import type { PageTarget } from '@/core/masjid/page-target';
 import { type MasjidPageView, type PageTimesRow, reportMail } from '@/core/masjid/page-view';
 import { joinWithDots } from '@/core/masjid/times-text';
 import type { FardPrayer } from '@/core/prayer/terms';

@@ -2,24 +2,19 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { MASJID_ADDRESS_MAX } from '@/core/document/masjid-terms';
 import { formPoint, type MasjidAddFields } from '@/core/masjid/add-form';
-import { type DirectoryMasjid, duplicateMasjids } from '@/core/masjid/directory';
-import { distanceText, usesMiles } from '@/core/masjid/distance';
-import { cityLine } from '@/core/masjid/tab-view';
-import { joinWithDots } from '@/core/masjid/times-text';
+import type { DirectoryMasjid } from '@/core/masjid/directory';
 import { typedDegrees } from '@/core/prayer/geo';
 import { nameOfFix, requestFix } from '@/src/places/locate';
 import { Text } from '@/src/platform/text';
-import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
-import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { useMasjidPack } from './directory';
+import { KnownMasjids } from './KnownMasjids';
 import { Note } from './parts';
 import { useSuggestions } from './use-suggestions';
 
@@ -178,41 +173,6 @@ function Address({ fields, onChange }: Pick<Props, 'fields' | 'onChange'>) {
       )}
       {shared && <Note>{t('mtab.add.suggest.note')}</Note>}
     </>
-  );
-}
-
-/** Masjids of the directory that stand at the very place. */
-function KnownMasjids({ fields, onKnown }: Pick<Props, 'fields' | 'onKnown'>) {
-  const i18n = useI18n();
-  const { t } = i18n;
-  const { pack } = useMasjidPack();
-  const point = formPoint(fields);
-  const hits = pack && point ? duplicateMasjids(pack, point) : [];
-  if (hits.length === 0) return null;
-  const miles = usesMiles(pack, settings.read().location);
-  return (
-    <Glass strip style={styles.box}>
-      <Text style={text.name}>{t('masjidAdd.dup.title')}</Text>
-      {hits.map(({ masjid, km }) => (
-        <View key={masjid.id} style={styles.line}>
-          <View style={styles.grow}>
-            <Text style={text.smallName}>{masjid.name}</Text>
-            <Text style={text.help}>
-              {joinWithDots([
-                cityLine(masjid),
-                t('masjidAdd.dup.away', { distance: distanceText(i18n, km, miles) }),
-              ])}
-            </Text>
-          </View>
-          <SmallButton
-            label={t('masjidAdd.dup.this')}
-            spoken={`${t('masjidAdd.dup.this')}: ${masjid.name}`}
-            onPress={() => onKnown(masjid)}
-          />
-        </View>
-      ))}
-      <Text style={text.help}>{t('masjidAdd.dup.else')}</Text>
-    </Glass>
   );
 }
 

@@ -1,8 +1,9 @@
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { withSavedToday } from '@/core/masjid/own';
-import { forTodayText, type MeasureOrigin, yoursView } from '@/core/masjid/tab-view';
+import type { MeasureOrigin } from '@/core/masjid/distance';
+import { withSavedToday } from '@/core/masjid/follow';
+import { forTodayText, yoursView } from '@/core/masjid/your-masjids-view';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';

@@ -2,16 +2,15 @@ import { useState } from 'react';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
-import { masjidKey, masjidMaySend } from '@/core/masjid/in-force';
 import {
   directoryChoice,
   type MasjidRead,
-  masjidSite,
   withDefaultRead,
   withDirectoryToday,
   withLinkedDefault,
   withTodayRead,
-} from '@/core/masjid/own';
+} from '@/core/masjid/follow';
+import { masjidKey, masjidMaySend } from '@/core/masjid/in-force';
 import {
   type MasjidAddDraft,
   masjidUndo,
@@ -21,6 +20,7 @@ import {
 } from '@/core/masjid/saved';
 import { readFailedText } from '@/core/masjid/source-line';
 import { normalizeMasjidUrl } from '@/core/masjid/web-address';
+import { masjidSite } from '@/core/masjid/your-masjids';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import { masjidOfWebsite } from './directory';

@@ -1,5 +1,5 @@
 import type { DirectoryMasjid } from '@/core/masjid/directory';
-import type { MasjidRead } from '@/core/masjid/own';
+import type { MasjidRead } from '@/core/masjid/follow';
 import { lookupMasjidRecord } from '@/core/masjid/record';
 import { type LookupSite, lookupMasjid } from '@/core/masjid/sync';
 import type { ReadMasjidSite } from '@/core/settings/site-import';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { originOf } from '@/core/masjid/tab-view';
+import { originOf } from '@/core/masjid/distance';
 import type { GeoPoint } from '@/core/prayer/geo';
 import { quietFix, requestFix } from '@/src/places/locate';
 import { useView } from '@/src/state/use-view';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { parseSuggestions, type Suggestions, suggestUrl } from '@/core/masjid/add-form';
+import { parseSuggestions, type Suggestions, suggestUrl } from '@/core/masjid/address-suggestions';
 import { getJson } from '@/src/platform/request';
 
 const WAIT_MS = 400;

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
-import { timesOf } from '@/core/masjid/own';
+import { timesOf } from '@/core/masjid/follow';
 import { settings } from '@/src/state/settings';
 import { readListed } from './lookup';
 

@@ -1,18 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { planDayOf } from '@/core/document/plan';
-import {
-  choiceFor,
-  type PlanSheetView,
-  planSheetView,
-  withChosenPlan,
-  withGoal,
-  withKind,
-  withPaced,
-  withWhen,
-} from '@/core/plans/choice';
+import { choiceFor, withChosenPlan, withGoal, withKind, withPaced, withWhen } from '@/core/plans/choice';
 import { planRemindCan } from '@/core/plans/lines';
 import { planFor, planRemoval } from '@/core/plans/list';
+import { type PlanSheetView, planSheetView } from '@/core/plans/sheet-view';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';

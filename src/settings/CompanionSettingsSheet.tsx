@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { withFastCount } from '@/core/companion/fasts';
+import { withFastCount } from '@/core/companion/fast-count';
 import type { QuestionChoice } from '@/core/companion/lines';
 import { companionSettingsView } from '@/core/companion/settings-view';
 import type { Settings } from '@/core/document/document';

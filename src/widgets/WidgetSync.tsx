@@ -1,7 +1,7 @@
 import { router, useRootNavigationState } from 'expo-router';
 import { useEffect } from 'react';
 import { adhanPlanKey } from '@/core/adhan/plan';
-import { iftarCountdownPlanKey, iftarCountdownRecordsKey } from '@/core/companion/companion';
+import { iftarCountdownPlanKey, iftarCountdownRecordsKey } from '@/core/companion/iftar';
 import { todayAt } from '@/core/companion/ramadan';
 import { tappedAdhan } from '@/core/widgets/countdowns';
 import { useSync } from '@/src/notices/use-sync';

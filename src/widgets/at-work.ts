@@ -1,4 +1,4 @@
-import { isFastPaused } from '@/core/companion/fasts';
+import { isFastPaused } from '@/core/companion/fast-records';
 import { log } from '@/core/document/log';
 import { curatedVerses } from '@/core/quran/verses';
 import { ayahWidget } from '@/core/widgets/ayah';

@@ -8,12 +8,14 @@ import {
   shawwalCardView,
   shawwalWhichView,
 } from '@/core/companion/counting';
-import { withMadeUp, withoutMadeUp } from '@/core/companion/fasts';
+import { withMadeUp, withoutMadeUp } from '@/core/companion/fast-records';
 import { todayAt } from '@/core/companion/ramadan';
 import { fastedTodayIs, withoutFastOn, withShawwalFast } from '@/core/companion/shawwal';
 import type { PersonRecords } from '@/core/document/records';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { Card, Choices, Count, Dots, Quote, Refused } from '@/src/companion/parts';
+import { Choices } from '@/src/companion/Choices';
+import { Count, Dots } from '@/src/companion/cards/Count';
+import { Card, Quote, Refused } from '@/src/companion/parts';
 import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';

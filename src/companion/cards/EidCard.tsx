@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { type EidCardView, eidCardView } from '@/core/companion/counting';
-import { withEidSeen } from '@/core/companion/fasts';
+import { withEidSeen } from '@/core/companion/eid-greeting';
 import { Actions, Card } from '@/src/companion/parts';
 import { useSilentSave } from '@/src/companion/use-silent-save';
 import { useEidSheetPrayers } from '@/src/masjid/EidPrayers';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { withNotNow } from '@/core/companion/companion';
-import { isFastPaused } from '@/core/companion/fasts';
+import { isFastPaused } from '@/core/companion/fast-records';
+import { withNotNow } from '@/core/companion/invitation';
 import { type InvitationView, invitationView } from '@/core/companion/prayer-cards';
 import { type WindowKey, windowKeyAt } from '@/core/document/records';
 import { Actions, Card, Quote } from '@/src/companion/parts';

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
-import { withTasbihTap } from '@/core/companion/companion';
 import { type TasbihRing, type TasbihView, tasbihView } from '@/core/companion/prayer-cards';
+import { withTasbihTap } from '@/core/companion/tasbih';
 import { Card } from '@/src/companion/parts';
 import { usePrayerView } from '@/src/companion/use-prayer-view';
 import { useSilentSave } from '@/src/companion/use-silent-save';

@@ -20,7 +20,6 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { useListeningCheck } from '../aid';
 import { hifz, useHifzDay } from '../hifz';
-import { StepStrip } from '../parts';
 import { wordsOfAyah } from './Ayahs';
 import { DoneStep, OverruleButton } from './DoneStep';
 import { BottomBar, lessonStyles, StepBody, TopBar } from './frame';
@@ -28,6 +27,7 @@ import { Opening } from './Opening';
 import { PracticeCard } from './PracticeCard';
 import { ReadStep } from './ReadStep';
 import { SelfMark } from './SelfMark';
+import { StepStrip } from './StepStrip';
 import { useMarking } from './use-marking';
 import { downloadLessonSound } from './use-opening-sound';
 

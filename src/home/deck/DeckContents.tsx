@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { isFastPaused } from '@/core/companion/fasts';
+import { isFastPaused } from '@/core/companion/fast-records';
 import type { StageKind } from '@/core/document/terms';
 import { comingCards } from '@/core/home/coming-up';
 import { comingUpShows, forNowLive, quranRows, quranShows } from '@/core/home/deck';

@@ -1,19 +1,18 @@
 import { expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
-import { setIqamahRule } from './marks';
 import {
   directoryChoice,
-  type PageTarget,
-  pageTarget,
   withDefaultRead,
   withDirectoryToday,
   withLinkedDefault,
   withSavedToday,
   withTodayRead,
-  yourMasjids,
-} from './own';
+} from './follow';
+import { setIqamahRule } from './marks';
+import { type PageTarget, pageTarget } from './page-target';
 import { after, inLondon, listed, recordOf } from './sample';
 import { withAddedMasjid, withDirectoryDefault } from './saved';
+import { yourMasjids } from './your-masjids';
 
 const now = new Date('2026-03-03T09:00:00Z');
 const [noor, huda, salam] = ['noor', 'huda', 'salam'].map((id) => listed(id, { jumuah: [810, 765] }));

@@ -1,72 +1,13 @@
 import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
-import { fastReason, isFeast } from '@/core/prayer/hijri';
-import {
-  daysToRamadan,
-  hijriMonthLength,
-  hijriOn,
-  ramadanAhead,
-  ramadanDayOf,
-  ramadanYearOf,
-  timesKey,
-  todayAt,
-} from './ramadan';
-import { eidOn } from './season';
-
-// Who opts in keeps count of the Ramadan fasts to be made up later. Velmo never asks why they weren't kept.
-
-export const AFTER_IFTAR_MINUTES = 10;
-export const AFTER_IFTAR_CATEGORY = 'fast';
-export const AFTER_IFTAR_ACTIONS = [
-  { id: 'fast.ok', opensApp: false },
-  { id: 'fast.later', opensApp: true },
-] as const;
+import { hijriMonthLength, hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
 export type FastDayState = 'daysOff' | 'keptForLater' | 'fasting';
-export type FastQuestion = { year: number; eve: boolean };
 /** A stretch of days without fasting. It runs to the end of its Ramadan unless the person ends it. */
 export type DaysOffSpan = { from: CivilDate; to: CivilDate };
-export type MakeUpSummary = {
-  kept: number;
-  madeUp: number;
-  left: number;
-  madeUpToday: boolean;
-  /** The Ramadans of the days kept for later. */
-  years: number[];
-  daysToRamadan: number;
-  shaban: boolean;
-};
-
-/** The choice to keep count holds for one Ramadan. */
-export const countingFasts = ({ fasting }: Settings, year: number | null) =>
-  fasting.optIn && fasting.askedYear === year;
-
-/** Whether to ask if fasts are to be counted. */
-export function fastQuestion(now: Date, settings: Settings): FastQuestion | null {
-  const ramadan = ramadanAhead(now, settings);
-  return ramadan?.year === settings.fasting.askedYear ? null : ramadan;
-}
-
-/** The Ramadan that the choice in the settings is about. */
-export function fastCountYear(now: Date, settings: Settings): number {
-  const today = todayAt(now, settings);
-  const reckoning = reckoningOf(settings);
-  const current = ramadanYearOf(today, reckoning) ?? fastQuestion(now, settings)?.year;
-  if (current) return current;
-  const { month, year } = hijriOn(today, reckoning);
-  const last = month > 9 ? year : year - 1;
-  return countingFasts(settings, last) ? last : last + 1;
-}
-
-export function withFastCount(settings: Settings, optIn: boolean, now: Date): Settings {
-  const askedYear = fastCountYear(now, settings);
-  return countingFasts(settings, askedYear) === optIn
-    ? settings
-    : { ...settings, fasting: { optIn, askedYear } };
-}
 
 export function daysOffSpan({ fasts }: PersonRecords, reckoning: Reckoning): DaysOffSpan | null {
   const from = fasts.daysOffSince;
@@ -158,85 +99,6 @@ export function withFastingToday(
   return inDaysOff(person, date, reckoning)
     ? withFastingAgain(person, date, reckoning)
     : withFastedOn(person, date);
-}
-
-/** What is left to make up, outside Ramadan; on the day of the last one it shows as done. */
-export function fastsToMakeUp(now: Date, settings: Settings, person: PersonRecords): MakeUpSummary | null {
-  const reckoning = reckoningOf(settings);
-  const today = todayAt(now, settings);
-  if (ramadanDayOf(today, reckoning)) return null;
-
-  const kept = keptDays(person, today, reckoning);
-  const madeUp = Math.min(kept.length, person.fasts.madeUp.length);
-  const left = kept.length - madeUp;
-  const madeUpToday = person.fasts.madeUp.includes(today);
-  if (left === 0 && !(madeUpToday && kept.length > 0)) return null;
-
-  const years = kept.flatMap((date) => ramadanYearOf(date, reckoning) ?? []);
-  return {
-    kept: kept.length,
-    madeUp,
-    left,
-    madeUpToday,
-    years: [...new Set(years)],
-    daysToRamadan: daysToRamadan(today, reckoning),
-    shaban: hijriOn(today, reckoning).month === 8,
-  };
-}
-
-/** Whether a fast of that day can have been one to make up, and isn't counted yet. */
-export function canHaveMadeUp(date: CivilDate, settings: Settings, person: PersonRecords): boolean {
-  const reckoning = reckoningOf(settings);
-  const hijri = hijriOn(date, reckoning);
-  if (ramadanDayOf(date, reckoning) || isFeast(hijri) || person.fasts.madeUp.includes(date)) return false;
-  return daysToMakeUp(person, date, reckoning) > 0;
-}
-
-/** Mondays, Thursdays and the white days, while there is something to make up. */
-export function goodDayToMakeUp(date: CivilDate, settings: Settings, person: PersonRecords): boolean {
-  const reckoning = reckoningOf(settings);
-  if (fastReason(toLocalDate(date), reckoning, 'all') === null) return false;
-  const { day } = hijriOn(date, reckoning);
-  const recommended = [1, 4].includes(weekdayOf(date)) || (day >= 13 && day <= 15);
-  return recommended && daysToMakeUp(person, addDays(date, -1), reckoning) > 0;
-}
-
-/** Those of the dates that the calendar marks as kept for later. */
-export function keptRings(
-  dates: readonly CivilDate[],
-  today: CivilDate,
-  settings: Settings,
-  person: PersonRecords,
-): Set<CivilDate> {
-  const kept = new Set(keptDays(person, today, reckoningOf(settings)));
-  return new Set(dates.filter((date) => kept.has(date) && ramadanDayOf(date, reckoningOf(settings))));
-}
-
-/** The day of Ramadan on which to ask after iftar how the fast went, for those who keep count and fast. */
-export function afterIftarDay(date: CivilDate, settings: Settings, person: PersonRecords): number | null {
-  const reckoning = reckoningOf(settings);
-  const year = ramadanYearOf(date, reckoning);
-  const asks =
-    year !== null && countingFasts(settings, year) && fastDayState(person, date, reckoning) === 'fasting';
-  return asks ? ramadanDayOf(date, reckoning) : null;
-}
-
-export const afterIftarPlanKey = (settings: Settings) => timesKey('fast', settings, settings.fasting);
-export const afterIftarRecordsKey = ({ fasts }: PersonRecords) =>
-  JSON.stringify([fasts.keptForLater, fasts.daysOffSince]);
-
-/** The Hijri year whose greeting shows on Eid al-Fitr, to those who counted their fasts. */
-export function eidCardYear(now: Date, settings: Settings, person: PersonRecords): number | null {
-  const eid = eidOn(now, settings);
-  if (eid?.occasion !== 'fitr' || !countingFasts(settings, eid.year)) return null;
-  return person.companion.eidSeen.includes(eid.year) ? null : eid.year;
-}
-
-export function withEidSeen(person: PersonRecords, year: number): PersonRecords {
-  const { companion } = person;
-  if (companion.eidSeen.includes(year)) return person;
-  const eidSeen = [...companion.eidSeen, year].sort((a, b) => a - b);
-  return { ...person, companion: { ...companion, eidSeen } };
 }
 
 /** The Ramadan days of the stretch up to a date. */

@@ -2,12 +2,15 @@ import { describe, expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
 import { parseMasjidPack } from './directory';
+import { originOf } from './distance';
+import { directoryChoice, withDefaultRead, withDirectoryToday, withSavedToday } from './follow';
 import { setIqamahRule } from './marks';
-import { directoryChoice, pageTarget, withDefaultRead, withDirectoryToday, withSavedToday } from './own';
+import { nearView } from './near-view';
+import { pageTarget } from './page-target';
 import { masjidPageView, reportMail } from './page-view';
 import { after, at, inLondon, recordOf } from './sample';
 import { withAddedMasjid, withDirectoryDefault, withNoMasjid } from './saved';
-import { forTodayText, nearView, originOf, yoursView } from './tab-view';
+import { forTodayText, yoursView } from './your-masjids-view';
 
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const now = new Date('2026-03-03T09:00:00Z');

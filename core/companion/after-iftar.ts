@@ -1,0 +1,29 @@
+import type { Settings } from '@/core/document/document';
+import type { PersonRecords } from '@/core/document/records';
+import { reckoningOf } from '@/core/masjid/reckoning';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import { countingFasts } from './fast-count';
+import { fastDayState } from './fast-records';
+import { ramadanDayOf, ramadanYearOf, timesKey } from './ramadan';
+
+// Who opts in keeps count of the Ramadan fasts to be made up later. Velmo never asks why they weren't kept.
+
+export const AFTER_IFTAR_MINUTES = 10;
+export const AFTER_IFTAR_CATEGORY = 'fast';
+export const AFTER_IFTAR_ACTIONS = [
+  { id: 'fast.ok', opensApp: false },
+  { id: 'fast.later', opensApp: true },
+] as const;
+
+/** The day of Ramadan on which to ask after iftar how the fast went, for those who keep count and fast. */
+export function afterIftarDay(date: CivilDate, settings: Settings, person: PersonRecords): number | null {
+  const reckoning = reckoningOf(settings);
+  const year = ramadanYearOf(date, reckoning);
+  const asks =
+    year !== null && countingFasts(settings, year) && fastDayState(person, date, reckoning) === 'fasting';
+  return asks ? ramadanDayOf(date, reckoning) : null;
+}
+
+export const afterIftarPlanKey = (settings: Settings) => timesKey('fast', settings, settings.fasting);
+export const afterIftarRecordsKey = ({ fasts }: PersonRecords) =>
+  JSON.stringify([fasts.keptForLater, fasts.daysOffSince]);

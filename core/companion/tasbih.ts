@@ -1,0 +1,49 @@
+import type { Settings } from '@/core/document/document';
+import {
+  type DeviceRecords,
+  TASBIH_RINGS,
+  tasbihFor,
+  type WindowKey,
+  windowKeyAt,
+} from '@/core/document/records';
+import { reckoningOf } from '@/core/masjid/reckoning';
+import { placeDateAt } from '@/core/prayer/civil-date';
+import type { PrayerContext } from '@/core/prayer/context';
+import type { FardPrayer } from '@/core/prayer/terms';
+import { minutesAfter } from './iftar';
+import { companionLevel } from './level';
+import { ramadanDayOf } from './ramadan';
+
+const TASBIH_MINUTES = 45;
+export type TasbihState = {
+  window: WindowKey;
+  prayer: FardPrayer;
+  counts: readonly number[];
+  of: readonly number[];
+};
+
+/** The tasbih is offered for a while after each prayer; in Ramadan iftar comes before maghrib is prayed. */
+export function tasbihAt(
+  context: PrayerContext,
+  settings: Settings,
+  device: DeviceRecords,
+): TasbihState | null {
+  const { at, previous } = context;
+  if (companionLevel(at, settings) !== 'full') return null;
+  const zone = settings.location.zone ?? '';
+  const afterIftar =
+    previous.prayer === 'maghrib' &&
+    ramadanDayOf(placeDateAt(previous.start, zone), reckoningOf(settings)) !== null;
+  const start = minutesAfter(previous.start, afterIftar ? settings.adhan.delayMinutes.maghrib : 0);
+  if (at < start || at >= minutesAfter(start, TASBIH_MINUTES)) return null;
+  const window = windowKeyAt(context, zone);
+  return { window, prayer: previous.prayer, counts: tasbihFor(device, window), of: TASBIH_RINGS };
+}
+
+/** Counts one on a ring that isn't full. The first tap after a prayer begins all rings anew. */
+export function withTasbihTap(device: DeviceRecords, window: WindowKey, ring: number): DeviceRecords {
+  const counts = tasbihFor(device, window);
+  if (!(counts[ring] < TASBIH_RINGS[ring])) return device;
+  counts[ring] += 1;
+  return { ...device, tasbih: { window, counts } };
+}

@@ -1,0 +1,30 @@
+import { isFields } from '@/core/document/fields';
+import { GEO_SERVICE } from '@/core/text/addresses';
+
+const [SUGGEST_MIN, SUGGEST_MAX] = [3, 120];
+const SUGGESTIONS_MAX = 6;
+const LABEL_MAX = 200;
+const ATTRIBUTION_MAX = 120;
+
+/** Asks the address service to complete what is typed; null when that is too little or too much. */
+export function suggestUrl(typed: string): string | null {
+  const text = typed.trim();
+  return text.length < SUGGEST_MIN || text.length > SUGGEST_MAX
+    ? null
+    : `${GEO_SERVICE}/v1/suggest?q=${encodeURIComponent(text)}`;
+}
+
+export type Suggestions = { labels: string[]; attribution: string };
+
+export function parseSuggestions(json: unknown): Suggestions {
+  if (!isFields(json)) return { labels: [], attribution: '' };
+  const { suggestions, attribution } = json;
+  const labels = (Array.isArray(suggestions) ? suggestions : []).flatMap((each) => {
+    const label = isFields(each) && typeof each.label === 'string' ? each.label.trim() : '';
+    return label ? [label.slice(0, LABEL_MAX)] : [];
+  });
+  return {
+    labels: labels.slice(0, SUGGESTIONS_MAX),
+    attribution: typeof attribution === 'string' ? attribution.slice(0, ATTRIBUTION_MAX) : '',
+  };
+}
