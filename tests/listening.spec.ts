@@ -1,22 +1,10 @@
 import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
 import { newInvite } from '@/services/contributions';
-import { findChromium } from '@/tools/chromium.mjs';
 import { expect, LONDONER, now, open, pairTv, test } from './kit';
+import { getModel, hearing } from './microphone';
 
-const HEARD = resolve('recognition/testing/recordings/ikhlas.wav');
-
-test.use({
-  permissions: ['microphone'],
-  launchOptions: {
-    executablePath: findChromium(),
-    args: [
-      '--use-fake-device-for-media-stream',
-      '--use-fake-ui-for-media-stream',
-      `--use-file-for-fake-audio-capture=${HEARD}`,
-    ],
-  },
-});
+test.use(hearing(resolve('recognition/testing/recordings/ikhlas.wav')));
 
 /** Counts the microphones that are on. */
 async function watchMicrophones(page: Page) {
@@ -40,11 +28,6 @@ async function watchMicrophones(page: Page) {
     });
   });
   return () => page.evaluate(() => (globalThis as unknown as { microphonesOn(): number }).microphonesOn());
-}
-
-async function getModel(page: Page) {
-  await page.getByTestId('listening.model.get').click();
-  await expect(page.getByTestId('listening.model')).toBeHidden({ timeout: 30_000 });
 }
 
 /** Puts something else in the place of files, and names all that the app keeps. */
