@@ -77,7 +77,9 @@ export class TasmiCheck {
     const { surah, to } = this.range;
     const ayahs = state.recited.filter((each) => each.surah === surah).map(({ ayah }) => ayah);
     if (this.lastSaid) return [...ayahs, to];
-    return state.ayah === to && wordsLeft(state) > 1 ? ayahs.filter((ayah) => ayah !== to) : ayahs;
+    // A last word that was shown, or told as left out, is known to be missing.
+    const left = this.session.wasHelped(to) ? 1 : 0;
+    return state.ayah === to && wordsLeft(state) > left ? ayahs.filter((ayah) => ayah !== to) : ayahs;
   }
 
   private isOver(state: ListenerState, astray: boolean) {

@@ -40,6 +40,11 @@ export class TasmiSession {
     return this.recited.has(ayah);
   }
 
+  wasHelped(ayah: number) {
+    const kinds = ['flag', ...PROMPTED_KINDS];
+    return this.events.some((event) => event.ayah === ayah && kinds.includes(event.kind));
+  }
+
   prompt({ kind, surah, ayah, word, t, detail }: TasmiPrompt) {
     const { from, to } = this.range;
     const inside = surah === this.range.surah && ayah >= 1;

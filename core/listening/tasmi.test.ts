@@ -117,12 +117,21 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   check.follow(state({ ayah: 5, recited: recited(3, 4), prompt }));
   check.follow(state({ ayah: 5, recited: recited(3, 4), prompt }));
   const end = { ayah: 8, totalWords: 4, lastSounds: sounds, recited: recited(3, 4, 5, 6, 7, 8) };
-  check.follow(state({ ...end, wordIndex: 1, transcript: 'قُلهُوَ', quietFor: 9 }));
-  expect(marks(check.session)).toBe('ccpccu'); // half of the last ayah makes it known, but not recited
+  check.follow(state({ ...end, wordIndex: 2, transcript: 'قُلهُوَ', quietFor: 9 }));
+  expect(marks(check.session)).toBe('ccpccu'); // without its last word it is known, but not recited
   check.follow(state({ ...end, wordIndex: 3, transcript: all }));
   expect(done).not.toContain(1500); // a voice may still be heard
   for (let i = 0; i < 2; i++) check.follow(state({ ...end, wordIndex: 3, transcript: all, quietFor: 1 }));
   expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 1500]);
+});
+
+test('what was said right before the reciter stopped still counts', () => {
+  const check = new TasmiCheck(range, { wordsOf: () => [], feel: () => {}, say: () => {}, end: () => {} });
+  const state = { ...INITIAL_LISTENER_STATE, surah: 2, ayah: 8, totalWords: 4, lastSounds: sounds };
+  check.follow({ ...state, wordIndex: 2, recited: recited(3, 4, 5, 6, 7) });
+  expect(marks(check.session)).toBe('cccccu');
+  check.finish({ ...state, wordIndex: 3, recited: recited(3, 4, 5, 6, 7, 8), transcript: all });
+  expect(marks(check.session)).toBe('cccccc');
 });
 
 test.each([
