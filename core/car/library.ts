@@ -113,7 +113,7 @@ export const carCues = ({ id, cues }: Timings): AyahCueTable => ({
   ),
 });
 
-/** The texts of the car. Placeholders that it fills itself stay in them. */
+/** The car's texts. It fills some placeholders itself, so they stay in. */
 const carTexts = ({ t }: I18n, voice: string, translation: string | undefined) => ({
   app: t('car.app'),
   continue: t('car.continue'),

@@ -11,8 +11,8 @@ import { computePrayerContext, type PrayerContext } from '@/core/prayer/context'
 import { ifCalculable } from '@/core/prayer/day';
 import type { I18n } from '@/core/text/i18n';
 
-// The playlists as a car shows them. The car may be driven for a week without anyone opening the app, so it is told
-// beforehand which list suits which hour.
+// The playlists as a car shows them. The user may drive for a week without opening the app, so the car gets the
+// playlist for each hour in advance.
 
 /** `until` is the first instant after it; all times in ms. */
 export type ForNowWindow = { from: number; until: number; playlist: ReadyPlaylist['id'] };
@@ -32,13 +32,16 @@ export type CarListenRow = {
 export type CarListenLists = { forNow: ForNowWindow[]; own: CarListenRow[]; ready: CarListenRow[] };
 
 export const CAR_FOR_NOW_DAYS = 8;
-/** The first instant at which a prayer's own list gives way. */
+/** The first instant at which the playlist for after a prayer gives way. */
 const AFTER_PRAYER_MS = 45 * MINUTE_MS + 1;
 
 let latest: { key: string; windows: ForNowWindow[] } | undefined;
 
-/** Which list suits when, from today on. It costs eight days of prayer times, and the car is told of each ayah heard. */
-function forNow(settings: Settings, now: Date): ForNowWindow[] {
+/**
+ * Returns which playlist suits when, from today on. Cached, because it needs eight days of prayer times, and the
+ * library is written after each ayah.
+ */
+function cachedForNow(settings: Settings, now: Date): ForNowWindow[] {
   const { zone = '' } = settings.location;
   const date = placeDateAt(now, zone);
   const calc = toCalcSettings(settings);
@@ -63,7 +66,7 @@ export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenL
     voice: playlistVoice(settings, id),
   });
   return {
-    forNow: forNow(settings, now),
+    forNow: cachedForNow(settings, now),
     own: settings.quran.playlists
       .filter(({ items }) => items.length > 0)
       .map(({ id, name, items }) => ({ ...row('own', id, name, items), arabic: '', tone: '' })),
@@ -75,7 +78,7 @@ export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenL
   };
 }
 
-/** Which list suits which stretch of the days: one window follows the other, and each brings another list. */
+/** Returns the playlist that suits each stretch of time. The windows have no gaps, and each has another playlist. */
 export function forNowWindows(
   contextAt: (at: Date) => PrayerContext | null,
   start: Date,
@@ -101,7 +104,7 @@ export function forNowWindows(
   return windows;
 }
 
-/** The lists at a moment, with the one for now apart from the others. */
+/** Returns the playlists to show at a moment, with the one for now apart from the others. */
 export function carListenRows({ forNow, own, ready }: CarListenLists, at: number) {
   const now = forNow.find(({ from, until }) => from <= at && at < until)?.playlist;
   return {
@@ -111,7 +114,7 @@ export function carListenRows({ forNow, own, ready }: CarListenLists, at: number
   };
 }
 
-/** The instants after a context's own at which another list may suit. */
+/** Returns the later instants at which another playlist may suit. */
 const changesAfter = ({ at, previous, next, today }: PrayerContext, midnight: Date): number[] =>
   [
     Number(midnight),

@@ -24,10 +24,10 @@ export type CarPlace = v.InferOutput<typeof carPlace>;
 /** The voice that was chosen in the car, and when. */
 export type CarVoice = v.InferOutput<typeof carVoice>;
 
-export const parseCarPlace = (value: unknown): CarPlace | null => parsed(carPlace, value);
-export const parseCarVoice = (value: unknown): CarVoice | null => parsed(carVoice, value);
+export const parseCarPlace = (value: unknown): CarPlace | null => parseWith(carPlace, value);
+export const parseCarVoice = (value: unknown): CarVoice | null => parseWith(carVoice, value);
 
-function parsed<Value>(schema: v.GenericSchema<unknown, Value>, value: unknown): Value | null {
+function parseWith<Value>(schema: v.GenericSchema<unknown, Value>, value: unknown): Value | null {
   try {
     return v.parse(schema, typeof value === 'string' ? JSON.parse(value) : value);
   } catch {
@@ -37,13 +37,16 @@ function parsed<Value>(schema: v.GenericSchema<unknown, Value>, value: unknown):
 
 type LastHeard = Settings['quran']['heard'];
 export const heardStamp = v.object({ ...ayahPlace, at: v.number() });
-/** When the phone came to its place; 0 where nobody knows. */
+/** The phone's place, and when it got there; 0 if unknown. */
 export type HeardStamp = v.InferOutput<typeof heardStamp>;
 
 export const isStampOf = (stamp: HeardStamp | null, heard: LastHeard): stamp is HeardStamp =>
   stamp !== null && heard !== null && stamp.surah === heard.surah && stamp.ayah === heard.ayah;
 
-/** The stamp of the phone's place: the kept one while it stays there, unless it began to recite there anew. */
+/**
+ * Returns the stamp of the phone's place. Keeps the old one while the place is the same, unless `renew` says that the
+ * phone has started to recite there again.
+ */
 export function stampHeard(
   heard: LastHeard,
   kept: HeardStamp | null,
@@ -55,7 +58,7 @@ export function stampHeard(
   return { surah: heard.surah, ayah: heard.ayah, at };
 }
 
-/** The settings with the car's place, unless the phone's own is later. */
+/** Takes the car's place into the settings, unless the phone's own is later. */
 export function withCarPlace(settings: Settings, place: CarPlace, stamp: HeardStamp | null): Settings {
   const { heard } = settings.quran;
   if (isStampOf(stamp, heard) && stamp.at > place.at) return settings;

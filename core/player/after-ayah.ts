@@ -3,56 +3,56 @@ import { clamp } from '@/core/numbers';
 import type { PlayerOptions, PlayerState } from '@/core/player/state';
 import { PAGE_STARTS, pageOf, sajdahAt } from '@/core/quran/units';
 
-/** An ayah that has been said, and what was asked for. */
+/** A finished ayah, and the choices of the user that apply to it. */
 type AyahEnd = Pick<PlayerState, 'surah' | 'reps' | 'sleep'> & {
   ayah: number;
   cues: readonly AyahCue[];
   options: PlayerOptions;
   /** The ayah after which to stop, or 0. */
   stopAfter: number;
-  /** The last ayah of a playlist's present part, or 0. */
-  until: number;
+  /** The last ayah of a playlist's current part, or 0. */
+  partEnd: number;
 };
 
 type AfterAyah = {
-  /** The passage was heard as often as was wanted. */
-  repeated?: boolean;
+  repeatFinished?: boolean;
 } & (
-  | { does: 'go on' | 'next part' }
-  | { does: 'pause'; for: 'stop' | 'sleep' | 'sajdah'; sajdah: boolean }
-  | { does: 'go to'; ayah: number; quietMs: number; again: boolean }
+  | { action: 'go on' | 'next part' }
+  | { action: 'pause'; reason: 'stop' | 'sleep' | 'sajdah'; sajdah: boolean }
+  | { action: 'go to'; ayah: number; quietMs: number; isRepeat: boolean }
 );
 
-/** What comes after an ayah: the most pressing of all that was asked for. */
+/** Decides what follows an ayah. What goes first: a planned stop, sleep, a prostration, a repeat, a silence. */
 export function afterAyah(end: AyahEnd): AfterAyah {
-  const { surah, ayah, reps, sleep, cues, options, stopAfter, until } = end;
+  const { surah, ayah, reps, sleep, cues, options, stopAfter, partEnd } = end;
   const { rate, repeatCount } = options;
   const last = cues.length;
   const sajdah = options.pauseAtSajdah && sajdahAt(surah, ayah) !== undefined;
-  if (stopAfter > 0 && ayah >= Math.min(stopAfter, last)) return { does: 'pause', for: 'stop', sajdah };
+  if (stopAfter > 0 && ayah >= Math.min(stopAfter, last)) return { action: 'pause', reason: 'stop', sajdah };
   if (sleep?.kind === 'page' && endsPage(surah, ayah, last))
-    return { does: 'pause', for: 'sleep', sajdah: false };
-  if (sajdah) return { does: 'pause', for: 'sajdah', sajdah };
+    return { action: 'pause', reason: 'sleep', sajdah: false };
+  if (sajdah) return { action: 'pause', reason: 'sajdah', sajdah };
 
   const quiet = quietMs(options.pauseAfterMs, rate, cues[ayah - 1]);
   const passage = passageAt(options, surah, ayah, last);
-  const repeated = passage?.to === ayah;
-  if (repeated && (repeatCount === 0 || reps + 1 < repeatCount)) {
+  const passageEnded = passage?.to === ayah;
+  if (passageEnded && (repeatCount === 0 || reps + 1 < repeatCount)) {
     const { from, to } = passage;
     const between = quietMs(options.passageGapMs, rate, cues[from - 1], cues[to - 1]);
-    return { does: 'go to', ayah: from, quietMs: between || quiet, again: true };
+    return { action: 'go to', ayah: from, quietMs: between || quiet, isRepeat: true };
   }
-  const repeats = options.repeat !== 'off' && !repeated;
+  const repeats = options.repeat !== 'off' && !passageEnded;
   // The end of a surah moves a playlist on by itself.
-  if (ayah === last) return { does: 'go on', repeated };
-  if (until > 0 && ayah >= until && !repeats) return { does: 'next part', repeated };
-  if (!quiet) return { does: 'go on', repeated };
-  return { does: 'go to', ayah: ayah + 1, quietMs: quiet, again: false, repeated };
+  if (ayah === last) return { action: 'go on', repeatFinished: passageEnded };
+  if (partEnd > 0 && ayah >= partEnd && !repeats)
+    return { action: 'next part', repeatFinished: passageEnded };
+  if (!quiet) return { action: 'go on', repeatFinished: passageEnded };
+  return { action: 'go to', ayah: ayah + 1, quietMs: quiet, isRepeat: false, repeatFinished: passageEnded };
 }
 
 type Passage = { from: number; to: number };
 
-/** What the page of an ayah holds of its surah, which has so many ayahs. */
+/** Returns which ayahs of the surah are on the same page as `ayah`. */
 export function pageSpanInSurah(surah: number, ayah: number, ayahCount: number): Passage {
   const page = pageOf(surah, ayah);
   const [firstSurah, first] = PAGE_STARTS[page - 1];
@@ -64,7 +64,7 @@ export function pageSpanInSurah(surah: number, ayah: number, ayahCount: number):
   };
 }
 
-/** The passage around an ayah that repeats, or null. `count` is how many ayahs the surah has. */
+/** Returns the passage that repeats around an ayah, or null. `count` is the surah's number of ayahs. */
 function passageAt(
   { repeat, range }: PlayerOptions,
   surah: number,
@@ -87,10 +87,10 @@ function passageAt(
   }
 }
 
-/** A silence that follows the length of a sound lasts at least this long. */
+/** A silence that is as long as the sound before it lasts at least this long. */
 const SHORTEST_MS = 500;
 
-/** How long to be quiet, where below zero means as long as the sound from one cue to another. */
+/** Returns the length of a silence. A negative `ms` means as long as the sound from the `first` cue to the `last`. */
 export function quietMs(ms: number, rate: number, first?: AyahCue, last = first): number {
   if (ms >= 0) return ms;
   return first && last ? Math.max(SHORTEST_MS, (last.endMs - first.startMs) / (rate || 1)) : 0;

@@ -27,7 +27,7 @@ function start(here: number[]) {
     timings: { read: () => timings, open: async () => true },
     media: () => stage.media(''),
     timers: stage.timers,
-    quiet: () => {
+    silenceOthers: () => {
       quiet += 1;
     },
     notify: (recital) => told.push(recital),

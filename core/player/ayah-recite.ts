@@ -9,11 +9,11 @@ import type { Timings } from '@/core/player/timings';
 
 export type Recital = {
   status: 'idle' | 'fetching' | 'playing';
-  /** What it is about: "2:255" for ayahs from there on, "2:255@3" for words; empty when idle. */
+  /** What is recited: "2:255" for ayahs from there on, "2:255@3" for words; empty when idle. */
   key: string;
   /** The ayah that is heard, and its word (0 for none). */
   word: { ayah: number; word: number } | null;
-  /** The last ayahs could not be had. */
+  /** Whether the last request failed. */
   failed: boolean;
 };
 
@@ -27,30 +27,30 @@ type RecitalPorts = {
   timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
   media(): MediaPlayerPort;
   timers: TimersPort;
-  /** Before anything is heard: whatever else sounds gives way. */
-  quiet(): void;
+  /** Stops the app's other sounds. Called before each recital. */
+  silenceOthers(): void;
   notify(recital: Recital): void;
 };
 
 type Span = { surah: number; from: number; to: number };
 
 const TICK_MS = 50;
-/** Ayah and word show a little early. */
+/** How early ayah and word are shown. */
 const LEAD_MS = 250;
-/** A word fades out. */
+/** How long the last word may fade out. */
 const TAIL_MS = 120;
 
 export const recitalKey = (surah: number, ayah: number) => `${surah}:${ayah}`;
 
-/** Recites a few ayahs or words out of a surah's file, beside the player and only from the phone. */
+/** Plays a few ayahs or words out of a surah's file. Works apart from the main player, and only from the phone. */
 export class AyahRecite {
   recital = NO_RECITAL;
   private pending: Span | null = null;
   private media: MediaPlayerPort | null = null;
-  private readonly alarm: SingleTimer;
+  private readonly timer: SingleTimer;
 
   constructor(private readonly ports: RecitalPorts) {
-    this.alarm = new SingleTimer(ports.timers);
+    this.timer = new SingleTimer(ports.timers);
   }
 
   async play(surah: number, from: number, to: number) {
@@ -72,7 +72,7 @@ export class AyahRecite {
     else void this.play(surah, from, to);
   }
 
-  /** To be called whenever a download has got on, or has stopped. */
+  /** Call this whenever a download has progressed or stopped. */
   downloadMoved() {
     const span = this.pending;
     const pack = this.ports.pack();
@@ -82,7 +82,7 @@ export class AyahRecite {
     else if (!isRunning(progress) && progress.status !== 'idle') this.fail(span, progress.status);
   }
 
-  /** Fetches what `sayWords` needs. */
+  /** Downloads what `sayWords` needs. */
   prepare(surah: number) {
     const { files, downloads, timings, pack } = this.ports;
     if (!files(pack()).has(surah)) downloads.add(pack(), [surah]);
@@ -90,8 +90,8 @@ export class AyahRecite {
   }
 
   /**
-   * Says some words of an ayah, counted from 0 among those of its text, signs too. False when it can't: the whole ayah
-   * may be said instead.
+   * Plays some words of an ayah, counted from 0 with the signs of its text. Returns false if it can't: the caller may
+   * play the whole ayah instead.
    */
   sayWords(surah: number, ayah: number, fromWord: number, count: number): boolean {
     const { ports } = this;
@@ -106,14 +106,14 @@ export class AyahRecite {
     const { startMs, endMs } = wordSpan(words, cue, fromWord + 1, fromWord + count);
     this.stop();
     log('talqin', { surah, ayah, fromWord, count });
-    this.sound(surah, startMs, endMs + TAIL_MS);
+    this.playSpan(surah, startMs, endMs + TAIL_MS);
     this.notify({ status: 'playing', key: `${recitalKey(surah, ayah)}@${fromWord}` });
     return true;
   }
 
   stop() {
     this.pending = null;
-    this.alarm.clear();
+    this.timer.clear();
     this.media?.release();
     this.media = null;
     if (this.recital.status !== 'idle') this.notify({ ...NO_RECITAL, failed: this.recital.failed });
@@ -127,7 +127,7 @@ export class AyahRecite {
     if (!timings || !first) return this.fail({ surah, from, to }, 'no cue');
     const last = cues[to - 1] ?? first;
     log('ayah-recite', { surah, from, to });
-    this.sound(surah, first.startMs, last.endMs, (at) => {
+    this.playSpan(surah, first.startMs, last.endMs, (at) => {
       const ahead = at + LEAD_MS;
       const ayah = Math.max(ayahAt(cues.slice(0, to), ahead), from);
       const word = wordAt(timings.words(surah, ayah), ahead);
@@ -137,16 +137,16 @@ export class AyahRecite {
     this.notify({ status: 'playing', key: recitalKey(surah, from) });
   }
 
-  private sound(surah: number, startMs: number, endMs: number, follow: (at: number) => void = () => {}) {
+  private playSpan(surah: number, startMs: number, endMs: number, follow: (at: number) => void = () => {}) {
     const { ports } = this;
-    ports.quiet();
+    ports.silenceOthers();
     const media = ports.media();
     this.media = media;
     media.load(ports.files(ports.pack()).url(surah), {
       onEnded: () => this.stop(),
       onError: (reason) => {
         log('ayah-recite-failed', { surah, reason });
-        ports.downloads.forget(ports.pack(), surah); // the next try brings it anew
+        ports.downloads.forget(ports.pack(), surah); // the next try downloads it again
         this.stop();
         this.notify({ failed: true });
       },
@@ -157,9 +157,9 @@ export class AyahRecite {
       const at = media.position();
       if (at !== null && at >= endMs) return this.stop();
       if (at !== null) follow(at);
-      this.alarm.set(tick, TICK_MS);
+      this.timer.set(tick, TICK_MS);
     };
-    this.alarm.set(tick, TICK_MS);
+    this.timer.set(tick, TICK_MS);
   }
 
   private fail(span: Span, why: string) {
@@ -175,7 +175,7 @@ export class AyahRecite {
   }
 }
 
-/** From when to when the words `first` to `last` are said: signs among them have no time. */
+/** Returns when the words `first` to `last` start and end. Signs among them have no time of their own. */
 export function wordSpan(words: WordTimeline, cue: AyahCue, first: number, last: number) {
   const said = words.map(([, word]) => word);
   const [least, most] = [Math.min(...said), Math.max(...said)];

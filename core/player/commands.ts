@@ -2,10 +2,10 @@ import type { PlayerControl } from '@/core/player/system-hold';
 
 const ACTIONS = ['play', 'pause', 'toggle', 'next', 'previous', 'stop'] as const;
 
-/** What the lock screen, a headset or a keyboard asks for. */
+/** A command from the lock screen, a headset or a keyboard. */
 export type NowPlayingCommand = { action: (typeof ACTIONS)[number] } | { action: 'seek'; positionMs: number };
 
-/** A command as a phone tells it; null for what isn't one. */
+/** Reads a command that the phone sent. Null if it isn't one. */
 export function readCommand(told: unknown): NowPlayingCommand | null {
   const { action: name, positionMs } = (told ?? {}) as { action?: unknown; positionMs?: unknown };
   const ms = Number(positionMs ?? Number.NaN);

@@ -66,7 +66,7 @@ test.each<[string, Partial<PlayerState>, ReturnType<typeof playPress>, boolean]>
   expect(followsPlayer(player(state), PLACE)).toBe(follows);
 });
 
-test('after a pause it shows, steps and plays what is read on', () => {
+test('after a pause the dock follows the reader again', () => {
   const paused = { status: 'paused', surah: 36, ayah: 3 } as const;
   const place = { surah: 36, cursor: 33 };
   expect(view(paused, {}, { place }).title).toBe('Yaseen · ayah 33 of 83');
@@ -92,7 +92,7 @@ test('steps move the reader only within its surah, and surahs end at the first a
   expect([0.75, 1, 1.1, 1.5].map(nextDockSpeed)).toEqual([0.9, 1.25, 1, 0.75]);
 });
 
-test('its line tells what is in the way before anything else, and lets it be tried again', () => {
+test('the dock’s line shows first why nothing plays, and offers to try again', () => {
   const next = { from: 2, surah: 3, ayah: 1, why: 'offline', since: 0 } as const;
   expect(view({ status: 'ended' }, { nextWait: next }).line).toMatchObject({ retry: true, long: true });
   expect(view({ status: 'playing' }, { nextWait: next }).line.text).toBe('Idris Rovask');
@@ -106,15 +106,15 @@ test('its line tells what is in the way before anything else, and lets it be tri
   expect(view({ status: 'paused', sajdah: true }).line.text).toBe('Sajdah · press Play to go on');
   expect(view({ status: 'error' }).line.text).toBe('The recitation could not be played.');
   const coming = view({ status: 'idle' }, { waiting: { ...waiting, why: 'coming' } });
-  expect(coming).toMatchObject({ loads: true, line: { text: 'Loading the recitation…', retry: false } });
+  expect(coming).toMatchObject({ isLoading: true, line: { text: 'Loading the recitation…', retry: false } });
   expect(view({ status: 'error' }, { waiting: { ...waiting, why: 'coming' } }).line.silence).toBe(false);
   const progress = { status: 'running' } as PackProgress;
-  expect(view({ status: 'idle' }, {}, { progress }).line.text).toBe('Idris Rovask'); // nobody asked to hear it
+  expect(view({ status: 'idle' }, {}, { progress }).line.text).toBe('Idris Rovask'); // the user hasn't asked to hear it
   const asked = view({ status: 'idle' }, { waiting: { ...waiting, why: 'coming' } }, { progress });
   expect(asked.line.text).toBe('Downloading Al-Kahf · it plays when it is here');
 });
 
-test('a repeat begins where one reads, or goes on where it was paused', () => {
+test('a repeat starts at the reader’s ayah, or resumes the paused player', () => {
   const page = { what: 'page', count: 3, range: null, gapMs: 0 } as const;
   const at = (surah: number) => repeatStart(page, player({ status: 'paused', surah }), 2, 5);
   expect([at(2), at(112)]).toEqual(['resume', { surah: 2, ayah: 5 }]);

@@ -3,7 +3,7 @@ import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { PLAYER_SPEED_OPTIONS } from '@/core/document/terms';
 import { clamp } from '@/core/numbers';
-import { filePercent } from '@/core/player/flow';
+import { filePercent } from '@/core/player/quran-flow';
 import type { RecitationState } from '@/core/player/recitation';
 import { isRepeating } from '@/core/player/repeat';
 import type { PlayerSleep } from '@/core/player/sleep';
@@ -20,7 +20,7 @@ type Speed = (typeof PLAYER_SPEED_OPTIONS)[number];
 
 const DOCK_SPEED_STEPS = [...PLAYER_SPEED_OPTIONS].sort((a, b) => a - b);
 
-/** One faster, and from the fastest on to the slowest. */
+/** Returns the next faster speed, and the slowest after the fastest. */
 export const nextDockSpeed = (rate: number): Speed => {
   const at = DOCK_SPEED_STEPS.indexOf(rate as Speed);
   return at < 0 ? 1 : DOCK_SPEED_STEPS[(at + 1) % DOCK_SPEED_STEPS.length];
@@ -48,11 +48,11 @@ export function playPress(player: PlayerState, place: DockPlace): PlayPress {
   return isPausedAt(player, place) ? 'toggle' : 'play';
 }
 
-/** Whether the player is paused at a place that the reader has left: what is pressed here is not meant for it. */
+/** Whether the player is paused at a place that the reader has left: the dock's buttons aren't meant for it then. */
 export const isElsewhere = (player: PlayerState, place: DockPlace) =>
   isActive(player) && !followsPlayer(player, place);
 
-/** Where a step by an ayah leaves the reader; null when it stays. */
+/** Returns the reader's ayah after a step, or null if the reader stays. */
 export function steppedCursor(player: PlayerState, place: DockPlace, step: number): number | null {
   const follows = followsPlayer(player, place);
   if (follows && player.surah !== place.surah) return null;
@@ -60,7 +60,7 @@ export function steppedCursor(player: PlayerState, place: DockPlace, step: numbe
   return ayah >= 1 && ayah <= ayahsOf(place.surah) ? ayah : null;
 }
 
-/** The surah beside the one that moves, or that is read; `plays` when it is to sound at once. */
+/** Returns the surah next to the one that plays, or else to the one that is read. `plays` means to play it at once. */
 export function steppedSurah(player: PlayerState, place: DockPlace, step: 1 | -1) {
   const from = isMoving(player) ? player.surah : place.surah;
   const surah = from + step;
@@ -105,8 +105,7 @@ export function dockView(input: DockInput, i18n: I18n) {
   return {
     follows,
     gap,
-    /** Something was asked for and doesn't sound yet. */
-    loads: isMoving(player)
+    isLoading: isMoving(player)
       ? !player.prelude && !player.durationMs
       : (recited.waiting ?? recited.nextWait)?.why === 'coming',
     title: title(),
@@ -138,7 +137,7 @@ type DockLine = {
   text: string;
   retry: boolean;
   long: boolean;
-  /** It tells why nothing is heard. */
+  /** Whether it explains why nothing is heard. */
   silence: boolean;
 };
 
@@ -151,7 +150,7 @@ function dockLine(input: DockInput, follows: boolean, i18n: I18n): DockLine {
   const why = (text: string, long = false, retry = false) => ({ text, retry, long, silence: true });
   if (nextWait && !isMoving(player))
     return why(nextWaitText(nextWait, i18n), true, nextWait.why !== 'coming');
-  // Also while another surah sounds on: what was asked for doesn't come.
+  // Also shown while another surah still plays.
   const failed = waiting && waitingText(waiting, i18n);
   if (failed) return why(failed, true, true);
   if (!isMoving(player)) {

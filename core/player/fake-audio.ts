@@ -2,7 +2,7 @@ import type { PackFiles } from '@/core/content/packs';
 import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { Timings } from '@/core/player/timings';
 
-/** A clock that is moved by hand, with timers and with sounds that play by it. For tests. */
+/** For tests: a clock that is advanced by hand, with timers and players that follow it. */
 export function fakeAudio(lengths: (address: string) => number | undefined) {
   let now = 0;
   let last = 0;
@@ -103,7 +103,7 @@ export function fakeAudio(lengths: (address: string) => number | undefined) {
   return { timers, media, advance, heard, now: () => now };
 }
 
-/** A voice in which each ayah lasts as long as `ayahMs`, with a word every so often. */
+/** Timings in which each ayah lasts `ayahMs`, and each word `wordMs`. */
 export function fakeTimings(
   id: string,
   counts: Record<number, number>,
@@ -125,7 +125,7 @@ export function fakeTimings(
   };
 }
 
-/** Files named by their surah, with the two openings unless told otherwise. */
+/** Files named by their surah, with both openings unless `openings` is false. */
 export const filesOf = (surahs: readonly number[], openings = true, name = ''): PackFiles => ({
   has: (surah) => surahs.includes(surah),
   url: (surah) => `${name}${surah}`,

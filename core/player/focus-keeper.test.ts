@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { FocusKeeper } from './focus-keeper';
 
-test('the focus is held while the recitation sounds, lent to a call, and not fought for', async () => {
+test('the focus is held while the recitation sounds, lent to a call, and not taken back from another app', async () => {
   let now = 0;
   let answer = 'granted';
   const did: string[] = [];

@@ -1,24 +1,24 @@
 import { log } from '@/core/document/log';
 import type { PlayerStatus } from '@/core/player/state';
 
-/** The phone's say in who may sound, as far as the app asks for it itself. */
+/** The phone's audio focus: the app that has it may play. Used where the app has to ask for it itself. */
 export type AudioFocusPort = {
-  /** "denied" when it may not sound now. */
+  /** Returns "denied" if the app may not play now. */
   request(): string;
-  /** Gives the focus up after so many milliseconds. */
+  /** Gives the focus up after `graceMs`. */
   release(graceMs: number): void;
 };
 
 export type FocusEvent = 'denied' | 'lost' | 'interrupted' | 'back';
 
-/** So soon after another app took the focus, nothing starts by itself. */
+/** For this long after another app took the focus, nothing may start. */
 const LOSS_GUARD_MS = 2000;
-/** A pause between two surahs is no reason to let another player begin. */
+/** Keeps the focus over the short pause between two surahs. */
 const ABANDON_GRACE_MS = 1000;
 
 export const wantsSound = (status: PlayerStatus) => status === 'playing' || status === 'loading';
 
-/** Holds the focus for as long as the recitation wants to sound, and tells when others take it and give it back. */
+/** Holds the audio focus while the recitation plays, and reports when other apps take it and give it back. */
 export class FocusKeeper {
   private held = false;
   /** Held, but lent to a call or a notice. */
@@ -32,7 +32,7 @@ export class FocusKeeper {
     private readonly now: () => number = Date.now,
   ) {}
 
-  /** To be asked before each play. */
+  /** Call this before each play. Asks for the focus if needed, and returns whether the app has it. */
   mayPlay(): boolean {
     if (this.held && !this.away) this.wanted = true;
     else if (this.isGuarded || !this.ask()) this.deny();
@@ -40,7 +40,7 @@ export class FocusKeeper {
     return this.held && !this.away;
   }
 
-  /** To be told of every change of the player. */
+  /** Call this on every change of the player's status. */
   status(status: PlayerStatus) {
     const before = this.wanted;
     this.wanted = wantsSound(status);
@@ -48,7 +48,7 @@ export class FocusKeeper {
     if (!before && this.wanted && !this.held && this.lostAt === null && !this.ask()) this.deny();
   }
 
-  /** What the phone says of the focus; other words mean nothing. */
+  /** Handles a change that the phone reports, and ignores unknown ones. */
   change(change: unknown) {
     switch (change) {
       case 'loss':
@@ -75,11 +75,11 @@ export class FocusKeeper {
     return this.lostAt !== null && this.now() - this.lostAt < LOSS_GUARD_MS;
   }
 
-  /** Told a moment later: the player that was refused has to know first that it plays, or it ignores the pause. */
+  /** Reports the refusal a moment later: the player ignores a pause until its status is "playing". */
   private deny = () => void Promise.resolve().then(() => this.notify('denied'));
 
   private ask(): boolean {
-    const answer = tried('focus-request', () => this.door.request());
+    const answer = tryOrNull('focus-request', () => this.door.request());
     if (answer === 'denied') return false;
     this.held = true;
     this.away = false;
@@ -88,14 +88,14 @@ export class FocusKeeper {
   }
 
   private settle() {
-    if (!this.held || this.away) return; // what was lent is still to come back
+    if (!this.held || this.away) return; // lent focus still comes back
     this.held = false;
-    tried('focus-release', () => this.door.release(ABANDON_GRACE_MS));
+    tryOrNull('focus-release', () => this.door.release(ABANDON_GRACE_MS));
   }
 }
 
-/** A phone that breaks here must not silence the recitation. */
-function tried<Answer>(what: string, call: () => Answer): Answer | null {
+/** Null if the phone's module throws, which must not stop the recitation. */
+function tryOrNull<Answer>(what: string, call: () => Answer): Answer | null {
   try {
     return call();
   } catch (error) {

@@ -12,11 +12,11 @@ type ForNowWhy =
 
 export type ForNowPick = { id: 'prayer' | 'friday' | 'sleep'; why: ForNowWhy };
 
-/** What follows a prayer is recited right after it. */
+/** For this long after a prayer begins, the playlist for after it is suggested. */
 const AFTER_PRAYER_MINUTES = 45;
 const TONIGHT: ForNowPick = { id: 'sleep', why: { kind: 'tonight' } };
 
-/** The playlist for a moment; without prayer times there is always the night's. `date` is the place's own day. */
+/** Picks the playlist that suits a moment. Without prayer times, always the night's. `date` is the place's own date. */
 export function playlistForNow(context: PrayerContext | null, at: Date, date: CivilDate): ForNowPick {
   if (!context) return TONIGHT;
   const { previous, today } = context;
@@ -26,7 +26,7 @@ export function playlistForNow(context: PrayerContext | null, at: Date, date: Ci
       id: 'prayer',
       why: { kind: 'began', prayer: previous.prayer, minutes: Math.max(1, Math.round(minutes)) },
     };
-  // The day begins at sunset.
+  // An Islamic day begins at sunset: Friday starts on Thursday evening.
   const weekday = new Date(`${date}T00:00Z`).getUTCDay();
   const friday = at >= today.maghrib ? weekday === 4 : weekday === 5;
   if (friday) return { id: 'friday', why: { kind: 'friday' } };

@@ -3,7 +3,7 @@ import type { I18n } from '@/core/text/i18n';
 export const speedLabel = (rate: number, i18n: I18n) =>
   i18n.t('quran.speed', { rate: rate.toLocaleString(i18n.locale, { maximumFractionDigits: 2 }) });
 
-/** The quiet after an ayah; below zero it lasts as long as the ayah did. */
+/** Names the silence after an ayah. A negative one lasts as long as the ayah. */
 export function pauseAfterLabel(ms: number, i18n: I18n): string {
   if (ms === 0) return i18n.t('quran.pauseAfter.off');
   if (ms < 0) return i18n.t('quran.pauseAfter.ayah');

@@ -20,14 +20,14 @@ export type NowPlayingInfo = {
   advancing: boolean;
   loading: boolean;
   ended: boolean;
-  /** The surahs beside it, or the parts of its playlist, to be skipped to. */
+  /** Whether there is a surah, or a part of the playlist, to skip to. */
   hasPrevious: boolean;
   hasNext: boolean;
   previousName: string;
   nextName: string;
 };
 
-/** So far a position may wander off before it is told again. */
+/** How far the shown position may be off before it is corrected. */
 const DRIFT_MS = 1500;
 
 type Voices = { heard: QuranPack; translation: QuranPack | null; rate: number };
@@ -70,7 +70,7 @@ export function nowPlayingInfo(
   };
 }
 
-/** Whether what was shown some time ago no longer tells the truth by itself. */
+/** Whether the lock screen needs an update. It moves the position by itself, `elapsedMs` since `last`. */
 export function shouldPublish(
   last: NowPlayingInfo | null,
   next: NowPlayingInfo | null,

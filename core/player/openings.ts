@@ -1,11 +1,11 @@
 import type { PackFiles, Prelude } from '@/core/content/packs';
 
-/** "next" follows a surah that has ended: the refuge from Satan was sought already. */
+/** "next" continues after another surah, so the refuge from Satan isn't sought again. */
 export type OpeningMode = 'fresh' | 'next';
 
 export type Opening = { which: Prelude; address: string };
 
-/** What is said before a surah from an ayah on, as far as it can be had. */
+/** Returns what is said before a surah that starts at an ayah, as far as there are files for it. */
 export function openingsOf(files: PackFiles, surah: number, ayah: number, mode: OpeningMode): Opening[] {
   // Al-Fatiha begins with the basmala itself, and At-Tawba without it.
   const basmala = ayah === 1 && surah !== 1 && surah !== 9;

@@ -14,8 +14,8 @@ export class PlayQueue {
     this.at = clamp(Math.trunc(queue.index) || 0, 0, this.items.length);
   }
 
-  /** As it would have to be asked for to go on here. */
-  get rest(): Queue {
+  /** The queue that would play on from the current part. */
+  get snapshot(): Queue {
     return { ...this.queue, items: this.items, index: this.at };
   }
 
@@ -32,7 +32,7 @@ export class PlayQueue {
     };
   }
 
-  /** The present part; none after the last. */
+  /** The current part; undefined after the last. */
   get item(): Portion | undefined {
     return this.items[this.at];
   }
@@ -41,10 +41,10 @@ export class PlayQueue {
     this.at = Math.min(this.at + 1, this.items.length);
   }
 
-  /** Goes on to the first part that plays, and tells which ones were passed over. */
-  settle(plays: (part: Portion) => boolean): Portion[] {
+  /** Moves on to the first part that can be played. Returns the parts that it skipped. */
+  skipUnplayable(isPlayable: (part: Portion) => boolean): Portion[] {
     const skipped: Portion[] = [];
-    for (; this.item && !plays(this.item); this.next()) skipped.push(this.item);
+    for (; this.item && !isPlayable(this.item); this.next()) skipped.push(this.item);
     return skipped;
   }
 }

@@ -37,7 +37,7 @@ function start({
   const voice = stage.media('');
   const sleep = new SleepTimer(stage.timers, () => player.fallAsleep());
   const player: QuranPlayer = new QuranPlayer(
-    { voice, second: stage.media('ur '), timers: stage.timers, sleep },
+    { voice, translation: stage.media('ur '), timers: stage.timers, sleep },
     {
       meta: { kind: 'recitation', leadMs },
       timings: fakeTimings('x', COUNTS),
@@ -53,7 +53,7 @@ function start({
       timings: fakeTimings('ur', COUNTS, 300),
       files: filesOf(translated, false, 'ur/'),
     });
-  /** What was told since, one entry for each change of what `of` says. */
+  /** Returns what `of` says of each state since the last call, without repeats. */
   const trace = (of: (state: PlayerState) => string) => {
     const said = states.splice(0).map(of);
     return said.filter((each, at) => each !== said[at - 1]);
@@ -101,7 +101,7 @@ test('ayah and word follow the sound to a few milliseconds, at any speed, and th
   }
 });
 
-test('at the end of one ayah the most pressing comes first, and the rest is let go', () => {
+test('after one ayah a planned stop or a prostration comes first, then the repeat, then the silence', () => {
   const options = { pauseAtSajdah: true, repeat: 'ayah', repeatCount: 2, pauseAfterMs: 500 } as const;
   const { player, advance, places } = start({ options });
   player.open(32, 15, 'fresh', 15);
@@ -200,7 +200,7 @@ test('the translation is said after each ayah, before a repeat and before the ne
   expect(player.state).toMatchObject({ surah: 109, voice: 'recitation' }); // has no translation
 });
 
-test('what the lock screen jumps over isn’t said', () => {
+test('the translation of ayahs that the lock screen skips isn’t played', () => {
   const { player, advance, voice, heard } = start({ translated: [2] });
   player.open(2, 10);
   advance(500);
@@ -213,7 +213,7 @@ test('what the lock screen jumps over isn’t said', () => {
   expect(player.state.ayah).toBe(12);
 });
 
-test('a playlist passes over what is missing, starts inside a part, and ends', () => {
+test('a playlist skips missing parts, starts inside a part, and ends', () => {
   const parts = [
     { surah: 2, from: 1, to: 5 },
     { surah: 112, from: 1, to: 4 },
@@ -287,7 +287,7 @@ test('jumps land where they were sent, also in an opening and in a silence', () 
   expect(player.state).toMatchObject({ status: 'idle', surah: 2, ayah: 1 });
 });
 
-test('what is missing or broken is told, and a broken opening is passed over', () => {
+test('a missing surah is reported, whether the user opens it or it comes next', () => {
   const { player, advance } = start({ has: [112], openings: true });
   player.open(2);
   expect(player.state).toMatchObject({ status: 'unavailable', surah: 2, ayah: 0 });

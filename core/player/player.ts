@@ -16,7 +16,7 @@ import {
 } from '@/core/player/state';
 import { type PlayerPack, SurahPlayer, type SurahPlayerPorts } from '@/core/player/surah-player';
 import { SingleTimer } from '@/core/player/timers';
-import type { PlayedPack } from '@/core/player/translation-player';
+import type { TimedPack } from '@/core/player/translation-player';
 import type { Portion } from '@/core/quran/units';
 
 /** Where to go on after a silence: an ayah, or the next surah. */
@@ -58,7 +58,7 @@ export class QuranPlayer {
       onOutsideJump: () => this.cancelPlans(),
       onAyahEnd: (ayah) => this.endAyah(ayah),
       onSurahEnd: () => this.endSurah(),
-      goesOnAfter: (ayah) => this.after(ayah).does === 'go on',
+      goesOnAfter: (ayah) => this.after(ayah).action === 'go on',
     });
   }
 
@@ -66,7 +66,7 @@ export class QuranPlayer {
   get currentRequest(): PlayRequest {
     const { surah, ayah } = this.state;
     const { stopAfter, queue } = this;
-    return { surah, ayah: Math.max(ayah, 1), stopAfter, queue: queue?.rest, goesOn: true };
+    return { surah, ayah: Math.max(ayah, 1), stopAfter, queue: queue?.snapshot, goesOn: true };
   }
 
   configure(change: Partial<PlayerOptions>) {
@@ -78,7 +78,7 @@ export class QuranPlayer {
   }
 
   /** Sets the translation that follows each ayah. */
-  setTranslation(pack: PlayedPack) {
+  setTranslation(pack: TimedPack) {
     this.sound.setTranslation(pack);
     this.loadTranslation();
   }
@@ -104,7 +104,7 @@ export class QuranPlayer {
   /** Plays a playlist from an ayah of its current part on. Skips parts without a file, and names them in a notice. */
   openQueue(list: Queue, ayah = 0, mode: OpeningMode = 'fresh') {
     const queue = new PlayQueue(list);
-    const skipped = queue.settle(this.isPlayable);
+    const skipped = queue.skipUnplayable(this.isPlayable);
     const { item } = queue;
     const notice: PlayerNotice | null = skipped.length ? { kind: 'queue-skipped', items: skipped } : null;
     this.stopAfter = 0;
@@ -139,8 +139,8 @@ export class QuranPlayer {
   // The end of an ayah
 
   private after(ayah: number) {
-    const { options, stopAfter, partEnd: until } = this;
-    return afterAyah({ ...this.state, ayah, cues: this.sound.cues, options, stopAfter, until });
+    const { options, stopAfter, partEnd } = this;
+    return afterAyah({ ...this.state, ayah, cues: this.sound.cues, options, stopAfter, partEnd });
   }
 
   /** The last ayah of the playlist's current part, or 0 without a playlist. */
@@ -151,18 +151,18 @@ export class QuranPlayer {
   /** Does what is due after an ayah. Returns false if the sound just goes on. */
   private endAyah(ayah: number): boolean {
     const after = this.after(ayah);
-    if (after.repeated) {
+    if (after.repeatFinished) {
       this.turnRepeatOff();
       this.publish({ reps: 0, notice: { kind: 'repeat-finished', items: [] } });
     }
-    switch (after.does) {
+    switch (after.action) {
       case 'go on':
         return false;
       case 'next part':
         this.advanceQueue();
         return true;
       case 'go to':
-        if (after.again) this.publish({ reps: this.state.reps + 1 });
+        if (after.isRepeat) this.publish({ reps: this.state.reps + 1 });
         this.goTo(after.ayah, after.quietMs);
         return true;
       case 'pause':
@@ -177,23 +177,23 @@ export class QuranPlayer {
 
   private pauseAfter(
     ayah: number,
-    { for: why, sajdah }: { for: 'stop' | 'sleep' | 'sajdah'; sajdah: boolean },
+    { reason, sajdah }: { reason: 'stop' | 'sleep' | 'sajdah'; sajdah: boolean },
   ) {
     this.clearGap();
     this.sound.pause();
     this.pausedAfter = ayah === this.sound.cues.length ? 'surah' : 'ayah';
-    if (why === 'stop') {
+    if (reason === 'stop') {
       this.stopAfter = 0;
       log('quran-stop-after', { surah: this.state.surah, ayah });
     }
-    if (why === 'sleep') this.ports.sleep.choose(null);
+    if (reason === 'sleep') this.ports.sleep.choose(null);
     this.publish({
       status: 'paused',
       ayah,
       word: 0,
       gap: false,
       sajdah,
-      ...(why === 'sleep' && sleepPaused()),
+      ...(reason === 'sleep' && sleepPaused()),
     });
   }
 

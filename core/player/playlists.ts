@@ -12,7 +12,7 @@ import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { portionAyahs } from '@/core/quran/units';
 
-/** A part of a list that comes with the app, with what it goes back to. */
+/** A part of one of the app's playlists, with the hadith that it is based on. */
 type ReadyPart = PlaylistPart & { ref?: string };
 
 export type ReadyPlaylist = {
@@ -114,7 +114,7 @@ export type FoundPlaylist = {
   id: string;
   name: string;
   items: readonly ReadyPart[];
-  /** The list of the app, or null for one's own. */
+  /** The app's playlist, or null if it is the user's own. */
   ready: ReadyPlaylist | null;
 };
 
@@ -134,7 +134,7 @@ export const isWholeSurah = ({ surah: number, from, to }: PlaylistPart) =>
 export const playlistPartAt = (parts: readonly PlaylistPart[], of: number, ayah: number) =>
   parts.findIndex((part) => part.surah === of && part.from <= ayah && ayah <= part.to);
 
-// Changes to one's own lists. Each gives the very lists it was given when there was nothing to change, or no room.
+// Changes to the user's own playlists. Each returns the same array if there is nothing to change, or no room.
 
 export function newPlaylistId(lists: Lists, seed: number): string {
   for (let number = Math.max(0, Math.floor(seed)); ; number += 1) {
@@ -151,7 +151,7 @@ function cleanPart(part: PlaylistPart): PlaylistPart | null {
   return fits ? { surah: part.surah, from, to } : null;
 }
 
-/** Null when the name says nothing, or there are too many lists. */
+/** Null if the name is empty, or there are too many playlists. */
 export function createPlaylist(lists: Lists, name: string, seed: number, first?: PlaylistPart) {
   const clean = cleanName(name);
   if (!clean || lists.length >= OWN_PLAYLISTS_MAX) return null;
@@ -210,7 +210,7 @@ export const restorePlaylist = (lists: Lists, playlist: Playlist, index: number)
     ? lists
     : lists.toSpliced(clamp(index, 0, lists.length), 0, playlist);
 
-/** The settings with one's own lists changed by the functions above, or the very same settings. */
+/** Changes the user's playlists by a function from above. Returns the same settings if nothing changes. */
 export function withPlaylists(settings: Settings, change: (lists: Lists) => Lists): Settings {
   const { quran } = settings;
   const playlists = change(quran.playlists);
@@ -223,7 +223,7 @@ export function withPlaylists(settings: Settings, change: (lists: Lists) => List
 
 const VOICES: readonly VoiceMode[] = ['recitation', 'both', 'translation'];
 
-/** Lists whose point is the recitation itself. */
+/** Playlists whose point is the recitation itself: they can't be played in translation alone. */
 export const RECITED_ONLY_PLAYLISTS: readonly string[] = ['sleep', 'prayer', 'ruqyah', 'kursi'];
 
 export const playlistVoicesFor = (id: string): readonly VoiceMode[] =>

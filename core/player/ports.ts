@@ -1,22 +1,22 @@
-/** One sound at a time. After a load only that load's handlers are told, after a stop none. */
+/** Plays one sound at a time. After a `load` only its own handlers are called, after a `stop` none. */
 export type MediaPlayerPort = {
   load(address: string, handlers: MediaHandlers): void;
-  /** Also after the end, from where a seek has gone. */
+  /** Also plays again after the end, from where `seek` went. */
   play(): void;
   pause(): void;
-  /** Before the sound is ready it is kept until then. */
+  /** Before the sound is ready, waits until it is. */
   seek(ms: number): void;
-  /** The pitch stays. */
+  /** Keeps the pitch. */
   setRate(rate: number): void;
   stop(): void;
-  /** Null until the sound is ready; during a seek, where it goes. */
+  /** Null until the sound is ready. During a seek, its target. */
   position(): number | null;
   release(): void;
 };
 
 export type MediaHandlers = {
   onReady?(durationMs: number): void;
-  /** Once each time that the sound has run to its end. */
+  /** Called once each time the sound reaches its end. */
   onEnded(): void;
   onError(reason: string): void;
 };

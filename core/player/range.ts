@@ -8,17 +8,17 @@ import { withFrom, withTo } from './repeat';
 
 // Which ayahs of a surah are meant: all of them, or those from one to another.
 
-/** `from` and `to` are kept while the whole surah is meant. */
+/** `from` and `to` are kept while the whole surah is chosen. */
 export type RangeChoice = Portion & { whole: boolean };
 export type RangeEdge = 'from' | 'to';
-/** What stands in the field of an edge while somebody types there. */
+/** The text in an edge's field while the user types there. */
 export type RangeTyping = { edge: RangeEdge; typed: string };
 
 export const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
 
 export const clampAyah = (ayah: number, count: number) => clamp(Math.round(ayah), 1, Math.max(1, count));
 
-/** Begins with the whole surah, or with the one ayah that was asked for. */
+/** Starts with the whole surah, or with one ayah of it. */
 export function rangeOpening(surah: number, ayah = 0): RangeChoice {
   const count = ayahsOf(surah);
   if (!ayah) return { surah, from: 1, to: count, whole: true };
@@ -29,14 +29,14 @@ export function rangeOpening(surah: number, ayah = 0): RangeChoice {
 export const rangePart = ({ surah, from, to, whole }: RangeChoice): PlaylistPart =>
   whole ? { surah, from: 1, to: ayahsOf(surah) } : { surah, from, to };
 
-/** Past the other edge it takes that one along. */
+/** Moves one edge, and the other one with it where they would cross. */
 export function withEdge(choice: RangeChoice, edge: RangeEdge, ayah: number): RangeChoice {
   const at = clampAyah(ayah, ayahsOf(choice.surah));
   const moved = edge === 'from' ? withFrom(choice, at) : withTo(choice, at);
   return { ...moved, whole: choice.whole };
 }
 
-/** The number in a field, in any of the digits that people type; null for anything else. */
+/** Reads a typed number in any script's digits. Null if it isn't one. */
 export function readAyahEntry(typed: string): number | null {
   const digits = foldDigits(typed).trim();
   return /^\d{1,4}$/.test(digits) ? Number(digits) : null;
@@ -69,10 +69,10 @@ const TILE_NUMBER_SIZE = 34;
 const TILE_NUMBER_LEAST = 26;
 /** A digit's width, as a share of the font size. */
 const DIGIT = 0.513;
-/** Beside the two numbers: the sheet's edges, the gap, the tiles' own edges and their step buttons. */
+/** The room for each number, without the sheet's edges, the gap, the tile's own edges and its step buttons. */
 const tileNumberRoom = (width: number) => (width - 40 - 10) / 2 - 14 - 88 - 6;
 
-/** How large the two numbers are drawn beside each other, or null where they have no room for that. */
+/** Returns the font size of the two numbers beside each other, or null if they don't fit. */
 export function tileNumberSize(width: number, fontScale: number, digits: number): number | null {
   const share = digits * DIGIT * Math.max(1, fontScale);
   if (fontScale >= 1.3 || width < 340 || tileNumberRoom(width) < share * TILE_NUMBER_LEAST) return null;

@@ -19,9 +19,9 @@ const ALL_FILES = SURAHS.map(({ number }) => ({
 type Setting = {
   /** "pack/surah" of what is on the phone. */
   here?: string[];
-  /** The same of files that can't be played, until they are downloaded anew. */
+  /** The same for files that can't be played until they are downloaded again. */
   damaged?: string[];
-  /** Packs whose timings have to be opened first. */
+  /** Packs whose timings have to be loaded first. */
   closed?: string[];
   /** What the server answers; null when it doesn't. */
   manifest?: unknown;
@@ -120,7 +120,7 @@ function start({ here = [], damaged = [], closed = [], quran, ...network }: Sett
   };
 }
 
-test('a surah on the phone sounds at once; the place heard is kept once an ayah, but not of a play apart', async () => {
+test('a surah on the phone plays at once; its place is saved at each ayah, but not if it is played apart', async () => {
   const { recitation, advance, heard, saved } = start({ here: ['rovask/112', 'rovask/113'] });
   recitation.play(112, 3);
   expect(heard()).toEqual(['rovask/112.mp3@2000']);
@@ -133,12 +133,12 @@ test('a surah on the phone sounds at once; the place heard is kept once an ayah,
   expect(recitation.state.player).toMatchObject({ surah: 113, ayah: 1 });
 });
 
-test('a surah that is elsewhere streams while it downloads, and goes on from the file', async () => {
+test('a surah that isn’t on the phone streams while it downloads, and goes on from the file', async () => {
   const { recitation, heard, settled, told, asked, lands, advance } = start({
     manifest: { files: ALL_FILES },
   });
   recitation.play(36, 11);
-  recitation.stepAyah(1); // before anything sounds
+  recitation.stepAyah(1); // before anything plays
   expect(recitation.state.waiting).toMatchObject({ surah: 36, ayah: 12, why: 'coming' });
   await settled();
   expect(heard()).toEqual(['https://packs/recitations/rovask/36.mp3@11000']);
@@ -148,7 +148,7 @@ test('a surah that is elsewhere streams while it downloads, and goes on from the
   advance(100);
   await lands('done');
   expect(recitation.isStreaming(36)).toBe(false);
-  expect(heard()).toEqual([]); // the sound isn't broken off
+  expect(heard()).toEqual([]); // the sound isn't interrupted
   expect(told.some(({ player }) => player.status === 'unavailable')).toBe(false);
 });
 
@@ -182,7 +182,7 @@ test.each([
   expect(heard()).toEqual(sounds);
 });
 
-test('of two wishes the second wins, and a pause gives both up', async () => {
+test('of two requests the second wins, and a pause cancels both', async () => {
   const { recitation, heard, settled } = start({ manifest: { files: ALL_FILES }, here: ['rovask/1'] });
   recitation.play(36);
   recitation.play(18);
@@ -215,7 +215,7 @@ test.each([
   expect(recitation.state.nextWait).toBeNull();
 });
 
-test('what comes after the time to sleep stays silent', async () => {
+test('a surah that is downloaded after the sleep timer has ended doesn’t play', async () => {
   const { recitation, advance, heard, lands, settled } = start({
     manifest: { files: ALL_FILES },
     served: null,
@@ -234,7 +234,7 @@ test('what comes after the time to sleep stays silent', async () => {
 
 test('a playlist speaks in its own voice, the next play in the settings’ again', async () => {
   const here = ['rovask/18', 'rovask/112', 'ur-tolan/18'];
-  const { recitation, heard, change } = start({ here, quran: { playlistVoices: { friday: 'translation' } } });
+  const { recitation, heard } = start({ here, quran: { playlistVoices: { friday: 'translation' } } });
   recitation.playPlaylist('friday');
   expect(heard()).toEqual(['ur-tolan/18.mp3@0']);
   expect(recitation.state).toMatchObject({ voice: 'translation', player: { queue: { id: 'friday' } } });
@@ -243,7 +243,7 @@ test('a playlist speaks in its own voice, the next play in the settings’ again
   expect(recitation.playPlaylist('nobody')).toBe(false);
 });
 
-test('another voice goes on at the ayah that is heard, or with what was awaited', async () => {
+test('another voice goes on at the current ayah, or with the request that waits', async () => {
   const { recitation, heard, change, advance, settled, told, settings } = start({
     manifest: { files: ALL_FILES },
     here: ['rovask/36', 'ur-tolan/36', 'delmir-kasvel/2'],
@@ -297,7 +297,7 @@ test.each([
   expect(recitation.state.player).toMatchObject({ status: 'playing', queue: { id: 'prayer' } });
 });
 
-test('of a translation that is downloaded the surah that is heard comes first, and is heard in it', async () => {
+test('while a translation is downloaded, the current surah comes first, and its translation is played', async () => {
   const { recitation, downloads, asked, lands, advance, heard, settled } = start({
     manifest: { files: ALL_FILES },
     here: ['rovask/18'],
@@ -314,7 +314,7 @@ test('of a translation that is downloaded the surah that is heard comes first, a
   expect(heard()).toEqual(['rovask/18.mp3@9000', 'ur-tolan/18.mp3@9000']);
 });
 
-test('the same holds for another voice that was chosen before, but not for what is asked for after', async () => {
+test('after the sleep timer has ended, a newly chosen voice doesn’t start, but a new request plays', async () => {
   const { recitation, advance, change, heard, lands, settled } = start({
     manifest: { files: ALL_FILES },
     served: null,
@@ -348,7 +348,7 @@ test('the time to sleep holds when another voice takes over', async () => {
   expect(recitation.state.player).toMatchObject({ status: 'paused', sleep: null });
 });
 
-/** What was said before a surah aside. */
+/** The surahs that were played, without what is said before them. */
 const surahs = (heard: string[]) => heard.map((sound) => sound.replace(/^.*rovask.(.*).mp3/, '$1'));
 
 test('a playlist is heard from its first part on, and the rest comes in time', async () => {
@@ -388,7 +388,7 @@ test('without a network a playlist plays what is there and names the rest', asyn
   });
 });
 
-test('a playlist of which nothing is there starts as a playlist when the network is back', async () => {
+test('a playlist without any file on the phone starts when the network is back', async () => {
   const { recitation, heard, settled, net } = start({ offline: true });
   recitation.playPlaylist('prayer', 1);
   await settled();

@@ -5,11 +5,11 @@ import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { at, part } from '@/core/document/parts';
 import type { VoiceMode } from '@/core/document/terms';
-import { QuranFlow, type QuranFlowPorts } from '@/core/player/flow';
 import { wantsSound } from '@/core/player/focus-keeper';
 import { QuranPlayer } from '@/core/player/player';
 import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
+import { QuranFlow, type QuranFlowPorts } from '@/core/player/quran-flow';
 import { type SleepChoice, SleepTimer } from '@/core/player/sleep';
 import { speakersOf } from '@/core/player/speakers';
 import {
@@ -32,18 +32,18 @@ export type RecitationState = {
   player: PlayerState;
   /** A play that waits for its file. */
   waiting: PendingPlay | null;
-  /** The next surah, where it has to be waited for. */
+  /** The next surah, if it has to wait for its file. */
   nextWait: NextWait | null;
   repeat: RepeatSetting;
   /** What is heard: the reciter, the translation, or each ayah in both. */
   voice: VoiceMode;
-  /** The pack that speaks. */
+  /** The id of the pack whose voice speaks. */
   pack: string;
 };
 
 type RecitationPorts = {
   settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
-  /** A new one each time. */
+  /** Opens a new one each time. */
   media(): MediaPlayerPort;
   timers: TimersPort;
   timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
@@ -51,37 +51,37 @@ type RecitationPorts = {
   downloads: PackDownloads;
   network: Pick<QuranFlowPorts, 'server' | 'sizeAt' | 'offline'>;
   now(): number;
-  /** Called once, before the first sound. */
+  /** Called before a player is built. */
   prepareSound(): void;
   notify(recited: RecitationState): void;
 };
 
-const OFF = { what: 'off', range: null } as const;
+const REPEAT_OFF = { what: 'off', range: null } as const;
 
-/** Hears the Quran as the settings say: builds the player for the chosen voice, and drops it when another is chosen. */
+/** Plays the Quran as the settings say. Builds a player for the chosen voice, and another one when it changes. */
 export class Recitation {
-  private recited: RecitationState;
-  private built: QuranPlayer | null = null;
-  /** The voices that it was built for, or will be. */
-  private key: string;
+  private current: RecitationState;
+  private player: QuranPlayer | null = null;
+  /** The voices of the player, or of the next one to be built. */
+  private voiceKey: string;
   private readonly flow: QuranFlow;
-  /** The playlist whose own voice speaks, or null for the settings' voice. */
-  private list: string | null = null;
+  /** The playlist whose voice speaks, or null for the settings' voice. */
+  private playlist: string | null = null;
   private readonly sleep: SleepTimer;
-  /** The translation that is downloaded first, by its voice and surah, or "". */
-  private translationWanted = '';
-  /** The stored repeat when last seen: another choice there wins over the one held here. */
+  /** Voice and surah of the translation that was last put first among the downloads, or "". */
+  private translationFirst = '';
+  /** The repeat in the settings when last read. When it changes there, it replaces the one chosen in the player. */
   private storedRepeat: string;
   private seenNotice: PlayerState['notice'] = null;
-  /** A play beside the listener's own place, such as the ayah of the day. */
+  /** Whether this play leaves the user's saved place alone, as the ayah of the day does. */
   private apart = false;
 
   constructor(private readonly ports: RecitationPorts) {
     const { repeat, repeatCount } = this.settings.player;
     this.storedRepeat = `${repeat}:${repeatCount}`;
-    this.key = this.speakers.key;
+    this.voiceKey = this.speakers.key;
     this.sleep = new SleepTimer(ports.timers, () => this.fallAsleep());
-    this.recited = {
+    this.current = {
       player: IDLE_PLAYER_STATE,
       waiting: null,
       nextWait: null,
@@ -98,33 +98,37 @@ export class Recitation {
       downloads: ports.downloads,
       now: ports.now,
       open: (play) => this.open(play),
-      silence: () => this.built?.stop(),
-      player: () => this.recited.player,
-      here: () => this.built?.currentRequest ?? { surah: 1, ayah: 1 },
+      silence: () => this.player?.stop(),
+      player: () => this.current.player,
+      currentRequest: () => this.player?.currentRequest ?? { surah: 1, ayah: 1 },
       notify: ({ pending, next }) => this.notify({ waiting: pending, nextWait: next }),
     });
   }
 
   get state() {
-    return this.recited;
+    return this.current;
   }
 
-  /** Plays out of the network, and isn't on the phone yet. */
+  /** Whether a surah streams, because it isn't on the phone yet. */
   isStreaming = (surah: number) => this.flow.isStreaming(surah);
   hasAudio = (surah: number) => this.ports.files(this.pack).has(surah);
-  /** Who would say the translation of a surah, where that is wanted but neither on the phone nor on its way. */
+  /** Returns who says a surah's translation, if the user wants it but it is neither on the phone nor on its way. */
   translationMissing = (surah: number): string | null => {
-    const { second } = this.speakers;
-    if (!second || this.ports.files(second).has(surah) || this.ports.downloads.queued(second, surah))
+    const { translation } = this.speakers;
+    if (
+      !translation ||
+      this.ports.files(translation).has(surah) ||
+      this.ports.downloads.queued(translation, surah)
+    )
       return null;
-    return second.voice;
+    return translation.voice;
   };
 
   // Playing
 
-  /** `apart` leaves the listener's own place alone. */
+  /** `apart` leaves the user's saved place alone. */
   play(surah: number, ayah = 1, { stopAfter = 0, apart = false } = {}) {
-    this.speak(null);
+    this.selectVoice(null);
     this.start({ surah, ayah, stopAfter }, apart);
   }
 
@@ -135,24 +139,24 @@ export class Recitation {
 
   private open({ surah, ayah, stopAfter, queue, goesOn }: PlayRequest) {
     const mode = goesOn ? 'next' : 'fresh';
-    const player = this.player();
-    this.configure(); // a range may have been chosen for the surah that comes
+    const player = this.openPlayer();
+    this.configure(); // the user may have chosen a range of the new surah
     if (queue) player?.openQueue(queue, ayah, mode);
     else player?.open(surah, ayah, mode, stopAfter);
   }
 
-  /** Parts that aren't on the phone are brought in time, the first one before anything is heard. */
+  /** Plays parts one after the other. Downloads them in time, the first one before anything plays. */
   playQueue(
     items: readonly Portion[],
     { index = 0, label = '', id = null, startAyah = 0 }: Partial<Queue> & { startAyah?: number } = {},
   ) {
     const part = items[Math.max(index, 0)];
     if (!part) return;
-    this.speak(findPlaylist(id, this.settings.playlists) && id);
+    this.selectVoice(findPlaylist(id, this.settings.playlists) && id);
     this.start({ surah: part.surah, ayah: startAyah || part.from, queue: { items, index, label, id } });
   }
 
-  /** False when there is no such list, or nothing in it. */
+  /** Returns false if there is no such playlist, or if it is empty. */
   playPlaylist(id: string, index = 0, startAyah = 0): boolean {
     const list = findPlaylist(id, this.settings.playlists);
     if (!list?.items.length) return false;
@@ -160,7 +164,7 @@ export class Recitation {
     return true;
   }
 
-  /** Goes on where listening stopped. */
+  /** Plays on from where the user stopped listening. */
   resumeHeard() {
     const { heard, playlists } = this.settings;
     if (!heard) return;
@@ -170,13 +174,13 @@ export class Recitation {
     else this.play(heard.surah, heard.ayah);
   }
 
-  /** Brings surahs of the speaking voice to the phone. */
+  /** Downloads surahs of the current voice. */
   fetchSurahs = (surahs: readonly number[]) => this.ports.downloads.add(this.pack, surahs);
 
-  /** To the surah beside the one that plays, or to the part beside it in a playlist. Returns its surah, 0 for none. */
+  /** Plays the next or previous surah, or part of the playlist. Returns its surah, or 0 if there is none. */
   stepSurah(offset: 1 | -1): number {
-    const from = this.recited.waiting ?? this.built?.currentRequest;
-    if (!from || !isActive(this.recited.player)) return 0;
+    const from = this.current.waiting ?? this.player?.currentRequest;
+    if (!from || !isActive(this.current.player)) return 0;
     const queue = from.queue && { ...from.queue, index: from.queue.index + offset };
     const part = queue ? queue.items[queue.index] : { surah: from.surah + offset, from: 1 };
     if (!part || !SURAHS[part.surah - 1]) return 0;
@@ -186,107 +190,107 @@ export class Recitation {
 
   toggle = () => {
     this.flow.cancel();
-    this.built?.toggle();
+    this.player?.toggle();
   };
   pause = () => {
     this.flow.cancel();
-    this.built?.pause();
+    this.player?.pause();
   };
-  seekAyah = (ayah: number) => this.built?.seekAyah(ayah);
+  seekAyah = (ayah: number) => this.player?.seekAyah(ayah);
   stepAyah = (offset: number) => {
-    if (isActive(this.recited.player)) this.built?.stepAyah(offset);
+    if (isActive(this.current.player)) this.player?.stepAyah(offset);
     else this.flow.stepPending(offset);
   };
   /** From 0 to 1. */
-  seek = (fraction: number) => this.built?.seekFraction(fraction);
-  seekMs = (ms: number) => this.built?.seekMs(ms);
-  skipGap = () => this.built?.skipGap();
-  /** Tries again what could not be had. */
+  seek = (fraction: number) => this.player?.seekFraction(fraction);
+  seekMs = (ms: number) => this.player?.seekMs(ms);
+  skipGap = () => this.player?.skipGap();
+  /** Tries a failed download again. */
   retryNext = () => this.flow.retry();
   networkBack = () => this.flow.networkBack();
 
   stop = () => {
     this.flow.reset();
     this.sleep.choose(null);
-    if (this.built) this.built.stop();
-    else this.notify({ player: { ...this.recited.player, status: 'idle', sleep: null } });
-    this.speak(null);
+    if (this.player) this.player.stop();
+    else this.notify({ player: { ...this.current.player, status: 'idle', sleep: null } });
+    this.selectVoice(null);
   };
 
-  /** A user who sleeps by now is not to be woken by what comes late. */
+  /** Also cancels what waits for its file, which would wake the user. */
   private fallAsleep() {
     this.flow.cancel();
-    if (this.built) this.built.fallAsleep();
-    else this.notify({ player: { ...this.recited.player, sleep: null } });
+    if (this.player) this.player.fallAsleep();
+    else this.notify({ player: { ...this.current.player, sleep: null } });
   }
 
   // Choices
 
   setRepeat(change: Partial<RepeatSetting>) {
-    this.notify({ repeat: { ...this.recited.repeat, ...change } });
+    this.notify({ repeat: { ...this.current.repeat, ...change } });
     this.configure();
   }
 
   async setSleep(choice: SleepChoice | null) {
-    if (await this.prepare()) this.player()?.setSleep(choice, this.ports.now());
+    if (await this.prepare()) this.openPlayer()?.setSleep(choice, this.ports.now());
   }
 
   setRate = (rate: Settings['quran']['player']['rate']) =>
     this.ports.settings.update((now) => at(at(part('quran'), 'player'), 'rate').set(now, rate));
 
-  // What changes around it
+  // Changes from outside
 
-  /** To be called when the settings or the voices to choose from have changed. */
+  /** Call this when the settings or the list of voices have changed. */
   settingsMoved = () => {
     const { player, followWords } = this.settings;
     const stored = `${player.repeat}:${player.repeatCount}`;
     if (stored !== this.storedRepeat) {
       this.storedRepeat = stored;
-      const { range, gapMs } = this.recited.repeat;
+      const { range, gapMs } = this.current.repeat;
       const ranged = player.repeat === 'range' ? range : null;
       this.notify({ repeat: { what: player.repeat, count: player.repeatCount, range: ranged, gapMs } });
     }
-    this.speak(this.list, this.goingOn);
+    this.selectVoice(this.playlist, this.ongoingRequest);
     this.configure();
-    this.built?.followWords(followWords && this.pack.kind === 'recitation');
+    this.player?.followWords(followWords && this.pack.kind === 'recitation');
   };
 
-  /** To be called when a download has got on, or has stopped. */
+  /** Call this when a download has progressed or stopped. */
   downloadMoved = () => {
     this.flow.downloadMoved();
     this.fetchTranslation();
-    this.built?.loadTranslation();
+    this.player?.loadTranslation();
   };
 
-  /** Of a translation that is being downloaded, the surah that is heard comes first. */
+  /** While a translation is being downloaded, puts the current surah first. */
   private fetchTranslation() {
-    const { player } = this.recited;
-    const { second } = this.speakers;
+    const { player } = this.current;
+    const { translation } = this.speakers;
     const { downloads } = this.ports;
-    const comes = second && isActive(player) && downloads.whole().includes(second.id);
-    const wanted = comes ? `${second.id}:${player.surah}` : '';
-    if (wanted === this.translationWanted) return;
-    this.translationWanted = wanted;
-    if (comes) downloads.add(second, [player.surah]);
+    const comes = translation && isActive(player) && downloads.whole().includes(translation.id);
+    const wanted = comes ? `${translation.id}:${player.surah}` : '';
+    if (wanted === this.translationFirst) return;
+    this.translationFirst = wanted;
+    if (comes) downloads.add(translation, [player.surah]);
   }
 
   private playerMoved(player: PlayerState) {
-    const before = this.recited.player;
+    const before = this.current.player;
     this.notify({ player });
     if (player.status === 'idle') this.apart = false;
-    const { repeat } = this.recited;
-    // Another surah may sound on while the one with the range is on its way.
+    const { repeat } = this.current;
+    // Another surah may still play while the one with the range is being downloaded.
     const left = before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
     const finished = player.notice?.kind === 'repeat-finished' && player.notice !== this.seenNotice;
     this.seenNotice = player.notice;
-    if (finished || (left && repeat.what === 'range')) this.notify({ repeat: { ...repeat, ...OFF } });
+    if (finished || (left && repeat.what === 'range')) this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
     if (player.surah !== before.surah || player.ayah !== before.ayah || player.status !== before.status)
-      this.keepPlace(player);
+      this.savePlace(player);
     if (player.surah !== before.surah) this.fetchTranslation();
-    if (this.built) this.flow.playerMoved(player, this.settings.player.continueNext);
+    if (this.player) this.flow.playerMoved(player, this.settings.player.continueNext);
   }
 
-  private keepPlace({ status, prelude, surah, ayah, queue }: PlayerState) {
+  private savePlace({ status, prelude, surah, ayah, queue }: PlayerState) {
     if (this.apart || status !== 'playing' || prelude || surah < 1 || ayah < 1) return;
     const playlist = queue?.id ?? null;
     this.ports.settings.update((now) => {
@@ -303,39 +307,39 @@ export class Recitation {
   }
 
   private get speakers() {
-    const { list } = this;
-    return speakersOf(this.settings, list ? playlistVoice(this.ports.settings.read(), list) : null);
+    const { playlist } = this;
+    return speakersOf(this.settings, playlist ? playlistVoice(this.ports.settings.read(), playlist) : null);
   }
 
   private get pack() {
     return this.speakers.pack;
   }
 
-  /** What sounds, or is to sound as soon as it comes. */
-  private get goingOn(): PlayRequest | null {
-    const { player, waiting, nextWait } = this.recited;
+  /** What is playing, or will play as soon as it is downloaded. */
+  private get ongoingRequest(): PlayRequest | null {
+    const { player, waiting, nextWait } = this.current;
     const coming = [waiting, nextWait].find((wait) => wait?.why === 'coming');
     if (coming) return coming;
-    return this.built && wantsSound(player.status) ? this.built.currentRequest : null;
+    return this.player && wantsSound(player.status) ? this.player.currentRequest : null;
   }
 
   /**
-   * Lets a playlist's own voice speak, or the settings' voice. When that is another one than before, the one that spoke
-   * falls silent, and the new one says `goesOn`.
+   * Selects the voice of a playlist, or with null the settings' voice. If it is a new one, ends the old voice's player
+   * and plays `goesOn` in the new voice.
    */
-  private speak(list: string | null, goesOn: PlayRequest | null = null) {
-    this.list = list;
+  private selectVoice(list: string | null, goesOn: PlayRequest | null = null) {
+    this.playlist = list;
     const { key, pack, voice } = this.speakers;
-    if (key === this.key) return;
-    log('quran-voice-changed', { from: this.key, to: key });
-    this.key = key;
+    if (key === this.voiceKey) return;
+    log('quran-voice-changed', { from: this.voiceKey, to: key });
+    this.voiceKey = key;
     this.flow.reset();
-    const { built, apart } = this;
-    this.built = null;
-    if (built) {
-      built.release();
-      // To a reader who has read on elsewhere, "idle" would say that nothing follows.
-      this.playerMoved({ ...built.state, status: goesOn ? 'ended' : 'idle' });
+    const { player, apart } = this;
+    this.player = null;
+    if (player) {
+      player.release();
+      // "idle" would tell the reader's screen that nothing follows.
+      this.playerMoved({ ...player.state, status: goesOn ? 'ended' : 'idle' });
     }
     this.notify({ pack: pack.id, voice });
     if (goesOn) this.start(goesOn, apart);
@@ -347,41 +351,41 @@ export class Recitation {
 
   private prepare = async () => this.isPrepared || this.ports.timings.open(this.pack.id);
 
-  private player(): QuranPlayer | null {
-    if (this.built) return this.built;
+  private openPlayer(): QuranPlayer | null {
+    if (this.player) return this.player;
     const { ports } = this;
-    const { voice, pack, second, reciter } = this.speakers;
+    const { voice, pack, translation, reciter } = this.speakers;
     const timings = ports.timings.read(pack.id);
     if (!timings) return null;
     ports.prepareSound();
     const player = new QuranPlayer(
-      { voice: ports.media(), second: ports.media(), timers: ports.timers, sleep: this.sleep },
+      { voice: ports.media(), translation: ports.media(), timers: ports.timers, sleep: this.sleep },
       {
         meta: pack,
         timings,
         files: this.flow.playerFiles(ports.files(pack)),
         ...(pack !== reciter && { preludes: ports.files(reciter) }),
       },
-      (state) => this.built === player && this.playerMoved(state),
+      (state) => this.player === player && this.playerMoved(state),
     );
-    this.built = player;
-    if (second) void this.translate(player, second);
+    this.player = player;
+    if (translation) void this.addTranslation(player, translation);
     player.followWords(this.settings.followWords && pack.kind === 'recitation');
     this.configure();
     log('quran-player', { pack: pack.id, voice });
     return player;
   }
 
-  /** Lets a second voice say each ayah as soon as its timings are there. Without them it is left out. */
-  private async translate(player: QuranPlayer, second: QuranPack) {
+  /** Adds the translation of each ayah once its timings are loaded. Leaves it out if they can't be. */
+  private async addTranslation(player: QuranPlayer, second: QuranPack) {
     const { timings, files } = this.ports;
     if (!timings.read(second.id)) await timings.open(second.id);
     const found = timings.read(second.id);
-    if (found && this.built === player) player.setTranslation({ timings: found, files: files(second) });
+    if (found && this.player === player) player.setTranslation({ timings: found, files: files(second) });
   }
 
   private configure() {
-    const { what, count, range, gapMs } = this.recited.repeat;
+    const { what, count, range, gapMs } = this.current.repeat;
     const { rate, continueNext, pauseAfterMs, pauseAtSajdah } = this.settings.player;
     const options: PlayerOptions = {
       repeat: what,
@@ -393,11 +397,11 @@ export class Recitation {
       pauseAfterMs,
       pauseAtSajdah,
     };
-    this.built?.configure(options);
+    this.player?.configure(options);
   }
 
   private notify(change: Partial<RecitationState>) {
-    this.recited = { ...this.recited, ...change };
-    this.ports.notify(this.recited);
+    this.current = { ...this.current, ...change };
+    this.ports.notify(this.current);
   }
 }

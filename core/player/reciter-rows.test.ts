@@ -32,7 +32,7 @@ test.each<[number, Partial<PackProgress>, string, 'stop' | 'retry' | null, boole
     true,
   ],
   [114, { status: 'offline' }, 'On this phone', null, false],
-])('a reciter with %i surahs, %j', (have, progress, detail, act, gets) => {
-  expect(row(have, progress)).toMatchObject({ detail, act });
-  expect(row(have, progress).get !== '').toBe(gets);
+])('a reciter with %i surahs, %j', (have, progress, detail, action, gets) => {
+  expect(row(have, progress)).toMatchObject({ detail, action });
+  expect(row(have, progress).downloadLabel !== '').toBe(gets);
 });

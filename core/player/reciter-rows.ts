@@ -19,14 +19,14 @@ export type ReciterRow = {
   /** Up to two letters that stand for the voice. */
   mark: string;
   detail: string;
-  /** What a tap does before it can mean a choice. */
-  act: 'stop' | 'retry' | null;
-  /** The words of the button that brings what is missing; empty for none. */
-  get: string;
+  /** What a tap does with the running or stopped download; null if it selects the reciter. */
+  action: 'stop' | 'retry' | null;
+  /** Empty if there is nothing to download. */
+  downloadLabel: string;
   missingBytes: number;
-  have: number;
-  /** While it is on its way, how much has come, from 0 to 1. */
-  share: number | null;
+  downloaded: number;
+  /** The progress of a running download from 0 to 1, else null. */
+  progress: number | null;
 };
 
 export function reciterRow(
@@ -59,11 +59,11 @@ export function reciterRow(
     pack,
     mark: initials(pack.voice) || pack.voice.slice(0, 1),
     detail: detail(),
-    act: going ? 'stop' : stopped ? 'retry' : null,
-    get: have >= SURAHS || going || missingBytes <= 0 ? '' : get,
+    action: going ? 'stop' : stopped ? 'retry' : null,
+    downloadLabel: have >= SURAHS || going || missingBytes <= 0 ? '' : get,
     missingBytes,
-    have,
-    share: going
+    downloaded: have,
+    progress: going
       ? shareOf(progress.bytesDone + (progress.current?.received ?? 0), progress.bytesTotal)
       : null,
   };

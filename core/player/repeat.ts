@@ -5,7 +5,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef, Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
-export const REPEAT_WHATS: readonly RepeatMode[] = ['off', 'ayah', 'page', 'surah', 'range'];
+export const REPEAT_MODES: readonly RepeatMode[] = ['off', 'ayah', 'page', 'surah', 'range'];
 
 export const isRepeating = ({ what, range }: RepeatSetting) =>
   what !== 'off' && (what !== 'range' || range !== null);
@@ -13,13 +13,13 @@ export const isRepeating = ({ what, range }: RepeatSetting) =>
 const ayahsOf = (surah: number) => SURAHS[surah - 1]?.ayahs ?? 1;
 const within = (surah: number, ayah: number) => clamp(ayah, 1, ayahsOf(surah));
 
-/** What a range begins as: the ayah of the reader, and two more. */
+/** Suggests a range: the reader's ayah and the two after it. */
 export function rangeFrom(surah: number, cursor: number): Portion {
   const from = within(surah, cursor);
   return { surah, from, to: within(surah, from + 2) };
 }
 
-/** One end moved; the other one gives way. */
+/** Moves one end of a range, and the other end with it where they would cross. */
 export const withFrom = (range: Portion, from: number): Portion => ({
   ...range,
   from,
@@ -31,11 +31,14 @@ export const withTo = (range: Portion, to: number): Portion => ({
   from: Math.min(to, range.from),
 });
 
-/** What is suggested to a user who wants to repeat an ayah. */
+/** Suggests a repeat to a user who wants to repeat an ayah. */
 export const repeatOfAyah = (repeat: RepeatSetting): RepeatSetting =>
   repeat.what === 'off' ? { ...repeat, what: 'ayah', count: repeat.count || 3, range: null } : repeat;
 
-/** What a new choice starts: a place, the paused player, or nothing. `isHere` when it isn't meant for another surah. */
+/**
+ * Returns what to play after a new choice: a place, the paused player, or nothing. `isHere` means that the choice is
+ * for this surah, even while another one plays.
+ */
 export function repeatStart(
   repeat: RepeatSetting,
   player: Pick<PlayerState, 'status' | 'surah'>,

@@ -6,27 +6,27 @@ export type SleepChoice = number | 'page' | 'surah';
 /** Minutes, or the end of the page or surah. */
 export const SLEEP_OPTIONS: readonly SleepChoice[] = [15, 30, 60, 'page', 'surah'];
 
-/** A page or surah is the one that is heard by then, not the one where this was chosen. */
+/** "page" and "surah" mean the one that is playing by then, not the one where the user chose this. */
 export type PlayerSleep = { kind: 'time'; minutes: number; endsAt: number } | { kind: 'page' | 'surah' };
 
-/** When the recitation is to fall silent by itself. It holds while one voice takes over from another. */
+/** Holds when the recitation is to stop by itself. Runs on while one voice takes over from another. */
 export class SleepTimer {
   chosen: PlayerSleep | null = null;
-  private readonly alarm: SingleTimer;
+  private readonly timer: SingleTimer;
 
   constructor(
     timers: TimersPort,
     /** Called when the minutes are over. */
     private readonly fallAsleep: () => void,
   ) {
-    this.alarm = new SingleTimer(timers);
+    this.timer = new SingleTimer(timers);
   }
 
   choose(choice: SleepChoice | null, now = Date.now()) {
-    this.alarm.clear();
+    this.timer.clear();
     if (typeof choice === 'number') {
       this.chosen = { kind: 'time', minutes: choice, endsAt: now + choice * MINUTE_MS };
-      this.alarm.set(() => {
+      this.timer.set(() => {
         this.chosen = null;
         this.fallAsleep();
       }, choice * MINUTE_MS);

@@ -3,24 +3,27 @@ import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import type { VoiceMode } from '@/core/document/terms';
 
-/** Who is heard. */
+/** The voices of a recitation. */
 type Speakers = {
   voice: VoiceMode;
-  /** The chosen reciter, who says what is said before a surah whoever speaks then. */
+  /** The chosen reciter, who also says what comes before a surah, in front of any voice. */
   reciter: QuranPack;
-  /** The voice that speaks. */
+  /** The voice that says each ayah. */
   pack: QuranPack;
-  /** The voice that says each ayah again. */
-  second: QuranPack | null;
-  /** The same for the same voices. */
+  /** The voice that translates each ayah after it. */
+  translation: QuranPack | null;
+  /** Equal for equal voices. */
   key: string;
 };
 
-/** `own` is the voice of a playlist, where that isn't the settings'. Without a translation only the reciter speaks. */
-export function speakersOf({ reciter: id, player }: Settings['quran'], own: VoiceMode | null): Speakers {
-  const voice = own ?? player.voice;
+/** `playlistVoice` replaces the settings' voice. If there is no translation, only the reciter speaks. */
+export function speakersOf(
+  { reciter: id, player }: Settings['quran'],
+  playlistVoice: VoiceMode | null,
+): Speakers {
+  const voice = playlistVoice ?? player.voice;
   const reciter = reciterPack(id);
   const pack = (voice === 'translation' && translationVoice()) || reciter;
-  const second = voice === 'both' ? translationVoice() : null;
-  return { voice, reciter, pack, second, key: [voice, pack.id, second?.id ?? ''].join(':') };
+  const translation = voice === 'both' ? translationVoice() : null;
+  return { voice, reciter, pack, translation, key: [voice, pack.id, translation?.id ?? ''].join(':') };
 }

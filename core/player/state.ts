@@ -2,29 +2,28 @@ import type { RepeatMode } from '@/core/document/terms';
 import type { PlayerSleep } from '@/core/player/sleep';
 import type { Portion } from '@/core/quran/units';
 
-/** What the recitation player is doing. */
 export type PlayerStatus = 'idle' | 'loading' | 'playing' | 'paused' | 'ended' | 'error' | 'unavailable';
 
-/** Why a recitation is not there yet. */
+/** Why a surah can't play yet. */
 export type WaitReason = 'coming' | 'offline' | 'full' | 'failed';
 
 /** Parts to play one after the other, from `index` on. */
 export type Queue = { items: readonly Portion[]; index: number; label: string; id: string | null };
 
-/** What to hear: a surah from an ayah on, or a playlist from an ayah of its present part on. */
+/** A surah from an ayah on, or a playlist from an ayah of its current part on. */
 export type PlayRequest = {
   surah: number;
   ayah: number;
   stopAfter?: number;
   queue?: Queue;
-  /** It follows what was heard just before: the refuge from Satan was sought already. */
+  /** Continues what has just played, so the refuge from Satan isn't sought again. */
   goesOn?: boolean;
 };
 
-/** What is to follow what has ended, awaited. */
+/** The surah that comes next, and waits for its file. `from` is the one that has ended. */
 export type NextWait = PlayRequest & { from: number; why: WaitReason; since: number };
 
-/** A play that was asked for and waits for its file. */
+/** A request that waits for its file. */
 export type PendingPlay = PlayRequest & { why: WaitReason };
 
 export type QueueInfo = {
@@ -32,12 +31,12 @@ export type QueueInfo = {
   label: string;
   index: number;
   count: number;
-  /** The surahs of the parts beside the present one. */
+  /** The surahs of the parts before and after the current one. */
   previousSurah?: number;
   nextSurah?: number;
 };
 
-/** Something that a screen says once: each is a record of its own. */
+/** A message that a screen shows once. Each is a new record, so that the same message can come again. */
 export type PlayerNotice = {
   kind:
     | 'queue-skipped'
@@ -46,26 +45,26 @@ export type PlayerNotice = {
     | 'sleep-stopped'
     | 'sleep-paused'
     | 'repeat-finished';
-  /** The parts without sound that it is about. */
+  /** The parts that the notice names: they have no file. */
   items: readonly Portion[];
 };
 
 export type PlayerState = {
   status: PlayerStatus;
-  /** 0 when nothing was ever opened. */
+  /** 0 until a surah is opened. */
   surah: number;
-  /** The ayah that shows as current; 0 before the first. */
+  /** 0 before the first ayah. */
   ayah: number;
-  /** The word being said, from 1, signs counted; 0 when there is none. */
+  /** The word that is heard, counted from 1 with the signs of the text; 0 if none. */
   word: number;
   positionMs: number;
-  /** 0 until the file has told it. */
+  /** 0 until the file is ready. */
   durationMs: number;
   /** How often the repeated passage has begun again. */
   reps: number;
-  /** A silence, in which the listener recites back; the status stays "playing". */
+  /** A silence in which the user recites back. The status stays "playing". */
   gap: boolean;
-  /** What is said before a surah. */
+  /** What is being said before the surah. */
   prelude: 'istiadhah' | 'basmala' | null;
   voice: 'recitation' | 'translation';
   /** Paused for a prostration. */
@@ -98,17 +97,17 @@ export const isActive = ({ status }: Pick<PlayerState, 'status'>) =>
   status === 'loading' || status === 'playing' || status === 'paused';
 
 export type PlayerOptions = {
-  /** Goes on with the next surah. */
+  /** Plays the next surah after one ends. */
   continueNext: boolean;
   rate: number;
   repeat: RepeatMode;
-  /** Plays of a passage in all; 0 until stopped. */
+  /** How often a passage plays in all; 0 until stopped. */
   repeatCount: number;
   /** What "range" repeats. */
   range: Portion | null;
-  /** Quiet after each ayah; below zero as long as the ayah was. */
+  /** Silence after each ayah. Negative: as long as the ayah. */
   pauseAfterMs: number;
-  /** Quiet before a passage begins again; below zero as long as it was, 0 as after any ayah. */
+  /** Silence before a passage repeats. Negative: as long as the passage. 0: as after any ayah. */
   passageGapMs: number;
   pauseAtSajdah: boolean;
 };
@@ -126,12 +125,12 @@ export const DEFAULT_PLAYER_OPTIONS: PlayerOptions = {
 
 export const PASSAGE_GAP_OPTIONS = [0, 3000, 5000, -1] as const;
 
-/** How a passage repeats, as chosen in the player. It turns itself off once it is done. */
+/** The repeat that the user chose in the player. It turns itself off when it is done. */
 export type RepeatSetting = {
   what: RepeatMode;
-  /** Plays in all; 0 until stopped. */
+  /** How often it plays in all; 0 until stopped. */
   count: number;
   range: Portion | null;
-  /** Quiet in between: milliseconds, or below zero as long as the passage. */
+  /** Silence in between, in milliseconds. Negative: as long as the passage. */
   gapMs: number;
 };

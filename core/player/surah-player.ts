@@ -4,18 +4,18 @@ import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
 import { type Opening, type OpeningMode, openingsOf } from '@/core/player/openings';
 import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
-import { jumpedTo, shownAyah, shownWord } from '@/core/player/sound-place';
+import { jumpedTo, shownAyah, shownWord } from '@/core/player/shown-place';
 import type { PlayerState } from '@/core/player/state';
 import { PlaybackTicker } from '@/core/player/timers';
-import { type PlayedPack, TranslationPlayer } from '@/core/player/translation-player';
+import { type TimedPack, TranslationPlayer } from '@/core/player/translation-player';
 
-export type PlayerPack = PlayedPack & {
+export type PlayerPack = TimedPack & {
   meta: Pick<QuranPack, 'kind' | 'leadMs'>;
   /** The files of what is said before a surah, if they aren't the pack's own. */
   preludes?: PackFiles;
 };
 
-export type SurahPlayerPorts = { voice: MediaPlayerPort; second: MediaPlayerPort; timers: TimersPort };
+export type SurahPlayerPorts = { voice: MediaPlayerPort; translation: MediaPlayerPort; timers: TimersPort };
 
 type SurahHandlers = {
   rate(): number;
@@ -53,14 +53,14 @@ export class SurahPlayer {
     private readonly pack: PlayerPack,
     private readonly handlers: SurahHandlers,
   ) {
-    this.translation = new TranslationPlayer(ports.second, () => this.endTranslation());
+    this.translation = new TranslationPlayer(ports.translation, () => this.endTranslation());
     this.ticker = new PlaybackTicker(ports.timers, () => this.tick(), handlers.rate);
   }
 
   /** Makes a surah the current one, and returns the ayah to start at. `open` then plays it. */
   select(surah: number, ayah: number): number {
     this.ticker.stop();
-    this.translation.drop();
+    this.translation.unload();
     this.surah = surah;
     this.durationMs = 0;
     this.cues = this.pack.timings.cues(surah);
@@ -154,20 +154,20 @@ export class SurahPlayer {
   suspend() {
     this.isPlaying = false;
     this.ticker.stop();
-    this.translation.drop();
+    this.translation.unload();
     this.ports.voice.pause();
   }
 
   stop() {
     this.isPlaying = false;
     this.ticker.stop();
-    this.translation.drop();
+    this.translation.unload();
     this.ports.voice.stop();
   }
 
   release() {
     this.ports.voice.release();
-    this.ports.second.release();
+    this.ports.translation.release();
   }
 
   setRate(rate: number) {
@@ -180,7 +180,7 @@ export class SurahPlayer {
     this.ticker.refresh();
   }
 
-  setTranslation(pack: PlayedPack) {
+  setTranslation(pack: TimedPack) {
     this.translation.pack = pack;
   }
 
@@ -207,7 +207,7 @@ export class SurahPlayer {
     if (!this.isPlaying) return;
     const { cues, handlers, translation, ticker } = this;
     if (translation.ayah) {
-      const left = translation.left();
+      const left = translation.remainingMs();
       if (left <= 0) this.endTranslation();
       else ticker.tickWithin(left);
       return;
@@ -222,12 +222,12 @@ export class SurahPlayer {
     // The last ayah ends with its file.
     while (this.finishedAyah + 1 < cues.length && at >= cues[this.finishedAyah].endMs) {
       this.finishedAyah += 1;
-      if (translation.can(this.finishedAyah)) return this.startTranslation(this.finishedAyah);
+      if (translation.canPlay(this.finishedAyah)) return this.startTranslation(this.finishedAyah);
       if (handlers.onAyahEnd(this.finishedAyah)) return;
     }
     const playing = this.finishedAyah + 1;
     const { leadMs } = this.pack.meta;
-    const follows = () => !translation.can(playing) && handlers.goesOnAfter(playing);
+    const follows = () => !translation.canPlay(playing) && handlers.goesOnAfter(playing);
     const ayah = shownAyah({ cues, at, playing }, leadMs, follows);
     const word = this.wordAt(ayah, at);
     const next = cues[playing];
@@ -250,7 +250,7 @@ export class SurahPlayer {
     const last = this.cues.length;
     const wasFinished = this.finishedAyah >= last;
     this.finishedAyah = last;
-    if (!wasFinished && this.translation.can(last)) this.startTranslation(last);
+    if (!wasFinished && this.translation.canPlay(last)) this.startTranslation(last);
     else this.endSurah();
   }
 
@@ -261,7 +261,7 @@ export class SurahPlayer {
 
   private startTranslation(ayah: number) {
     this.ports.voice.pause();
-    this.translation.say(ayah);
+    this.translation.play(ayah);
     const positionMs = this.cues[ayah - 1].endMs;
     this.handlers.onChange({ ayah, word: 0, positionMs, voice: 'translation' });
   }

@@ -1,6 +1,6 @@
 import type { PlayerStatus } from '@/core/player/state';
 
-/** What befalls the sound from outside: the system stops or starts it, a call comes and goes, headphones are pulled out. */
+/** Events from outside the app: the system pauses or resumes the sound, a call comes and goes, headphones are pulled out. */
 export type SoundEvent =
   'pause' | 'resume' | 'interruption-began' | 'interruption-ended' | 'headphones-out' | 'focus-lost';
 
@@ -13,14 +13,14 @@ export type PlayerControl = {
   seekMs(ms: number): void;
 };
 
-/** One interruption may be told twice within this time. */
+/** The phone may report one interruption twice within this time. */
 const SAME_CALL_MS = 2000;
-/** So soon after a call that wasn't to resume, a start by the system still belongs to it. */
+/** If the sound isn't to resume after a call, starts by the system are ignored for this long. */
 const CALL_END_RESUME_MS = 3000;
 
-/** Pauses for what comes in between, and goes on after it, but only where the listener would expect that. */
+/** Pauses for interruptions and resumes after them, but only where the user would expect that. */
 export class SystemHold {
-  /** When the player was paused to go on later. */
+  /** When the player was paused for an interruption, to resume after it. */
   private heldAt: number | null = null;
   private interrupted = false;
   private endedAt: number | null = null;
@@ -43,7 +43,7 @@ export class SystemHold {
           this.control.pause();
           return 'hold';
         }
-        // Another call during the pause of the first: nobody expects sound after it.
+        // A second call while still paused for the first: the user doesn't expect sound after it.
         if (event !== 'pause' && this.heldAt !== null && this.now() - this.heldAt > SAME_CALL_MS)
           this.heldAt = null;
         return '';
@@ -69,7 +69,7 @@ export class SystemHold {
     }
   }
 
-  /** To be told of every change of the player. */
+  /** Call this on every change of the player's status. */
   status(status: PlayerStatus) {
     if (status === 'paused') return;
     this.heldAt = null;

@@ -19,7 +19,7 @@ export function partLabel(part: PlaylistPart, { t, number }: I18n): string {
 export const playlistSize = (parts: readonly PlaylistPart[], { t, count }: I18n) =>
   t('player.listen.size', { parts: count('part', parts.length), ayahs: count('ayah', playlistAyahs(parts)) });
 
-/** What a notice says, or nothing for those that only the player itself heeds. */
+/** The text of a notice. Empty for notices that only the player itself uses. */
 export function noticeText({ kind, items }: PlayerNotice, i18n: I18n): string {
   const parts = items.map((part) => partLabel(part, i18n)).join(', ');
   switch (kind) {
@@ -36,13 +36,13 @@ export function noticeText({ kind, items }: PlayerNotice, i18n: I18n): string {
   }
 }
 
-/** Why the next surah isn't heard yet. */
+/** Says why the next surah doesn't play yet. */
 export const nextWaitText = (next: NextWait, i18n: I18n) =>
   next.queue
     ? (waitingText(next, i18n) ?? i18n.t('player.mini.loading'))
     : i18n.t(`quran.next.${next.why}`, { surah: surahName(next.from), next: surahName(next.surah) });
 
-/** Why a surah can't be heard; null while it is on its way. */
+/** Says why a surah can't be played. Null while it is being downloaded. */
 export const waitingText = ({ surah, why }: PendingPlay, { t }: I18n) =>
   why === 'coming' ? null : t(`glue.mini.getting.${why}`, { surah: surahName(surah) });
 

@@ -1,6 +1,6 @@
 import type { TimersPort } from '@/core/player/ports';
 
-/** One timer: setting it anew takes the place of what it waited for. */
+/** A timer for one callback at a time: setting it again replaces the one before. */
 export class SingleTimer {
   private timer: number | null = null;
 
@@ -27,49 +27,49 @@ export class SingleTimer {
 const TICK_MS = 250;
 const SOONEST_MS = 10;
 
-/** Looks at a sound now and then, and in time for whatever is due in it. */
+/** Calls `onTick` a few times a second while a sound plays, and in time for what is due in it. */
 export class PlaybackTicker {
-  private readonly alarm: SingleTimer;
-  private on = false;
-  private due = Number.POSITIVE_INFINITY;
+  private readonly timer: SingleTimer;
+  private isOn = false;
+  private dueMs = Number.POSITIVE_INFINITY;
 
   constructor(
     timers: TimersPort,
-    private readonly look: () => void,
-    /** How fast the sound goes by. */
+    private readonly onTick: () => void,
+    /** The playback speed. */
     private readonly rate: () => number,
   ) {
-    this.alarm = new SingleTimer(timers);
+    this.timer = new SingleTimer(timers);
   }
 
   start() {
-    this.due = 0;
-    this.on = true;
-    this.wait();
+    this.dueMs = 0;
+    this.isOn = true;
+    this.schedule();
   }
 
   stop() {
-    this.on = false;
-    this.alarm.clear();
+    this.isOn = false;
+    this.timer.clear();
   }
 
-  /** After a jump: looks at once, if it looks at all. */
+  /** Ticks at once, such as after a jump. Does nothing while stopped. */
   refresh() {
-    if (this.on) this.start();
+    if (this.isOn) this.start();
   }
 
-  /** Something is due after so many milliseconds of the sound. */
+  /** Makes the next tick come after at most so many milliseconds of the sound. */
   tickWithin(ms: number) {
-    if (ms > 0) this.due = Math.min(this.due, ms);
+    if (ms > 0) this.dueMs = Math.min(this.dueMs, ms);
   }
 
-  private wait() {
-    const ms = Math.min(this.due / (this.rate() || 1), TICK_MS);
-    this.alarm.set(
+  private schedule() {
+    const ms = Math.min(this.dueMs / (this.rate() || 1), TICK_MS);
+    this.timer.set(
       () => {
-        this.due = Number.POSITIVE_INFINITY;
-        this.look();
-        if (this.on && !this.alarm.isSet) this.wait();
+        this.dueMs = Number.POSITIVE_INFINITY;
+        this.onTick();
+        if (this.isOn && !this.timer.isSet) this.schedule();
       },
       Math.max(ms, SOONEST_MS),
     );

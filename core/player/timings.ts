@@ -15,20 +15,20 @@ export type Timings = {
   words(surah: number, ayah: number): WordTimeline;
 };
 
-/** As the tables travel with the app: a line for each surah, numbers in base 36 (see data/timings.mjs). */
+/** The tables as bundled with the app: a line for each surah, numbers in base 36 (see data/timings.mjs). */
 export type TimingsFile = { id: string; cues: string[]; words?: string[] };
 
-/** Surahs are unpacked when they are first asked for: a voice says 77,430 words. */
+/** Unpacks each surah when it is first needed: a voice says 77,430 words. */
 export function readTimings({ id, cues, words }: TimingsFile): Timings {
-  const cuesOf = remembered((surah) => readCues(cues[surah - 1]));
-  const wordsOf = remembered((surah) => readWords(words?.[surah - 1], cuesOf(surah)));
+  const cuesOf = memoized((surah) => readCues(cues[surah - 1]));
+  const wordsOf = memoized((surah) => readWords(words?.[surah - 1], cuesOf(surah)));
   return { id, cues: cuesOf, words: (surah, ayah) => wordsOf(surah)[ayah - 1] ?? [] };
 }
 
-/** The tables of a voice that a catalog brought. */
+/** The timings of a voice from a catalog. */
 export const tableTimings = (cues: AyahCueTable, words: WordCueTable | null): Timings => ({
   id: cues.id,
-  cues: remembered((surah) => packCues(cues, surah)),
+  cues: memoized((surah) => packCues(cues, surah)),
   words: (surah, ayah) => words?.surahs[surah]?.[ayah - 1] ?? [],
 });
 
@@ -61,7 +61,7 @@ function readWords(line = '', cues: readonly AyahCue[]): WordTimeline[] {
   });
 }
 
-function remembered<Value>(make: (surah: number) => Value) {
+function memoized<Value>(make: (surah: number) => Value) {
   const made = new Map<number, Value>();
   return (surah: number) => {
     const value = made.get(surah) ?? make(surah);

@@ -3,65 +3,65 @@ import { log } from '@/core/document/log';
 import type { MediaPlayerPort } from '@/core/player/ports';
 import type { Timings } from '@/core/player/timings';
 
-export type PlayedPack = { timings: Timings; files: PackFiles };
+export type TimedPack = { timings: Timings; files: PackFiles };
 
-/** Says the translation of each ayah after its recitation, out of one file for the whole surah. */
+/** Plays the translation of single ayahs, out of one file for the whole surah. */
 export class TranslationPlayer {
-  /** The ayah whose translation sounds, or 0. */
+  /** The ayah whose translation is playing or paused, or 0. */
   ayah = 0;
-  pack: PlayedPack | null = null;
+  pack: TimedPack | null = null;
   private cues: readonly AyahCue[] = [];
-  private ready = false;
-  /** The surah that had no file when last looked for, or 0. */
-  private missing = 0;
+  private isReady = false;
+  /** The surah whose file was missing at the last try, or 0. */
+  private missingSurah = 0;
 
   constructor(
     private readonly media: MediaPlayerPort,
-    /** Told when a translation was said, or has failed. */
-    private readonly said: () => void,
+    /** Called when the translation of an ayah has ended or failed. */
+    private readonly onEnd: () => void,
   ) {}
 
-  /** Loads the translation of a surah, unless it is loaded. What isn't on the phone yet can be tried again. */
+  /** Loads the translation of a surah, unless it is loaded. If it isn't on the phone yet, call this again later. */
   load(surah: number, rate: number) {
     if (!this.pack || this.cues.length) return;
     const { timings, files } = this.pack;
-    const wasMissing = this.missing === surah;
-    this.missing = files.has(surah) ? 0 : surah;
-    if (this.missing && !wasMissing) log('quran-translation-missing', { pack: timings.id, surah });
-    if (this.missing) return;
+    const wasMissing = this.missingSurah === surah;
+    this.missingSurah = files.has(surah) ? 0 : surah;
+    if (this.missingSurah && !wasMissing) log('quran-translation-missing', { pack: timings.id, surah });
+    if (this.missingSurah) return;
     this.cues = timings.cues(surah);
     this.media.load(files.url(surah), {
       onReady: () => {
-        this.ready = true;
+        this.isReady = true;
       },
-      onEnded: () => this.ayah && this.said(),
+      onEnded: () => this.ayah && this.onEnd(),
       onError: (reason) => {
         log('quran-translation-error', { pack: timings.id, surah, reason });
-        this.ready = false;
-        if (this.ayah) this.said();
+        this.isReady = false;
+        if (this.ayah) this.onEnd();
       },
     });
     this.media.setRate(rate);
   }
 
-  /** Gives the surah up; the next one is loaded anew. */
-  drop() {
+  /** Stops, so that the next `load` can take another surah. */
+  unload() {
     this.ayah = 0;
-    this.ready = false;
+    this.isReady = false;
     this.cues = [];
     this.media.stop();
   }
 
-  can = (ayah: number) => this.ready && this.cues[ayah - 1] !== undefined;
+  canPlay = (ayah: number) => this.isReady && this.cues[ayah - 1] !== undefined;
 
-  say(ayah: number) {
+  play(ayah: number) {
     this.ayah = ayah;
     this.media.seek(this.cues[ayah - 1].startMs);
     this.media.play();
   }
 
-  /** How long the present translation still lasts, in its own time. */
-  left(): number {
+  /** What is left of the current translation, in milliseconds at normal speed. */
+  remainingMs(): number {
     const at = this.media.position();
     return at === null ? Number.POSITIVE_INFINITY : this.cues[this.ayah - 1].endMs - at;
   }
@@ -73,5 +73,5 @@ export class TranslationPlayer {
 
   pause = () => this.media.pause();
   resume = () => this.media.play();
-  setRate = (rate: number) => this.ready && this.media.setRate(rate);
+  setRate = (rate: number) => this.isReady && this.media.setRate(rate);
 }

@@ -1,7 +1,7 @@
 import type { PackProgress } from '@/core/content/pack-downloads';
 import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
-import { filePercent } from '@/core/player/flow';
+import { filePercent } from '@/core/player/quran-flow';
 import type { RecitationState } from '@/core/player/recitation';
 import { nextWaitText, surahName, waitingText } from '@/core/player/texts';
 import type { ReaderParams } from '@/core/reader/params';

@@ -28,8 +28,8 @@ export function CarPreview({ car }: { car: Car }) {
   const wanted = query.trim();
   const folder = path[path.length - 1];
   const above = path[path.length - 2];
-  const items = useList(() => car.browse(folder.id), folder.id, setFailure) ?? [];
-  const found = useList(wanted ? () => car.search(wanted) : null, wanted, setFailure);
+  const items = useCarItems(() => car.browse(folder.id), folder.id, setFailure) ?? [];
+  const found = useCarItems(wanted ? () => car.search(wanted) : null, wanted, setFailure);
 
   const attempt = (call: Promise<void>) => void call.catch((error) => setFailure(reasonOf(error)));
   const open = (item: CarBrowseItem) =>
@@ -82,10 +82,10 @@ function ItemRow({ item, open }: { item: CarBrowseItem; open: (item: CarBrowseIt
   return <NavRow {...words} value={playable ? '▶' : undefined} onPress={() => open(item)} />;
 }
 
-/** What the car answers to a question, as long as it is the one that is asked; null without a question. */
-function useList(ask: (() => Promise<string>) | null, question: string, fail: (text: string) => void) {
+/** Loads the car's items for a folder or a search, which `question` names. Null until they are here. */
+function useCarItems(ask: (() => Promise<string>) | null, question: string, fail: (text: string) => void) {
   const [list, setList] = useState<{ of: string; items: CarBrowseItem[] } | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the question stands for the call that asks it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `ask` changes only with the question
   useEffect(() => {
     let live = true;
     ask?.()
@@ -104,13 +104,13 @@ function usePlayerState(car: Car): CarPlayerState | null {
   const [state, setState] = useState<CarPlayerState | null>(null);
   useEffect(() => {
     let live = true;
-    const look = () =>
+    const refresh = () =>
       car.state().then(
         (answer) => live && setState(JSON.parse(answer)),
         () => {}, // asked again in a second
       );
-    look();
-    const timer = setInterval(look, ASK_EVERY_MS);
+    refresh();
+    const timer = setInterval(refresh, ASK_EVERY_MS);
     return () => {
       live = false;
       clearInterval(timer);

@@ -6,7 +6,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { CarPreview } from './CarPreview';
 
-/** What the car offers, to be seen and tried on the phone. */
+/** Shows what the car offers, so that the user can try it on the phone. */
 export function CarScreen() {
   const { t } = useI18n();
   return (

@@ -26,64 +26,64 @@ function link(module: Car): () => void {
   let writing: Promise<void> = Promise.resolve();
   const write = () => {
     writing = writing
-      .then(() => syncCarLibrary(() => side.heardStamp))
+      .then(() => syncCarLibrary(() => carLink.heardStamp))
       .catch((error) => log('car-library-error', error));
   };
-  const changed = () => {
+  const writeSoon = () => {
     clearTimeout(timer);
     timer = setTimeout(write, GATHER_MS);
   };
-  const side = new CarLink({
+  const carLink = new CarLink({
     car: module,
-    placeTaken: stored('velmo.car.applied'),
-    voiceTaken: stored('velmo.car.voiceApplied'),
+    lastPlaceAt: stored('velmo.car.applied'),
+    lastVoiceAt: stored('velmo.car.voiceApplied'),
     heardAt: stored('velmo.car.heardAt'),
     settings,
-    changed,
+    onChange: writeSoon,
     now: Date.now,
-    filesCame: rescan,
+    onNewFiles: rescan,
   });
 
   const isReciting = () => quran.read().player.status === 'playing' && !quran.read().player.prelude;
   let reciting = isReciting();
-  const recited = () => {
+  const playerMoved = () => {
     const before = reciting;
     reciting = isReciting();
-    if (reciting && !before) side.recites();
+    if (reciting && !before) carLink.recitationStarted();
   };
   let files = voices.read().storeVersion;
   const filesMoved = () => {
     if (voices.read().storeVersion === files) return;
     files = voices.read().storeVersion;
-    changed();
+    writeSoon();
   };
 
-  /** The sizes and addresses of the voices' files, as soon as the server tells them. */
+  /** Asks the server for the sizes and addresses of the voices' files. */
   const askForFiles = () => {
     const packs = [reciterPack(settings.read().quran.reciter), translationVoice()];
     const unknown = packs.filter((pack) => pack && !voiceDownloads.cachedManifest(pack.id));
     for (const pack of unknown)
-      if (pack) void voiceDownloads.manifest(pack).then((told) => told && changed());
+      if (pack) void voiceDownloads.manifest(pack).then((told) => told && writeSoon());
   };
   let reciter = settings.read().quran.reciter;
   const settingsMoved = () => {
-    side.settingsMoved();
+    carLink.settingsMoved();
     if (settings.read().quran.reciter === reciter) return;
     reciter = settings.read().quran.reciter;
     askForFiles();
   };
 
-  const places = module.addListener('carPlace', side.takePlace);
+  const places = module.addListener('carPlace', carLink.takePlace);
   const stops = [
     settings.subscribe(settingsMoved),
-    device.subscribe(changed),
+    device.subscribe(writeSoon),
     voices.subscribe(filesMoved),
-    quran.subscribe(recited),
-    onContentList(changed),
-    onForeground((active) => active && side.look()),
+    quran.subscribe(playerMoved),
+    onContentList(writeSoon),
+    onForeground((active) => active && carLink.takeFromCar()),
     () => places.remove(),
   ];
-  side.look();
+  carLink.takeFromCar();
   askForFiles();
   return () => {
     clearTimeout(timer);

@@ -16,7 +16,7 @@ const LIBRARY = 'documents/car/library.json';
 const NEXT = 'documents/car/library.json.tmp';
 const cuesFile = (pack: string): FilePath => `documents/car/cues-${pack}.json`;
 
-/** Tells the car's player all that it needs to play while the app is closed. */
+/** Writes the file with all that the car's player needs to play while the app is closed. */
 export async function syncCarLibrary(stamp: () => HeardStamp | null) {
   const chosen = settings.read();
   const spoken = translationVoice();

@@ -24,20 +24,20 @@ function phoneAndCar() {
           car.files = false;
         },
       },
-      placeTaken: stored('velmo.car.applied'),
-      voiceTaken: stored('velmo.car.voiceApplied'),
+      lastPlaceAt: stored('velmo.car.applied'),
+      lastVoiceAt: stored('velmo.car.voiceApplied'),
       heardAt: stored('velmo.car.heardAt'),
       settings,
       now: () => phone.time,
-      filesCame: () => {
+      onNewFiles: () => {
         phone.files += 1;
       },
-      changed: () => {
+      onChange: () => {
         phone.writes += 1;
       },
     });
     const stop = settings.subscribe(link.settingsMoved);
-    link.look();
+    link.takeFromCar();
     return { link, stop };
   };
   const hear = (surah: number, ayah: number) =>
@@ -59,7 +59,7 @@ test('what was heard last, in the car or on the phone, is the place of both', ()
   const first = start();
   hear(18, 10);
   car.place = JSON.stringify({ surah: 36, ayah: 5, at: 900 });
-  first.link.look();
+  first.link.takeFromCar();
   expect(place()).toMatchObject({ surah: 18, ayah: 10 });
 
   const { writes } = phone;
@@ -73,7 +73,7 @@ test('what was heard last, in the car or on the phone, is the place of both', ()
   const second = start();
   expect(place()).toMatchObject({ surah: 67, ayah: 1 });
   phone.time = 4000;
-  second.link.recites(); // there again, on the phone
+  second.link.recitationStarted(); // there again, on the phone
   second.link.takePlace({ surah: 1, ayah: 1, at: 3500 });
   expect(place()).toMatchObject({ surah: 67, ayah: 1 });
   expect(second.link.heardStamp).toEqual({ surah: 67, ayah: 1, at: 4000 });
@@ -85,13 +85,13 @@ test('a voice chosen in the car is taken once, unless another was chosen on the 
   const { link } = start();
   car.voice = JSON.stringify({ voice: 'translation', at: 5 });
   car.files = true;
-  link.look();
+  link.takeFromCar();
   expect([voice(), phone.files]).toEqual(['translation', 1]);
   choose('recitation');
-  link.look();
+  link.takeFromCar();
   expect([voice(), phone.files]).toEqual(['recitation', 1]);
   car.voice = JSON.stringify({ voice: 'translation', at: 6 });
   choose('both');
-  link.look();
+  link.takeFromCar();
   expect(voice()).toBe('both');
 });

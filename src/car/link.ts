@@ -14,17 +14,17 @@ import type { Car } from '@/src/platform/car.types';
 
 type CarLinkPorts = {
   car: Pick<Car, 'resume' | 'voice' | 'downloaded' | 'downloadedClear'>;
-  /** The newest place and choice of the car that were considered. */
-  placeTaken: Kept<number>;
-  voiceTaken: Kept<number>;
+  /** When the last place and the last voice that were taken from the car were chosen there. */
+  lastPlaceAt: Kept<number>;
+  lastVoiceAt: Kept<number>;
   /** When the phone came to its own place. */
   heardAt: Kept<HeardStamp | null>;
   settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
   now(): number;
-  /** The car has brought files to the phone. */
-  filesCame(): void;
-  /** What the car is told is no longer true. */
-  changed(): void;
+  /** Called when the car has downloaded files to the phone. */
+  onNewFiles(): void;
+  /** Called when the car's library is out of date. */
+  onChange(): void;
 };
 
 /** Keeps one place and one voice for the phone and the car: whatever came last counts. */
@@ -33,15 +33,15 @@ export class CarLink {
   private placeAt: number;
   private voiceAt: number;
   private voice: Settings['quran']['player']['voice'];
-  /** A change that comes from the car is no news to it. */
-  private taking = false;
+  /** Set while the settings take a change from the car, which doesn't need to hear of it. */
+  private isTaking = false;
 
   constructor(private readonly ports: CarLinkPorts) {
     const { quran } = ports.settings.read();
-    this.placeAt = ports.placeTaken.read();
-    this.voiceAt = ports.voiceTaken.read();
+    this.placeAt = ports.lastPlaceAt.read();
+    this.voiceAt = ports.lastVoiceAt.read();
     this.voice = quran.player.voice;
-    // Nobody knows when a place was heard that this record doesn't have.
+    // Without a stamp in the record, it is unknown when the place was heard.
     this.stamp = stampHeard(quran.heard, ports.heardAt.read(), 0);
   }
 
@@ -49,65 +49,65 @@ export class CarLink {
     return this.stamp;
   }
 
-  /** At the start, and whenever the user comes back to the app: takes what happened in the car. */
-  look = () => {
-    const { car, filesCame, changed } = this.ports;
-    if (tried(() => car.downloaded())) {
-      tried(() => car.downloadedClear());
-      filesCame();
+  /** Takes over what happened in the car. Call this at the start and whenever the user comes back to the app. */
+  takeFromCar = () => {
+    const { car, onNewFiles, onChange } = this.ports;
+    if (tryOrNull(() => car.downloaded())) {
+      tryOrNull(() => car.downloadedClear());
+      onNewFiles();
     }
     this.takeVoice();
-    this.takePlace(tried(() => car.resume()));
-    changed();
+    this.takePlace(tryOrNull(() => car.resume()));
+    onChange();
   };
 
-  /** A place, as the car tells it while it plays. */
+  /** Takes a place that the car reports while it plays. */
   takePlace = (told: unknown) => {
     const place = parseCarPlace(told);
     if (!place || place.at <= this.placeAt) return;
     this.placeAt = place.at;
-    this.ports.placeTaken.update(() => place.at);
+    this.ports.lastPlaceAt.update(() => place.at);
     const { settings } = this.ports;
     const before = settings.read().quran.heard;
     if (isStampOf(this.stamp, before) && this.stamp.at > place.at) return;
-    if (this.update((now) => withCarPlace(now, place, this.stamp))) this.keep(stampOf(place));
+    if (this.update((now) => withCarPlace(now, place, this.stamp))) this.saveStamp(stampOf(place));
   };
 
   settingsMoved = () => {
-    if (this.taking) return;
+    if (this.isTaking) return;
     const { quran } = this.ports.settings.read();
     if (quran.player.voice !== this.voice) {
       this.voice = quran.player.voice;
-      this.takeVoice(true); // what was chosen in the car before is over
+      this.takeVoice(true); // an older choice in the car no longer counts
     }
-    this.keep(stampHeard(quran.heard, this.stamp, this.ports.now()));
-    this.ports.changed();
+    this.saveStamp(stampHeard(quran.heard, this.stamp, this.ports.now()));
+    this.ports.onChange();
   };
 
-  /** The phone has begun to recite: its place is news again, also where it didn't move. */
-  recites = () => {
-    this.keep(stampHeard(this.ports.settings.read().quran.heard, this.stamp, this.ports.now(), true));
-    this.ports.changed();
+  /** Call this when the phone starts to recite: its place becomes the latest, even if it hasn't moved. */
+  recitationStarted = () => {
+    this.saveStamp(stampHeard(this.ports.settings.read().quran.heard, this.stamp, this.ports.now(), true));
+    this.ports.onChange();
   };
 
   private takeVoice(drop = false) {
-    const choice = parseCarVoice(tried(() => this.ports.car.voice?.()));
+    const choice = parseCarVoice(tryOrNull(() => this.ports.car.voice?.()));
     if (!choice || choice.at <= this.voiceAt) return;
     this.voiceAt = choice.at;
-    this.ports.voiceTaken.update(() => choice.at);
+    this.ports.lastVoiceAt.update(() => choice.at);
     if (!drop && this.update((now) => withVoice(now, choice.voice))) this.voice = choice.voice;
   }
 
   private update(change: (now: Settings) => Settings): boolean {
-    this.taking = true;
+    this.isTaking = true;
     try {
       return this.ports.settings.update(change);
     } finally {
-      this.taking = false;
+      this.isTaking = false;
     }
   }
 
-  private keep(stamp: HeardStamp | null) {
+  private saveStamp(stamp: HeardStamp | null) {
     if (stamp === this.stamp) return;
     this.stamp = stamp;
     this.ports.heardAt.update(() => stamp);
@@ -116,7 +116,7 @@ export class CarLink {
 
 const stampOf = ({ surah, ayah, at }: CarPlace): HeardStamp => ({ surah, ayah, at });
 
-function tried<Value>(call: () => Value): Value | null {
+function tryOrNull<Value>(call: () => Value): Value | null {
   try {
     return call();
   } catch {

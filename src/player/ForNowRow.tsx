@@ -17,7 +17,7 @@ import { quran } from './quran';
 import { startPlaylist } from './start-playlist';
 import { useForNow } from './use-for-now';
 
-/** The playlist that suits the hour: one tap plays it, another opens it among the playlists. */
+/** The playlist that suits the hour. The button plays it, the row opens it among the playlists. */
 export function ForNowRow() {
   const i18n = useI18n();
   const { t } = i18n;

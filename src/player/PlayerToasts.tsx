@@ -4,7 +4,7 @@ import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { quran } from './quran';
 
-/** Says what the recitation has to say, wherever one is in the app. */
+/** Shows the player's notices as toasts, on any screen. */
 export function PlayerToasts() {
   const i18n = useI18n();
   const notice = quran.use(({ player }) => player.notice);

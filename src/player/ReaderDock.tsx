@@ -25,8 +25,8 @@ import { Tap } from '@/src/ui/Tap';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Pill, Play, Repeat, Retry, Round, Speed } from './dock/Buttons';
-import { Panel, setDockForm, useDockForm } from './dock/Panel';
+import { PillButton, PlayButton, RepeatButton, RetryButton, RoundButton, SpeedButton } from './dock/Buttons';
+import { DockPanel, setDockForm, useDockForm } from './dock/Panel';
 import { ProgressLine, ScrubBar } from './dock/ScrubBar';
 import { quran } from './quran';
 import { ReciterSheet } from './ReciterSheet';
@@ -40,33 +40,33 @@ type Props = DockPlace & {
   onSurah: (surah: number) => void;
 };
 
-/** In narrower windows the moon alone stands for the word "sleep" once a time is set. */
+/** Narrower windows show only the moon, and not the word "sleep", once a time is set. */
 const WORDS_MIN_WIDTH = 430;
 /** Narrower windows have no room for a surah's number of ayahs, or for the name of a playlist. */
 const TITLE_MIN_WIDTH = 360;
 const useIsNarrow = () => useLayout().width < TITLE_MIN_WIDTH * useFontScale();
 
-type Form = {
+type DockProps = {
   view: DockView;
   place: DockPlace;
   step: (by: 1 | -1) => void;
 };
 
-type FullForm = Form & {
+type FullDockProps = DockProps & {
   onCursor: (ayah: number) => void;
   stepSurah: (by: 1 | -1) => void;
   openSheet: (sheet: 'repeat' | 'sleep' | 'reciter') => void;
 };
 
-/** Hears what is read: a slim bar over the foot of the reader, or a full one with all controls. */
+/** The reader's player: a slim bar at the bottom of the screen, or a full one with all controls. */
 export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   const { t } = useI18n();
   const full = useDockForm() === 'full';
   const [sheet, setSheet] = useState<'repeat' | 'sleep' | 'reciter' | null>(null);
   const view = useDockView(place);
   const close = () => setSheet(null);
-  useYourTurn(view.gap);
-  useMissingTranslation();
+  useYourTurnToast(view.gap);
+  useMissingTranslationToast();
 
   const step = (by: 1 | -1) => {
     const { player } = quran.read();
@@ -88,9 +88,13 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   return (
     <>
       <Told style={styles.told}>{view.line.silence ? view.line.text : ''}</Told>
-      <Panel full={full}>
-        {full ? <Full {...form} {...{ onCursor, stepSurah }} openSheet={setSheet} /> : <Slim {...form} />}
-      </Panel>
+      <DockPanel full={full}>
+        {full ? (
+          <FullDock {...form} {...{ onCursor, stepSurah }} openSheet={setSheet} />
+        ) : (
+          <SlimDock {...form} />
+        )}
+      </DockPanel>
       <RepeatSheet
         open={sheet === 'repeat'}
         onClose={close}
@@ -104,7 +108,7 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   );
 }
 
-function Slim({ view, place, step }: Form) {
+function SlimDock({ view, place, step }: DockProps) {
   const { t } = useI18n();
   const { title, line, sleep } = view;
   const isNarrow = useIsNarrow();
@@ -114,9 +118,9 @@ function Slim({ view, place, step }: Form) {
     <>
       <ProgressLine follows={view.follows} title={title} onStep={step} />
       <View style={[styles.row, styles.slim]}>
-        <Play view={view} place={place} size={48} />
+        <PlayButton view={view} place={place} size={48} />
         <Tap
-          aria-label={spokenOf(title, words, t('player.dock.more'))}
+          aria-label={joinSentences(title, words, t('player.dock.more'))}
           hitSlop={{ top: 4, bottom: 4 }}
           onPress={more}
           style={styles.words}
@@ -135,11 +139,11 @@ function Slim({ view, place, step }: Form) {
           </Text>
         </Tap>
         {line.retry ? (
-          <Retry />
+          <RetryButton />
         ) : (
           <>
-            <Round icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
-            <Round icon="chevronUp" label={t('player.dock.more')} onPress={more} />
+            <RoundButton icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
+            <RoundButton icon="chevronUp" label={t('player.dock.more')} onPress={more} />
           </>
         )}
       </View>
@@ -147,7 +151,7 @@ function Slim({ view, place, step }: Form) {
   );
 }
 
-function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
+function FullDock({ view, place, step, onCursor, stepSurah, openSheet }: FullDockProps) {
   const { t } = useI18n();
   const { line, sleep } = view;
   const { width, compact } = useLayout();
@@ -161,7 +165,7 @@ function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
       <ScrubBar follows={view.follows} title={view.title} onStep={step} place={place} onCursor={onCursor}>
         <View style={[styles.row, !line.long && styles.status]}>
           <Tap
-            aria-label={spokenOf(
+            aria-label={joinSentences(
               line.text === view.voice ? '' : line.text,
               t('player.dock.reciter', { name: view.voice }),
             )}
@@ -173,34 +177,43 @@ function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
             </Text>
             {!line.long && <Icon name="chevronDown" size={13} color={color.aqua} />}
           </Tap>
-          {line.retry && <Retry />}
-          <Round icon="chevronDown" label={t('player.dock.fewer')} onPress={() => setDockForm('slim')} />
+          {line.retry && <RetryButton />}
+          <RoundButton
+            icon="chevronDown"
+            label={t('player.dock.fewer')}
+            onPress={() => setDockForm('slim')}
+          />
         </View>
       </ScrubBar>
       <View style={[styles.controls, compact && styles.row]}>
         <View style={[styles.row, styles.spread, compact && styles.grows]}>
-          <Speed {...view.speed} />
-          <Round icon="prevAyah" label={t('player.dock.prevAyah')} onPress={() => step(-1)} />
-          <Play view={view} place={place} size={56} />
-          <Round icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
-          <Repeat {...view.repeat} onPress={() => openSheet('repeat')} />
+          <SpeedButton {...view.speed} />
+          <RoundButton icon="prevAyah" label={t('player.dock.prevAyah')} onPress={() => step(-1)} />
+          <PlayButton view={view} place={place} size={56} />
+          <RoundButton icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
+          <RepeatButton {...view.repeat} onPress={() => openSheet('repeat')} />
         </View>
         <View style={[styles.row, styles.extra, !compact && styles.below]}>
-          <Pill
+          <PillButton
             icon="prevSurah"
             words={t('player.dock.surah')}
             label={t('player.dock.prevSurah')}
             onPress={() => stepSurah(-1)}
           />
-          <Pill
+          <PillButton
             icon="sleep"
             gold={sleep !== ''}
             words={sleepWords.filter(Boolean).join(' · ')}
             label={[t('player.dock.sleep.label'), sleep].filter(Boolean).join(', ')}
             onPress={() => openSheet('sleep')}
           />
-          <Pill icon="stop" words={t('player.dock.stop')} label={t('player.dock.stop')} onPress={stop} />
-          <Pill
+          <PillButton
+            icon="stop"
+            words={t('player.dock.stop')}
+            label={t('player.dock.stop')}
+            onPress={stop}
+          />
+          <PillButton
             icon="nextSurah"
             last
             words={t('player.dock.surah')}
@@ -213,8 +226,8 @@ function Full({ view, place, step, onCursor, stepSurah, openSheet }: FullForm) {
   );
 }
 
-/** Sentences and single words, one after the other. */
-const spokenOf = (...parts: string[]) =>
+/** Joins texts for the screen reader, with a single full stop between them. */
+const joinSentences = (...parts: string[]) =>
   parts
     .filter(Boolean)
     .map((part) => part.replace(/\.$/, ''))
@@ -225,7 +238,7 @@ function useDockView(place: DockPlace): DockView {
   const rate = settings.use(({ quran: { player } }) => player.rate);
   const progress = voices.use(({ progress }) => progress);
   const isNarrow = useIsNarrow();
-  useSleepMinutes();
+  useSleepCountdown();
   return quran.use((recited) => {
     const packs = quranPacks();
     const pack = packs.find(({ id }) => id === recited.pack) ?? packs[0];
@@ -235,8 +248,8 @@ function useDockView(place: DockPlace): DockView {
   });
 }
 
-/** The minutes that are left until sleep move by themselves. */
-function useSleepMinutes() {
+/** Re-renders regularly while the sleep timer runs, so that its minutes count down. */
+function useSleepCountdown() {
   const [, draw] = useState(0);
   const timed = quran.use(({ player }) => player.sleep?.kind === 'time');
   useEffect(() => {
@@ -246,7 +259,7 @@ function useSleepMinutes() {
   }, [timed]);
 }
 
-function useYourTurn(gap: boolean) {
+function useYourTurnToast(gap: boolean) {
   const { t } = useI18n();
   const words = t('player.dock.yourTurn');
   useEffect(() => {
@@ -257,8 +270,8 @@ function useYourTurn(gap: boolean) {
 /** For a sentence or two. */
 const LONG_TOAST_MS = 6000;
 
-/** Whoever wants to hear the translation, too, is told once in a surah why it doesn't come. */
-function useMissingTranslation() {
+/** Tells users who chose the translation, once in each surah, why it doesn't come. */
+function useMissingTranslationToast() {
   const { t } = useI18n();
   const { surah, voice } = quran.use(({ player }) => ({
     surah: player.surah,
@@ -271,11 +284,11 @@ function useMissingTranslation() {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  /** What stands in a button is told only to who comes there. */
+  /** A live region, for the screen reader only: it doesn't announce text inside a button by itself. */
   told: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', color: 'transparent' },
   slim: { flex: 1, paddingBottom: 6 },
   status: { marginVertical: -4 },
-  /** Beside each other where the window is low. */
+  /** In a row if the window is low. */
   controls: { columnGap: 20, marginTop: 8 },
   spread: { justifyContent: 'space-between' },
   grows: { flex: 1 },

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { REPEAT_COUNTS } from '@/core/document/terms';
 import {
   isRepeating,
-  REPEAT_WHATS,
+  REPEAT_MODES,
   rangeFrom,
   repeatOfAyah,
   repeatSaid,
@@ -31,13 +31,13 @@ type Place = { surah: number; cursor: number };
 type Props = Place & {
   open: boolean;
   onClose: () => void;
-  /** Leads to the ayah before it is repeated. Set where the sheet was opened for that ayah, and not for what is heard. */
+  /** Opens the ayah before it repeats. Set if the sheet is for this ayah, and not for what is playing. */
   toAyah?: () => void;
-  /** Told what was chosen, as a sentence. */
+  /** Gets the choice as a sentence. */
   onSaid?: (text: string) => void;
 };
 
-/** What to hear again, how often, and with how much quiet to recite it back. */
+/** Chooses what to repeat, how often, and with how much silence to recite it back. */
 export function RepeatSheet({ open, onClose, surah, cursor, toAyah, onSaid }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
@@ -89,9 +89,11 @@ export function RepeatSheet({ open, onClose, surah, cursor, toAyah, onSaid }: Pr
           onChange={(next) =>
             change({ what: next, range: next === 'range' ? rangeFrom(surah, cursor) : null })
           }
-          options={REPEAT_WHATS.map((value) => ({ value, label: t(`player.repeat.${value}`) }))}
+          options={REPEAT_MODES.map((value) => ({ value, label: t(`player.repeat.${value}`) }))}
         />
-        {what === 'range' && range && <Range range={range} onChange={(next) => change({ range: next })} />}
+        {what === 'range' && range && (
+          <RangeSteppers range={range} onChange={(next) => change({ range: next })} />
+        )}
         <Label icon="hash" words={t('player.repeat.times')} />
         <Segmented
           label={t('player.repeat.times')}
@@ -114,7 +116,7 @@ export function RepeatSheet({ open, onClose, surah, cursor, toAyah, onSaid }: Pr
   );
 }
 
-function Range({ range, onChange }: { range: Portion; onChange: (range: Portion) => void }) {
+function RangeSteppers({ range, onChange }: { range: Portion; onChange: (range: Portion) => void }) {
   const { t, number } = useI18n();
   const { surah, from, to } = range;
   const count = SURAHS[surah - 1]?.ayahs ?? 1;

@@ -16,7 +16,7 @@ type Props = {
   onSaid?: (text: string) => void;
 };
 
-/** When the recitation is to fall silent by itself. */
+/** Chooses when the recitation stops by itself. */
 export function SleepSheet({ open, onClose, onSaid }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
@@ -24,7 +24,7 @@ export function SleepSheet({ open, onClose, onSaid }: Props) {
   const choose = (choice: SleepChoice | null) => {
     void quran.setSleep(choice);
     onClose();
-    onSaid?.(said(choice, i18n));
+    onSaid?.(toastText(choice, i18n));
   };
   return (
     <Sheet open={open} onClose={onClose} title={t('player.sleep.title')} subtitle={t('player.sleep.sub')}>
@@ -62,7 +62,7 @@ function optionLabel(option: SleepChoice, { t, number }: I18n) {
     : t(`player.sleep.${option}`);
 }
 
-function said(choice: SleepChoice | null, { t, number }: I18n) {
+function toastText(choice: SleepChoice | null, { t, number }: I18n) {
   if (choice === null) return t('player.sleep.toast.off');
   return typeof choice === 'number'
     ? t('player.sleep.toast.minutes', { n: number(choice) })

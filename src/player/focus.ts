@@ -5,7 +5,7 @@ import { soundFocus } from '@/src/platform/sound-focus';
 
 const listeners = new Set<(event: FocusEvent) => void>();
 
-/** Null where the phone's player minds the focus by itself. */
+/** Null if the phone's player handles the audio focus itself. */
 const keeper =
   soundFocus &&
   new FocusKeeper(soundFocus, (event) => {

@@ -16,12 +16,12 @@ export function useMiniPlayerVisible(bare = false): boolean {
 
 const OverStack = createContext(false);
 
-/** Works out once for all stack screens whether the mini player stands over them. */
+/** Finds out once for all stack screens whether the mini player shows over them. */
 export function StackMiniGate({ children }: PropsWithChildren) {
   return <OverStack value={useMiniPlayerVisible()}>{children}</OverStack>;
 }
 
-/** The bottom room that a stack route keeps for the mini player. */
+/** Returns how much room a stack route keeps for the mini player at the bottom. */
 export function useStackMiniRoom() {
   const shows = useContext(OverStack);
   const { bottom } = useSafeAreaInsets();
@@ -38,7 +38,7 @@ export function useBarsBeside(): boolean {
   return barsBeside(compact, width, useRowEdges());
 }
 
-/** The room that a screen keeps free below what scrolls, above the bottom inset. */
+/** The room that a screen keeps free below its scrolled content, above the bottom inset. */
 export function useBottomSpace(
   bare = false,
   kind: keyof typeof BAR_MARGIN = 'list',

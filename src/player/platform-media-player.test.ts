@@ -55,7 +55,7 @@ test('speed and place wait until the sound is ready; the last place counts, and 
   expect(did.at(-1)).toBe('unload');
 });
 
-test('what the system does to the sound is told, once, and a start that nobody wants is undone', () => {
+test('what the system does to the sound is reported once, and a start that the user didn’t want is undone', () => {
   const { port, did, moves, load, phone, advance } = start();
   load();
   phone().ready(1000);

@@ -1,27 +1,27 @@
 import { log } from '@/core/document/log';
-import { PlaybackFollower, type SystemMove } from '@/core/player/follower';
+import { PlaybackFollower, type SystemMove } from '@/core/player/playback-follower';
 import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { OpenMedia } from '@/src/platform/media.types';
 
-/** One of the phone's players: opened at the first load, and told of speed and place once a sound is ready. */
+/** Wraps one of the phone's players. Opens it at the first load, and sets speed and position once a sound is ready. */
 export function platformMediaPlayer(
   open: OpenMedia,
   timers: TimersPort,
-  moved: (move: SystemMove) => void,
+  onSystemMove: (move: SystemMove) => void,
   mayPlay = () => true,
 ): MediaPlayerPort {
   let handlers: MediaHandlers | null = null;
   let file = '';
   let ready = false;
   let rate = 1;
-  /** Where a seek goes that hasn't arrived yet. */
-  let going: number | null = null;
+  /** The target of a seek that hasn't arrived yet. */
+  let seekTarget: number | null = null;
 
   const follower = new PlaybackFollower(
     timers,
     (move) => {
       log('media-system', { file, move });
-      moved(move);
+      onSystemMove(move);
     },
     () => media?.pause(),
   );
@@ -30,7 +30,7 @@ export function platformMediaPlayer(
     ready: (durationMs: number) => {
       ready = true;
       media?.setRate(rate);
-      if (going !== null) seek(going);
+      if (seekTarget !== null) seek(seekTarget);
       log('media-ready', { file, durationMs });
       handlers?.onReady?.(durationMs);
     },
@@ -49,9 +49,9 @@ export function platformMediaPlayer(
   let media: ReturnType<OpenMedia> | null = null;
 
   function seek(ms: number) {
-    going = ms;
+    seekTarget = ms;
     const arrived = () => {
-      if (going === ms) going = null;
+      if (seekTarget === ms) seekTarget = null;
     };
     media?.seek(ms).then(arrived, (error) => {
       log('media-seek-error', error);
@@ -65,7 +65,7 @@ export function platformMediaPlayer(
       file = address.split('/').slice(-2).join('/');
       handlers = told;
       ready = false;
-      going = null;
+      seekTarget = null;
       follower.asked('load');
       media.load(address);
     },
@@ -80,7 +80,7 @@ export function platformMediaPlayer(
     },
     seek: (ms) => {
       if (ready) seek(ms);
-      else going = ms;
+      else seekTarget = ms;
     },
     setRate: (next) => {
       rate = next;
@@ -92,7 +92,7 @@ export function platformMediaPlayer(
       follower.asked('stop');
       media?.unload();
     },
-    position: () => (ready ? (going ?? media?.positionMs() ?? null) : null),
+    position: () => (ready ? (seekTarget ?? media?.positionMs() ?? null) : null),
     release: () => {
       handlers = null;
       media?.release();

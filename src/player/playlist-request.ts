@@ -1,13 +1,13 @@
 let asked: string | null = null;
 const listeners = new Set<() => void>();
 
-/** Asks the listen side to open a playlist: at once when it is there, else when it comes. */
+/** Asks the listen side to open a playlist: at once if it is mounted, else when it mounts. */
 export function requestPlaylistSheet(id: string) {
   asked = id;
   for (const notify of [...listeners]) notify();
 }
 
-/** The playlist that was asked for; it is told once. */
+/** Returns the requested playlist, and clears the request. */
 export function takePlaylistRequest(): string | null {
   const id = asked;
   asked = null;

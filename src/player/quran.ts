@@ -16,12 +16,12 @@ import { platformMediaPlayer } from './platform-media-player';
 import { connectToSystemAudio } from './system';
 import { timings } from './timings';
 
-let opened: Recitation | undefined;
+let recitation: Recitation | undefined;
 
-/** Made when somebody first asks for it: the settings aren't read while the app's modules load. */
+/** Creates the recitation at its first use, because the settings can't be read while the app's modules load. */
 function open(): Recitation {
-  if (opened) return opened;
-  const { moved, heed } = connectToSystemAudio({
+  if (recitation) return recitation;
+  const { onSystemMove, onStateChange } = connectToSystemAudio({
     status: () => quran.read().player.status,
     toggle: () => quran.toggle(),
     pause: () => quran.pause(),
@@ -29,9 +29,9 @@ function open(): Recitation {
     stepSurah: (offset) => quran.stepSurah(offset),
     seekMs: (ms) => quran.seekMs(ms),
   });
-  opened = new Recitation({
+  recitation = new Recitation({
     settings,
-    media: () => platformMediaPlayer(openMedia, steadyTimers, moved, focusForPlay),
+    media: () => platformMediaPlayer(openMedia, steadyTimers, onSystemMove, focusForPlay),
     timers: steadyTimers,
     timings,
     files: voiceFiles,
@@ -40,20 +40,20 @@ function open(): Recitation {
     now: Date.now,
     prepareSound: () => ensureAudioMode((error) => log('audio-mode-error', error)),
     notify: (state) => {
-      recited.update(() => state);
-      heed(state);
+      recitationState.update(() => state);
+      onStateChange(state);
     },
   });
-  const { settingsMoved, downloadMoved, networkBack } = opened;
+  const { settingsMoved, downloadMoved, networkBack } = recitation;
   settings.subscribe(settingsMoved);
   onContentList(settingsMoved);
   voices.subscribe(downloadMoved);
   try {
     network.watch(({ connected }) => connected && networkBack());
   } catch (error) {
-    log('quran-network-listen-failed', error); // there is a button to try again
+    log('quran-network-listen-failed', error); // the user can still press "Try again"
   }
-  return opened;
+  return recitation;
 }
 
 async function sizeAt(address: string): Promise<number | null> {
@@ -63,14 +63,14 @@ async function sizeAt(address: string): Promise<number | null> {
 
 const offline = async () => (await network.now().catch(() => null))?.connected === false;
 
-const recited: Persisted<RecitationState> = persisted<RecitationState>({
+const recitationState: Persisted<RecitationState> = persisted<RecitationState>({
   load: () => open().state,
   blank: () => open().state,
-  save: () => true, // as long as the app runs
+  save: () => true, // kept only while the app runs
 });
 
 /**
- * The recitation of the Quran: what is heard, and all that can be asked of it.
+ * The player of the Quran: its state, and all its controls.
  *
  *     const playing = quran.use(({ player }) => player.status === 'playing');
  *     quran.play(2, 255)                                     from an ayah on
@@ -78,12 +78,12 @@ const recited: Persisted<RecitationState> = persisted<RecitationState>({
  *     quran.playQueue([{ surah: 18, from: 1, to: 10 }])      parts, one after the other
  *     quran.playPlaylist('sleep')
  *
- * A play that has to wait shows as `waiting`, a surah that follows late as `nextWait`; `retryNext()` tries either again.
+ * A request that waits for its file is in `waiting`, a next surah that does in `nextWait`. `retryNext()` retries both.
  */
 export const quran = {
-  use: recited.use,
-  read: recited.read,
-  subscribe: recited.subscribe,
+  use: recitationState.use,
+  read: recitationState.read,
+  subscribe: recitationState.subscribe,
 
   play: (surah: number, ayah?: number, how?: Parameters<Recitation['play']>[2]) =>
     open().play(surah, ayah, how),
@@ -112,7 +112,7 @@ export const quran = {
   translationMissing: (surah: number) => open().translationMissing(surah),
 };
 
-/** Whether a surah of the speaking voice is on this phone. */
+/** Whether a surah is on this phone in the current voice. */
 export function useHasAudio(surah: number): boolean {
   voices.use(({ storeVersion }) => storeVersion);
   quran.use(({ pack }) => pack);

@@ -10,12 +10,15 @@ vi.mock('@/src/platform/phone-audio', () => ({
   },
 }));
 
-/** Giving up what was awaited is told before the pause itself: the player still says that it plays. */
-test('while another surah is awaited, a recitation goes on after a call, but not after pulled headphones', () => {
+/** A pause first cancels the waiting request. That is reported before the pause, while the status is still "playing". */
+test('while another surah is awaited, the recitation resumes after a call, but not after headphones were pulled out', () => {
   vi.stubGlobal('navigator', {});
   let status: PlayerStatus = 'playing';
   const tell = () =>
-    system.heed({ player: { ...IDLE_PLAYER_STATE, status, surah: 2, ayah: 5 }, pack: 'rovask' } as never);
+    system.onStateChange({
+      player: { ...IDLE_PLAYER_STATE, status, surah: 2, ayah: 5 },
+      pack: 'rovask',
+    } as never);
   const become = (next: PlayerStatus) => {
     tell();
     status = next;
@@ -36,7 +39,7 @@ test('while another surah is awaited, a recitation goes on after a call, but not
   ] as const) {
     phone.tell(event);
     expect(status).toBe('paused');
-    system.moved('resume'); // the phone starts the sound
+    system.onSystemMove('resume'); // the phone starts the sound
     expect(status).toBe(end);
   }
 });

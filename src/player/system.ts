@@ -1,8 +1,8 @@
 import { quranPacks, translationVoice } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { runCommand } from '@/core/player/commands';
-import type { SystemMove } from '@/core/player/follower';
 import { type NowPlayingInfo, nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
+import type { SystemMove } from '@/core/player/playback-follower';
 import type { RecitationState } from '@/core/player/recitation';
 import type { PlayerStatus } from '@/core/player/state';
 import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
@@ -19,7 +19,7 @@ const ON_FOCUS = {
   back: 'interruption-ended',
 } as const;
 
-/** Lets the recitation live with the rest of the phone: calls, headphones, other players, the lock screen. */
+/** Connects the recitation to the rest of the phone: calls, headphones, other players, the lock screen. */
 export function connectToSystemAudio(control: PlayerControl) {
   const hold = new SystemHold(control);
   const i18n = phoneTexts();
@@ -28,20 +28,20 @@ export function connectToSystemAudio(control: PlayerControl) {
   let gap = false;
   let status: PlayerStatus = 'idle';
 
-  const happened = (event: SoundEvent, mayResume = true) => {
+  const handle = (event: SoundEvent, mayResume = true) => {
     const did = hold.system(event, mayResume);
     if (did) log('now-playing-system', { event, did });
   };
-  /** Another sound of the app begins. As after a call that leaves it quiet, only the listener goes on from here. */
-  const giveWay = () => {
-    happened('interruption-began');
-    happened('interruption-ended', false);
-    control.pause(); // also what is still on its way
+  /** Pauses for another sound of the app. Only the user can resume, as after a call that ends without "resume". */
+  const pauseForOtherSound = () => {
+    handle('interruption-began');
+    handle('interruption-ended', false);
+    control.pause(); // also cancels what waits for its file
   };
-  onPhoneAudio(happened);
+  onPhoneAudio(handle);
   onFocusEvent((event) => {
     if (event === 'denied') control.pause();
-    else happened(ON_FOCUS[event]);
+    else handle(ON_FOCUS[event]);
   });
   onNowPlayingCommand((command) => {
     log('now-playing-command', { action: command.action });
@@ -49,18 +49,18 @@ export function connectToSystemAudio(control: PlayerControl) {
   });
 
   return {
-    /** Something outside the app has stopped or started the sound. */
-    moved: (move: SystemMove) => happened(move),
+    /** Call this when something outside the app has paused or started the sound. */
+    onSystemMove: (move: SystemMove) => handle(move),
 
-    /** To be told of all that changes. */
-    heed({ player, pack }: RecitationState) {
-      // Only a change counts: what is told while a pause is on its way still says that it plays.
+    /** Call this on every change of the recitation. */
+    onStateChange({ player, pack }: RecitationState) {
+      // Only a new status counts: until a pause has arrived, other changes still come with "playing".
       if (player.status !== status) {
         status = player.status;
         hold.status(status);
         focusFollowStatus(status);
       }
-      if (player.status === 'playing') soundBegins(giveWay);
+      if (player.status === 'playing') soundBegins(pauseForOtherSound);
       const silent = player.gap && player.status === 'playing';
       if (silent !== gap) stayAwake(silent);
       gap = silent;

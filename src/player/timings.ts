@@ -3,12 +3,12 @@ import { readTimings, type Timings, tableTimings } from '@/core/player/timings';
 import { addedTables } from '@/src/content/catalog';
 import { openDocument, readDocument } from '@/src/platform/documents';
 
-/** Their timings travel with the app. */
+/** The id of a voice whose timings are bundled with the app. */
 const builtIn = (id: string) => QURAN_PACKS.find((pack) => pack.id === id)?.id;
 
 const known = new Map<string, Timings>();
 
-/** The timings of a voice; null before they were opened. */
+/** Returns the timings of a voice. Null until `open` has loaded them. */
 function read(id: string): Timings | null {
   const name = builtIn(id);
   const file = !known.has(id) && name ? readDocument(name) : null;
@@ -16,7 +16,7 @@ function read(id: string): Timings | null {
   return known.get(id) ?? null;
 }
 
-/** False when they can't be had now. */
+/** Loads the timings of a voice. Returns false if that isn't possible now. */
 async function open(id: string): Promise<boolean> {
   const name = builtIn(id);
   if (name) return openDocument(name);

@@ -13,7 +13,7 @@ import { timings } from './timings';
 
 type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'prepare' | 'sayWords' | 'stop'>;
 
-/** A recital of a screen's own, for a few ayahs or words. It ends with the screen. */
+/** Plays a few ayahs or words for one screen. Stops when the screen unmounts. */
 export function useAyahRecite(): Recital & Controls {
   const [{ recite, subscribe }] = useState(open);
   useEffect(() => {
@@ -47,7 +47,7 @@ function open() {
       return platformMediaPlayer(openMedia, steadyTimers, () => {});
     },
     timers: steadyTimers,
-    quiet: () => soundBegins(stop),
+    silenceOthers: () => soundBegins(stop),
     notify: () => {
       for (const notify of [...listeners]) notify();
     },

@@ -20,7 +20,7 @@ import { color, font, tabular } from '@/src/ui/theme';
 
 const PULSE_MS = 800;
 
-export function Play({ view, place, size }: { view: DockView; place: DockPlace; size: number }) {
+export function PlayButton({ view, place, size }: { view: DockView; place: DockPlace; size: number }) {
   const pulse = usePulse(view.gap);
   const ring = useAnimatedStyle(() => ({ opacity: pulse.value }));
   const press = () => {
@@ -41,7 +41,7 @@ export function Play({ view, place, size }: { view: DockView; place: DockPlace; 
       />
       <Animated.View style={[styles.fill, { borderRadius: size / 2 }, ring]} />
       <View>
-        {view.loads ? (
+        {view.isLoading ? (
           <ActivityIndicator size="small" color={color.night} />
         ) : (
           <Icon name={view.play.icon} size={size === 56 ? 24 : 20} color={color.night} />
@@ -51,7 +51,7 @@ export function Play({ view, place, size }: { view: DockView; place: DockPlace; 
   );
 }
 
-/** Breathes in a silence, in which it is the listener's turn. */
+/** Pulses during a silence, when it is the user's turn to recite. */
 function usePulse(on: boolean) {
   const reducedMotion = useReducedMotion();
   const pulse = useSharedValue(0);
@@ -68,7 +68,7 @@ function usePulse(on: boolean) {
   return pulse;
 }
 
-export function Retry() {
+export function RetryButton() {
   const { t } = useI18n();
   return (
     <Tap testID="dock.retry" onPress={quran.retryNext} style={styles.retry} pressedStyle={styles.pressed}>
@@ -77,8 +77,10 @@ export function Retry() {
   );
 }
 
-/** Each press counts, however fast they come: whoever skips five ayahs presses five times. */
-export const Round = ({ icon, label, onPress }: { icon: IconName; label: string; onPress: () => void }) => (
+type RoundProps = { icon: IconName; label: string; onPress: () => void };
+
+/** Uses Pressable, because `Tap` ignores fast presses: to skip five ayahs, the user presses five times. */
+export const RoundButton = ({ icon, label, onPress }: RoundProps) => (
   <Pressable
     role="button"
     testID={`dock.${icon}`}
@@ -90,7 +92,7 @@ export const Round = ({ icon, label, onPress }: { icon: IconName; label: string;
   </Pressable>
 );
 
-export const Speed = ({ on, text: words, label }: DockView['speed']) => (
+export const SpeedButton = ({ on, text: words, label }: DockView['speed']) => (
   <Pressable
     role="button"
     testID="dock.speed"
@@ -104,7 +106,7 @@ export const Speed = ({ on, text: words, label }: DockView['speed']) => (
   </Pressable>
 );
 
-export const Repeat = ({ on, badge, label, onPress }: DockView['repeat'] & { onPress: () => void }) => (
+export const RepeatButton = ({ on, badge, label, onPress }: DockView['repeat'] & { onPress: () => void }) => (
   <Tap
     testID="dock.repeat"
     aria-label={label}
@@ -123,12 +125,12 @@ type PillProps = {
   label: string;
   onPress: () => void;
   gold?: boolean;
-  /** The sign stands behind the words. */
+  /** Puts the icon after the words. */
   last?: boolean;
 };
 
-export function Pill({ icon, words, label, onPress, gold = false, last = false }: PillProps) {
-  const ink = gold ? color.gold : color.cream2;
+export function PillButton({ icon, words, label, onPress, gold = false, last = false }: PillProps) {
+  const tint = gold ? color.gold : color.cream2;
   return (
     <Tap
       testID={`dock.${icon}`}
@@ -137,8 +139,8 @@ export function Pill({ icon, words, label, onPress, gold = false, last = false }
       style={[styles.pill, last && { flexDirection: 'row-reverse' }, gold && { borderColor: color.gold }]}
       pressedStyle={styles.pressed}
     >
-      <Icon name={icon} size={14} color={ink} />
-      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[styles.pillWords, { color: ink }]}>
+      <Icon name={icon} size={14} color={tint} />
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.1} style={[styles.pillWords, { color: tint }]}>
         {words}
       </Text>
     </Tap>

@@ -13,15 +13,15 @@ import { useDrag } from '@/src/ui/use-drag';
 
 export const DOCK_SLIM_HEIGHT = 76;
 const DOCK_FULL_HEIGHT = 216;
-/** In a low window its buttons stand in one row. */
+/** In a low window, all buttons are in one row. */
 const DOCK_LOW_HEIGHT = 160;
 export const DOCK_BOTTOM = 12;
 const SIDE = 10;
 const TOP = 6;
-/** The bar on top of the full form, whose drags are its own. */
+/** The height of the scrub bar on top of the full form, which handles its own drags. */
 export const SCRUB_HEIGHT = 22;
 const MAX_WIDTH = 720;
-/** What is left of the way after the drag was taken. */
+/** How far a swipe has to go, counted from where it was recognised. */
 const SWIPE = 14;
 
 export const useDockForm = (): PlayerDock => settings.use(({ quran: { player } }) => player.dock);
@@ -38,8 +38,8 @@ export const useDockSpace = () => useDockHeight() + DOCK_BOTTOM;
 export const setDockForm = (dock: PlayerDock) =>
   settings.update((now) => at(at(part('quran'), 'player'), 'dock').set(now, dock));
 
-/** Floats over the foot of the reader. A swipe up or down over it changes the dock's form. */
-export function Panel({ full, children }: { full: boolean; children: ReactNode }) {
+/** Floats over the bottom of the reader. A swipe up or down changes the dock's form. */
+export function DockPanel({ full, children }: { full: boolean; children: ReactNode }) {
   const { kind, width } = useLayout();
   const { column } = useSides();
   const { bottom } = useSafeAreaInsets();

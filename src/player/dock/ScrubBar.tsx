@@ -16,15 +16,15 @@ import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { SCRUB_HEIGHT } from './Panel';
 
-/** With more ayahs than this their marks would run into one another. */
+/** With more ayahs than this, their marks would touch. */
 const TICKS_MAX = 80;
-/** A player that is sent elsewhere at every move of the finger comes to rest nowhere. */
+/** Seeks less often than the finger moves: each seek takes the player a moment. */
 const SEEK_EVERY_MS = 220;
 const THUMB = 14;
 
 type Props = {
   follows: boolean;
-  /** The place as it is said. */
+  /** The current ayah, for the screen reader. */
   title: string;
   onStep: (step: 1 | -1) => void;
 };
@@ -33,19 +33,19 @@ type ScrubProps = Props & { place: DockPlace; onCursor: (ayah: number) => void; 
 
 const cuesOf = (pack: string, surah: number) => timings.read(pack)?.cues(surah) ?? [];
 
-function useSound(follows: boolean) {
+function useSurahProgress(follows: boolean) {
   return quran.use(({ player, pack }) => {
     const { surah, ayah, prelude } = player;
     if (!follows) return { at: 0, total: 0, surah: 0, pack };
     const cues = cuesOf(pack, surah);
     const total = player.durationMs || (cues.at(-1)?.endMs ?? 0);
-    // What is said before a surah leaves the mark where the recitation will begin.
+    // While the openings play, the mark stays where the recitation will start.
     const at = prelude && ayah > 1 ? cues[ayah - 1].startMs : player.positionMs;
     return { at: Math.min(at, total), total, surah, pack };
   });
 }
 
-function useStep(title: string, onStep: Props['onStep']) {
+function useStepProps(title: string, onStep: Props['onStep']) {
   const { t } = useI18n();
   return adjustable({
     label: t('player.dock.scrub'),
@@ -58,11 +58,11 @@ function useStep(title: string, onStep: Props['onStep']) {
   });
 }
 
-/** How far the surah has come. */
+/** Shows how much of the surah has played. */
 export function ProgressLine({ follows, title, onStep }: Props) {
-  const { at, total } = useSound(follows);
+  const { at, total } = useSurahProgress(follows);
   return (
-    <View {...useStep(title, onStep)} testID="dock.scrub" style={styles.slim}>
+    <View {...useStepProps(title, onStep)} testID="dock.scrub" style={styles.slim}>
       <View style={styles.rail}>
         <View style={[styles.fill, { width: `${total ? (at / total) * 100 : 0}%` }]} />
       </View>
@@ -70,10 +70,10 @@ export function ProgressLine({ follows, title, onStep }: Props) {
   );
 }
 
-/** How far the surah has come, to be dragged elsewhere. Under what it holds stand its times and the place. */
+/** Shows how much of the surah has played, and seeks when dragged. Below its children, shows the times and the ayah. */
 export function ScrubBar({ place, follows, title, onStep, onCursor, children }: ScrubProps) {
   const { t } = useI18n();
-  const { at, total, surah, pack } = useSound(follows);
+  const { at, total, surah, pack } = useSurahProgress(follows);
   const [drag, setDrag] = useState<number | null>(null);
   const [width, setWidth] = useState(1);
   const sought = useRef(0);
@@ -81,7 +81,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
   const ticks = cues.length > 1 && cues.length <= TICKS_MAX ? ayahTicks(cues, total) : [];
   const share = drag ?? (total ? at / total : 0);
 
-  const put = (x: number, last: boolean) => {
+  const dragTo = (x: number, last: boolean) => {
     setDrag(null);
     if (!follows) return;
     const to = clamp(x / width, 0, 1);
@@ -91,15 +91,15 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
     quran.seek(to);
     if (surah === place.surah && cues.length) onCursor(Math.max(ayahAt(cues, to * total), 1));
   };
-  // Starts at once: no other gesture takes a drag that began here.
+  // Starts at the first touch, so that no other gesture takes the drag.
   const pan = Gesture.Pan()
     .runOnJS(true)
     .minDistance(0)
     .maxPointers(1)
     .shouldCancelWhenOutside(false)
-    .onBegin(({ x }) => (follows ? put(x, false) : toast(t('player.dock.pressPlay'))))
-    .onUpdate(({ x }) => put(x, false))
-    .onEnd(({ x }) => put(x, true))
+    .onBegin(({ x }) => (follows ? dragTo(x, false) : toast(t('player.dock.pressPlay'))))
+    .onUpdate(({ x }) => dragTo(x, false))
+    .onEnd(({ x }) => dragTo(x, true))
     .onFinalize(() => setDrag(null));
 
   const elapsed = share * total;
@@ -107,7 +107,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
     <View>
       <GestureDetector gesture={pan}>
         <View
-          {...useStep(title, onStep)}
+          {...useStepProps(title, onStep)}
           testID="dock.scrub"
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width || 1)}
           style={styles.full}

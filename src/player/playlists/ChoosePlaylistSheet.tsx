@@ -8,13 +8,13 @@ import { Sheet } from '@/src/ui/Sheet';
 import { addPart } from './add-part';
 
 type Props = {
-  /** What is to be added; null closes the sheet. */
+  /** The part to add; null closes the sheet. */
   part: PlaylistPart | null;
   onClose: () => void;
   onSaid: (text: string) => void;
 };
 
-/** Asks to which of one's own playlists a part goes. */
+/** Asks to which of the user's playlists to add a part. */
 export function ChoosePlaylistSheet({ part, onClose, onSaid }: Props) {
   const i18n = useI18n();
   const { t, count } = i18n;
@@ -39,7 +39,7 @@ export function ChoosePlaylistSheet({ part, onClose, onSaid }: Props) {
           end={t('player.list.add')}
           onPress={() => {
             onClose();
-            onSaid(addPart(list, shown, i18n).said);
+            onSaid(addPart(list, shown, i18n).message);
           }}
         />
       ))}

@@ -18,7 +18,7 @@ import { VoiceRow } from './VoiceRow';
 type Props = {
   open: boolean;
   onClose: () => void;
-  /** What the playlist begins with. */
+  /** The first part of the new playlist. */
   first?: PlaylistPart;
   onCreated: (list: { id: string; name: string }) => void;
 };

@@ -32,17 +32,17 @@ import { VoiceRow } from './VoiceRow';
 
 type Props = {
   list: FoundPlaylist;
-  /** The last thing that was done to it. */
-  said: string;
-  onSay: (text: string) => void;
+  /** Says what the user has just done to the playlist. */
+  message: string;
+  onMessage: (text: string) => void;
   onClose: () => void;
-  /** What is to be said once the sheet is away. */
+  /** Gets a message to show once the sheet is closed. */
   onSaid: (text: string) => void;
   onAdd: () => void;
   onRename: () => void;
 };
 
-export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRename }: Props) {
+export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd, onRename }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { id, name, items, ready } = list;
@@ -50,7 +50,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
   const rows = usePartRows(list);
   const [removed, setRemoved] = useState<(Removal & { text: string; key: number }) | null>(null);
 
-  const acts: PartActs = useSteady({
+  const handlers: PartHandlers = useSteady({
     play: (at) => {
       onClose();
       onSaid(startPlaylist(list, i18n, at));
@@ -60,14 +60,14 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
     remove: (at) => {
       const removal = partRemoval(settings.read(), id, at);
       if (!removal || !settings.update(removal.apply)) return;
-      onSay('');
+      onMessage('');
       setRemoved({
         ...removal,
         text: t('player.list.partRemoved', { part: rows[at].title }),
         key: Date.now(),
       });
     },
-  } satisfies PartActs);
+  } satisfies PartHandlers);
   const remove = () => {
     const removal = playlistRemoval(settings.read(), id);
     if (!removal) return;
@@ -78,7 +78,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
   const chooseVoice = (next: VoiceMode) => {
     if (!settings.update((now) => withPlaylistVoice(now, id, next))) return;
     setRemoved(null);
-    onSay(t('player.list.voice.said', { name, voice: t(`settings.voice.${next}`) }));
+    onMessage(t('player.list.voice.said', { name, voice: t(`settings.voice.${next}`) }));
   };
 
   return (
@@ -95,7 +95,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
             testID="playlist.play"
             icon="play"
             label={t('player.list.playAll')}
-            onPress={() => acts.play(0)}
+            onPress={() => handlers.play(0)}
             style={styles.main}
           />
         ) : (
@@ -122,7 +122,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
           onGone={() => setRemoved((now) => (now === removed ? null : now))}
         />
       )}
-      {said !== '' && <Told style={[text.body, { color: color.aqua }]}>{said}</Told>}
+      {message !== '' && <Told style={[text.body, { color: color.aqua }]}>{message}</Told>}
       <View>
         {rows.map((row, at) => (
           <PlaylistPartRow
@@ -132,7 +132,7 @@ export function PlaylistBody({ list, said, onSay, onClose, onSaid, onAdd, onRena
             last={at === rows.length - 1}
             own={!ready}
             name={name}
-            acts={acts}
+            handlers={handlers}
           />
         ))}
         {rows.length === 0 && <Text style={text.help}>{t('player.list.empty')}</Text>}
@@ -150,14 +150,21 @@ function usePartRows(list: FoundPlaylist): PartRow[] {
   return useMemo(() => partRows(list, quran.hasAudio, i18n), [list, i18n, files, pack]);
 }
 
-type PartActs = {
+type PartHandlers = {
   play: (at: number) => void;
   move: (from: number, to: number) => void;
   remove: (at: number) => void;
 };
-type PartProps = { row: PartRow; at: number; last: boolean; own: boolean; name: string; acts: PartActs };
+type PartProps = {
+  row: PartRow;
+  at: number;
+  last: boolean;
+  own: boolean;
+  name: string;
+  handlers: PartHandlers;
+};
 
-const PlaylistPartRow = memo(({ row, at, last, own, name, acts }: PartProps) => {
+const PlaylistPartRow = memo(({ row, at, last, own, name, handlers }: PartProps) => {
   const { t } = useI18n();
   const { number, title: part, detail, reference } = row;
   const spoken = [t('player.list.part.play', { name, part }), detail, reference].filter(Boolean).join(', ');
@@ -168,26 +175,26 @@ const PlaylistPartRow = memo(({ row, at, last, own, name, acts }: PartProps) => 
       detail={detail}
       reference={reference}
       spoken={spoken}
-      onPress={() => acts.play(at)}
+      onPress={() => handlers.play(at)}
       beside={
         own ? (
           <>
-            <Small
+            <PartButton
               icon="chevronUp"
               label={t('player.list.moveUp', { part })}
               disabled={at === 0}
-              onPress={() => acts.move(at, at - 1)}
+              onPress={() => handlers.move(at, at - 1)}
             />
-            <Small
+            <PartButton
               icon="chevronDown"
               label={t('player.list.moveDown', { part })}
               disabled={last}
-              onPress={() => acts.move(at, at + 1)}
+              onPress={() => handlers.move(at, at + 1)}
             />
-            <Small
+            <PartButton
               icon="close"
               label={t('player.list.remove.label', { part, name })}
-              onPress={() => acts.remove(at)}
+              onPress={() => handlers.remove(at)}
             />
           </>
         ) : (
@@ -205,7 +212,7 @@ type SmallProps = {
   onPress: () => void;
 };
 
-const Small = ({ icon, label, disabled = false, onPress }: SmallProps) => (
+const PartButton = ({ icon, label, disabled = false, onPress }: SmallProps) => (
   <Tap
     aria-label={label}
     aria-disabled={disabled}

@@ -17,31 +17,31 @@ import { RangeBody, type RangeState } from './RangeBody';
 type Props = {
   /** The playlist; null closes the sheet. */
   id: string | null;
-  /** Begins with choosing what to add. */
+  /** Opens with the choice of a surah to add. */
   adding?: boolean;
   onClose: () => void;
   onSaid: (text: string) => void;
 };
 
-/** A playlist: to hear from any part on, and, if it is one's own, to put together. */
+/** Shows a playlist. The user can play it from any part on, and change it if it is the user's own. */
 export function PlaylistSheet({ id, ...props }: Props) {
   const found = settings.use(({ quran }) => findPlaylist(id, quran.playlists));
-  // The last one stays while the sheet leaves, even if it was deleted.
+  // Keeps showing the last playlist while the sheet closes, even if it was deleted.
   const [last, setLast] = useState(found);
   if (found && found !== last) setLast(found);
   const list = found ?? last;
-  return list && <Opened key={list.id} list={list} open={found !== null} {...props} />;
+  return list && <OpenPlaylist key={list.id} list={list} open={found !== null} {...props} />;
 }
 
 type PlaylistView = { is: 'list' | 'rename' | 'surah' } | ({ is: 'range' } & RangeState);
-type OpenedProps = Omit<Props, 'id'> & { list: FoundPlaylist; open: boolean };
+type OpenPlaylistProps = Omit<Props, 'id'> & { list: FoundPlaylist; open: boolean };
 
-function Opened({ list, open, adding = false, onClose, onSaid }: OpenedProps) {
+function OpenPlaylist({ list, open, adding = false, onClose, onSaid }: OpenPlaylistProps) {
   const i18n = useI18n();
   const { t } = i18n;
   const { height } = useWindowDimensions();
   const [view, setView] = useState<PlaylistView>({ is: adding ? 'surah' : 'list' });
-  const [said, setSaid] = useState('');
+  const [message, setSaid] = useState('');
   const { id, name, ready } = list;
   const toList = () => setView({ is: 'list' });
   const sheet = {
@@ -89,7 +89,7 @@ function Opened({ list, open, adding = false, onClose, onSaid }: OpenedProps) {
   if (view.is === 'range') {
     const part = rangePart(withTyped(view.choice, view.typing));
     const add = () => {
-      setSaid(addPart(list, part, i18n).said);
+      setSaid(addPart(list, part, i18n).message);
       toList();
     };
     return (
@@ -118,8 +118,8 @@ function Opened({ list, open, adding = false, onClose, onSaid }: OpenedProps) {
     <Sheet {...sheet} title={name} subtitle={ready ? ready.note : t('player.list.own.sub')}>
       <PlaylistBody
         list={list}
-        said={said}
-        onSay={setSaid}
+        message={message}
+        onMessage={setSaid}
         onClose={onClose}
         onSaid={onSaid}
         onAdd={() => setView({ is: 'surah' })}
@@ -150,7 +150,7 @@ function Rename({ name, onDone }: { name: string; onDone: (name: string) => void
   );
 }
 
-/** What the sheet has left for the surahs under its head. */
+/** The height that is left for the surahs below the sheet's header. */
 const pickerHeight = (window: number) => Math.min(440, Math.max(160, Math.round(window * 0.86) - 150));
 
 const styles = StyleSheet.create({

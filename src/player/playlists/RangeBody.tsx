@@ -35,7 +35,7 @@ export type RangeState = { choice: RangeChoice; typing: RangeTyping | null };
 
 type Props = RangeState & { onChange: (next: RangeState) => void; onOther: () => void };
 
-/** Which ayahs of a surah: all, or from one to another, stepped or typed. */
+/** Chooses all ayahs of a surah, or those from one to another, which the user steps to or types. */
 export function RangeBody({ choice, typing, onChange, onOther }: Props) {
   const i18n = useI18n();
   const { t, number, count } = i18n;
@@ -45,7 +45,7 @@ export function RangeBody({ choice, typing, onChange, onOther }: Props) {
   const ayahs = ayahsOf(surah);
   const size = tileNumberSize(Math.min(width, PAGE_WIDTH), useFontScale(), String(ayahs).length);
   const summary = rangeSummary(rangePart(shown), i18n);
-  useEndInSight(typing !== null);
+  useStayAboveKeyboard(typing !== null);
 
   const tile = (edge: RangeEdge) => (
     <Tile
@@ -103,7 +103,7 @@ type TileProps = {
   edge: RangeEdge;
   range: RangeChoice;
   size: number;
-  /** What is being typed there, or null. */
+  /** The text that the user is typing, or null. */
   typed: string | null;
   onTyped: (typed: string | null) => void;
   onStep: (ayah: number) => void;
@@ -147,7 +147,7 @@ function Tile({ edge, range, size, typed, onTyped, onStep }: TileProps) {
   );
 }
 
-/** The first words of an ayah, to know it by. */
+/** Shows the first words of an ayah, so that the user recognises it. */
 function AyahWords({ surah, ayah }: { surah: number; ayah: number }) {
   const script = settings.use((now) => scriptLayer(now)?.id ?? 'ar-madinah');
   useLayers([script]);
@@ -159,8 +159,8 @@ function AyahWords({ surah, ayah }: { surah: number; ayah: number }) {
   );
 }
 
-/** The tiles stay above the keyboard while a number is typed. */
-function useEndInSight(typing: boolean) {
+/** Keeps the tiles above the keyboard while the user types a number. */
+function useStayAboveKeyboard(typing: boolean) {
   const sheet = useSheetBody();
   useEffect(() => {
     if (!typing || !sheet) return;

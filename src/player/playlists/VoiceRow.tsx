@@ -8,13 +8,13 @@ import { ShelfHeading } from '@/src/ui/ShelfHeading';
 import { text } from '@/src/ui/text-styles';
 
 type Props = {
-  /** The playlist, or "" for one that is still to be made. */
+  /** The playlist, or "" if it isn't created yet. */
   id: string;
   value: VoiceMode;
   onChange: (voice: VoiceMode) => void;
 };
 
-/** What is heard of a playlist: the Arabic, its translation, or both. */
+/** Chooses what a playlist plays: the recitation, its translation, or both. */
 export function VoiceRow({ id, value, onChange }: Props) {
   const { t } = useI18n();
   const help = RECITED_ONLY_PLAYLISTS.includes(id) ? 'recitedOnly' : id ? 'sub' : 'new';

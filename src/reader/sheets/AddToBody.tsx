@@ -20,9 +20,9 @@ export function AddToBody({ part, onOpen }: { part: Portion; onOpen: Reader['ope
   const several = lists.length > 1;
 
   const add = (list: { id: string; name: string }, what: Portion) => {
-    const { added, said } = addPart(list, what, i18n);
+    const { added, message } = addPart(list, what, i18n);
     if (added) onOpen(null);
-    toast(said);
+    toast(message);
   };
   const addWhole = () => {
     if (lists.length === 1) add(lists[0], whole);

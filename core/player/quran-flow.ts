@@ -14,47 +14,46 @@ import {
 } from '@/core/player/state';
 
 export type QuranFlowPorts = {
-  /** The voice that is to speak. */
+  /** The current voice. */
   pack(): QuranPack;
-  /** Loads what the voice needs beside its files; false when it can't be had. */
+  /** Loads the voice's timings. False if that fails. */
   prepare(): Promise<boolean>;
   isPrepared(): boolean;
   has(surah: number): boolean;
   downloads: Pick<PackDownloads, 'add' | 'manifest' | 'cachedManifest' | 'progress' | 'queued' | 'forget'>;
   server: string;
-  /** How large the server says a file is; null when it doesn't say. */
+  /** The size of a file on the server, or null if the server doesn't say. */
   sizeAt(address: string): Promise<number | null>;
   open(play: PlayRequest): void;
   silence(): void;
   player(): PlayerState;
-  /** What the player is at, as it would have to be asked for to go on there. */
-  here(): PlayRequest;
+  /** The request that would play on from where the player is. */
+  currentRequest(): PlayRequest;
   offline(): Promise<boolean>;
   now(): number;
-  /** Told when something waits, or waits no more. */
+  /** Called when a request starts or stops waiting. */
   notify(waits: { pending: PendingPlay | null; next: NextWait | null }): void;
 };
 
-/** After a longer silence nothing starts by itself: nobody may be listening any more. */
+/** After a longer silence nothing starts by itself: the user may have stopped listening. */
 const SILENCE_LIMIT_MS = 180_000;
 
 /**
- * Serves a wish to hear a surah: from the phone, out of the network while it downloads, or once it is there. Sees to it
- * that the next one is there in time.
+ * Serves each request to play a surah: from the phone, else from the network while it downloads, else once it is
+ * downloaded. Downloads the next surah ahead of time.
  */
 export class QuranFlow {
   private pending: PendingPlay | null = null;
-  /** The pending play whose file the downloads were asked for. */
-  private asked: PendingPlay | null = null;
+  /** The pending request whose download was started. */
+  private requested: PendingPlay | null = null;
   private next: NextWait | null = null;
-  /** When the network was missed last. */
-  private missedAt = 0;
+  private offlineSince = 0;
   private readonly streams = new Map<number, string>();
-  /** Whether the last surah that was opened came out of the network. Its file may have come since. */
-  private playsStream = false;
+  /** Whether the last surah was opened as a stream. Its file may be on the phone by now. */
+  private lastWasStream = false;
   private lastStatus: PlayerStatus = 'idle';
-  /** The surah that streams on after one has ended. */
-  private streamsOn = 0;
+  /** The surah that streams as the continuation of the one before, or 0. */
+  private followingStream = 0;
   private fetchedAhead = '';
   private seenNotice: PlayerState['notice'] = null;
   private readonly checking = new WeakSet<object>();
@@ -63,12 +62,12 @@ export class QuranFlow {
 
   isStreaming = (surah: number) => this.streams.has(surah) && !this.ports.has(surah);
 
-  /** The files of the phone, and what streams. */
+  /** The files on the phone, and the streams. */
   playerFiles = (files: PackFiles): PackFiles => ({
     has: (surah) => files.has(surah) || this.streams.has(surah),
     url: (surah) => {
       const stream = files.has(surah) ? undefined : this.streams.get(surah);
-      this.playsStream = stream !== undefined;
+      this.lastWasStream = stream !== undefined;
       return stream ?? files.url(surah);
     },
     prelude: (which) => {
@@ -86,7 +85,7 @@ export class QuranFlow {
     if (ports.isPrepared() && ports.has(surah)) return ports.open(play);
     const pack = ports.pack();
     const pending: PendingPlay = { ...play, why: 'coming' };
-    this.wait({ pending });
+    this.setWaiting({ pending });
     const told = ports.has(surah) ? null : ports.downloads.manifest(pack);
     const prepared = await ports.prepare();
     if (this.pending !== pending) return;
@@ -95,9 +94,9 @@ export class QuranFlow {
 
     const manifest = await told;
     if (this.pending !== pending) return;
-    if (!manifest) return this.missed(pending, 'offline');
+    if (!manifest) return this.setFailed(pending, 'offline');
     ports.downloads.add(pack, [surah]);
-    this.asked = pending;
+    this.requested = pending;
     this.downloadMoved();
     const address = await this.streamAddress(pack, surah, manifest);
     if (this.pending !== pending || !address) return;
@@ -106,31 +105,31 @@ export class QuranFlow {
     this.openPending(pending);
   }
 
-  /** What is awaited begins so many ayahs further on. */
+  /** Moves the start of the pending request by some ayahs. */
   stepPending(by: number) {
     if (this.pending) this.pending.ayah += by;
   }
 
-  /** Tries again what had failed. */
+  /** Tries a failed request again. */
   retry() {
     const { pending, next } = this;
-    if (next) void this.goOn(next);
+    if (next) void this.playNext(next);
     else if (pending && pending.why !== 'coming') void this.play(pending);
   }
 
-  /** To be called when the network is back: after a short gap, such as a tunnel, the recitation goes on. */
+  /** Call this when the network is back. After a short gap, such as a tunnel, the recitation goes on. */
   networkBack() {
     const { pending, next, ports } = this;
     const missed = (next ?? pending)?.why === 'offline';
-    if (missed && ports.now() - this.missedAt <= SILENCE_LIMIT_MS) this.retry();
+    if (missed && ports.now() - this.offlineSince <= SILENCE_LIMIT_MS) this.retry();
   }
 
   cancel() {
-    this.streamsOn = 0;
-    this.wait({ pending: null, next: null });
+    this.followingStream = 0;
+    this.setWaiting({ pending: null, next: null });
   }
 
-  /** Forgets what streams, too. */
+  /** Cancels, and forgets the streams. */
   reset() {
     this.cancel();
     this.streams.clear();
@@ -139,64 +138,64 @@ export class QuranFlow {
   playerMoved(state: PlayerState, continueNext: boolean) {
     const { downloads } = this.ports;
     const pack = this.ports.pack();
-    const ahead = this.nextSurahWanted(state, continueNext);
+    const ahead = this.missingNextSurah(state, continueNext);
     const key = `${pack.id}:${ahead}`;
     if (ahead && key !== this.fetchedAhead) {
       this.fetchedAhead = key;
       log('quran-fetch-ahead', { pack: pack.id, surah: ahead });
       downloads.add(pack, [ahead], true);
     }
-    if (this.next && isActive(state)) this.wait({ next: null });
+    if (this.next && isActive(state)) this.setWaiting({ next: null });
     const isNew = state.status !== this.lastStatus;
     this.lastStatus = state.status;
-    if (isNew && state.status === 'error') this.brokeOff(state);
+    if (isNew && state.status === 'error') this.handlePlayerError(state);
     const { notice } = state;
     if (notice?.kind !== 'next-missing' || state.status !== 'ended' || notice === this.seenNotice) return;
     this.seenNotice = notice;
     const { surah, from: ayah } = notice.items[0];
-    void this.goOn({ surah, ayah, queue: this.ports.here().queue, from: state.surah });
+    void this.playNext({ surah, ayah, queue: this.ports.currentRequest().queue, from: state.surah });
   }
 
-  /** To be called whenever a download has got on, or has stopped. */
+  /** Call this whenever a download has progressed or stopped. */
   downloadMoved() {
     const { ports, pending, next } = this;
     if (pending && ports.isPrepared() && ports.has(pending.surah)) {
       if (pending.why === 'coming') this.openPending(pending);
-      else this.wait({ pending: null });
-    } else if (pending?.why === 'coming' && this.asked === pending) this.explain(pending);
+      else this.setWaiting({ pending: null });
+    } else if (pending?.why === 'coming' && this.requested === pending) this.checkDownload(pending);
 
-    for (const surah of [...this.streams.keys()]) this.streamMoved(surah);
+    for (const surah of [...this.streams.keys()]) this.updateStream(surah);
 
     if (next?.why !== 'coming') return;
-    if (ports.has(next.surah)) this.nextCame(next);
-    else this.explain(next);
+    if (ports.has(next.surah)) this.openNextUnlessLate(next);
+    else this.checkDownload(next);
   }
 
-  /** The surah to come that isn't here yet, or 0. */
-  private nextSurahWanted({ status, surah }: PlayerState, continueNext: boolean): number {
+  /** The next surah that has to be downloaded, or 0. */
+  private missingNextSurah({ status, surah }: PlayerState, continueNext: boolean): number {
     if (!isActive({ status })) return 0;
-    const { queue } = this.ports.here();
-    if (queue) return queue.items.slice(queue.index + 1).find(this.isAway)?.surah ?? 0;
+    const { queue } = this.ports.currentRequest();
+    if (queue) return queue.items.slice(queue.index + 1).find(this.isMissing)?.surah ?? 0;
     return continueNext && surah < 114 && !this.ports.has(surah + 1) ? surah + 1 : 0;
   }
 
-  private isAway = ({ surah }: { surah: number }) => !this.ports.has(surah);
+  private isMissing = ({ surah }: { surah: number }) => !this.ports.has(surah);
 
   private openPending(pending: PendingPlay) {
-    this.wait({ pending: null });
+    this.setWaiting({ pending: null });
     this.ports.open(pending);
   }
 
   private openNext(next: NextWait) {
-    this.wait({ next: null });
+    this.setWaiting({ next: null });
     this.ports.open(next);
   }
 
-  private nextCame(next: NextWait) {
+  private openNextUnlessLate(next: NextWait) {
     const { ports } = this;
     const late = ports.now() - next.since > SILENCE_LIMIT_MS;
     if (!late && !isActive(ports.player())) return this.openNext(next);
-    this.wait({ next: null });
+    this.setWaiting({ next: null });
     if (late) log('quran-next-late', { surah: next.surah });
   }
 
@@ -204,7 +203,7 @@ export class QuranFlow {
 
   private addressOf = (pack: QuranPack, name: string) => blobUrl(this.ports.server, pack.id, name);
 
-  /** Where a surah streams from. A server with another size than it told has another file there. */
+  /** Returns the address to stream a surah from. Null if another file is there, with another size than the manifest's. */
   private async streamAddress(pack: QuranPack, surah: number, manifest: readonly PackFile[] | null) {
     const file = manifest?.find(({ name }) => name === packFileName(pack, surah));
     if (!file) return null;
@@ -212,35 +211,35 @@ export class QuranFlow {
     return (await this.ports.sizeAt(address)) === file.bytes ? address : null;
   }
 
-  /** Goes on into a surah that isn't on the phone: at once where it can stream, else when it is there. */
-  private async goOn({ surah, ayah, queue, from }: Pick<NextWait, 'surah' | 'ayah' | 'queue' | 'from'>) {
+  /** Plays on into a surah that isn't on the phone: at once if it can stream, else once it is downloaded. */
+  private async playNext({ surah, ayah, queue, from }: Pick<NextWait, 'surah' | 'ayah' | 'queue' | 'from'>) {
     const { ports } = this;
     const pack = ports.pack();
     const next: NextWait = { surah, ayah, queue, from, goesOn: true, why: 'coming', since: ports.now() };
-    this.wait({ next });
+    this.setWaiting({ next });
     if (ports.has(surah)) return this.openNext(next);
     ports.downloads.add(pack, [surah]);
     const address = await this.streamAddress(pack, surah, ports.downloads.cachedManifest(pack.id));
     if (this.next !== next || !address) return;
     this.streams.set(surah, address);
-    this.streamsOn = surah;
+    this.followingStream = surah;
     log('quran-stream-next', { pack: pack.id, from, surah });
     this.openNext(next);
   }
 
-  private streamMoved(surah: number) {
+  private updateStream(surah: number) {
     const { ports } = this;
     const player = ports.player();
     const plays = player.surah === surah && isActive(player);
     if (ports.has(surah)) {
       this.streams.delete(surah);
-      if (this.streamsOn === surah) this.streamsOn = 0;
+      if (this.followingStream === surah) this.followingStream = 0;
       const waits = player.status === 'loading' || (player.status === 'playing' && !player.durationMs);
       if (!plays || player.prelude || !waits) return;
       log('quran-stream-to-file', { surah, ayah: player.ayah });
-      ports.open(ports.here());
+      ports.open(ports.currentRequest());
     } else if (plays && this.isRefused(surah)) {
-      // What streams may not be what it should be, either.
+      // The downloaded file was wrong, so the stream may be wrong, too.
       this.streamFailed(player, 'failed');
       ports.silence();
     }
@@ -252,70 +251,73 @@ export class QuranFlow {
     return status === 'error' && failed === packFileName(pack, surah);
   }
 
-  private brokeOff(player: PlayerState) {
+  private handlePlayerError(player: PlayerState) {
     const { ports } = this;
-    if (this.pending) return; // something else was asked for meanwhile
+    if (this.pending) return; // the user has asked for something else meanwhile
     if (this.isStreaming(player.surah)) return this.streamFailed(player);
-    // A file that can't be played is damaged, and is brought anew.
-    if (this.playsStream || ports.downloads.forget(ports.pack(), player.surah)) void this.play(ports.here());
+    // A file that can't be played is damaged, and is downloaded again.
+    if (this.lastWasStream || ports.downloads.forget(ports.pack(), player.surah))
+      void this.play(ports.currentRequest());
   }
 
   private streamFailed({ surah, reason }: PlayerState, why: WaitReason = 'coming') {
     const { ports } = this;
-    const here = ports.here();
-    const onward = this.streamsOn === surah;
+    const here = ports.currentRequest();
+    const onward = this.followingStream === surah;
     log('quran-stream-failed', { surah, reason });
     this.streams.delete(surah);
-    this.streamsOn = 0;
+    this.followingStream = 0;
     const wait = { ...here, why };
-    if (onward && !here.queue) this.wait({ next: { ...wait, ayah: 1, from: surah - 1, since: ports.now() } });
+    if (onward && !here.queue)
+      this.setWaiting({ next: { ...wait, ayah: 1, from: surah - 1, since: ports.now() } });
     else {
-      this.wait({ pending: wait });
-      this.asked = wait;
+      this.setWaiting({ pending: wait });
+      this.requested = wait;
     }
     if (why === 'coming') ports.downloads.add(ports.pack(), [surah]);
   }
 
   // Reasons
 
-  private explain(of: PendingPlay | NextWait) {
+  private checkDownload(of: PendingPlay | NextWait) {
     const { downloads, pack } = this.ports;
     const why = downloads.queued(pack(), of.surah) ? null : stopReason(downloads.progress(pack().id));
     if (why === 'failed') void this.checkNetwork(of);
-    else if (why) this.missed(of, why);
+    else if (why) this.setFailed(of, why);
   }
 
   private async checkNetwork(of: PendingPlay | NextWait) {
     if (this.checking.has(of)) return;
     this.checking.add(of);
-    this.missed(of, (await this.ports.offline()) ? 'offline' : 'failed');
+    this.setFailed(of, (await this.ports.offline()) ? 'offline' : 'failed');
   }
 
-  /** Tells why it can't be had. Of a playlist the parts that are here are heard all the same. */
-  private missed(of: PendingPlay | NextWait, why: WaitReason) {
+  /** Shows why a request can't be played. If it is a playlist, plays its parts that are on the phone instead. */
+  private setFailed(of: PendingPlay | NextWait, why: WaitReason) {
     const { pending, next } = this;
-    const others = of.queue?.items.slice(of.queue.index).some((part) => !this.isAway(part));
+    const others = of.queue?.items.slice(of.queue.index).some((part) => !this.isMissing(part));
     if (of === pending) {
       if (others) this.openPending(pending);
-      else this.wait({ pending: { ...pending, why } });
+      else this.setWaiting({ pending: { ...pending, why } });
     } else if (of === next) {
       if (others) this.openNext(next);
-      else this.wait({ next: { ...next, why } });
+      else this.setWaiting({ next: { ...next, why } });
     }
   }
 
-  private wait(change: { pending?: PendingPlay | null; next?: NextWait | null }) {
+  private setWaiting(change: { pending?: PendingPlay | null; next?: NextWait | null }) {
     const { pending = this.pending, next = this.next } = change;
     if (pending === this.pending && next === this.next) return;
     const isMissed = (one: PendingPlay | NextWait | null) => one?.why === 'offline';
-    if (!isMissed(this.next ?? this.pending) && isMissed(next ?? pending)) this.missedAt = this.ports.now();
+    if (!isMissed(this.next ?? this.pending) && isMissed(next ?? pending))
+      this.offlineSince = this.ports.now();
     this.pending = pending;
     this.next = next;
     this.ports.notify({ pending, next });
   }
 }
 
-/** Why a download has stopped; null while it goes on. */
+/** Why a download has stopped; null while it is running. */
 function stopReason(progress: PackProgress): WaitReason | null {
   if (isRunning(progress)) return null;
   return progress.status === 'offline' || progress.status === 'full' ? progress.status : 'failed';

@@ -1,41 +1,41 @@
 import type { TimersPort } from '@/core/player/ports';
 import { SingleTimer } from '@/core/player/timers';
 
-/** What the system did to the sound, against the app's wish. */
+/** What the system did to the sound without the app's asking. */
 export type SystemMove = 'pause' | 'resume';
 
-/** A sound that stops for less long was not stopped by anybody. */
+/** A shorter silence is a hitch in the sound, and not the system's pause. */
 export const SYSTEM_PAUSE_SETTLE_MS = 600;
 
-/** Compares what the app asked of a player with what the player does. */
+/** Compares what the app asked of a player with what the player does, and reports what the system did to it. */
 export class PlaybackFollower {
   private wants: 'none' | 'play' | 'pause' = 'none';
   private sounding = false;
-  /** Whether it was quiet since the app last wanted that. */
+  /** Whether the sound has stopped since the app last asked for that. */
   private hushed = true;
   private told = false;
-  private readonly alarm: SingleTimer;
+  private readonly timer: SingleTimer;
 
   constructor(
     timers: TimersPort,
     private readonly notify: (move: SystemMove) => void,
-    /** Stops the player without a new wish. */
+    /** Pauses the player without a call of `asked`. */
     private readonly hush: () => void,
   ) {
-    this.alarm = new SingleTimer(timers);
+    this.timer = new SingleTimer(timers);
   }
 
   asked(wish: 'load' | 'play' | 'pause' | 'stop') {
-    this.alarm.clear();
+    this.timer.clear();
     this.told = false;
     if (wish === 'load' || wish === 'stop') this.sounding = false;
     this.hushed = !this.sounding;
     this.wants = wish === 'play' ? 'play' : wish === 'stop' ? 'none' : 'pause';
   }
 
-  /** The end of a sound is nobody's doing. */
+  /** Call this when a sound has ended by itself, which isn't the system's pause. */
   ended() {
-    this.alarm.clear();
+    this.timer.clear();
     this.wants = 'none';
     this.sounding = false;
   }
@@ -44,13 +44,13 @@ export class PlaybackFollower {
     this.sounding = now;
     if (!now) this.hushed = true;
     if (now) {
-      this.alarm.clear();
+      this.timer.clear();
       this.told = false;
       if (this.wants !== 'pause' || !this.hushed) return;
       this.notify('resume');
       if (this.wants === 'pause') this.hush();
-    } else if (this.wants === 'play' && !this.told && !this.alarm.isSet)
-      this.alarm.set(() => {
+    } else if (this.wants === 'play' && !this.told && !this.timer.isSet)
+      this.timer.set(() => {
         if (this.wants !== 'play' || this.sounding) return;
         this.told = true;
         this.notify('pause');

@@ -1,0 +1,34 @@
+import { useRef, useState } from 'react';
+import { isAddedContent } from '@/core/content/list';
+import { at, part } from '@/core/document/parts';
+import { catalogTablesRefused } from '@/src/content/catalog';
+import { markContentChosen } from '@/src/content/new-content';
+import { timings } from '@/src/player/timings';
+import { settings } from '@/src/state/settings';
+
+type Check = { id: string; state: 'checking' | 'failed' | 'refused' };
+
+/**
+ * Chooses a reciter. One from a catalog has to load its timings first, since it can't be played without them: `check`
+ * says how that goes.
+ */
+export function useReciterChoice() {
+  const [check, setCheck] = useState<Check | null>(null);
+  const last = useRef('');
+  const selectReciter = (id: string) => {
+    settings.update((now) => at(part('quran'), 'reciter').set(now, id));
+    markContentChosen({ of: 'pack', id });
+    setCheck(null);
+  };
+  const choose = async (id: string) => {
+    if (check?.id === id && check.state === 'checking') return;
+    last.current = id;
+    if (!isAddedContent('pack', id) || timings.read(id)) return selectReciter(id);
+    setCheck({ id, state: 'checking' });
+    const here = await timings.open(id);
+    if (last.current !== id) return;
+    if (here) selectReciter(id);
+    else setCheck({ id, state: catalogTablesRefused(id) ? 'refused' : 'failed' });
+  };
+  return { check, choose: (id: string) => void choose(id) };
+}
