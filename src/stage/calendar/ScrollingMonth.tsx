@@ -1,5 +1,6 @@
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { fadingEdges } from '@/src/platform/fading-edges';
 import { UnderStageTurn, useWorldScroll } from '../frame';
 
 /** How far the month is scrolled when its buttons reach the Moon. */
@@ -49,6 +50,7 @@ export function ScrollingMonth({
           overScrollMode="never"
           contentOffset={{ x: 0, y: weekOffset }}
           contentContainerStyle={[sides, { paddingTop: 24, paddingBottom: 6 }]}
+          {...fadingEdges('top')}
           {...scroll}
           onScroll={(event) => {
             onScroll(event);
