@@ -1,5 +1,5 @@
 // What must stand before the first screen is loaded, in this order; the router comes last.
 import '@/src/shell/start-up';
 import '@/src/places/closed-task';
-import '@/src/widgets/at-work';
+import '@/src/widgets/refresh';
 import 'expo-router/entry';

@@ -1,7 +1,7 @@
 import type { DirectoryMasjid } from '@/core/masjid/directory';
 import { methodForCountry } from '@/core/places/cities';
 import { addDays, type CivilDate, zoneMinutesAt } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { GeoPoint } from '@/core/prayer/geo';
 import { type CalcSettings, type FardPrayer, perPrayer } from '@/core/prayer/terms';
 
@@ -31,7 +31,7 @@ export function timetable(
     isfarMinutes: 20,
     upcomingMinutes: 30,
   };
-  const adhan = ifCalculable(() =>
+  const adhan = tryCalculate(() =>
     Array.from({ length: DAYS }, (_, ahead) => {
       const date = addDays(day, ahead);
       const times = dayEvents(date, calc);

@@ -55,7 +55,7 @@ const LATE_MS = { exact: 10 * MINUTE_MS, inexact: 65 * MINUTE_MS };
 const SOON_MS = 2000;
 
 /** The pending adhans that are about to sound, or late: they are left alone as long as they are still wanted. */
-export function soundingNow(
+export function adhansDueNow(
   pending: readonly ArmedAdhan[],
   planned: readonly PlannedNotice[],
   { settings, device, now, exact }: { settings: Settings; device: DeviceRecords; now: Date; exact: boolean },

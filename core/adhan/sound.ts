@@ -6,7 +6,7 @@ import { adhanSoundOf, toCalcSettings } from '@/core/document/updaters';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 
 // How an adhan sounds: each prayer has its own sound, and a quiet span silences whatever falls into it.
@@ -31,7 +31,7 @@ export function quietFor(span: QuietSpan, settings: Settings, now: Date): QuietR
     next: () => Number(nextAdhan(settings, now)?.at ?? 0),
     twoHours: () => setAt + 2 * HOUR_MS,
     // Fajr's own adhan is heard.
-    untilFajr: () => (ifCalculable(() => Number(nextFajrStart(settings, now))) ?? 0) - 1,
+    untilFajr: () => (tryCalculate(() => Number(nextFajrStart(settings, now))) ?? 0) - 1,
   }[span]();
   return until > setAt && until - setAt <= QUIET_MAX_MS[span] ? { span, setAt, until } : null;
 }

@@ -8,7 +8,7 @@ import { playlistVoice, READY_PLAYLISTS, type ReadyPlaylist } from '@/core/playe
 import { playlistSize } from '@/core/player/texts';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import type { I18n } from '@/core/text/i18n';
 
 // The playlists as a car shows them. The user may drive for a week without opening the app, so the car gets the
@@ -48,7 +48,7 @@ function cachedForNow(settings: Settings, now: Date): ForNowWindow[] {
   const key = JSON.stringify([date, settings.setupComplete, calc]);
   if (latest?.key !== key) {
     const contextAt = (at: Date) =>
-      settings.setupComplete ? ifCalculable(() => computePrayerContext(at, calc)) : null;
+      settings.setupComplete ? tryCalculate(() => computePrayerContext(at, calc)) : null;
     const windows = forNowWindows(contextAt, zoneInstant(date, 0, zone), CAR_FOR_NOW_DAYS, zone);
     latest = { key, windows };
   }

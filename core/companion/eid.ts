@@ -16,7 +16,7 @@ import {
 import { chooseEidSession } from '@/core/masjid/marks';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { GeoPoint } from '@/core/prayer/geo';
 import { minutesLabel, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
@@ -194,7 +194,7 @@ function standingSessions(block: ReturnType<typeof eidOf>) {
 /** When an Eid's last prayer is over; at dhuhr where the masjid gives none. */
 function eidEnds({ day, eid, probe }: EidAhead, settings: Settings): Date | null {
   const last = eidSessionsOn(eid, settings, probe).sessions.at(-1);
-  if (!last) return ifCalculable(() => dayEvents(day, toCalcSettings(settings)).dhuhr);
+  if (!last) return tryCalculate(() => dayEvents(day, toCalcSettings(settings)).dhuhr);
   const prayer = masjidTimeOn(day, last.prayer, withEffectiveMasjid(settings, probe));
   return new Date(Number(prayer) + EID_AFTER_MS);
 }

@@ -4,7 +4,7 @@ import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
 import { toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { verseReference } from '@/core/quran/reference';
 import type { I18n } from '@/core/text/i18n';
 import { timeToldIn } from '@/core/text/other-clock';
@@ -49,7 +49,7 @@ export function comingJumuahView(context: PrayerContext, settings: Settings, i18
   const inDays = (FRIDAY - weekdayOf(todayAt(context.at, settings)) + 7) % 7;
   if (inDays === 0) return jumuahView(context, settings, i18n);
   const { day, probe } = dayAhead(context.at, settings, inDays);
-  const friday = ifCalculable(() => prayersAt(probe, settings)) ?? context;
+  const friday = tryCalculate(() => prayersAt(probe, settings)) ?? context;
   const { subtitle: hijri, kahf, ...view } = jumuahView(friday, settings, i18n);
   return {
     ...view,

@@ -4,7 +4,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { beyondTheApp } from './level';
 import { ramadanDayOf, timesKey } from './ramadan';
@@ -49,7 +49,7 @@ export function lastTenMarks(dates: readonly CivilDate[], settings: Settings): M
 export function lastTenNotice(date: CivilDate, settings: Settings): (LastTenNight & { at: Date }) | null {
   const night = lastTen(nightOfEve(date, reckoningOf(settings)));
   if (!night || !beyondTheApp(settings.companion.level)) return null;
-  return ifCalculable(() => {
+  return tryCalculate(() => {
     const { maghrib, isha } = dayEvents(date, toCalcSettings(settings));
     const at = new Date(Number(maghrib) + LAST_TEN_NOTICE_MS);
     return at < isha ? { ...night, at } : null;

@@ -6,7 +6,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
 import { inRamadan, ramadanDayOf, todayAt } from './ramadan';
@@ -95,7 +95,7 @@ function laterTimes(
 
   const tomorrow = addDays(date, 1);
   if (!fastPaused && isFasting(context) && ramadanDayOf(tomorrow, reckoningOf(settings))) {
-    const fajr = ifCalculable(() => dayEvents(tomorrow, toCalcSettings(settings)).fajr);
+    const fajr = tryCalculate(() => dayEvents(tomorrow, toCalcSettings(settings)).fajr);
     if (fajr) tiles.push({ icon: 'fajr', label: i18n.t('ramadan.suhoorTomorrow'), time: i18n.time(fajr) });
   }
   if (at < today.isha && !(fastPaused && next.prayer === 'isha')) {

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
 
@@ -56,7 +56,7 @@ export function hijriMonthLength(date: CivilDate, reckoning: Reckoning): number 
 
 /** Maghrib of a date, or null where it can't be calculated. */
 export const iftarOn = (date: CivilDate, settings: Settings): Date | null =>
-  ifCalculable(() => dayEvents(date, toCalcSettings(settings)).maghrib);
+  tryCalculate(() => dayEvents(date, toCalcSettings(settings)).maghrib);
 
 /** The Ramadan that has fasts ahead: from the iftar of its eve until that of its last day. */
 export function ramadanAhead(now: Date, settings: Settings): { year: number; eve: boolean } | null {

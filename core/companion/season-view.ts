@@ -8,7 +8,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { FastReason } from '@/core/prayer/hijri';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
@@ -191,7 +191,7 @@ function fastingView(
 ): SeasonCardView {
   const { t } = i18n;
   const isToday = civilDateAt(day) === todayAt(context.at, settings);
-  const times = ifCalculable(() => dayEvents(civilDateAt(day), toCalcSettings(settings)));
+  const times = tryCalculate(() => dayEvents(civilDateAt(day), toCalcSettings(settings)));
   return {
     mode: t('mode.fasting'),
     title: t(isToday ? 'season.fasting.titleToday' : 'season.fasting.title'),

@@ -23,7 +23,7 @@ export function pendingAdhanAt(context: PrayerContext, settings: Settings): Date
 }
 
 /** As the adhans are heard: while the phone shows no notices of the app, each of them is silent. */
-export const asHeard = (settings: Settings, notificationsOn: boolean | null): Settings =>
+export const silentWithoutNotifications = (settings: Settings, notificationsOn: boolean | null): Settings =>
   notificationsOn === false ? withAdhanSound(settings, 'all', 'silent') : settings;
 
 /** The prayer's sound: today's own where there is one, else that of the settings. */

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { ASR_CHOICES, type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { type CivilDate, clockDiffers, placeDateAt } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
+import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
@@ -83,7 +83,7 @@ export function calcCompare(now: Date, settings: Settings, i18n: I18n, masjid = 
   return {
     title: t('home.calc.title'),
     place: {
-      label: placeOfTimes(now, settings, i18n),
+      label: placeWithClock(now, settings, i18n),
       detail: t(settings.followLocation ? 'home.calc.place.following' : 'home.calc.place.chosen'),
       change: t('home.calc.place.change'),
     },
@@ -122,11 +122,11 @@ export const placeLabel = ({ location }: Settings, { t }: I18n): string =>
   location.label || t('settings.location.custom');
 
 /** The place over its prayer times. They stand on the phone's clock, which is said where the place keeps another. */
-export const placeOfTimes = (now: Date, settings: Settings, i18n: I18n): string => {
+export const placeWithClock = (now: Date, settings: Settings, i18n: I18n): string => {
   const place = placeLabel(settings, i18n);
   return clockDiffers(settings.location.zone ?? '', now) ? i18n.t('clock.phone', { place }) : place;
 };
 
 /** The day's times by another method and school; the user's own corrections stay. */
 export const eventsOr = (date: CivilDate, settings: Settings, method: Method, school: School) =>
-  ifCalculable(() => dayEvents(date, { ...toCalcSettings(settings), method, school }));
+  tryCalculate(() => dayEvents(date, { ...toCalcSettings(settings), method, school }));

@@ -6,7 +6,7 @@ import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { PrayerContext } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { calendarCardView, calendarToday } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
 import { comingEvents } from './deck';
@@ -27,7 +27,7 @@ const COMING_CARDS_MAX = 5;
 
 /** What the days ahead hold: the season that it is, the next Friday, and then the days of the Hijri calendar. */
 export function comingCards(now: Date, settings: Settings, i18n: I18n, fastPaused = false): ComingCard[] {
-  const context = ifCalculable(() => prayersAt(now, settings));
+  const context = tryCalculate(() => prayersAt(now, settings));
   const season: SeasonState = context ? seasonal(context, settings) : { which: null, hold: false };
   const { events } = calendarCardView(
     now,

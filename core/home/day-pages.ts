@@ -6,7 +6,7 @@ import { effectiveMasjid, iqamahRuleOn, masjidZone, withEffectiveMasjid } from '
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { localDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { TextKey } from '@/core/text/en';
@@ -76,7 +76,7 @@ export function dayPages(
     dayPlan(addDays(today, offset), settings, fastPaused),
   );
   const iqamahs = plans.some((plan) => plan && FARD.some((prayer) => plan.iqamah[prayer]));
-  const context = ifCalculable(() => prayersAt(now, settings));
+  const context = tryCalculate(() => prayersAt(now, settings));
   const home = context && homeDay(context, settings);
 
   const pages = plans.map((plan, offset): DayPage => {
@@ -123,7 +123,7 @@ export function dayPages(
 }
 
 function dayPlan(date: CivilDate, settings: Settings, fastPaused: boolean): DayPlan | null {
-  const dayOf = (day: CivilDate) => ifCalculable(() => dayEvents(day, toCalcSettings(settings)));
+  const dayOf = (day: CivilDate) => tryCalculate(() => dayEvents(day, toCalcSettings(settings)));
   const times = dayOf(date);
   return (
     times && {

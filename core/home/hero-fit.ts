@@ -11,7 +11,7 @@ export const LINE_RULES_MAX_SCALE = 1.5;
 export const CHROME_USUAL = 46;
 /** What a low stage does without, the first one first. */
 export const COMPACT_GIVES_WAY = ['place', 'extra', 'label', 'line', 'rail'] as const;
-type GivesWay = (typeof COMPACT_GIVES_WAY)[number];
+type CompactRow = (typeof COMPACT_GIVES_WAY)[number];
 
 /** The same where the lines stand one under the other: first what comes after the next prayer, which the rail tells too. */
 export const UPRIGHT_GIVES_WAY = ['extra', 'chips', 'place', 'label', 'line', 'rail'] as const;
@@ -37,9 +37,9 @@ const TABLET_GAPS = { ...HERO_GAPS, label: [3, 16], line: [5, 26] } as const;
 type HeroGap = keyof typeof HERO_GAPS;
 
 /** Heights of the parts, each with its gap. `lineUnder` is the countdown where it stands under the name. */
-export type CompactHeights = Record<GivesWay | 'name' | 'times' | 'lineUnder', number>;
+export type CompactHeights = Record<CompactRow | 'name' | 'times' | 'lineUnder', number>;
 /** The name and the times always show. */
-export type CompactShow = Record<GivesWay | 'lineUnderName', boolean>;
+export type CompactShow = Record<CompactRow | 'lineUnderName', boolean>;
 
 export const lineRulesShow = (line: { fontScale: number; textSize: number; wrapped: boolean }) =>
   !line.wrapped && line.fontScale * line.textSize < LINE_RULES_MAX_SCALE;
@@ -85,7 +85,7 @@ export function compactGuess(hero: {
 
 /** Two columns, the name's and the times', between the row of the place and the rail. */
 export function compactHeight(heights: CompactHeights, show: CompactShow): number {
-  const of = (part: GivesWay) => (show[part] ? heights[part] : 0);
+  const of = (part: CompactRow) => (show[part] ? heights[part] : 0);
   const lineUnder = show.line && show.lineUnderName ? heights.lineUnder : 0;
   const left = of('label') + heights.name + of('extra') + lineUnder;
   const right = heights.times + (show.lineUnderName ? 0 : of('line'));
@@ -95,7 +95,7 @@ export function compactHeight(heights: CompactHeights, show: CompactShow): numbe
 /** Hides rows until the rest fits, then brings back those that still find room. */
 export function compactFit(room: number, heights: CompactHeights): CompactShow {
   const all = { place: true, extra: heights.extra > 0, label: true, line: true, rail: true };
-  return giveWay<GivesWay, CompactShow>(COMPACT_GIVES_WAY, { ...all, lineUnderName: false }, (show) =>
+  return hideUntilFits<CompactRow, CompactShow>(COMPACT_GIVES_WAY, { ...all, lineUnderName: false }, (show) =>
     [false, show.line]
       .map((lineUnderName) => ({ ...show, lineUnderName }))
       .find((each) => compactHeight(heights, each) <= room),
@@ -121,7 +121,9 @@ export function uprightFit(room: number, heights: UprightHeights, tablet = false
   };
   const { extra, chips } = heights;
   const all = { extra: extra > 0, chips: chips > 0, place: true, label: true, line: true, rail: true };
-  const show = giveWay(UPRIGHT_GIVES_WAY, all, (tried) => (height(tried, 0) <= room ? tried : undefined));
+  const show = hideUntilFits(UPRIGHT_GIVES_WAY, all, (tried) =>
+    height(tried, 0) <= room ? tried : undefined,
+  );
 
   const [least, most] = [height(show, 0), height(show, 1)];
   const share = Math.min(1, Math.max(0, (room - least) / (most - least)));
@@ -132,7 +134,7 @@ export function uprightFit(room: number, heights: UprightHeights, tablet = false
 }
 
 /** What shows of `all`: the rows that don't fit give way in their order, and the last ones return first. */
-function giveWay<Row extends string, Show extends Record<Row, boolean>>(
+function hideUntilFits<Row extends string, Show extends Record<Row, boolean>>(
   order: readonly Row[],
   all: Show,
   fitting: (show: Show) => Show | undefined,

@@ -63,14 +63,14 @@ export function prayerHero(input: HeroInput): HomeHero {
         pending ? i18n.t('card.adhanAt', { time: i18n.time(pending) }) : '',
       ];
   return {
-    ...heroAbout(prayer, day.curStart ?? day.nextAt, day.shownIqamah, input),
+    ...heroBase(prayer, day.curStart ?? day.nextAt, day.shownIqamah, input),
     line: homeCountdown(day, context, i18n),
-    extra: joined(extras, i18n),
+    extra: joinParts(extras, i18n),
   };
 }
 
 /** What every hero says of its prayer. */
-export function heroAbout(
+export function heroBase(
   prayer: FardPrayer,
   start: Date,
   iqamah: IqamahStand | null,
@@ -102,7 +102,7 @@ export function heroAbout(
   };
 }
 
-export const joined = (texts: string[], { t }: I18n) => texts.filter(Boolean).join(t('card.separator'));
+export const joinParts = (texts: string[], { t }: I18n) => texts.filter(Boolean).join(t('card.separator'));
 
 /** The Friday session to go to next, with the times that it still has ahead. */
 export function fridayLine({
@@ -118,7 +118,7 @@ export function fridayLine({
   const index = sessions.findIndex(({ prayer }) => prayer > at);
   if (index < 0) return '';
   const { khutbah, prayer, prayerSet, zone } = sessions[index];
-  return joined(
+  return joinParts(
     [
       jumuahSessionName(sessions, index, i18n),
       khutbah && khutbah > at ? i18n.t('card.khutbahAt', { time: timeToldIn(i18n, khutbah, zone) }) : '',

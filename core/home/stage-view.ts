@@ -6,7 +6,7 @@ import { type SeasonState, seasonal } from '@/core/companion/season';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords, PersonRecords } from '@/core/document/records';
 import type { StageKind } from '@/core/document/terms';
-import { asHeard, pendingAdhanAt } from '@/core/home/adhan';
+import { pendingAdhanAt, silentWithoutNotifications } from '@/core/home/adhan';
 import { type HomeView, homeView } from '@/core/home/view';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import type { PrayerContext } from '@/core/prayer/context';
@@ -26,7 +26,7 @@ export type StageView = {
   pills: { day: string; quiet: string };
 };
 
-type Around = {
+type StageInput = {
   person: PersonRecords;
   device: DeviceRecords;
   notificationsOn: boolean | null;
@@ -39,7 +39,7 @@ export function stageView(
   context: PrayerContext,
   settings: Settings,
   i18n: I18n,
-  { person, device, notificationsOn, worlds }: Around,
+  { person, device, notificationsOn, worlds }: StageInput,
 ): StageView {
   const { at } = context;
   const { ambient } = settings;
@@ -68,7 +68,11 @@ export function stageView(
     index: Math.max(0, kinds.indexOf(chosen)),
     season: season.which,
     eff,
-    view: homeView(context, asHeard(settings, notificationsOn), i18n, { device, fastPaused, lastTenNight }),
+    view: homeView(context, silentWithoutNotifications(settings, notificationsOn), i18n, {
+      device,
+      fastPaused,
+      lastTenNight,
+    }),
     pills: {
       day: ramadanChipView(context, settings, i18n) ?? '',
       quiet: adhanSoundPill(device, at, i18n, notificationsOn)?.text ?? '',

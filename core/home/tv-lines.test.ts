@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
-import { type TvSeen, tvLines } from './tv-lines';
+import { type TvSnapshot, tvLines } from './tv-lines';
 
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
-const tv: TvSeen = {
+const tv: TvSnapshot = {
   tv: 'a1',
   name: 'Hall',
   via: 'lan',
   seenAt: null,
   state: { name: 'Living room', screen: 'prayers' },
 };
-const line = (changes: Partial<TvSeen>) => tvLines([{ ...tv, ...changes }], i18n, (id) => `the ${id}`)[0];
+const line = (changes: Partial<TvSnapshot>) => tvLines([{ ...tv, ...changes }], i18n, (id) => `the ${id}`)[0];
 const doing = (now: object) => line({ state: { screen: 'quran', ...now } }).detail;
 
 test('tells what each TV shows', () => {

@@ -1,7 +1,7 @@
 import type { I18n, PrayerName } from '@/core/text/i18n';
 
 /** What the home reads of a paired TV. */
-export type TvSeen = {
+export type TvSnapshot = {
   tv: string;
   /** Given when it was paired. */
   name: string;
@@ -20,7 +20,7 @@ export type TvSeen = {
 export type TvLine = { name: string; detail: string; on: boolean };
 
 export const tvLines = (
-  views: readonly TvSeen[],
+  views: readonly TvSnapshot[],
   i18n: I18n,
   screenName: (screen: string) => string,
 ): TvLine[] =>

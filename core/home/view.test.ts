@@ -5,7 +5,7 @@ import { fridayOf } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { addDays, type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { perPrayer } from '@/core/prayer/terms';
 import { keyframeNow } from '@/core/stage/scenes';
 import { movePhoneTo } from '@/core/test-setup';
@@ -238,7 +238,7 @@ test('where the days that can be calculated end, the last evening still has its 
   // So near to the pole the sun rises and sets on a few days of some years only.
   const iceCamp = { label: 'Ice camp', lat: 89, lng: 10.75, zone: 'Europe/Oslo' };
   const of = settings({ ...lateAdhan, location: iceCamp });
-  const dateFails = (date: CivilDate) => ifCalculable(() => dayEvents(date, toCalcSettings(of))) === null;
+  const dateFails = (date: CivilDate) => tryCalculate(() => dayEvents(date, toCalcSettings(of))) === null;
   const first = Array.from({ length: 30 }, (_, days) => addDays('2028-09-10', days)).find(dateFails) ?? '';
   const evening = viewAt(zoneInstant(addDays(first, -2), 23 * 60 + 50, 'Europe/Oslo'), of);
   expect(evening.hero).toMatchObject({ name: 'Isha', now: true });

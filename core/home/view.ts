@@ -5,8 +5,8 @@ import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 import { type HomeDay, homeDay } from './day';
 import { type HomeHero, prayerHero } from './hero';
-import { type RailView, railView } from './rail-record';
-import { ramadanHero } from './ramadan-steps';
+import { type RailView, railView } from './rail-view';
+import { ramadanHero } from './ramadan-hero';
 
 /** What the home says of the day's prayers at this minute. */
 export type HomeView = {

@@ -1,5 +1,5 @@
 import { IQAMAH_AFTER_MAX, MASJID_URL_MAX, type MasjidRelation } from '@/core/document/masjid-terms';
-import { type GeoPoint, typedDegrees } from '@/core/prayer/geo';
+import { type GeoPoint, parseDegrees } from '@/core/prayer/geo';
 import { FARD, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 import { type Facility, facilityLetters } from './facilities';
@@ -51,7 +51,7 @@ export const emptyForm = (name = ''): MasjidAddFields => ({
 export function formPoint({ where, here, latitude, longitude }: MasjidAddFields): GeoPoint | null {
   if (where === 'here') return here && { lat: here.lat, lng: here.lng };
   if (where !== 'coords') return null;
-  const [lat, lng] = [typedDegrees(latitude, 90), typedDegrees(longitude, 180)];
+  const [lat, lng] = [parseDegrees(latitude, 90), parseDegrees(longitude, 180)];
   return lat === null || lng === null ? null : { lat, lng };
 }
 

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 import { timeIn } from '@/core/text/other-clock';
@@ -29,7 +29,7 @@ export function iqamahCells(
   if (!settings.setupComplete || !iqamahKnown(masjid)) return null;
   const own = asStored({ ...settings, masjid, friday, masjidToday: null });
   const date = masjidDateAt(now, own);
-  return ifCalculable(() => {
+  return tryCalculate(() => {
     const cells = FARD.map((prayer): IqamahCell => {
       const stand = congregationStart(prayer, date, own);
       const at = stand ?? announcedIqamah(prayer, date, own);

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { IqamahRule, JumuahSession } from '@/core/document/masjid-times';
 import { zoneMinutesAt } from '@/core/prayer/civil-date';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import { inDay } from '@/core/text/time-field';
 import { masjidDateAt, masjidPrayers } from './day';
@@ -46,7 +46,7 @@ export function firstIqamah(prayer: FardPrayer, settings: Settings, now: Date): 
 
 /** The quarter of an hour after a prayer begins today, or null where that isn't known. */
 export function soonAfter(prayer: FardPrayer, settings: Settings, now: Date): number | null {
-  const day = ifCalculable(() => masjidPrayers(masjidDateAt(now, settings), settings));
+  const day = tryCalculate(() => masjidPrayers(masjidDateAt(now, settings), settings));
   return day && inDay(Math.ceil(zoneMinutesAt(day[prayer], masjidZone(settings)) / QUARTER) * QUARTER);
 }
 

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { IqamahRule } from '@/core/document/masjid-times';
 import { type IqamahOutside, iqamahOutside } from '@/core/masjid/iqamah';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
@@ -55,6 +55,6 @@ export function iqamahEndsLine(
 function outsideOn(settings: Settings, date: CivilDate, prayer: FardPrayer, minutes: number) {
   const typed = { [prayer]: { mode: 'at' as const, minutes } };
   // A day without prayer times has no windows either.
-  const outside = ifCalculable(() => iqamahOutside(settings, date, typed));
+  const outside = tryCalculate(() => iqamahOutside(settings, date, typed));
   return outside?.find((each) => each.prayer === prayer) ?? null;
 }

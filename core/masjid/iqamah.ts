@@ -4,7 +4,7 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, deviceZoneEpoch, placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import { type PrayerEventKey, type ValidityWindow, validityWindow } from '@/core/prayer/context';
-import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
+import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { earliestStart, masjidDateAt, masjidPrayers, masjidTimeOn, masjidWindows } from './day';
 import {
@@ -57,14 +57,14 @@ export function iqamahEvents(from: Date, to: Date, settings: Settings): IqamahEv
     events.push(...iqamahsOn(date, settings));
   }
   return events
-    .concat(ifCalculable(() => iqamahsOn(addDays(last, 1), settings)) ?? [])
+    .concat(tryCalculate(() => iqamahsOn(addDays(last, 1), settings)) ?? [])
     .filter(({ at }) => at >= from && at <= to)
     .sort((a, b) => Number(a.at) - Number(b.at));
 }
 
 /** The iqamah of the user's prayer that begins at `start`: the one of the same date at the masjid. */
 export function iqamahOf(prayer: FardPrayer, start: Date, settings: Settings): IqamahOfPrayer | null {
-  return ifCalculable(() => {
+  return tryCalculate(() => {
     const calc = toCalcSettings(settings);
     const around = placeDateAt(start, calc.location.zone ?? '');
     const date = [0, -1, 1]

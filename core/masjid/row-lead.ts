@@ -3,7 +3,7 @@ import type { MasjidState } from '@/core/document/masjid';
 import { type FridaySettings, jumuahSessionPrayer, jumuahSessionStart } from '@/core/document/masjid-times';
 import { DAY_MS } from '@/core/numbers';
 import { weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { onClock, timeToldIn } from '@/core/text/other-clock';
@@ -25,7 +25,7 @@ export function jumuahLeads(settings: Settings, now: Date, ends: readonly number
   const weekday = weekdayOf(date);
   if (weekday !== THURSDAY && weekday !== FRIDAY) return false;
   if (weekday === FRIDAY && ends.length > 0) return Math.floor(zoneMinutesAt(now, zone)) <= Math.max(...ends);
-  const times = ifCalculable(() => masjidPrayers(date, settings));
+  const times = tryCalculate(() => masjidPrayers(date, settings));
   if (!times) return weekday === FRIDAY;
   return weekday === THURSDAY ? now >= times.maghrib : now < times.asr;
 }
@@ -43,7 +43,7 @@ export function ownLead(
     return jumuahLead(sessions.map(jumuahSessionStart), own, now, i18n);
   }
   const until = new Date(now.getTime() + DAY_MS);
-  const next = ifCalculable(() => iqamahEvents(now, until, own))?.find(({ jumuah }) => !jumuah);
+  const next = tryCalculate(() => iqamahEvents(now, until, own))?.find(({ jumuah }) => !jumuah);
   return next
     ? i18n.t('mtab.lead.iqamah', {
         prayer: i18n.prayer(next.prayer),

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { addDays, zoneMinutesAt } from '@/core/prayer/civil-date';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { type FardPrayer, METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 import { masjidDateAt, masjidPrayers } from './day';
@@ -48,7 +48,7 @@ function meanError(
   const errors: number[] = [];
   for (let ahead = 0; ahead < DAYS; ahead += 1) {
     const date = addDays(masjidDateAt(now, settings), ahead);
-    const times = ifCalculable(() => masjidPrayers(date, { ...settings, method, school }));
+    const times = tryCalculate(() => masjidPrayers(date, { ...settings, method, school }));
     if (!times) return null;
     for (const prayer of prayers) {
       const listed = listedAdhanOn(settings.masjid, prayer, date);

@@ -27,14 +27,14 @@ export function diffNotices({ owns, wanted, pending, armed, exact }: Plans): Not
   return {
     cancel: [...pending].filter((id) => isOurs(id) && !ids.has(id)),
     schedule: kept.filter(
-      (notice) => !pending.has(notice.id) || armed.get(notice.id) !== howArmed(notice, exact),
+      (notice) => !pending.has(notice.id) || armed.get(notice.id) !== noticeFingerprint(notice, exact),
     ),
     dropped: dropped.map(({ id }) => id),
   };
 }
 
 /** Two notices with the same text need not be armed anew. */
-export const howArmed = ({ at, title, body, sound }: PlannedNotice, exact: boolean): string =>
+export const noticeFingerprint = ({ at, title, body, sound }: PlannedNotice, exact: boolean): string =>
   JSON.stringify([Number(at), title, body, sound, exact]);
 
 /** Of each kind the earliest ones have a place. */

@@ -3,7 +3,7 @@ import { iftarLineAt, iftarLineWindow } from '@/core/companion/iftar';
 import { hadithReference } from '@/core/companion/lines';
 import type { Settings } from '@/core/document/document';
 import { pendingAdhanAt } from '@/core/home/adhan';
-import { fridayLine, joined } from '@/core/home/hero';
+import { fridayLine, joinParts } from '@/core/home/hero';
 import { iqamahOf } from '@/core/masjid/iqamah';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
@@ -65,7 +65,7 @@ export function lastThirdCardView(context: PrayerContext, i18n: I18n): PrayerCar
     name: i18n.t('card.qiyamName'),
     time: i18n.time(context.night.lastThird),
     line: countdown(context, i18n),
-    extra: joined([i18n.t('card.preferredNow'), still], i18n),
+    extra: joinParts([i18n.t('card.preferredNow'), still], i18n),
   };
 }
 
@@ -103,7 +103,7 @@ function comingCard(context: PrayerContext, settings: Settings, i18n: I18n): Pra
     name: i18n.prayer(next.prayer),
     time: i18n.time(next.start),
     line: countdown(context, i18n),
-    extra: joined([iqamahText(next, context, settings, i18n), jumuahText(context, settings, i18n)], i18n),
+    extra: joinParts([iqamahText(next, context, settings, i18n), jumuahText(context, settings, i18n)], i18n),
     seasonal: label !== '',
   };
 }
@@ -133,7 +133,7 @@ function currentCard(shown: PrayerStart, context: PrayerContext, settings: Setti
     name: i18n.prayer(shown.prayer),
     time: i18n.time(shown.start),
     line: countdown(context, i18n),
-    extra: joined(extras, i18n),
+    extra: joinParts(extras, i18n),
   };
 }
 

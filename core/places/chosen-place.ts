@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { cityLabel, type ListedCity, methodForCountry } from '@/core/places/cities';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import { type GeoPoint, typedDegrees } from '@/core/prayer/geo';
+import { type GeoPoint, parseDegrees } from '@/core/prayer/geo';
 import { needsFirstRun } from '@/core/shell/first-run';
 import type { I18n } from '@/core/text/i18n';
 
@@ -43,7 +43,7 @@ export function placeNote(settings: Settings, { label, follow }: ChosenPlace, i1
 
 /** Degrees as people type or paste them, also with a comma for the point. */
 export function typedCoordinates(latitude: string, longitude: string): GeoPoint | null {
-  const lat = typedDegrees(latitude, 90);
-  const lng = typedDegrees(longitude, 180);
+  const lat = parseDegrees(latitude, 90);
+  const lng = parseDegrees(longitude, 180);
   return lat === null || lng === null ? null : { lat, lng };
 }

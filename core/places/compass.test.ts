@@ -9,7 +9,7 @@ import {
   steadyHeading,
   WAIT_MS,
 } from '@/core/places/compass';
-import { turnBetween } from '@/core/prayer/geo';
+import { angleBetween } from '@/core/prayer/geo';
 
 test('what the app may do decides how the compass starts and fails', () => {
   expect([compassOnStart(true), compassOnStart(false)]).toEqual(['starting', 'permission']);
@@ -34,7 +34,7 @@ function shownWhile(steps: number, handAt: (step: number) => number) {
 
 test('a trembling compass is calmed', () => {
   const shown = shownWhile(100, (step) => (359.5 + (step % 2 ? 2 : -2)) % 360);
-  const tremble = shown.slice(10).map((heading) => Math.abs(turnBetween(359.5, heading)));
+  const tremble = shown.slice(10).map((heading) => Math.abs(angleBetween(359.5, heading)));
   expect(Math.max(...tremble)).toBeLessThan(0.5);
 });
 
@@ -43,7 +43,7 @@ test('a turning hand is followed, and met exactly where it stops', () => {
   const stop = 1000 / STEP_MS;
   const handAt = (step: number) => 300 + (Math.min(step, stop) * perSecond * STEP_MS) / 1000;
   const shown = shownWhile(2 * stop, (step) => handAt(step) % 360);
-  const behind = shown.map((heading, step) => Math.abs(turnBetween(heading, handAt(step))));
+  const behind = shown.map((heading, step) => Math.abs(angleBetween(heading, handAt(step))));
   expect(Math.max(...behind)).toBeLessThan(10);
   expect(behind[stop + 500 / STEP_MS]).toBeLessThan(1);
   expect(shown.at(-1)).toBe(30);

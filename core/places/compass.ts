@@ -1,4 +1,4 @@
-import { normalizeDegrees, turnBetween } from '@/core/prayer/geo';
+import { angleBetween, normalizeDegrees } from '@/core/prayer/geo';
 import type { TextKey } from '@/core/text/en';
 
 type SilentState = 'starting' | 'permission' | 'waiting' | 'none';
@@ -48,7 +48,7 @@ export const STEP_MS = 50;
 
 /** The next heading to show: a trembling needle is calmed, a turning hand is followed. */
 export function steadyHeading(shown: number, measured: number): number {
-  const gap = turnBetween(shown, measured);
+  const gap = angleBetween(shown, measured);
   if (Math.abs(gap) < AT_REST_GAP) return measured;
   const share = Math.min(1, CALM_SHARE + (Math.abs(gap) / TURNING_GAP) * (1 - CALM_SHARE));
   return normalizeDegrees(shown + gap * share);

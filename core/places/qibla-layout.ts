@@ -1,5 +1,5 @@
 import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
-import { normalizeDegrees, turnBetween } from '@/core/prayer/geo';
+import { angleBetween, normalizeDegrees } from '@/core/prayer/geo';
 
 /** The room that the words above and below the dial take. */
 const QIBLA_AROUND = 230;
@@ -110,7 +110,7 @@ export function qiblaLayout(
 export const qiblaBetweenMarks = (bearing: number | null): readonly DialMark[] =>
   bearing === null
     ? BETWEEN
-    : BETWEEN.filter(({ angle }) => Math.abs(turnBetween(bearing, angle)) > QIBLA_BETWEEN_CLEAR);
+    : BETWEEN.filter(({ angle }) => Math.abs(angleBetween(bearing, angle)) > QIBLA_BETWEEN_CLEAR);
 
 /** Whole degrees, as people say a direction: never 360. */
 export const qiblaHeadingShown = (heading: number) => normalizeDegrees(Math.round(heading));

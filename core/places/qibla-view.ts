@@ -1,6 +1,6 @@
 import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
 import { type QiblaNote, qiblaHeadingPoint, qiblaHeadingShown, qiblaNotes } from '@/core/places/qibla-layout';
-import { type GeoPoint, qibla, turnBetween } from '@/core/prayer/geo';
+import { angleBetween, type GeoPoint, qibla } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 
 /** This near to the qibla, in degrees, the phone points at it. */
@@ -51,7 +51,7 @@ function turnText(bearing: number | null, heading: number | null, { t }: I18n) {
   if (bearing === null) return { facing: false, status: t('qibla.atKaaba') };
   if (heading === null) return { facing: false, status: '' };
   // Measured from the qibla, so that turning right round is told as turning right.
-  const past = turnBetween(bearing, heading);
+  const past = angleBetween(bearing, heading);
   if (Math.abs(past) <= FACING) return { facing: true, status: t('qibla.facing') };
   return { facing: false, status: t(past > 0 ? 'qibla.turnLeft' : 'qibla.turnRight') };
 }

@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import {
   addDays,
   civilDateAt,
-  datesLag,
+  isDateZoneStale,
   placeDateAt,
   toLocalDate,
   weekdayOf,
@@ -82,9 +82,9 @@ test.each([
 test('dates lag where the script engine still counts in the zone that the phone has left', () => {
   movePhoneTo('Asia/Karachi');
   const now = new Date('2024-07-01T12:00:00Z');
-  expect(datesLag(now)).toBe(false);
+  expect(isDateZoneStale(now)).toBe(false);
   now.getTimezoneOffset = () => -60;
-  expect(datesLag(now)).toBe(true);
+  expect(isDateZoneStale(now)).toBe(true);
 });
 
 test('after a journey the phone is read anew', () => {

@@ -145,7 +145,7 @@ export function deviceTimeZone(): string {
 }
 
 /** Whether the phone's dates still count in a zone that it has left. */
-export function datesLag(now: Date): boolean {
+export function isDateZoneStale(now: Date): boolean {
   const offset = zoneOffsetMinutes(deviceTimeZone(), now);
   return offset !== null && offset !== -now.getTimezoneOffset();
 }

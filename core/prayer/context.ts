@@ -1,6 +1,6 @@
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable, type PrayerDay, SCHOOL_POLICY } from '@/core/prayer/day';
+import { dayEvents, type PrayerDay, SCHOOL_POLICY, tryCalculate } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 
 /** One prayer of one day of the place, such as 2024-03-15:maghrib. */
@@ -131,10 +131,10 @@ export function adhanEvents(from: Date, to: Date, calc: CalcSettings, adhan: Adh
   // A delayed isha may still be yesterday's, and a place far from its clock may have tomorrow's fajr today.
   const lastDate = addDays(placeDateAt(to, zone), 1);
   for (let date = addDays(placeDateAt(from, zone), -1); date <= lastDate; date = addDays(date, 1)) {
-    const day = ifCalculable(() => dayEvents(date, calc));
+    const day = tryCalculate(() => dayEvents(date, calc));
     if (!day) continue;
     // Where the next day has no times, its fajr is taken to come a day after this one's.
-    const nextDay = ifCalculable(() => dayEvents(addDays(date, 1), calc)) ?? {
+    const nextDay = tryCalculate(() => dayEvents(addDays(date, 1), calc)) ?? {
       ...day,
       fajr: new Date(Number(day.fajr) + DAY_MS),
     };

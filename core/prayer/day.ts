@@ -50,7 +50,7 @@ export class CalcError extends Error {
 }
 
 /** What follows from the times of days, or null where one of them can't be calculated. */
-export function ifCalculable<Result>(work: () => Result): Result | null {
+export function tryCalculate<Result>(work: () => Result): Result | null {
   try {
     return work();
   } catch (error) {

@@ -14,7 +14,7 @@ const AT_KAABA_KM = 0.01;
 export const normalizeDegrees = (angle: number) => ((angle % 360) + 360) % 360;
 
 /** The short way from one direction to another: from -180 up to 180, positive clockwise. */
-export const turnBetween = (from: number, to: number) => normalizeDegrees(to - from + 180) - 180;
+export const angleBetween = (from: number, to: number) => normalizeDegrees(to - from + 180) - 180;
 
 /** The haversine formula. */
 export function distanceKm(a: GeoPoint, b: GeoPoint) {
@@ -44,10 +44,10 @@ export function qibla(from: GeoPoint): QiblaBearing {
 export const qiblaFromHeading = (bearing: number, heading: number) => normalizeDegrees(bearing - heading);
 
 /** Degrees as a maps app shows them, also with a comma; null for anything else. */
-export function typedDegrees(text: string, most: 90 | 180): number | null {
+export function parseDegrees(text: string, max: 90 | 180): number | null {
   const plain = text.trim().replace(',', '.');
   const degrees = /^[+-]?\d{1,3}(\.\d+)?$/.test(plain) ? Number(plain) : Number.NaN;
-  return Math.abs(degrees) <= most ? degrees : null;
+  return Math.abs(degrees) <= max ? degrees : null;
 }
 
 const radians = (degrees: number) => (degrees * Math.PI) / 180;

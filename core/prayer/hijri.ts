@@ -94,10 +94,10 @@ export function hijriMonth(date: Date, offset: number, reckoning: Reckoning = 0)
   return { year, month, days };
 }
 
-export function upcomingEvents(date: Date, reckoning: Reckoning = 0, days = 60, most = 4): HijriEvent[] {
+export function upcomingEvents(date: Date, reckoning: Reckoning = 0, days = 60, max = 4): HijriEvent[] {
   const events: HijriEvent[] = [];
   let fridaySeen = false;
-  for (let inDays = 0; inDays <= days && events.length < most; inDays += 1) {
+  for (let inDays = 0; inDays <= days && events.length < max; inDays += 1) {
     const day = localDay(date, inDays);
     const hijri = hijriOf(day, reckoning);
     const add = (id: HijriEventId, end = day) =>
@@ -119,7 +119,7 @@ export function upcomingEvents(date: Date, reckoning: Reckoning = 0, days = 60, 
       events.push({ id: 'whiteDays', ...first, inDays, underway: true });
     }
   }
-  return events.slice(0, most);
+  return events.slice(0, max);
 }
 
 /** The calendar marks no white days in Ramadan, when all fast, nor around the days of the pilgrimage. */

@@ -3,7 +3,7 @@ import { toCalcSettings, withSchool } from '@/core/document/updaters';
 import { calcCompare, placeLabel } from '@/core/home/calculation';
 import { type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
 import { clockDiffers, placeDateAt } from '@/core/prayer/civil-date';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
@@ -45,7 +45,7 @@ export type AdhanStepView = ReturnType<typeof firstRunAdhanView>;
 export function firstRunAdhanView(now: Date, settings: Settings, i18n: I18n, ask: FirstRunAsk) {
   const { t } = i18n;
   const { zone = '' } = settings.location;
-  const day = ifCalculable(() => dayEvents(placeDateAt(now, zone), toCalcSettings(settings)));
+  const day = tryCalculate(() => dayEvents(placeDateAt(now, zone), toCalcSettings(settings)));
   const elsewhere = clockDiffers(zone, now);
   const isPending = (prayer: FardPrayer) => prayer === 'asr' && !settings.schoolAsked;
   const denied = ask.notifications === 'denied';

@@ -4,7 +4,7 @@ import { prayersAt } from '@/core/document/updaters';
 import { MINUTE_MS } from '@/core/numbers';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import type { TextKey } from '@/core/text/en';
 
 // The pictures behind the stage: each day has its place, each hour of prayer its light.
@@ -81,7 +81,7 @@ export function keyframeAt(context: Pick<PrayerContext, 'at' | 'today'>): Keyfra
 
 /** The light of this moment; that of the night where the place has no prayer times. */
 export function keyframeNow(now: Date, settings: Settings): Keyframe {
-  const context = ifCalculable(() => prayersAt(now, settings));
+  const context = tryCalculate(() => prayersAt(now, settings));
   return context ? keyframeAt(context).to : 'qiyam';
 }
 

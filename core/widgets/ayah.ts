@@ -8,7 +8,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { widgetLink } from '@/core/notices/links';
 import { addDays } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import { type PlainVerse, scriptVerse, tokenText } from '@/core/quran/script-verse';
 import type { QuranText } from '@/core/quran/text';
@@ -39,7 +39,7 @@ export function ayahWidget(
   i18n: I18n,
   { verses, text }: AyahSources,
 ): AyahWidget {
-  const context = settings.setupComplete ? ifCalculable(() => prayersAt(now, settings)) : null;
+  const context = settings.setupComplete ? tryCalculate(() => prayersAt(now, settings)) : null;
   const word =
     context &&
     beyondTheApp(companionLevel(now, settings)) &&

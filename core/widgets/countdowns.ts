@@ -9,7 +9,7 @@ import { ADHAN_DAYS_AHEAD, noticeId } from '@/core/notices/notices';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents, type PrayerEventKey } from '@/core/prayer/context';
-import { dayEvents, ifCalculable } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { FARD } from '@/core/prayer/terms';
 import { NOW_MINUTES } from './prayer';
 
@@ -44,7 +44,7 @@ function prayerCountdowns({ settings, now, i18n, notificationsOn }: NoticePlanIn
   // Yesterday's isha may still be to come.
   return Array.from({ length: ADHAN_DAYS_AHEAD + 2 }, (_, days) => addDays(today, days - 1)).flatMap(
     (date) => {
-      const day = ifCalculable(() => dayEvents(date, calc));
+      const day = tryCalculate(() => dayEvents(date, calc));
       if (!day) return [];
       return FARD.flatMap((name) => {
         const start = Number(day[name]);

@@ -5,7 +5,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import type { PrayerStart } from '@/core/prayer/context';
-import { dayEvents, ifCalculable, type PrayerDay } from '@/core/prayer/day';
+import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
 import { FARD } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
@@ -36,7 +36,7 @@ export function prayerWidget(
   const { t, time } = i18n;
   if (!settings.setupComplete) return t('widget.openApp');
   return (
-    ifCalculable(() => {
+    tryCalculate(() => {
       const { previous, next, today } = prayersAt(now, settings);
       const isNow = Number(now) < Number(previous.start) + NOW_MINUTES * MINUTE_MS;
       const marked = isNow ? previous : next;
@@ -62,7 +62,7 @@ export function prayerWidget(
 /** When the widgets have something else to say next: a prayer begins, or has begun a while ago, or the day does. */
 export function nextRedraw(now: Date, settings: Settings): Date | null {
   if (!settings.setupComplete) return null;
-  return ifCalculable(() => {
+  return tryCalculate(() => {
     const { previous, next } = prayersAt(now, settings);
     const midnight = zoneInstant(addDays(todayAt(now, settings), 1), 0, settings.location.zone ?? '');
     const moments = [Number(previous.start) + NOW_MINUTES * MINUTE_MS, Number(next.start), Number(midnight)];

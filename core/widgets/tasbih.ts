@@ -6,7 +6,7 @@ import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
 import { MINUTE_MS } from '@/core/numbers';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import type { I18n } from '@/core/text/i18n';
 
 /** Between the prayers there is nothing to count. */
@@ -20,7 +20,7 @@ export function tasbihWidget(
 ): TasbihView | TasbihRest {
   const { t } = i18n;
   if (!settings.setupComplete) return { rest: t('widget.openApp'), next: '' };
-  const context = ifCalculable(() => prayersAt(now, settings));
+  const context = tryCalculate(() => prayersAt(now, settings));
   const view = context && tasbihView(context, settings, device, i18n);
   if (view) return view;
   if (!context || companionLevel(now, settings) !== 'full') return { rest: t('widget.tasbih.off'), next: '' };
@@ -46,7 +46,7 @@ export function withWidgetTap(
   settings: Settings,
 ): DeviceRecords {
   const tasbih = settings.setupComplete
-    ? ifCalculable(() => tasbihAt(prayersAt(now, settings), settings, device))
+    ? tryCalculate(() => tasbihAt(prayersAt(now, settings), settings, device))
     : null;
   if (!tasbih || tasbih.window !== window) return device;
   const ring = tasbih.counts.findIndex((count, at) => count < tasbih.of[at]);

@@ -7,8 +7,8 @@ import { adhanRecordingMs } from '@/core/adhan/sound';
 import { adhanWordsView, duaView } from '@/core/adhan/words';
 import { log } from '@/core/document/log';
 import { FARD } from '@/core/prayer/terms';
-import { DuaCard, NameCard, PhraseCard } from '@/src/adhan/cards';
-import { type AdhanCall, type AdhanMoment, adhanPosition, playAdhan } from '@/src/adhan/play-adhan';
+import { DuaCard, NameCard, PhraseCard } from '@/src/adhan/AdhanCards';
+import { type AdhanCall, type AdhanProgress, adhanPosition, playAdhan } from '@/src/adhan/play-adhan';
 import { useBack } from '@/src/platform/back';
 import { notices } from '@/src/platform/notices';
 import { soundBegins } from '@/src/platform/one-sound';
@@ -105,8 +105,11 @@ function Adhan({ call, open, close }: Props) {
 }
 
 /** Sounds as long as the screen is open. */
-function useMoment({ call, open, close }: Props): AdhanMoment {
-  const [moment, notify] = useState<AdhanMoment>(() => ({ phase: 'adhan', positionMs: adhanPosition(call) }));
+function useMoment({ call, open, close }: Props): AdhanProgress {
+  const [moment, notify] = useState<AdhanProgress>(() => ({
+    phase: 'adhan',
+    positionMs: adhanPosition(call),
+  }));
   const play = useEffectEvent(() => {
     soundBegins(close);
     ensureAudioMode((error) => log('audio-mode-error', error));

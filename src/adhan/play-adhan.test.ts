@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { DuaMode } from '@/core/document/terms';
 import type { OpenSound, SoundStatus } from '@/src/platform/sound.types';
-import { type AdhanMoment, playAdhan } from './play-adhan';
+import { type AdhanProgress, playAdhan } from './play-adhan';
 
 const NOW = Date.parse('2026-03-03T17:45:00Z');
 const DHUHR_MS = 248_080;
@@ -30,10 +30,10 @@ function phone(length: number | null = DHUHR_MS + 500) {
 }
 
 function play(openSound: OpenSound, { dua = 'show' as DuaMode, sinceMs = 0 } = {}) {
-  const moments: AdhanMoment[] = [];
+  const moments: AdhanProgress[] = [];
   const done = vi.fn();
   const call = { prayer: 'dhuhr', firedAt: NOW - sinceMs } as const;
-  const notify = (moment: AdhanMoment) => void moments.push(moment);
+  const notify = (moment: AdhanProgress) => void moments.push(moment);
   const stop = playAdhan(call, { dua, duaSource: 'dua', openSound, notify, done });
   return { moments, done, stop };
 }

@@ -13,7 +13,7 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import type { OpenSound, SoundStatus } from '@/src/platform/sound.types';
 
 /** What is heard, and how far it is; null while nobody recites the dua. */
-export type AdhanMoment =
+export type AdhanProgress =
   { phase: 'adhan'; positionMs: number } | { phase: 'dua'; positionMs: number | null };
 
 export type AdhanCall = {
@@ -27,7 +27,7 @@ type Options = {
   duaSource: number | string;
   openSound: OpenSound;
   /** Told whenever another line begins. */
-  notify: (moment: AdhanMoment) => void;
+  notify: (moment: AdhanProgress) => void;
   /** All was heard, and there was time to say the dua. */
   done: () => void;
 };

@@ -2,7 +2,7 @@ import type { DependencyList } from 'react';
 import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
 import type { PrayerContext } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import type { I18n } from '@/core/text/i18n';
 import { useView } from '@/src/state/use-view';
 
@@ -13,7 +13,7 @@ export const usePrayerView = <View>(
 ): View | null =>
   useView(
     (now, settings, i18n) => {
-      const context = settings.setupComplete ? ifCalculable(() => prayersAt(now, settings)) : null;
+      const context = settings.setupComplete ? tryCalculate(() => prayersAt(now, settings)) : null;
       return context && make(context, settings, i18n);
     },
     // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names what it reads

@@ -3,7 +3,7 @@ import type { ComponentProps } from 'react';
 import { todayAdhans } from '@/core/adhan/sound';
 import { isFastPaused } from '@/core/companion/fast-records';
 import { at, part } from '@/core/document/parts';
-import { asHeard } from '@/core/home/adhan';
+import { silentWithoutNotifications } from '@/core/home/adhan';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { masjidSourceView } from '@/core/masjid/source-line';
@@ -43,7 +43,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
   const fast = useFastRow();
   const { pages, view, amber } = useView(
     (now, chosen, i18n) => {
-      const settings = asHeard(chosen, notifications);
+      const settings = silentWithoutNotifications(chosen, notifications);
       const adhans = todayAdhans(settings, records, now);
       const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
       const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));

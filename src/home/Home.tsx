@@ -4,7 +4,7 @@ import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { prayerAtHand } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
 import { feel } from '@/src/platform/haptics';
@@ -20,17 +20,17 @@ export function Home() {
   const setupComplete = settings.use((chosen) => chosen.setupComplete);
   return (
     <>
-      {setupComplete && <PrayerFelt />}
+      {setupComplete && <PrayerStartHaptic />}
       <RestingClock resting={!useIsFocused()}>
-        <HomeNow setupComplete={setupComplete} />
+        <HomeContent setupComplete={setupComplete} />
       </RestingClock>
     </>
   );
 }
 
-function HomeNow({ setupComplete }: { setupComplete: boolean }) {
+function HomeContent({ setupComplete }: { setupComplete: boolean }) {
   const dates = useView(chromeDates);
-  const calculable = useView((now, chosen) => ifCalculable(() => prayersAt(now, chosen)) !== null);
+  const calculable = useView((now, chosen) => tryCalculate(() => prayersAt(now, chosen)) !== null);
   return setupComplete && calculable ? (
     <HomeReady dates={dates} />
   ) : (
@@ -47,9 +47,9 @@ function chromeDates(now: Date, settings: Settings, i18n: I18n): ChromeDates {
 }
 
 /** The phone lets it be felt when a prayer begins, whichever screen is in front. */
-function PrayerFelt() {
+function PrayerStartHaptic() {
   const prayer = useView((now, chosen) => {
-    const context = ifCalculable(() => prayersAt(now, chosen));
+    const context = tryCalculate(() => prayersAt(now, chosen));
     return (context && prayerAtHand(context)?.prayer) ?? null;
   });
   const before = useRef(prayer);

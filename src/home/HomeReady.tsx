@@ -12,7 +12,7 @@ import Animated, {
   useSharedValue,
 } from 'react-native-reanimated';
 import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
-import { placeOfTimes } from '@/core/home/calculation';
+import { placeWithClock } from '@/core/home/calculation';
 import { SHEET_AT_END, type WorldScroll } from '@/core/home/deck-pull';
 import { homeMasjidView } from '@/core/home/masjid';
 import { homeGesture } from '@/core/home/times-panel';
@@ -24,10 +24,10 @@ import { useTravelAsk } from '@/src/places/use-travel-ask';
 import { useBack } from '@/src/platform/back';
 import { feel } from '@/src/platform/haptics';
 import { inert } from '@/src/platform/inert';
-import { StageTurn } from '@/src/stage/frame';
 import { Stage } from '@/src/stage/Stage';
-import { turnStage, useStage } from '@/src/stage/use-stage';
-import { useStageTurn } from '@/src/stage/use-turning';
+import { useStageTurn } from '@/src/stage/use-carousel';
+import { chooseWorld, useStage } from '@/src/stage/use-stage';
+import { StageTurn } from '@/src/stage/world-frame';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { useView } from '@/src/state/use-view';
 import { useReducedMotion } from '@/src/ui/display';
@@ -44,7 +44,7 @@ import { DeckHandle } from './deck/DeckHandle';
 import { ModeDots } from './ModeDots';
 import { ModesSheet } from './ModesSheet';
 import { QiyamSheet } from './QiyamSheet';
-import { useUnfold } from './times/use-unfold';
+import { useDayPanel } from './times/use-day-panel';
 import { useDeckHint } from './use-deck-hint';
 import { useHomeFrame } from './use-home-frame';
 import { useHomeSheet } from './use-home-sheet';
@@ -60,15 +60,15 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   const { kinds, index, names, pos } = model;
   const frame = useHomeFrame(kinds.length);
   const { width, height, foot, tablet } = frame;
-  const day = useUnfold(reducedMotion);
+  const dayPanel = useDayPanel(reducedMotion);
 
   const { world, scrolled } = useWorldScrolls(kinds, pos);
   const body = useAnimatedRef<Animated.ScrollView>();
-  const sheet = useHomeSheet({ ...frame.deck, enabled: !day.open, body, world });
+  const sheet = useHomeSheet({ ...frame.deck, enabled: !dayPanel.open, body, world });
   const { lift, pull, raised } = sheet;
-  const turns = homeGesture(day.open, raised) && kinds.length > 1;
-  const turn = useStageTurn(model, { enabled: turns, width });
-  const stageTurn = useMemo(() => ({ turn, on: turns, pull, scrolled }), [turn, turns, pull, scrolled]);
+  const canTurn = homeGesture(dayPanel.open, raised) && kinds.length > 1;
+  const turn = useStageTurn(model, { enabled: canTurn, width });
+  const stageTurn = useMemo(() => ({ turn, on: canTurn, pull, scrolled }), [turn, canTurn, pull, scrolled]);
   const scrim = useBarScrim({ active: raised });
 
   const [modes, setModes] = useState(false);
@@ -77,45 +77,45 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   const [sound, setSound] = useState<{ open: boolean; prayer?: FardPrayer }>({ open: false });
   const openSound = (prayer?: FardPrayer) => setSound({ open: true, prayer });
   const place = usePlaceLine();
-  const label = useView(placeOfTimes);
+  const label = useView(placeWithClock);
   const travel = useTravelAsk();
   const masjid = useView(
     (now, settings, i18n) => {
-      const { context, view } = model.at(now);
+      const { context, view } = model.viewAt(now);
       return homeMasjidView(context, settings, i18n, view.day);
     },
-    [model.at],
+    [model.viewAt],
   );
 
   useBack(focused && raised, sheet.close);
-  useBack(focused && day.open, day.fold);
-  useDeckHint(sheet, day.isOpen);
+  useBack(focused && dayPanel.open, dayPanel.fold);
+  useDeckHint(sheet, dayPanel.isOpen);
   useLinkedMode(kinds, (world) => {
-    day.fold();
+    dayPanel.fold();
     if (sheet.isRaised()) sheet.close();
-    turnStage(world);
+    chooseWorld(world);
   });
 
   const unfold = () => {
-    if (sheet.isRaised() || day.isOpen()) return;
+    if (sheet.isRaised() || dayPanel.isOpen()) return;
     void feel('light');
-    day.unfold();
+    dayPanel.unfold();
   };
 
-  const doors = useSteady({ onRailPress: unfold, onSound: openSound });
+  const handlers = useSteady({ onRailPress: unfold, onSound: openSound });
 
   const { range } = frame.deck;
   const stageBox = useAnimatedStyle(() => ({
     // Beside a tablet's deck it would stand as a framed picture.
     transform: [{ scale: interpolate(lift.value, [0, range], [1, tablet ? 1 : 0.93], 'clamp') }],
   }));
-  const stageVeil = useShown(lift, [0, range], [0, 0.62]);
-  const dots = useShown(lift, [0, 0.4 * range], [1, 0]);
+  const stageVeil = useFadeStyle(lift, [0, range], [0, 0.62]);
+  const dots = useFadeStyle(lift, [0, 0.4 * range], [1, 0]);
   const { full } = frame.times;
-  const bars = useShown(day.progress, [0, 0.6], full ? [1, 0] : [1, 1]);
+  const bars = useFadeStyle(dayPanel.progress, [0, 0.6], full ? [1, 0] : [1, 1]);
   // Dark enough that the hero, which the day does not cover whole on a tablet, no longer reads.
-  const dayVeil = useShown(day.progress, [0, 1], [0, 0.86]);
-  const covered = raised || day.open;
+  const dayVeil = useFadeStyle(dayPanel.progress, [0, 1], [0, 0.86]);
+  const covered = raised || dayPanel.open;
 
   return (
     <View testID="home" onLayout={frame.measure} style={styles.home}>
@@ -124,7 +124,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
           <GestureDetector gesture={turn}>
             <View {...inert(covered)} style={[styles.stage, { height }]}>
               <Animated.View style={[styles.fill, styles.box, raised && !tablet && styles.rounded, stageBox]}>
-                <Underneath lift={lift} range={range} unfolded={day.progress}>
+                <PauseWhenCovered lift={lift} range={range} unfolded={dayPanel.progress}>
                   <StageTurn value={stageTurn}>
                     <Stage
                       model={model}
@@ -139,13 +139,13 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
                       travel={travel.chip}
                       onTravel={travel.open}
                       place={label}
-                      {...doors}
+                      {...handlers}
                       sheetUp={raised}
                       focused={focused}
-                      timesOpen={day.open}
+                      timesOpen={dayPanel.open}
                     />
                   </StageTurn>
-                </Underneath>
+                </PauseWhenCovered>
               </Animated.View>
               <Animated.View pointerEvents="none" style={[styles.fill, styles.dark, stageVeil]} />
               <TopFade />
@@ -175,17 +175,17 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
         </View>
       </GestureDetector>
       <Chrome dates={dates} tablet={tablet} style={bars} onHeight={frame.setChromeHeight} />
-      {day.open && !full && (
+      {dayPanel.open && !full && (
         <Animated.View aria-hidden style={[styles.fill, styles.dark, dayVeil]}>
-          <Pressable testID="home.times.veil" tabIndex={-1} onPress={day.fold} style={styles.fill} />
+          <Pressable testID="home.times.veil" tabIndex={-1} onPress={dayPanel.fold} style={styles.fill} />
         </Animated.View>
       )}
-      {day.open && (
+      {dayPanel.open && (
         <DayTimes
-          page={day.page}
-          onPage={day.setPage}
-          progress={day.progress}
-          onFold={day.fold}
+          page={dayPanel.page}
+          onPage={dayPanel.setPage}
+          progress={dayPanel.progress}
+          onFold={dayPanel.fold}
           frame={frame.times}
           tablet={tablet}
           reducedMotion={reducedMotion}
@@ -214,7 +214,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
 }
 
 /** An opacity that follows another motion. */
-const useShown = (motion: SharedValue<number>, way: [number, number], opacity: [number, number]) =>
+const useFadeStyle = (motion: SharedValue<number>, way: [number, number], opacity: [number, number]) =>
   useAnimatedStyle(() => ({ opacity: interpolate(motion.value, way, opacity, 'clamp') }));
 
 /** How far the worlds' own lists are scrolled, and that of the world in front. */
@@ -235,14 +235,14 @@ function useWorldScrolls(kinds: readonly string[], pos: SharedValue<number>) {
   return { world, scrolled };
 }
 
-type UnderProps = PropsWithChildren<{
+type PauseProps = PropsWithChildren<{
   lift: SharedValue<number>;
   range: number;
   unfolded: SharedValue<number>;
 }>;
 
 /** Time stands still for the stage while the open deck or the opened day lies over it. */
-function Underneath({ lift, range, unfolded, children }: UnderProps) {
+function PauseWhenCovered({ lift, range, unfolded, children }: PauseProps) {
   const [covered, setCovered] = useState(false);
   useAnimatedReaction(
     () => unfolded.value >= 1 || lift.value >= range - SHEET_AT_END,

@@ -3,7 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { MASJID_ADDRESS_MAX } from '@/core/document/masjid-terms';
 import { formPoint, type MasjidAddFields } from '@/core/masjid/add-form';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
-import { typedDegrees } from '@/core/prayer/geo';
+import { parseDegrees } from '@/core/prayer/geo';
 import { nameOfFix, requestFix } from '@/src/places/locate';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
@@ -129,7 +129,7 @@ function Degrees({ of, most, value, onChange }: DegreesProps) {
         keyboardType="numbers-and-punctuation"
         autoCorrect={false}
         maxLength={DEGREES_MAX}
-        bad={value.trim() !== '' && typedDegrees(value, most) === null}
+        bad={value.trim() !== '' && parseDegrees(value, most) === null}
       />
     </View>
   );

@@ -3,8 +3,8 @@ import type { Notice, NoticeChannel, Notices } from '@/src/platform/notices.type
 import type { NoticePhone } from './scheduler';
 
 /** How a notice was heard: a sound file, or one of these. */
-export type Heard = string | 'vibrates' | 'silent';
-export type Shown = { id: string; at: number; due: number; heard: Heard };
+export type NoticeSound = string | 'vibrates' | 'silent';
+export type Shown = { id: string; at: number; due: number; heard: NoticeSound };
 
 /** For tests: an Android phone with a clock to turn, which keeps its alarms apart from the list it tells. */
 export class FakePhone implements NoticePhone {

@@ -1,10 +1,10 @@
-import { isHeard, makeScheduler } from '@/src/notices/scheduler';
+import { isAudible, makeScheduler } from '@/src/notices/scheduler';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { notices } from '@/src/platform/notices';
 import { device } from '@/src/state/records';
 import { stored } from '@/src/state/stored';
 
-notices.whileOpen(isHeard);
+notices.whileOpen(isAudible);
 
 /** All that the app ever tells by a notice goes through here. */
 export const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler({

@@ -1,10 +1,10 @@
-import { type ArmedAdhan, rememberCalls, soundingNow } from '@/core/adhan/calls';
+import { type ArmedAdhan, adhansDueNow, rememberCalls } from '@/core/adhan/calls';
 import { type AdhanPlanInput, planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
 import type { Settings } from '@/core/document/document';
 import type { Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
 import type { DeviceRecords } from '@/core/document/records';
-import { diffNotices, howArmed } from '@/core/notices/diff';
+import { diffNotices, noticeFingerprint } from '@/core/notices/diff';
 import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/notices/notices';
 import type { I18n } from '@/core/text/i18n';
 import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from '@/src/notices/channels';
@@ -82,7 +82,7 @@ export function makeScheduler({
     for (const notice of schedule) {
       armed.delete(notice.id);
       if (!(await attempt(notices.schedule(noticeOf(notice))))) continue;
-      armed.set(notice.id, howArmed(notice, exact));
+      armed.set(notice.id, noticeFingerprint(notice, exact));
       pending.add(notice.id);
     }
     for (const id of cancel) if (await attempt(notices.cancel(id))) pending.delete(id);
@@ -122,7 +122,7 @@ export function makeScheduler({
         const adhans = planAdhanNotices(input);
 
         const waiting = setupComplete ? before.filter(({ key }) => pending.has(key)) : [];
-        const sounding = soundingNow(waiting, adhans, { ...input, exact });
+        const sounding = adhansDueNow(waiting, adhans, { ...input, exact });
         for (const { key } of sounding) pending.delete(key);
         const toCome = adhans.filter(({ id }) => sounding.every(({ key }) => key !== id));
 
@@ -175,7 +175,7 @@ export function makeScheduler({
 }
 
 /** Whether a notice is heard while the app is open. */
-export const isHeard = ({ silent, sound }: Partial<NoticeData>) => !silent || sound === 'vibrate';
+export const isAudible = ({ silent, sound }: Partial<NoticeData>) => !silent || sound === 'vibrate';
 
 function noticeOf({ id, kind, at, title, body, category, prayer, silent, sound }: PlannedNotice): Notice {
   const channel = prayer ? adhanChannel(prayer, sound) : CHANNEL.gentle;

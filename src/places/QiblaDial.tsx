@@ -10,7 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { CARDINALS, type DialMark, qiblaBetweenMarks } from '@/core/places/qibla-layout';
 import type { QiblaView } from '@/core/places/qibla-view';
-import { turnBetween } from '@/core/prayer/geo';
+import { angleBetween } from '@/core/prayer/geo';
 import { useReducedMotion } from '@/src/ui/display';
 import { fade } from '@/src/ui/fade';
 import { useI18n } from '@/src/ui/i18n';
@@ -86,7 +86,7 @@ const INDEX = { width: 14, height: 12, above: 4 };
 /** The Kaaba would hide half of a letter this near to the qibla. */
 const COVERED_DEGREES = 18;
 const covers = (bearing: number | null, { angle }: DialMark) =>
-  bearing !== null && Math.abs(turnBetween(bearing, angle)) < COVERED_DEGREES;
+  bearing !== null && Math.abs(angleBetween(bearing, angle)) < COVERED_DEGREES;
 
 /** An angle that moves to each new direction by the short way, and so may grow beyond a whole turn. */
 function useTurn(direction: number): SharedValue<number> {
@@ -94,7 +94,7 @@ function useTurn(direction: number): SharedValue<number> {
   const target = useRef(direction);
   const angle = useSharedValue(direction);
   useEffect(() => {
-    target.current += turnBetween(target.current, direction);
+    target.current += angleBetween(target.current, direction);
     angle.value = reducedMotion
       ? target.current
       : withTiming(target.current, { duration: TURN_MS, easing: Easing.out(Easing.quad) });

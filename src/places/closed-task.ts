@@ -10,7 +10,7 @@ import { finishFirst } from '@/src/platform/unfinished';
 import { settings } from '@/src/state/settings';
 import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
-import { renewOutside } from '@/src/widgets/at-work';
+import { refreshOutsideApp } from '@/src/widgets/refresh';
 
 /** A woken app has little time. */
 const FIX_AGE_MS = 120_000;
@@ -27,7 +27,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   inForeground,
   reportFence,
   reschedule: async (moved, i18n) => {
-    await Promise.all([scheduleAdhans(moved, i18n), renewOutside()]);
+    await Promise.all([scheduleAdhans(moved, i18n), refreshOutsideApp()]);
   },
   notify: (title, body, i18n) => postQuietNotice(PLACE_MOVED_NOTICE, title, body, i18n),
 });

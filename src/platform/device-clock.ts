@@ -1,7 +1,7 @@
 import { reloadAppAsync, requireOptionalNativeModule } from 'expo';
 import { getCalendars } from 'expo-localization';
 import { log } from '@/core/document/log';
-import { datesLag } from '@/core/prayer/civil-date';
+import { isDateZoneStale } from '@/core/prayer/civil-date';
 import { allFinished } from '@/src/platform/unfinished';
 
 const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
@@ -23,7 +23,8 @@ export function resetDateZone(): boolean {
   try {
     const done = zoneModule?.resetTimezoneCache?.() === true;
     log('zone-date-reset', { done, module: zoneModule !== null, offset: new Date().getTimezoneOffset() });
-    if (!done && datesLag(new Date())) void allFinished().then(() => reloadAppAsync('another time zone'));
+    if (!done && isDateZoneStale(new Date()))
+      void allFinished().then(() => reloadAppAsync('another time zone'));
     return done;
   } catch (error) {
     log('zone-date-reset-error', error);

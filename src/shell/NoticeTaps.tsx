@@ -1,10 +1,10 @@
 import { useRootNavigationState } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { quietAt } from '@/core/document/records';
-import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/taps';
+import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/notice-taps';
 import { notices } from '@/src/platform/notices';
 import { type NoticeResponse, PLAIN_TAP } from '@/src/platform/notices.types';
-import { TAPS } from '@/src/shell/areas';
+import { NOTICE_TAPS } from '@/src/shell/areas';
 import { device } from '@/src/state/records';
 
 /** The phone tells it again when the app's window was closed and is opened anew while its code still runs. */
@@ -31,4 +31,4 @@ export function NoticeTaps() {
   return null;
 }
 
-const follow = (route: NoticeRoute) => (TAPS[route.to] as (route: NoticeRoute) => void)(route);
+const follow = (route: NoticeRoute) => (NOTICE_TAPS[route.to] as (route: NoticeRoute) => void)(route);

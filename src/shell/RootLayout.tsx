@@ -6,12 +6,12 @@ import { files } from '@/src/platform/files';
 import { useFamilies } from '@/src/platform/fonts';
 import { bringScreens } from '@/src/platform/screens-ahead';
 import { StackMiniGate } from '@/src/player/mini-room';
-import { AreaPieces, AreaSyncs } from '@/src/shell/areas';
+import { AskPermissionsAgain } from '@/src/shell/AskPermissionsAgain';
+import { AreaProviders, AreaSyncs } from '@/src/shell/areas';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FIRST_FONTS, LATER_FONTS } from '@/src/shell/fonts';
 import { StackMiniPlayer } from '@/src/shell/MiniPlayer';
 import { NoticeTaps } from '@/src/shell/NoticeTaps';
-import { RestoreAsk } from '@/src/shell/RestoreAsk';
 import { Screens } from '@/src/shell/Screens';
 import { ToastHost } from '@/src/shell/ToastHost';
 import { AppProvider } from '@/src/state/AppProvider';
@@ -36,14 +36,14 @@ export function RootLayout() {
       <AppProvider>
         <StatusBar style="light" />
         <StackMiniGate>
-          <AreaPieces>
+          <AreaProviders>
             <Screens />
-          </AreaPieces>
+          </AreaProviders>
           <StackMiniPlayer />
           <FirstRunGate />
         </StackMiniGate>
         <AreaSyncs />
-        <RestoreAsk />
+        <AskPermissionsAgain />
         <NoticeTaps />
         <ToastHost />
         <DialogHost />

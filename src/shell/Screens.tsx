@@ -6,7 +6,7 @@ import type { I18n } from '@/core/text/i18n';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useStackMiniRoom } from '@/src/player/mini-room';
 import { ROUTES } from '@/src/shell/areas';
-import { InFront } from '@/src/shell/InFront';
+import { ScreenFrame } from '@/src/shell/ScreenFrame';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
@@ -29,12 +29,12 @@ export function Screens() {
       <FreshOnTextScale>
         <Stack
           screenLayout={({ children, options, route }) => (
-            <InFront title={route.name === '(tabs)' ? null : (options.title ?? '')}>
+            <ScreenFrame title={route.name === '(tabs)' ? null : (options.title ?? '')}>
               {children}
               {options.headerShown && (
                 <Gradient spec={BAR_EDGE} pointerEvents="none" style={styles.barEdge} />
               )}
-            </InFront>
+            </ScreenFrame>
           )}
           screenOptions={({ route }) => ({ ...stackScreenOptions(route.name, room), headerTitleAlign })}
         >

@@ -3,9 +3,9 @@ import type { ComponentProps } from 'react';
 import { isBarePlace, PLACES } from '@/core/shell/tabs';
 import { BarVeil } from '@/src/shell/BarVeil';
 import { Capsule } from '@/src/shell/Capsule';
-import { useFirstRunAwaited } from '@/src/shell/first-run-gate';
-import { InFront } from '@/src/shell/InFront';
+import { useFirstRunPending } from '@/src/shell/first-run-gate';
 import { MiniPlayer } from '@/src/shell/MiniPlayer';
+import { ScreenFrame } from '@/src/shell/ScreenFrame';
 import { usePaneList } from '@/src/state/pane-list';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
@@ -15,11 +15,11 @@ export type TabBarProps = Parameters<NonNullable<ComponentProps<typeof Tabs>['ta
 /** The five main screens over the floating bar. */
 export function TabsLayout() {
   const i18n = useI18n();
-  const awaitsFirstRun = useFirstRunAwaited();
+  const awaitsFirstRun = useFirstRunPending();
   return (
     <Tabs
       screenLayout={({ children, options }) => (
-        <InFront title={options.title ?? ''}>{!awaitsFirstRun && children}</InFront>
+        <ScreenFrame title={options.title ?? ''}>{!awaitsFirstRun && children}</ScreenFrame>
       )}
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: color.night } }}
       tabBar={(bar) => !awaitsFirstRun && <Bars {...bar} />}

@@ -1,8 +1,8 @@
 import { router } from 'expo-router';
 import type { ComponentProps, ComponentType, ContextType, PropsWithChildren } from 'react';
 import { surahName } from '@/core/player/texts';
+import type { NoticeRoute } from '@/core/shell/notice-taps';
 import type { StackRoute } from '@/core/shell/stack';
-import type { NoticeRoute } from '@/core/shell/taps';
 import { AdhanSync } from '@/src/adhan/AdhanSync';
 import { CarSync } from '@/src/car/CarSync';
 import { CompanionQuestions } from '@/src/companion/CompanionQuestions';
@@ -176,7 +176,7 @@ export const ROUTES: readonly StackRoute[] = [
 ];
 
 /** Every place to which a notice can lead. */
-export const TAPS: Taps = {
+export const NOTICE_TAPS: Taps = {
   ...AREAS.home.taps,
   ...AREAS.adhan.taps,
   ...AREAS.plans.taps,
@@ -191,7 +191,7 @@ const SHEETS: Area['sheets'] = Object.assign({}, ...areas.map(({ sheets }) => sh
 export const AreaSyncs = () => SYNCS.map((Sync) => <Sync key={Sync.name} />);
 
 /** Hands the screens what other areas put into them. */
-export const AreaPieces = ({ children }: PropsWithChildren) => (
+export const AreaProviders = ({ children }: PropsWithChildren) => (
   <WorldsContext value={WORLDS}>
     <CardSlots value={CARDS}>
       <DoorSheets value={SHEETS ?? {}}>

@@ -23,7 +23,7 @@ const arrived = shared(false);
 const ARRIVES_MS = 3000;
 
 /** Whether the first run is about to cover the tabs, which until then would show a newcomer an empty home. */
-export function useFirstRunAwaited(): boolean {
+export function useFirstRunPending(): boolean {
   const needed = useNeeded();
   const there = arrived.use();
   return needed && !there;

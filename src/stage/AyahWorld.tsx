@@ -23,11 +23,11 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { color, font } from '@/src/ui/theme';
-import { StageAwake } from './frame';
 import { useSidePadding } from './hero-parts';
-import { Layer, Ornament, StageText, spaced } from './pieces';
+import { Layer, Ornament, StageText, withLetterSpacing } from './pieces';
 import { AYAH_GLOW, AYAH_VIGNETTE } from './skies';
-import { useFit } from './use-fit';
+import { useShrinkToFit } from './use-shrink-to-fit';
+import { StageActive } from './world-frame';
 import type { WorldProps } from './worlds';
 
 /** A quiet night with the app's mark, large and faint, turning in it. */
@@ -40,7 +40,7 @@ export function AyahGround({
   height: number;
   reducedMotion: boolean;
 }) {
-  const awake = useContext(StageAwake);
+  const awake = useContext(StageActive);
   const side = Math.min(620, 1.5 * Math.min(width, height));
   const place = { left: (width - side) / 2, top: 0.44 * height - side / 2, width: side, height: side };
   return (
@@ -89,7 +89,7 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   }, [failed, i18n]);
   const room = height - top - 4 - bottom - 10;
   // Until its font has come, the verse is measured in another.
-  const { factor, fit, key } = useFit(frame, `${view?.verse.ref}|${useFontsLoaded()}`, room);
+  const { factor, fit, key } = useShrinkToFit(frame, `${view?.verse.ref}|${useFontsLoaded()}`, room);
   const scale = useTextScale();
   const sides = useSidePadding();
   if (!view) return null;
@@ -229,8 +229,14 @@ const styles = StyleSheet.create({
   mark: { position: 'absolute', opacity: 0.04 },
   world: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   words: { alignSelf: 'stretch', alignItems: 'center' },
-  label: { ...spaced(3.8), fontFamily: font.caps, fontSize: 11, lineHeight: 15, color: color.cream2 },
-  largeLabel: { ...spaced(4.3), fontSize: 12, lineHeight: 17 },
+  label: {
+    ...withLetterSpacing(3.8),
+    fontFamily: font.caps,
+    fontSize: 11,
+    lineHeight: 15,
+    color: color.cream2,
+  },
+  largeLabel: { ...withLetterSpacing(4.3), fontSize: 12, lineHeight: 17 },
   arabic: {
     color: color.gold,
     textShadowColor: 'rgba(245, 194, 124, 0.35)',

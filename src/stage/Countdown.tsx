@@ -8,8 +8,8 @@ import { LineText } from '@/src/platform/line-text';
 import { Text } from '@/src/platform/text';
 import { useTextScale } from '@/src/ui/display';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
-import { Dissolve } from './Dissolve';
-import { useHome } from './use-home';
+import { Crossfade } from './Crossfade';
+import { useHomeView } from './use-home-view';
 import type { StageModel } from './use-stage';
 
 type Props = {
@@ -23,8 +23,8 @@ type Props = {
 
 /** The way to what comes next, between two rules while it has the room. */
 export function Countdown(props: Props) {
-  const words = useHome(props.model, ({ hero }) => withoutTime(hero.line));
-  return <Dissolve of={words}>{() => <CountdownLine {...props} />}</Dissolve>;
+  const words = useHomeView(props.model, ({ hero }) => withoutTime(hero.line));
+  return <Crossfade value={words}>{() => <CountdownLine {...props} />}</Crossfade>;
 }
 
 const withoutTime = (parts: readonly TextPart[]) =>
@@ -34,7 +34,7 @@ function CountdownLine({ model, width, tablet, compact, cap }: Props) {
   const fontScale = useFontScale();
   const textScale = useTextScale();
   const textSize = textScale(100) / 100;
-  const words = useHome(model, ({ hero }) => lineWordsKey(hero.line));
+  const words = useHomeView(model, ({ hero }) => lineWordsKey(hero.line));
   // Minutes pass without a new look. Other words or another width are tried with the rules again.
   const key = [width, fontScale, textSize, words].join('|');
   const [wrappedKey, setWrappedKey] = useState('');
@@ -70,7 +70,7 @@ function CountdownLine({ model, width, tablet, compact, cap }: Props) {
 
 /** Drawn apart, so that a new minute draws one word. */
 const CountdownWords = ({ model }: { model: StageModel }) =>
-  useHome(model, ({ hero }) => hero.line).map((part, at) => (
+  useHomeView(model, ({ hero }) => hero.line).map((part, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
     <Word key={at} {...part} />
   ));
@@ -80,7 +80,7 @@ function FittedWords({
   model,
   ...text
 }: { model: StageModel } & Omit<ComponentProps<typeof FitText>, 'children'>) {
-  useHome(model, ({ hero }) => hero.line);
+  useHomeView(model, ({ hero }) => hero.line);
   return (
     <FitText {...text}>
       <CountdownWords model={model} />

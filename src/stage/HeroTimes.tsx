@@ -7,9 +7,9 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
-import { Dissolve } from './Dissolve';
-import { StageText, spaced } from './pieces';
-import { SIGN_SIZES, SignButton, type SignHandle, SignHang, SignRule } from './Sign';
+import { Crossfade } from './Crossfade';
+import { StageText, withLetterSpacing } from './pieces';
+import { SIGN_SIZES, SignButton, SignHang, type SignProps, SignRule } from './Sign';
 
 type Props = {
   hero: Pick<HomeHero, 'now' | 'begins' | 'iqamah' | 'steps'>;
@@ -21,7 +21,7 @@ type Props = {
   /** How much of the stage is theirs. */
   width: number;
   /** Without it no sound is shown. */
-  sign?: SignHandle;
+  sign?: SignProps;
 };
 
 /** The times as the stage's main words, in a room of one height: what stands around them never moves. */
@@ -30,13 +30,13 @@ export function MainTimes({ hero, ...look }: Omit<Props, 'big'>) {
   const { begins, iqamah, steps = [] } = hero;
   const name = [begins.label, begins.time, iqamah?.time, ...steps.map(({ id, state }) => id + state)];
   return (
-    <Dissolve of={hero} name={name.join()}>
+    <Crossfade value={hero} changeKey={name.join()}>
       {(times) => (
         <View style={[styles.room, { minHeight }]}>
           <HeroTimes hero={times} big {...look} />
         </View>
       )}
-    </Dissolve>
+    </Crossfade>
   );
 }
 
@@ -101,7 +101,11 @@ function Columns({
   const room = sign && columns.length > 1 ? Math.max(side, signSize.box / 2 + 5) : side;
   const share = (width - SIDES) / columns.length;
   const time = Math.min(full, useSharedSize(columns, share - 2 * room, cap));
-  const keyStyle = { ...spaced(key * sizes.spacing), fontSize: key, lineHeight: Math.round(key * 1.3) };
+  const keyStyle = {
+    ...withLetterSpacing(key * sizes.spacing),
+    fontSize: key,
+    lineHeight: Math.round(key * 1.3),
+  };
   const timeStyle = { fontSize: time, lineHeight: Math.round(time * 1.12) };
   return (
     <View testID={testID} style={styles.columns}>

@@ -1,28 +1,28 @@
 import { StyleSheet, View } from 'react-native';
 import { COMPACT_TEXT_CAP, compactFit, compactGuess, fittedLineBox } from '@/core/home/hero-fit';
-import { railGuess } from '@/core/home/rail';
+import { railGuess } from '@/core/home/rail-layout';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
-import { Chips, SHRINKS_FIRST } from './Chips';
 import { Countdown } from './Countdown';
-import { Dissolve } from './Dissolve';
+import { Crossfade } from './Crossfade';
+import { HeroChips, SHRINKS_FIRST } from './HeroChips';
 import { MainTimes } from './HeroTimes';
 import {
-  doorsOf,
+  chipHandlers,
   HeroButton,
+  heroText,
   MasjidLine,
-  onPhone,
+  phoneText,
   RailBlock,
-  signOf,
+  signProps,
   useSidePadding,
-  words,
 } from './hero-parts';
 import { Layer, StageText } from './pieces';
 import { LOW_POOL } from './skies';
-import { useHeight } from './use-height';
-import { useHero, useHome } from './use-home';
+import { useHero, useHomeView } from './use-home-view';
+import { useMeasuredHeight } from './use-measured-height';
 import type { WorldProps } from './worlds';
 
 /** The deck's handle stands at the foot of the stage, and the rail clear of it. */
@@ -33,17 +33,17 @@ export function LowHero(world: WorldProps) {
   const { frame, model, chips, masjid, place } = world;
   const { shift, width } = frame;
   const hero = useHero(model);
-  const iqamahs = useHome(model, ({ rail }) => rail.iqamahs);
-  const fast = useHome(model, ({ rail }) => rail.fast !== null);
+  const iqamahs = useHomeView(model, ({ rail }) => rail.iqamahs);
+  const fast = useHomeView(model, ({ rail }) => rail.fast !== null);
   const textScale = useTextScale();
   const fontScale = useFontScale();
   const cap = COMPACT_TEXT_CAP;
   const fitScale = Math.min(fontScale, cap);
 
   const placeKey = [fontScale, masjid, place, ...chips.map(({ id, text }) => id + text)].join('|');
-  const [placeHeight, measurePlace] = useHeight(placeKey);
-  const [timesHeight, measureTimes] = useHeight();
-  const [railHeight, measureRail] = useHeight();
+  const [placeHeight, measurePlace] = useMeasuredHeight(placeKey);
+  const [timesHeight, measureTimes] = useMeasuredHeight();
+  const [railHeight, measureRail] = useMeasuredHeight();
   const guess = compactGuess({
     fontScale,
     textSize: textScale(100) / 100,
@@ -82,16 +82,16 @@ export function LowHero(world: WorldProps) {
       {show.place && (
         <Layer shift={shift} depth={1} style={styles.place}>
           <View style={styles.placeRow} onLayout={measurePlace}>
-            {masjid !== '' && <MasjidLine masjid={masjid} lines={1} style={onPhone.title} />}
+            {masjid !== '' && <MasjidLine masjid={masjid} lines={1} style={phoneText.title} />}
             <StageText
               testID="home.hero.place"
               numberOfLines={1}
               maxFontSizeMultiplier={cap}
-              style={[words.title, styles.placeText, !masjid && onPhone.title]}
+              style={[heroText.title, styles.placeText, !masjid && phoneText.title]}
             >
               {place}
             </StageText>
-            <Chips chips={chips} doors={doorsOf(world)} cap={cap} style={styles.chips} />
+            <HeroChips chips={chips} handlers={chipHandlers(world)} cap={cap} style={styles.chips} />
           </View>
         </Layer>
       )}
@@ -99,17 +99,17 @@ export function LowHero(world: WorldProps) {
         <View style={styles.half}>
           {show.label && (
             <Layer shift={shift} depth={1} testID="home.hero.label">
-              <Dissolve of={hero.label}>
+              <Crossfade value={hero.label}>
                 {(label) => (
                   <StageText
                     numberOfLines={1}
                     maxFontSizeMultiplier={cap}
-                    style={[words.label, onPhone.label]}
+                    style={[heroText.label, phoneText.label]}
                   >
                     {label.toUpperCase()}
                   </StageText>
                 )}
-              </Dissolve>
+              </Crossfade>
             </Layer>
           )}
           <Layer
@@ -118,13 +118,13 @@ export function LowHero(world: WorldProps) {
             testID="home.hero.name"
             style={{ height: fittedLineBox(46, fitScale), marginTop: show.label ? 2 : 0 }}
           >
-            <Dissolve of={hero.name}>
+            <Crossfade value={hero.name}>
               {(name) => (
-                <FitText scaleCap={cap} style={[words.name, onPhone.name]}>
+                <FitText scaleCap={cap} style={[heroText.name, phoneText.name]}>
                   {name.toUpperCase()}
                 </FitText>
               )}
-            </Dissolve>
+            </Crossfade>
           </Layer>
           {show.extra && quiet.length > 0 && <View style={{ height: quietHeight }} />}
           {show.extra && quiet.length === 0 && (
@@ -133,30 +133,30 @@ export function LowHero(world: WorldProps) {
               depth={1}
               style={{ height: fittedLineBox(textScale(20), fitScale), marginTop: 8 }}
             >
-              <Dissolve of={hero.extra}>
+              <Crossfade value={hero.extra}>
                 {(extra) => (
                   <FitText
                     scaleCap={cap}
-                    style={[words.extra, { fontSize: textScale(14.5), lineHeight: textScale(20) }]}
+                    style={[heroText.extra, { fontSize: textScale(14.5), lineHeight: textScale(20) }]}
                   >
                     {extra}
                   </FitText>
                 )}
-              </Dissolve>
+              </Crossfade>
             </Layer>
           )}
           {show.lineUnderName && countdown}
         </View>
         <View style={styles.half}>
           <Layer shift={shift} depth={2} testID="home.hero.times" onLayout={measureTimes}>
-            <MainTimes hero={hero} tablet={false} cap={cap} sign={signOf(world, hero)} width={width / 2} />
+            <MainTimes hero={hero} tablet={false} cap={cap} sign={signProps(world, hero)} width={width / 2} />
           </Layer>
           {!show.lineUnderName && countdown}
         </View>
       </HeroButton>
       {show.extra && quiet.length > 0 && (
         <Layer shift={shift} depth={1} style={styles.quiet}>
-          <Chips chips={quiet} doors={doorsOf(world)} cap={cap} style={styles.quietChip} />
+          <HeroChips chips={quiet} handlers={chipHandlers(world)} cap={cap} style={styles.quietChip} />
         </Layer>
       )}
       {show.rail && (

@@ -15,8 +15,8 @@ import {
   RAIL_LINE,
   RAIL_TEXT,
   railSummary,
-} from '@/core/home/rail';
-import type { RailFast, RailSlot, RailView } from '@/core/home/rail-record';
+} from '@/core/home/rail-layout';
+import type { RailFast, RailSlot, RailView } from '@/core/home/rail-view';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
@@ -24,7 +24,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
-import { StageAwake } from './frame';
+import { StageActive } from './world-frame';
 
 type Props = {
   railAt: (now: Date) => RailView;
@@ -114,7 +114,7 @@ function Way({ railAt, place, reducedMotion }: Pick<Props, 'railAt' | 'reducedMo
 }
 
 const Bead = memo(function Bead({ reducedMotion }: { reducedMotion: boolean }) {
-  const awake = useContext(StageAwake);
+  const awake = useContext(StageActive);
   return (
     <View style={styles.bead}>
       <Animated.View style={[styles.glow, !reducedMotion && awake && PULSE]} />

@@ -6,8 +6,8 @@ import Animated, { cubicBezier } from 'react-native-reanimated';
 import { civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { type Cut, cutFor, cutFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
 import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
-import { StageAwake } from '@/src/stage/frame';
 import { PLACE_IMAGES, UPRIGHT_IMAGES } from '@/src/stage/place-images';
+import { StageActive } from '@/src/stage/world-frame';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useNow } from '@/src/ui/clock';
@@ -27,7 +27,7 @@ type Props = {
 export function Scene({ dim = false, stage = false, night = false }: Props) {
   const image = useSceneImage();
   const reducedMotion = useReducedMotion();
-  const awake = useContext(StageAwake);
+  const awake = useContext(StageActive);
   const { box, measure } = useBox();
   const redraws = useRedraws();
   const anchor = stage ? STAGE_ANCHOR_X : undefined;

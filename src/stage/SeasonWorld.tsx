@@ -10,8 +10,8 @@ import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { CalendarGround, MOON_SIZE, MOON_TOP, useMoonPlace } from './calendar/CalendarGround';
 import { useSidePadding } from './hero-parts';
-import { Layer, StageText, spaced } from './pieces';
-import { useFit } from './use-fit';
+import { Layer, StageText, withLetterSpacing } from './pieces';
+import { useShrinkToFit } from './use-shrink-to-fit';
 import type { WorldProps } from './worlds';
 
 /** The night of the season, with its Moon. */
@@ -33,12 +33,12 @@ export function SeasonWorld({ frame, model }: WorldProps) {
   const records = person.use();
   const view = useView(
     (now, _, i18n) => {
-      const { context, eff } = model.at(now);
+      const { context, eff } = model.viewAt(now);
       return seasonWorldView(context, eff, i18n, records);
     },
     [model, records],
   );
-  const { factor, fit, key } = useFit(frame, JSON.stringify(view), height - above - bottom - 6);
+  const { factor, fit, key } = useShrinkToFit(frame, JSON.stringify(view), height - above - bottom - 6);
   if (!view) return null;
   const { kicker, title, subtitle, hero, rows } = view;
   const size = (phone: number, large: number) => scale(tablet ? large : phone) * factor;
@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
   subtitle: { marginTop: 6 },
   words: { fontFamily: font.text, color: color.cream2, textAlign: 'center' },
   label: {
-    ...spaced(4),
+    ...withLetterSpacing(4),
     fontFamily: font.caps,
     fontSize: 11,
     lineHeight: 15,

@@ -5,10 +5,10 @@ import { SoundSign } from '@/src/ui/SoundSign';
 import { Tap } from '@/src/ui/Tap';
 
 /** How the hero's adhan sounds, and what opens its settings. */
-export type SignHandle = HomeHero['sign'] & { onPress: () => void };
+export type SignProps = HomeHero['sign'] & { onPress: () => void };
 
 type Size = { box: number; size: number };
-type Props = Size & { sign: SignHandle };
+type Props = Size & { sign: SignProps };
 
 export const SIGN_SIZES = {
   tablet: { box: 38, size: 26, inset: 10 },

@@ -8,7 +8,7 @@ import Animated, {
   useAnimatedStyle,
   useSharedValue,
 } from 'react-native-reanimated';
-import { homeChips, type TravelChip } from '@/core/home/cards';
+import { homeChips, type TravelChip } from '@/core/home/chips';
 import { layoutOf } from '@/core/shell/layout';
 import {
   DISTANCE,
@@ -24,15 +24,15 @@ import { inert } from '@/src/platform/inert';
 import { outOfSight } from '@/src/platform/out-of-sight';
 import { useI18n } from '@/src/ui/i18n';
 import { onPixel } from '@/src/ui/on-pixel';
-import { StageAwake, type WorldFrame } from './frame';
-import { Around, Seen } from './Seen';
 import type { StageModel } from './use-stage';
-import type { HomeDoors, WorldProps } from './worlds';
+import { PauseWhenHidden, WorldProviders } from './WorldProviders';
+import { StageActive, type WorldFrame } from './world-frame';
+import type { SharedWorldProps, WorldProps } from './worlds';
 
 /** From this width on a low stage has room for two columns of words. */
 const HALVES_WIDTH = 560;
 
-type WorldsProps = HomeDoors &
+type WorldsProps = SharedWorldProps &
   Pick<WorldFrame, 'width' | 'height' | 'top' | 'bottom' | 'tablet' | 'reducedMotion'> & {
     model: StageModel;
     /** Whether to ask for a masjid. */
@@ -44,9 +44,9 @@ type Props = WorldsProps & { sheetUp: boolean; timesOpen: boolean; focused: bool
 
 /** The worlds, which rest while something lies over them. */
 export const Stage = ({ sheetUp, timesOpen, focused, ...worlds }: Props) => (
-  <StageAwake value={focused && !sheetUp && !timesOpen}>
+  <StageActive value={focused && !sheetUp && !timesOpen}>
     <WorldsAside {...worlds} />
-  </StageAwake>
+  </StageActive>
 );
 
 /** All side by side: first their grounds, and over them all their words. The deck's first move doesn't draw them anew. */
@@ -75,28 +75,28 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
   });
   return (
     <View testID="home.stage" style={styles.stage}>
-      <Around model={model} frame={around}>
+      <WorldProviders model={model} frame={around}>
         {layers.map(({ world: { Ground }, given, ...layer }) => (
           <GroundLayer key={`ground.${layer.kind}`} {...layer}>
-            <Seen pos={pos} kinds={kinds} index={chosen} kind={layer.kind} waits>
+            <PauseWhenHidden pos={pos} kinds={kinds} index={chosen} kind={layer.kind} isDeferred>
               <Ground {...given} />
-            </Seen>
+            </PauseWhenHidden>
           </GroundLayer>
         ))}
-        {layers.map(({ world: { Words, lively = false }, given, ...layer }) => (
+        {layers.map(({ world: { Words, isAnimated = false }, given, ...layer }) => (
           <WordsLayer
             key={`words.${layer.kind}`}
             {...layer}
             width={width}
-            lively={lively}
+            lively={isAnimated}
             onStage={given.onStage}
           >
-            <Seen pos={pos} kinds={kinds} index={chosen} kind={layer.kind} waits>
+            <PauseWhenHidden pos={pos} kinds={kinds} index={chosen} kind={layer.kind} isDeferred>
               <Words {...given} />
-            </Seen>
+            </PauseWhenHidden>
           </WordsLayer>
         ))}
-      </Around>
+      </WorldProviders>
     </View>
   );
 });

@@ -1,30 +1,30 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { timesRoom, UPRIGHT_TEXT_CAP, uprightFit } from '@/core/home/hero-fit';
-import { railGuess } from '@/core/home/rail';
+import { railGuess } from '@/core/home/rail-layout';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
-import { Chips } from './Chips';
 import { Countdown } from './Countdown';
-import { Dissolve } from './Dissolve';
+import { Crossfade } from './Crossfade';
+import { HeroChips } from './HeroChips';
 import { MainTimes } from './HeroTimes';
 import {
-  doorsOf,
+  chipHandlers,
   HeroButton,
+  heroText,
   MasjidLine,
-  onPhone,
-  onTablet,
+  phoneText,
   RailBlock,
-  signOf,
+  signProps,
+  tabletText,
   useSidePadding,
-  words,
 } from './hero-parts';
 import { Layer, StageText } from './pieces';
 import { HERO_POOL } from './skies';
-import { useHeight } from './use-height';
-import { useHero, useHome } from './use-home';
+import { useHero, useHomeView } from './use-home-view';
+import { useMeasuredHeight } from './use-measured-height';
 import type { WorldProps } from './worlds';
 
 const PADDING = { top: 8, bottom: 10 };
@@ -41,20 +41,20 @@ export function UprightHero(world: WorldProps) {
   const hero = useHero(model);
   const textScale = useTextScale();
   const fontScale = useFontScale();
-  const look = tablet ? onTablet : onPhone;
+  const look = tablet ? tabletText : phoneText;
   const cap = UPRIGHT_TEXT_CAP;
   const scale = Math.min(fontScale, cap);
   const lineHeight = textScale(tablet ? 23 : 20);
 
   const room = frame.height - frame.top - frame.bottom;
   const chips = world.chips.filter(({ id }) => id !== 'day' || room >= ROOM_FOR_DAY);
-  const iqamahs = useHome(model, ({ rail }) => rail.iqamahs);
-  const fast = useHome(model, ({ rail }) => rail.fast !== null);
+  const iqamahs = useHomeView(model, ({ rail }) => rail.iqamahs);
+  const fast = useHomeView(model, ({ rail }) => rail.fast !== null);
   const texts = [width, fontScale, textScale(100)].join('|');
-  const [placeHeight, measurePlace] = useHeight(`${texts}|${masjid}|${place}`);
-  const [chipsHeight, measureChips] = useHeight(`${texts}|${chips.map(({ text }) => text)}`);
-  const [lineHeightNow, measureLine] = useHeight(texts);
-  const [railHeight, measureRail] = useHeight(`${texts}|${iqamahs}|${fast}`);
+  const [placeHeight, measurePlace] = useMeasuredHeight(`${texts}|${masjid}|${place}`);
+  const [chipsHeight, measureChips] = useMeasuredHeight(`${texts}|${chips.map(({ text }) => text)}`);
+  const [lineHeightNow, measureLine] = useMeasuredHeight(texts);
+  const [railHeight, measureRail] = useMeasuredHeight(`${texts}|${iqamahs}|${fast}`);
   const fit = (extra: number) =>
     uprightFit(
       room - PADDING.top - PADDING.bottom,
@@ -100,7 +100,7 @@ export function UprightHero(world: WorldProps) {
               <StageText
                 testID="home.hero.place"
                 numberOfLines={1}
-                style={[words.title, masjid ? look.place : look.title]}
+                style={[heroText.title, masjid ? look.place : look.title]}
               >
                 {place}
               </StageText>
@@ -109,28 +109,28 @@ export function UprightHero(world: WorldProps) {
         )}
         {show.chips && (
           <Layer shift={shift} depth={1} onLayout={measureChips}>
-            <Chips chips={chips} doors={doorsOf(world)} cap={cap} />
+            <HeroChips chips={chips} handlers={chipHandlers(world)} cap={cap} />
           </Layer>
         )}
         <HeroButton {...world} style={[styles.hero, { marginTop: gaps.place + gaps.chips }]}>
           {show.label && (
             <Layer shift={shift} depth={1} testID="home.hero.label" style={{ marginBottom: gaps.label }}>
-              <Dissolve of={hero.label}>
-                {(label) => <StageText style={[words.label, look.label]}>{label.toUpperCase()}</StageText>}
-              </Dissolve>
+              <Crossfade value={hero.label}>
+                {(label) => <StageText style={[heroText.label, look.label]}>{label.toUpperCase()}</StageText>}
+              </Crossfade>
             </Layer>
           )}
           <Layer shift={shift} depth={3} testID="home.hero.name">
-            <Dissolve of={hero.name}>
+            <Crossfade value={hero.name}>
               {(name) => (
-                <FitText scaleCap={cap} style={[words.name, look.name]}>
+                <FitText scaleCap={cap} style={[heroText.name, look.name]}>
                   {name.toUpperCase()}
                 </FitText>
               )}
-            </Dissolve>
+            </Crossfade>
           </Layer>
           <Layer shift={shift} depth={2} style={{ marginTop: gaps.times }} testID="home.hero.times">
-            <MainTimes hero={hero} tablet={tablet} cap={cap} sign={signOf(world, hero)} width={width} />
+            <MainTimes hero={hero} tablet={tablet} cap={cap} sign={signProps(world, hero)} width={width} />
           </Layer>
           {show.line && (
             <Layer shift={shift} depth={2} style={{ marginTop: gaps.line }} onLayout={measureLine}>
@@ -139,16 +139,16 @@ export function UprightHero(world: WorldProps) {
           )}
           {show.extra && (
             <Layer shift={shift} depth={1} style={{ marginTop: gaps.extra, minHeight: lineHeight * scale }}>
-              <Dissolve of={hero.extra}>
+              <Crossfade value={hero.extra}>
                 {(extra) => (
                   <FitText
                     scaleCap={cap}
-                    style={[words.extra, { fontSize: textScale(tablet ? 17 : 14.5), lineHeight }]}
+                    style={[heroText.extra, { fontSize: textScale(tablet ? 17 : 14.5), lineHeight }]}
                   >
                     {extra}
                   </FitText>
                 )}
-              </Dissolve>
+              </Crossfade>
             </Layer>
           )}
         </HeroButton>

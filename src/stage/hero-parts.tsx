@@ -1,14 +1,14 @@
 import { type ComponentProps, type ReactNode, useCallback } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { heroSpoken } from '@/core/home/hero-words';
+import { heroAccessibilityLabel } from '@/core/home/hero-label';
 import { Rail } from '@/src/stage/Rail';
 import { openPlace } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge } from '@/src/ui/theme';
-import { Layer, StageText, spaced } from './pieces';
-import { type LastingHero, useHero, useHome } from './use-home';
+import { Layer, StageText, withLetterSpacing } from './pieces';
+import { type HeroWithoutCountdown, useHero, useHomeView } from './use-home-view';
 import type { WorldProps } from './worlds';
 
 // What the hero has on every stage, upright or low.
@@ -19,14 +19,14 @@ export function useSidePadding() {
   return { paddingLeft: left, paddingRight: right };
 }
 
-export const signOf = ({ onSound }: WorldProps, { sign }: LastingHero) => ({
+export const signProps = ({ onSound }: WorldProps, { sign }: HeroWithoutCountdown) => ({
   ...sign,
   onPress: () => onSound(sign.prayer),
 });
 
 const openMasjid = () => openPlace('/masjid');
 
-export const doorsOf = ({ onSound, onTravel }: WorldProps) => ({
+export const chipHandlers = ({ onSound, onTravel }: WorldProps) => ({
   stillHere: onTravel,
   timesMoved: onTravel,
   chooseMasjid: openMasjid,
@@ -39,7 +39,7 @@ type HeroProps = WorldProps & { children: ReactNode; style: StyleProp<ViewStyle>
 export function HeroButton({ style, row = false, children, ...world }: HeroProps) {
   const i18n = useI18n();
   const { model, onRailPress } = world;
-  const sign = signOf(world, useHero(model));
+  const sign = signProps(world, useHero(model));
   return (
     <Tap
       testID="home.hero.main"
@@ -62,7 +62,7 @@ export function HeroButton({ style, row = false, children, ...world }: HeroProps
 
 /** The button's name. It changes with each minute, and the button needn't be drawn anew for it. */
 const Spoken = ({ model }: Pick<WorldProps, 'model'>) => (
-  <View role="img" aria-label={useHome(model, ({ hero }) => heroSpoken(hero))} />
+  <View role="img" aria-label={useHomeView(model, ({ hero }) => heroAccessibilityLabel(hero))} />
 );
 
 export function MasjidLine({
@@ -83,18 +83,18 @@ export function MasjidLine({
       style={styles.masjid}
       pressedStyle={styles.pressed}
     >
-      <StageText numberOfLines={lines} style={[words.title, style]}>
+      <StageText numberOfLines={lines} style={[heroText.title, style]}>
         {masjid} <StageText style={styles.chevron}>›</StageText>
       </StageText>
     </Tap>
   );
 }
 
-export function RailBlock({ frame, model: { at }, onRailPress }: WorldProps) {
+export function RailBlock({ frame, model: { viewAt }, onRailPress }: WorldProps) {
   const i18n = useI18n();
-  const railAt = useCallback((now: Date) => at(now).view.rail, [at]);
+  const railAt = useCallback((now: Date) => viewAt(now).view.rail, [viewAt]);
   return (
-    <Layer shift={frame.shift} depth={1} style={frame.tablet ? onTablet.rail : onPhone.rail}>
+    <Layer shift={frame.shift} depth={1} style={frame.tablet ? tabletText.rail : phoneText.rail}>
       <Rail
         railAt={railAt}
         tablet={frame.tablet}
@@ -113,25 +113,25 @@ const styles = StyleSheet.create({
   row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
 });
 
-export const words = StyleSheet.create({
+export const heroText = StyleSheet.create({
   title: { fontFamily: font.title, textAlign: 'center' },
   label: { ...stageEdge, fontFamily: font.caps, color: color.cream },
   name: { ...stageEdge, fontFamily: font.caps, color: color.cream },
   extra: { ...stageEdge, fontFamily: font.text, color: color.cream, textAlign: 'center' },
 });
 
-export const onPhone = StyleSheet.create({
+export const phoneText = StyleSheet.create({
   title: { fontSize: 23, lineHeight: 27 },
   place: { fontSize: 15, lineHeight: 19, marginTop: 3 },
-  label: { ...spaced(4.6), fontSize: 11, lineHeight: 15 },
-  name: { ...spaced(13.6), fontSize: 40, lineHeight: 46 },
+  label: { ...withLetterSpacing(4.6), fontSize: 11, lineHeight: 15 },
+  name: { ...withLetterSpacing(13.6), fontSize: 40, lineHeight: 46 },
   rail: { marginHorizontal: 14 },
 });
 
-export const onTablet = StyleSheet.create({
+export const tabletText = StyleSheet.create({
   title: { fontSize: 31, lineHeight: 36 },
   place: { fontSize: 18, lineHeight: 23, marginTop: 3 },
-  label: { ...spaced(5.5), fontSize: 13, lineHeight: 18 },
-  name: { ...spaced(19.7), fontSize: 58, lineHeight: 64 },
+  label: { ...withLetterSpacing(5.5), fontSize: 13, lineHeight: 18 },
+  name: { ...withLetterSpacing(19.7), fontSize: 58, lineHeight: 64 },
   rail: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingHorizontal: 14 },
 });

@@ -11,7 +11,7 @@ import type { Worlds } from './worlds';
 export const OTHER_WORLDS: Worlds = {
   season: { Ground: SeasonSky, Words: SeasonWorld },
   ayah: { Ground: AyahSky, Words: AyahWorld },
-  names: { Ground: NamesGround, Words: NamesWorld, lively: true },
-  falak: { Ground: FalakGround, Words: FalakWorld, Around: FalakProvider },
-  calendar: { Ground: CalendarSky, Words: CalendarWorld, Around: CalendarProvider },
+  names: { Ground: NamesGround, Words: NamesWorld, isAnimated: true },
+  falak: { Ground: FalakGround, Words: FalakWorld, Provider: FalakProvider },
+  calendar: { Ground: CalendarSky, Words: CalendarWorld, Provider: CalendarProvider },
 };

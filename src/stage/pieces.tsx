@@ -6,8 +6,8 @@ import { Text } from '@/src/platform/text';
 import { Gradient } from '@/src/ui/Gradient';
 import { onPixel } from '@/src/ui/on-pixel';
 import { color, stageEdge } from '@/src/ui/theme';
-import type { Shift } from './frame';
 import { ORNAMENT_FADE_IN, ORNAMENT_FADE_OUT } from './skies';
+import type { Shift } from './world-frame';
 
 /** How much further than its world a layer travels, in px: the main word 3, its times 2, what stands around it 1. */
 const DEPTH_PX = { 1: 28, 2: 64, 3: 110 } as const;
@@ -30,7 +30,10 @@ export const StageText = ({ style, ...text }: ComponentProps<typeof Text>) => (
 );
 
 /** Letters set apart. The last one has its space as well, so the first gets one too, or centred words stand aside. */
-export const spaced = (letterSpacing: number): TextStyle => ({ letterSpacing, paddingLeft: letterSpacing });
+export const withLetterSpacing = (letterSpacing: number): TextStyle => ({
+  letterSpacing,
+  paddingLeft: letterSpacing,
+});
 
 export const Ornament = () => (
   <View style={styles.ornament}>

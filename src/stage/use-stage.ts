@@ -11,16 +11,16 @@ import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
-import { type Turning, useTurning } from './use-turning';
+import { type Carousel, useCarousel } from './use-carousel';
 import { type Worlds, WorldsContext } from './worlds';
 
-/** The stage as it stands for a while. What moves on with each minute is asked of `at`. */
+/** The stage as it stands for a while. What moves on with each minute is asked of `viewAt`. */
 export type StageModel = Omit<StageView, 'view' | 'eff'> & {
-  at: (now: Date) => StageView & { context: PrayerContext };
+  viewAt: (now: Date) => StageView & { context: PrayerContext };
   worlds: Worlds;
-  turning: Turning;
+  carousel: Carousel;
   /** The carousel's position: whole at rest, and past both ends while it goes round. */
-  pos: Turning['pos'];
+  pos: Carousel['pos'];
   turnNext: () => void;
   /** False for an hour after the falak's pictures failed to come. */
   falakOk: boolean;
@@ -30,7 +30,7 @@ export type StageModel = Omit<StageView, 'view' | 'eff'> & {
 const FALAK_PAUSE_MS = HOUR_MS;
 
 /** Leaves the stage at this world, also for the next start. */
-export const turnStage = (to: StageKind) =>
+export const chooseWorld = (to: StageKind) =>
   settings.update((now) => at(part('ambient'), 'stageMode').set(now, to));
 
 /** The stage as the settings have it, and what turns it. */
@@ -42,9 +42,9 @@ export function useStage(): StageModel {
   const ofDevice = device.use();
   const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);
 
-  const at = useMemo(
+  const viewAt = useMemo(
     () =>
-      onceAt((now, chosen) => {
+      cacheLatest((now, chosen) => {
         const context = prayersAt(now, chosen);
         const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
         const around = { person: ofPerson, device: ofDevice, notificationsOn, worlds: drawn };
@@ -54,30 +54,30 @@ export function useStage(): StageModel {
   );
   const stage = useView(
     (now) => {
-      const { context: _, view: __, eff: ___, ...lasting } = at(now);
+      const { context: _, view: __, eff: ___, ...lasting } = viewAt(now);
       return lasting;
     },
-    [at],
+    [viewAt],
   );
 
-  const turning = useTurning(stage.kinds, stage.index, turnStage);
+  const carousel = useCarousel(stage.kinds, stage.index, chooseWorld);
   return useMemo(
     () => ({
       ...stage,
-      at,
+      viewAt,
       worlds,
       falakOk,
       falakFailed,
-      turning,
-      pos: turning.pos,
-      turnNext: turning.next,
+      carousel,
+      pos: carousel.pos,
+      turnNext: carousel.next,
     }),
-    [stage, at, worlds, turning, falakOk, falakFailed],
+    [stage, viewAt, worlds, carousel, falakOk, falakFailed],
   );
 }
 
 /** Works out a record once for all that ask for it at one time, with the settings of that moment. */
-function onceAt<Made>(make: (now: Date, chosen: Settings) => Made): (now: Date) => Made {
+function cacheLatest<Made>(make: (now: Date, chosen: Settings) => Made): (now: Date) => Made {
   let last: { now: Date; chosen: Settings; made: Made } | undefined;
   return (now) => {
     const chosen = settings.read();

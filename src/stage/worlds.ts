@@ -1,12 +1,12 @@
 import { type ComponentType, createContext, type PropsWithChildren } from 'react';
 import type { StageKind } from '@/core/document/terms';
-import type { HomeChip } from '@/core/home/cards';
+import type { HomeChip } from '@/core/home/chips';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { WorldFrame } from './frame';
 import type { StageModel } from './use-stage';
+import type { WorldFrame } from './world-frame';
 
 /** What the home hands through to its worlds. */
-export type HomeDoors = {
+export type SharedWorldProps = {
   /** The followed masjid's name, or "". */
   masjid: string;
   place: string;
@@ -17,7 +17,7 @@ export type HomeDoors = {
   onTravel: () => void;
 };
 
-export type WorldProps = HomeDoors & {
+export type WorldProps = SharedWorldProps & {
   frame: WorldFrame;
   model: StageModel;
   chips: readonly HomeChip[];
@@ -25,12 +25,12 @@ export type WorldProps = HomeDoors & {
   onStage: boolean;
 };
 
-/** What a world knows outside of its layers. `kept` tells whether it is among those that the stage turns between. */
-export type AroundProps = {
+/** What a world knows outside of its layers. `inRotation` tells whether it is among those that the stage turns between. */
+export type WorldProviderProps = {
   frame: Omit<WorldFrame, 'shift'>;
   model: StageModel;
   onStage: boolean;
-  kept: boolean;
+  inRotation: boolean;
 };
 
 /** A world's backdrop, and the words that stand before it. */
@@ -38,9 +38,9 @@ export type World = {
   Ground: ComponentType<WorldProps>;
   Words: ComponentType<WorldProps>;
   /** Holds what the two share. */
-  Around?: ComponentType<PropsWithChildren<AroundProps>>;
+  Provider?: ComponentType<PropsWithChildren<WorldProviderProps>>;
   /** The words move by themselves: they are taken off the stage while they are out of sight. */
-  lively?: boolean;
+  isAnimated?: boolean;
 };
 
 export type Worlds = Partial<Record<StageKind, World>>;

@@ -14,7 +14,7 @@ import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
-import { keepCountdowns, redrawWidgets } from './at-work';
+import { redrawWidgets, syncCountdowns } from './refresh';
 
 /** Keeps the widgets and the countdowns of the lock screen in step with the app, and follows their taps. */
 export function WidgetSync() {
@@ -27,7 +27,7 @@ export function WidgetSync() {
     settings.use(iftarCountdownPlanKey),
     person.use(iftarCountdownRecordsKey),
   ];
-  useSync('countdowns', notifications === null ? null : JSON.stringify(state), i18n, keepCountdowns);
+  useSync('countdowns', notifications === null ? null : JSON.stringify(state), i18n, syncCountdowns);
 
   // Nobody sees a widget while the app is in front of it.
   useEffect(() => onForeground((active) => void (active || redrawWidgets())), []);

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
 import { type FalakPreview, SAMPLE_IQAMAH_MINUTES } from './preview';
@@ -39,7 +39,7 @@ export function falakHome(
   { preview, moment, inRegion }: ShownMoment,
 ): FalakHome {
   const previewContext =
-    preview && ifCalculable(() => computePrayerContext(preview.at, toCalcSettings(settings)));
+    preview && tryCalculate(() => computePrayerContext(preview.at, toCalcSettings(settings)));
   const now = falakView(context, settings, i18n, { dive: false });
   const view =
     preview && previewContext

@@ -17,9 +17,9 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { ComingShelf } from './ComingShelf';
 import { ContinueRow, useContinuePlace } from './ContinueRow';
+import { DeckHeading } from './DeckHeading';
 import { DeckTvs } from './DeckTvs';
 import { HifzDue } from './HifzDue';
-import { Section } from './Section';
 import { CardSlots } from './slots';
 import { TopCards } from './TopCards';
 
@@ -59,7 +59,7 @@ function YourQuran() {
   if (!quranShows(rows)) return null;
   return (
     <View testID="home.deck.quran">
-      <Section label={t('deck.yourQuran')} />
+      <DeckHeading label={t('deck.yourQuran')} />
       <View style={styles.rows}>
         {place && <ContinueRow {...place} />}
         {due && <HifzDue due={due} />}
@@ -85,7 +85,7 @@ function ComingUp({ wraps }: { wraps: boolean }) {
   ] as const;
   return (
     <View testID="home.deck.comingUp">
-      <Section label={t('deck.comingUp')} />
+      <DeckHeading label={t('deck.comingUp')} />
       <ComingShelf
         wraps={wraps}
         items={cards.map(({ opens, kahf, ...card }) => ({

@@ -1,7 +1,7 @@
 import { router, useIsFocused } from 'expo-router';
 import { useEffect } from 'react';
 import { watchTvs } from '@/core/home/deck';
-import { type TvSeen, tvLines } from '@/core/home/tv-lines';
+import { type TvSnapshot, tvLines } from '@/core/home/tv-lines';
 import { en, type TextKey } from '@/core/text/en';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
@@ -27,7 +27,7 @@ export function DeckTvs({ raised }: { raised: boolean }) {
     };
   }, [focused, raised, ids]);
   const lines = tvs.use((known) => {
-    const seen = known.pairings().flatMap(({ tv }): TvSeen[] => {
+    const seen = known.pairings().flatMap(({ tv }): TvSnapshot[] => {
       const view = known.view(tv);
       return view ? [{ ...view, tv, name: view.pairing.name }] : [];
     });

@@ -18,7 +18,7 @@ export function HifzDue({ due }: { due: Portion & { kind: RevisionKind } }) {
     <HifzRow
       title={t('hifz.home.due', { range })}
       detail={t(isHeard ? 'hifz.home.detail' : 'hifzR2.recite.name')}
-      isHeard={isHeard}
+      canListen={isHeard}
       reciteLabel={t('home.deck.hifz.recite', { range })}
       onPress={() => {
         showHifzSide();

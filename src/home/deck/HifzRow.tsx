@@ -12,11 +12,11 @@ type Props = {
   onRecite: () => void;
   reciteLabel: string;
   /** A listener hears the recitation. */
-  isHeard: boolean;
+  canListen: boolean;
 };
 
 /** A lesson that is due for review. */
-export function HifzRow({ title, detail, onPress, onRecite, reciteLabel, isHeard }: Props) {
+export function HifzRow({ title, detail, onPress, onRecite, reciteLabel, canListen }: Props) {
   return (
     <PressCard
       label={`${title}. ${detail}`}
@@ -24,7 +24,7 @@ export function HifzRow({ title, detail, onPress, onRecite, reciteLabel, isHeard
       style={styles.card}
       actions={
         <RoundButton
-          icon={isHeard ? 'mic' : 'play'}
+          icon={canListen ? 'mic' : 'play'}
           label={reciteLabel}
           onPress={onRecite}
           size={42}

@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type SheetCard, sheetCards } from '@/core/home/sheet-cards';
+import { type SheetCard, sheetCards } from '@/core/home/deck-cards';
 import { Text } from '@/src/platform/text';
 import { Chevron } from '@/src/ui/Chevron';
 import { useI18n } from '@/src/ui/i18n';

@@ -5,10 +5,10 @@ import { MASJID_HOME_KM } from '@/core/document/masjid-terms';
 import { prayersAt } from '@/core/document/updaters';
 import { placeLabel } from '@/core/home/calculation';
 import { masjidTimesDoor } from '@/core/home/deck';
+import type { SheetCard } from '@/core/home/deck-cards';
 import { homeMasjidView } from '@/core/home/masjid';
-import type { SheetCard } from '@/core/home/sheet-cards';
 import { effectiveMasjid } from '@/core/masjid/in-force';
-import { ifCalculable } from '@/core/prayer/day';
+import { tryCalculate } from '@/core/prayer/day';
 import { distanceKm } from '@/core/prayer/geo';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
@@ -31,7 +31,7 @@ export function openMasjidTimes(settings: Settings) {
 
 function useNoIqamahCard() {
   const prompt = useView((now, settings, i18n) =>
-    ifCalculable(() => homeMasjidView(prayersAt(now, settings), settings, i18n).prompt),
+    tryCalculate(() => homeMasjidView(prayersAt(now, settings), settings, i18n).prompt),
   );
   if (prompt?.kind !== 'noIqamah') return null;
   const { title, detail } = prompt;

@@ -14,27 +14,27 @@ import { useI18n } from '@/src/ui/i18n';
 import { StickyHead } from '@/src/ui/StickyHead';
 import { color, font, tabular } from '@/src/ui/theme';
 import { useInSight } from '@/src/ui/use-in-sight';
-import { GOLD_EDGE, GOLD_FILL, LIST_PAD, PANEL, type TimesLook } from './look';
+import { GOLD_EDGE, GOLD_FILL, LIST_PAD, PANEL, type TimesPanel } from './panel';
 import { TimesFoot } from './TimesFoot';
-import { Headings, MasjidBlock, NoIqamah } from './TimesHead';
+import { ColumnHeadings, MasjidBlock, NoIqamah } from './TimesHead';
 import { TimesRow } from './TimesRow';
-import { TimesWords } from './TimesWords';
+import { TimesText } from './TimesText';
 
 type Props = {
   day: DayPage;
   /** Whether it is shown. The others keep still, where they were scrolled to. */
-  here: boolean;
+  isShown: boolean;
   pan: GestureType;
   offsets: SharedValue<readonly number[]>;
-  look: TimesLook;
+  panel: TimesPanel;
 };
 
 /** As wide as the panel, beside the other days. */
 export const dayStyle: ViewStyle = { width: '100%', flexShrink: 0 };
 
 /** One day of the opened panel. */
-export const DayList = memo(function DayList({ day, here, pan, offsets, look }: Props) {
-  const { view, compact, act, jump } = look;
+export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel }: Props) {
+  const { view, compact, handlers, showDay } = panel;
   const { offset } = day;
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {
     const scrolled = [...offsets.value];
@@ -46,15 +46,15 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
   const list = useAnimatedRef<Animated.ScrollView>();
   const inSight = useInSight(list);
   return (
-    <View {...inert(!here)} style={dayStyle}>
+    <View {...inert(!isShown)} style={dayStyle}>
       <UnderPans pans={[pan]} gives="top">
         <Animated.ScrollView
           ref={list}
-          testID={here ? 'home.times.list' : undefined}
+          testID={isShown ? 'home.times.list' : undefined}
           onLayout={inSight.onList}
           onScroll={onScroll}
           scrollEventThrottle={16}
-          scrollEnabled={here}
+          scrollEnabled={isShown}
           bounces={false}
           overScrollMode="never"
           showsVerticalScrollIndicator={false}
@@ -65,23 +65,23 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
           {compact && (
             <View>
               <View style={styles.wide}>
-                <MasjidBlock look={look} />
+                <MasjidBlock panel={panel} />
               </View>
-              <NoIqamah look={look} />
+              <NoIqamah panel={panel} />
             </View>
           )}
           {compact && (
             <StickyHead ground={PANEL} style={styles.stuck}>
-              <Headings look={look} />
+              <ColumnHeadings panel={panel} />
             </StickyHead>
           )}
           {offset === 0 && view.notice && (
-            <Notice text={view.notice.text} onPress={() => view.notice && jump(view.notice.page)} />
+            <Notice text={view.notice.text} onPress={() => view.notice && showDay(view.notice.page)} />
           )}
           {day.error !== '' && (
-            <TimesWords size={17} style={styles.error}>
+            <TimesText size={17} style={styles.error}>
               {day.error}
-            </TimesWords>
+            </TimesText>
           )}
           {day.rows.map((row) => (
             <View
@@ -93,16 +93,18 @@ export const DayList = memo(function DayList({ day, here, pan, offsets, look }: 
               <TimesRow
                 row={row}
                 iqamahs={view.iqamahHeading !== ''}
-                columns={look.columns}
-                onSound={act.onSound}
-                onQiyam={act.onQiyam}
+                columns={panel.columns}
+                onSound={handlers.onSound}
+                onQiyam={handlers.onQiyam}
               />
             </View>
           ))}
-          {day.fast && <FastBand {...day.fast} onAction={look.fastActs ? act.onFastAction : undefined} />}
+          {day.fast && (
+            <FastBand {...day.fast} onAction={panel.hasFastAction ? handlers.onFastAction : undefined} />
+          )}
           {compact && (
             <View style={styles.wide}>
-              <TimesFoot look={look} testID={here ? 'home.times.method' : undefined} />
+              <TimesFoot panel={panel} testID={isShown ? 'home.times.method' : undefined} />
             </View>
           )}
         </Animated.ScrollView>
@@ -124,10 +126,10 @@ function Notice({ text, onPress }: { text: string; onPress: () => void }) {
       onPress={onPress}
       style={({ pressed }) => [styles.framed, pressed && { opacity: 0.8 }]}
     >
-      <TimesWords style={[styles.strong, tabular, styles.grows]}>{text}</TimesWords>
-      <TimesWords size={20} style={styles.strong}>
+      <TimesText style={[styles.strong, tabular, styles.grows]}>{text}</TimesText>
+      <TimesText size={20} style={styles.strong}>
         ›
-      </TimesWords>
+      </TimesText>
     </Pressable>
   );
 }
@@ -137,10 +139,10 @@ type Fast = { title: string; detail: string; action: string; onAction?: () => vo
 function FastBand({ title, detail, action, onAction }: Fast) {
   const words = (
     <View style={styles.wraps}>
-      <TimesWords size={17} style={styles.strong}>
+      <TimesText size={17} style={styles.strong}>
         {title}
-      </TimesWords>
-      <TimesWords size={15}>{detail}</TimesWords>
+      </TimesText>
+      <TimesText size={15}>{detail}</TimesText>
     </View>
   );
   if (!action || !onAction)
@@ -158,7 +160,7 @@ function FastBand({ title, detail, action, onAction }: Fast) {
         onPress={onAction}
         style={({ pressed }) => [styles.pill, pressed && { opacity: 0.7 }]}
       >
-        <TimesWords style={styles.action}>{action}</TimesWords>
+        <TimesText style={styles.action}>{action}</TimesText>
       </Pressable>
     </View>
   );

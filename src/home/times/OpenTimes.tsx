@@ -13,14 +13,14 @@ import { useLayout, useSides } from '@/src/ui/layout';
 import { useSteady } from '@/src/ui/steady';
 import { color, radius } from '@/src/ui/theme';
 import { DayList, dayStyle } from './DayList';
-import { LIST_PAD, PANEL, SOUND_ROOM, type TimesActions, type TimesLook, type TimesTexts } from './look';
-import { Strip } from './Strip';
+import { LIST_PAD, PANEL, SOUND_ROOM, type TimesHandlers, type TimesPanel, type TimesTexts } from './panel';
+import { SlidingRow } from './SlidingRow';
 import { TimesFoot } from './TimesFoot';
-import { DayBar, Dots, Headings, MasjidBlock, NoIqamah } from './TimesHead';
+import { ColumnHeadings, DayBar, DayDots, MasjidBlock, NoIqamah } from './TimesHead';
 import { useTimesMotion } from './use-times-motion';
 
 type Props = TimesTexts &
-  TimesActions & {
+  TimesHandlers & {
     pages: readonly DayPage[];
     /** The day that is shown; 0 is today. */
     page: number;
@@ -40,27 +40,49 @@ const EDGE = 8;
 /** The prayer times of seven days, unfolded over the home. */
 export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion, ...given }: Props) {
   const i18n = useI18n();
-  const { view, masjidLine, placeLine, sourceAmber, tablet, ...actions } = given;
+  const { view, masjidLine, placeLine, sourceAmber, tablet, ...handlers } = given;
   const { full } = frame;
   const [tight, setTight] = useState(false);
   const compact = frame.compact || tight;
-  const act = useSteady<Required<TimesActions>>({ onFastAction: () => undefined, ...actions });
-  const fastActs = !!actions.onFastAction;
+  const stableHandlers = useSteady<Required<TimesHandlers>>({ onFastAction: () => undefined, ...handlers });
+  const hasFastAction = !!handlers.onFastAction;
   const motion = useTimesMotion({
     page,
     count: pages.length,
     reducedMotion,
     progress,
     onPage,
-    onFold: act.onFold,
+    onFold: stableHandlers.onFold,
   });
-  const { position, width, height, offsets, head, days, jump } = motion;
-  const panel = useRef<View>(null);
-  useFocusWithin(panel, true);
+  const { position, width, height, offsets, head, days, showDay } = motion;
+  const panelRef = useRef<View>(null);
+  useFocusWithin(panelRef, true);
   const columns = useColumns(pages, view.iqamahHeading ? 2 : 1, tablet, frame);
-  const look = useMemo<TimesLook>(
-    () => ({ view, masjidLine, placeLine, sourceAmber, tablet, compact, columns, act, fastActs, jump }),
-    [view, masjidLine, placeLine, sourceAmber, tablet, compact, columns, act, fastActs, jump],
+  const panel = useMemo<TimesPanel>(
+    () => ({
+      view,
+      masjidLine,
+      placeLine,
+      sourceAmber,
+      tablet,
+      compact,
+      columns,
+      handlers: stableHandlers,
+      hasFastAction,
+      showDay,
+    }),
+    [
+      view,
+      masjidLine,
+      placeLine,
+      sourceAmber,
+      tablet,
+      compact,
+      columns,
+      stableHandlers,
+      hasFastAction,
+      showDay,
+    ],
   );
 
   // The other days are drawn once the panel has unfolded, or it would start late. On a tablet they give it its height.
@@ -90,7 +112,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
         style={[styles.clip, full ? styles.grows : styles.shrinks, { maxWidth: frame.maxWidth }, clip]}
       >
         <Animated.View
-          ref={panel}
+          ref={panelRef}
           testID="home.times"
           role="dialog"
           aria-modal
@@ -103,18 +125,18 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
                 role="button"
                 aria-label={i18n.t('home.times.fold')}
                 hitSlop={{ top: 8, bottom: 14 }}
-                onPress={act.onFold}
+                onPress={stableHandlers.onFold}
                 style={styles.handle}
               >
                 <View style={styles.grip} />
               </Pressable>
-              {!compact && <MasjidBlock look={look} />}
-              <DayBar look={look} page={page} position={position} />
-              {!compact && <Dots look={look} page={page} />}
-              {!compact && <Headings look={look} />}
+              {!compact && <MasjidBlock panel={panel} />}
+              <DayBar panel={panel} page={page} position={position} />
+              {!compact && <DayDots panel={panel} page={page} />}
+              {!compact && <ColumnHeadings panel={panel} />}
             </View>
           </GestureDetector>
-          {!compact && <NoIqamah look={look} />}
+          {!compact && <NoIqamah panel={panel} />}
           <GestureDetector gesture={days}>
             <View
               onLayout={({ nativeEvent: { layout } }) => {
@@ -122,7 +144,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
               }}
               style={full ? styles.grows : styles.shrinks}
             >
-              <Strip position={position} width={width} style={full ? styles.grows : styles.shrinks}>
+              <SlidingRow position={position} width={width} style={full ? styles.grows : styles.shrinks}>
                 {pages.map((day) => {
                   const here = day.offset === page;
                   if (!all && !here) return <View key={day.offset} style={dayStyle} />;
@@ -130,17 +152,17 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
                     <DayList
                       key={day.offset}
                       day={day}
-                      here={here}
+                      isShown={here}
                       pan={days}
                       offsets={offsets}
-                      look={look}
+                      panel={panel}
                     />
                   );
                 })}
-              </Strip>
+              </SlidingRow>
             </View>
           </GestureDetector>
-          {!compact && <TimesFoot look={look} testID="home.times.method" />}
+          {!compact && <TimesFoot panel={panel} testID="home.times.method" />}
         </Animated.View>
       </Animated.View>
     </View>

@@ -4,13 +4,13 @@ import { Switch } from '@/src/ui/controls/Switch';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { color, font, radius } from '@/src/ui/theme';
-import { AMBER, FAINT_LINE, type TimesLook } from './look';
-import { TimesWords } from './TimesWords';
+import { AMBER, FAINT_LINE, type TimesPanel } from './panel';
+import { TimesText } from './TimesText';
 
-type Props = { look: TimesLook; testID?: string };
+type Props = { panel: TimesPanel; testID?: string };
 
 /** How the times are worked out, and whether the rail shows the iqamah. */
-export const TimesFoot = memo(function TimesFoot({ look: { view, sourceAmber, act }, testID }: Props) {
+export const TimesFoot = memo(function TimesFoot({ panel: { view, sourceAmber, handlers }, testID }: Props) {
   const i18n = useI18n();
   const { railSwitch, foot } = view;
   const { method, detail, source, change } = foot;
@@ -18,13 +18,13 @@ export const TimesFoot = memo(function TimesFoot({ look: { view, sourceAmber, ac
     <View style={styles.foot}>
       {railSwitch && (
         <View style={styles.rail}>
-          <TimesWords size={17} style={styles.railLabel}>
+          <TimesText size={17} style={styles.railLabel}>
             {railSwitch.label}
-          </TimesWords>
+          </TimesText>
           <Switch
             on={railSwitch.on}
             label={railSwitch.label}
-            onPress={() => act.onRailIqamah(!railSwitch.on)}
+            onPress={() => handlers.onRailIqamah(!railSwitch.on)}
           />
         </View>
       )}
@@ -33,24 +33,24 @@ export const TimesFoot = memo(function TimesFoot({ look: { view, sourceAmber, ac
         testID={testID}
         aria-label={[method, detail, source, change].filter(Boolean).join('. ')}
         accessibilityHint={i18n.t('home.calc.title')}
-        onPress={act.onCalc}
+        onPress={handlers.onCalc}
         style={({ pressed }) => [styles.calculation, pressed && { opacity: 0.8 }]}
       >
         <Icon name="mapPin" size={20} color={color.aqua} />
         <View style={styles.words}>
-          <TimesWords numberOfLines={2} style={styles.method}>
+          <TimesText numberOfLines={2} style={styles.method}>
             {method}
-          </TimesWords>
-          <TimesWords numberOfLines={3} size={14}>
+          </TimesText>
+          <TimesText numberOfLines={3} size={14}>
             {detail}
-          </TimesWords>
+          </TimesText>
           {source !== '' && (
-            <TimesWords numberOfLines={3} size={14} style={sourceAmber && { color: AMBER }}>
+            <TimesText numberOfLines={3} size={14} style={sourceAmber && { color: AMBER }}>
               {source}
-            </TimesWords>
+            </TimesText>
           )}
         </View>
-        <TimesWords size={15} style={styles.change}>{`${change} ›`}</TimesWords>
+        <TimesText size={15} style={styles.change}>{`${change} ›`}</TimesText>
       </Pressable>
     </View>
   );

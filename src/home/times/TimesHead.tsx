@@ -10,15 +10,15 @@ import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font, tabular } from '@/src/ui/theme';
-import { column, FAINT_LINE, LIST_PAD, SOUND_ROOM, type TimesLook } from './look';
-import { Strip } from './Strip';
-import { TimesWords } from './TimesWords';
+import { column, FAINT_LINE, LIST_PAD, SOUND_ROOM, type TimesPanel } from './panel';
+import { SlidingRow } from './SlidingRow';
+import { TimesText } from './TimesText';
 
-type Props = { look: TimesLook };
+type Props = { panel: TimesPanel };
 
 /** Whose times these are, and for which place. */
 export const MasjidBlock = memo(function MasjidBlock({
-  look: { view, compact, masjidLine, placeLine, act },
+  panel: { view, compact, masjidLine, placeLine, handlers },
 }: Props) {
   const i18n = useI18n();
   const { name, choose } = view.masjid;
@@ -30,17 +30,17 @@ export const MasjidBlock = memo(function MasjidBlock({
           role="button"
           aria-label={masjidLine === name ? open : `${masjidLine}. ${open}`}
           hitSlop={4}
-          onPress={act.onMasjid}
+          onPress={handlers.onMasjid}
           style={({ pressed }) => [styles.masjid, pressed && { opacity: 0.7 }]}
         >
           <View style={styles.icon}>
             <PrayerIcon name="taraweeh" width={24} color={color.gold} />
           </View>
-          <TimesWords
+          <TimesText
             numberOfLines={2}
             size={18}
             style={styles.masjidName}
-          >{`${masjidLine}\u00a0›`}</TimesWords>
+          >{`${masjidLine}\u00a0›`}</TimesText>
         </Pressable>
       )}
       <View style={styles.places}>
@@ -49,26 +49,26 @@ export const MasjidBlock = memo(function MasjidBlock({
           aria-label={placeLine}
           accessibilityHint={i18n.t('home.deck.locate')}
           hitSlop={5}
-          onPress={act.onPlace}
-          onLongPress={act.onLocate}
+          onPress={handlers.onPlace}
+          onLongPress={handlers.onLocate}
           style={({ pressed }) => [styles.place, pressed && { opacity: 0.7 }]}
         >
           <View style={styles.icon}>
             <Icon name="mapPin" size={16} color={color.aqua} />
           </View>
-          <TimesWords numberOfLines={3} style={styles.placeName}>
+          <TimesText numberOfLines={3} style={styles.placeName}>
             {placeLine}
-          </TimesWords>
+          </TimesText>
         </Pressable>
         {choose !== '' && (
           <Pressable
             role="button"
             aria-label={choose}
             hitSlop={5}
-            onPress={act.onMasjid}
+            onPress={handlers.onMasjid}
             style={({ pressed }) => [styles.place, pressed && { opacity: 0.7 }]}
           >
-            <TimesWords style={styles.choose}>{`${choose} ›`}</TimesWords>
+            <TimesText style={styles.choose}>{`${choose} ›`}</TimesText>
           </Pressable>
         )}
       </View>
@@ -78,12 +78,12 @@ export const MasjidBlock = memo(function MasjidBlock({
 
 /** The day's name between the buttons to its neighbours. */
 export const DayBar = memo(function DayBar({
-  look,
+  panel,
   page,
   position,
 }: Props & { page: number; position: SharedValue<number> }) {
   const i18n = useI18n();
-  const { view, compact, act, jump } = look;
+  const { view, compact, handlers, showDay } = panel;
   return (
     <View style={[styles.bar, compact && styles.underlined]}>
       <Arrow
@@ -91,23 +91,23 @@ export const DayBar = memo(function DayBar({
         testID="home.times.dayBefore"
         label={i18n.t('home.times.dayBefore')}
         disabled={page <= 0}
-        onPress={() => jump(page - 1)}
+        onPress={() => showDay(page - 1)}
       />
-      <Strip position={position} style={styles.labels}>
+      <SlidingRow position={position} style={styles.labels}>
         {view.days.map(({ offset, label, dates }) => (
-          <DayLabel key={offset} label={label} dates={dates} here={offset === page} />
+          <DayLabel key={offset} label={label} dates={dates} isShown={offset === page} />
         ))}
-      </Strip>
+      </SlidingRow>
       <Arrow
         icon="chevronRight"
         label={i18n.t('home.times.dayAfter')}
         disabled={page >= view.days.length - 1}
-        onPress={() => jump(page + 1)}
+        onPress={() => showDay(page + 1)}
       />
       <Pressable
         role="button"
         aria-label={i18n.t('home.times.fold')}
-        onPress={act.onFold}
+        onPress={handlers.onFold}
         style={({ pressed }) => [styles.arrow, styles.fold, pressed && { opacity: 0.7 }]}
       >
         <Icon name="chevronDown" size={20} color={color.cream2} />
@@ -116,15 +116,15 @@ export const DayBar = memo(function DayBar({
   );
 });
 
-type LabelProps = { label: string; dates: string; here: boolean };
+type LabelProps = { label: string; dates: string; isShown: boolean };
 
-const DayLabel = memo(function DayLabel({ label, dates, here }: LabelProps) {
+const DayLabel = memo(function DayLabel({ label, dates, isShown }: LabelProps) {
   const scaled = useTextScale();
   return (
-    <View {...inert(!here)} style={styles.label}>
-      <TimesWords role="heading" numberOfLines={1} size={25} style={styles.day}>
+    <View {...inert(!isShown)} style={styles.label}>
+      <TimesText role="heading" numberOfLines={1} size={25} style={styles.day}>
         {label}
-      </TimesWords>
+      </TimesText>
       <FitText
         least={0.6}
         scaleCap={TIMES_TEXT_SCALE}
@@ -152,7 +152,7 @@ const Arrow = ({ icon, label, disabled, onPress, testID }: ArrowProps) => (
   </Pressable>
 );
 
-export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & { page: number }) {
+export const DayDots = memo(function Dots({ panel: { view, showDay }, page }: Props & { page: number }) {
   return (
     <View style={styles.dots}>
       {view.days.map(({ offset, label, dates }) => (
@@ -162,7 +162,7 @@ export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & {
           aria-label={`${label}, ${dates}`}
           {...chosen(offset === page)}
           hitSlop={{ top: 10, bottom: 10 }}
-          onPress={() => jump(offset)}
+          onPress={() => showDay(offset)}
           style={styles.dotTouch}
         >
           <View style={[styles.dot, offset === page && styles.dotHere]} />
@@ -172,13 +172,13 @@ export const Dots = memo(function Dots({ look: { view, jump }, page }: Props & {
   );
 });
 
-export const Headings = memo(function Headings({ look: { view, compact, columns } }: Props) {
+export const ColumnHeadings = memo(function Headings({ panel: { view, compact, columns } }: Props) {
   return (
     <View style={[styles.headings, !compact && styles.headingsFixed]}>
       {view.masjid.clock !== '' && (
-        <TimesWords size={12} style={[styles.heading, styles.iqamah, styles.clock]}>
+        <TimesText size={12} style={[styles.heading, styles.iqamah, styles.clock]}>
           {view.masjid.clock.toUpperCase()}
-        </TimesWords>
+        </TimesText>
       )}
       <View style={styles.columns}>
         <Heading width={columns.width}>{view.beginsHeading}</Heading>
@@ -210,11 +210,11 @@ function Heading({ width, style, children }: HeadingProps) {
   );
 }
 
-export const NoIqamah = memo(function NoIqamah({ look: { view, compact, act } }: Props) {
+export const NoIqamah = memo(function NoIqamah({ panel: { view, compact, handlers } }: Props) {
   return (
     view.noIqamah && (
       <View style={[styles.prompt, !compact && styles.promptFixed]}>
-        <PromptCard title={view.noIqamah.title} detail={view.noIqamah.detail} onPress={act.onNoIqamah} />
+        <PromptCard title={view.noIqamah.title} detail={view.noIqamah.detail} onPress={handlers.onNoIqamah} />
       </View>
     )
   );

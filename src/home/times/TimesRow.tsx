@@ -8,15 +8,15 @@ import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { color, font, tabular } from '@/src/ui/theme';
-import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL, type TimesActions } from './look';
-import { TimesWords } from './TimesWords';
+import { column, FAINT_LINE, GOLD_EDGE, GOLD_FILL, type TimesHandlers } from './panel';
+import { TimesText } from './TimesText';
 
 type Props = {
   row: DayRow;
   /** Whether the days have a column of iqamah times. */
   iqamahs: boolean;
   columns: TimesColumns;
-} & Pick<TimesActions, 'onSound' | 'onQiyam'>;
+} & Pick<TimesHandlers, 'onSound' | 'onQiyam'>;
 
 /** One line of an opened day. That of the night is a button as a whole. */
 export const TimesRow = memo(function TimesRow({ row, iqamahs, columns, onSound, onQiyam }: Props) {
@@ -80,9 +80,9 @@ function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
   const under = { marginStart: columns.glyph };
   // "Now" and "Next" stand beside the name, or under it where the times leave no room.
   const tag = row.tag !== '' && (
-    <TimesWords size={11} style={[styles.tag, on && { color: color.gold }]}>
+    <TimesText size={11} style={[styles.tag, on && { color: color.gold }]}>
       {columns.tag ? `  ${row.tag}` : row.countdown || row.sub ? `${row.tag} · ` : row.tag}
-    </TimesWords>
+    </TimesText>
   );
   const time = [styles.time, column.time, { width: columns.width, color: ink }];
   return (
@@ -99,18 +99,18 @@ function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
             </View>
           )}
           <View style={styles.names}>
-            <TimesWords numberOfLines={1} size={size} style={[styles.name, { color: ink }]}>
+            <TimesText numberOfLines={1} size={size} style={[styles.name, { color: ink }]}>
               {row.name}
               {columns.tag && tag}
               {chevron && ' ›'}
-            </TimesWords>
+            </TimesText>
           </View>
         </View>
-        <TimesWords numberOfLines={1} size={size} style={time}>
+        <TimesText numberOfLines={1} size={size} style={time}>
           {row.time}
-        </TimesWords>
+        </TimesText>
         {iqamahs && (
-          <TimesWords
+          <TimesText
             testID="home.times.iqamah"
             numberOfLines={1}
             size={size}
@@ -121,14 +121,14 @@ function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
             ]}
           >
             {row.iqamah}
-          </TimesWords>
+          </TimesText>
         )}
       </View>
       {(row.sub !== '' || (tag && !columns.tag && !row.countdown)) && (
-        <TimesWords numberOfLines={1} size={Math.min(14, LESSER * columns.size)} style={[styles.sub, under]}>
+        <TimesText numberOfLines={1} size={Math.min(14, LESSER * columns.size)} style={[styles.sub, under]}>
           {!columns.tag && !row.countdown && tag}
           {row.sub}
-        </TimesWords>
+        </TimesText>
       )}
       {row.countdown && (
         <View style={[styles.countdown, under]}>
@@ -142,14 +142,14 @@ function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
 
 /** One text in which the filled-in values stand out. */
 const Parts = ({ parts, size }: { parts: readonly TextPart[]; size: number }) => (
-  <TimesWords size={size} style={tabular}>
+  <TimesText size={size} style={tabular}>
     {parts.map(({ text, value }, at) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the pieces of one text have no other name
-      <TimesWords key={at} size={size} style={value && styles.value}>
+      <TimesText key={at} size={size} style={value && styles.value}>
         {text}
-      </TimesWords>
+      </TimesText>
     ))}
-  </TimesWords>
+  </TimesText>
 );
 
 function rowLabel(row: DayRow, i18n: I18n) {

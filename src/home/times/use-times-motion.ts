@@ -46,7 +46,7 @@ type TimesMotion = {
   head: GestureType;
   days: GestureType;
   /** To a day by a button: the next one glides in, a far one is there at once. */
-  jump: (to: number) => void;
+  showDay: (to: number) => void;
 };
 
 /** Stands in for a panel that is not laid out yet. */
@@ -101,7 +101,7 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
     });
   }, [page, position, busy]);
 
-  const jump = useCallback(
+  const showDay = useCallback(
     (target: number) => {
       const to = Math.min(count - 1, Math.max(0, target));
       const away = Math.abs(to - latest.current.page);
@@ -115,8 +115,8 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
   const head = useTimesPan('home.times.head', true, shared);
   const days = useTimesPan('home.times.days', false, shared);
   return useMemo(
-    () => ({ position, width, height, offsets, head, days, jump }),
-    [position, width, height, offsets, head, days, jump],
+    () => ({ position, width, height, offsets, head, days, showDay }),
+    [position, width, height, offsets, head, days, showDay],
   );
 }
 

@@ -10,7 +10,7 @@ import {
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { WIDE_WIDTH } from '@/src/ui/page';
-import type { AroundProps, WorldProps } from '../worlds';
+import type { WorldProps, WorldProviderProps } from '../worlds';
 import { CalendarGround, skyMargin, useMoonPlace } from './CalendarGround';
 import { MonthEvents } from './MonthEvents';
 import { MonthGrid } from './MonthGrid';
@@ -28,7 +28,7 @@ type CalendarValue = CalendarState & { scrolled: boolean; setScrolled: (scrolled
 const CalendarContext = createContext<CalendarValue | null>(null);
 
 /** Gives the calendar's sky and its words the month and the Moon that they show. */
-export function CalendarProvider({ onStage, children }: PropsWithChildren<AroundProps>) {
+export function CalendarProvider({ onStage, children }: PropsWithChildren<WorldProviderProps>) {
   const calendar = useCalendarState(onStage);
   const [scrolled, setScrolled] = useState(false);
   const held = useMemo(() => ({ ...calendar, scrolled, setScrolled }), [calendar, scrolled]);

@@ -10,8 +10,8 @@ import { fade } from '@/src/ui/fade';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font, stageEdge } from '@/src/ui/theme';
-import { type Shift, UnderStageTurn, useWorldScroll } from '../frame';
 import { StageText } from '../pieces';
+import { type Shift, UnderStageTurn, useWorldScroll } from '../world-frame';
 import { MonthPart, type MonthSlide } from './pieces';
 
 type Props = {

@@ -9,8 +9,8 @@ import { civilDay } from '@/core/stage/month-words';
 import { Text } from '@/src/platform/text';
 import { chosen } from '@/src/platform/toggled';
 import { color, font, tabular } from '@/src/ui/theme';
-import type { Shift } from '../frame';
 import { StageText } from '../pieces';
+import type { Shift } from '../world-frame';
 import { CellMarks } from './CellMarks';
 import { MonthPart, type MonthSlide } from './pieces';
 

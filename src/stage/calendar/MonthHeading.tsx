@@ -8,8 +8,8 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
-import type { Shift } from '../frame';
 import { StageText } from '../pieces';
+import type { Shift } from '../world-frame';
 import { MonthPart, type MonthSlide } from './pieces';
 
 type Props = {

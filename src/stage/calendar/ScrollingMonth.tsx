@@ -1,7 +1,7 @@
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { fadingEdges } from '@/src/platform/fading-edges';
-import { UnderStageTurn, useWorldScroll } from '../frame';
+import { UnderStageTurn, useWorldScroll } from '../world-frame';
 
 /** How far the month is scrolled when its buttons reach the Moon. */
 const MOON_REACHED_AT = 12;

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { SightingLineView } from '@/core/stage/sighting';
 import { color, font } from '@/src/ui/theme';
-import type { Shift } from '../frame';
 import { StageText } from '../pieces';
+import type { Shift } from '../world-frame';
 import { MonthPart } from './pieces';
 
 type Props = {

@@ -2,8 +2,8 @@ import type { ComponentProps } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { css, cubicBezier } from 'react-native-reanimated';
 import { CALENDAR_TURN_MS, calendarTurnStart, type TurnFrom } from '@/core/stage/calendar-motion';
-import type { Shift } from '../frame';
 import { Layer } from '../pieces';
+import type { Shift } from '../world-frame';
 
 /** A part of the calendar. On the stage it moves with its world, elsewhere it stands still. */
 export const MonthPart = ({

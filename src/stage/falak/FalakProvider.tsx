@@ -1,6 +1,6 @@
 import { createContext, type PropsWithChildren, useContext } from 'react';
 import type { HourMarks } from '@/core/stage/falak/marks';
-import type { AroundProps } from '../worlds';
+import type { WorldProviderProps } from '../worlds';
 import { type FalakHomeState, useFalakHome } from './use-falak-home';
 
 const FalakContext = createContext<FalakHomeState | null>(null);
@@ -8,7 +8,7 @@ const FalakContext = createContext<FalakHomeState | null>(null);
 const HourMarksContext = createContext<HourMarks | null>(null);
 
 /** Gives the falak's picture and its words what they show. */
-export function FalakProvider({ children, ...around }: PropsWithChildren<AroundProps>) {
+export function FalakProvider({ children, ...around }: PropsWithChildren<WorldProviderProps>) {
   const { shown, hourMarks } = useFalakHome(around);
   return (
     <FalakContext value={shown}>

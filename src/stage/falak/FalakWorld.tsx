@@ -7,8 +7,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { HeroTimes } from '../HeroTimes';
-import { Layer, StageText, spaced } from '../pieces';
-import { useHome } from '../use-home';
+import { Layer, StageText, withLetterSpacing } from '../pieces';
+import { useHomeView } from '../use-home-view';
 import type { WorldProps } from '../worlds';
 import { useFalak } from './FalakProvider';
 import { MoonButton } from './MoonButton';
@@ -119,7 +119,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
 
 /** The home's hero, or the same for the moment that the falak previews. */
 function useHero(model: WorldProps['model']) {
-  const hero = useHome(model, (view) => view.hero);
+  const hero = useHomeView(model, (view) => view.hero);
   const { ownWords, view } = useFalak();
   if (!ownWords) return hero;
   const { label, prayer, name, begins, beginsLabel, iqamah, iqamahLabel, line } = view;
@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
   words: { position: 'absolute', left: 0, right: 0, alignItems: 'center', paddingHorizontal: 16 },
   wide: { alignSelf: 'stretch', alignItems: 'center' },
   labelRow: { minHeight: 24, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  label: { ...spaced(4.6), fontFamily: font.caps, fontSize: 11, color: color.cream2 },
+  label: { ...withLetterSpacing(4.6), fontFamily: font.caps, fontSize: 11, color: color.cream2 },
   preview: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -154,13 +154,13 @@ const styles = StyleSheet.create({
   previewText: { ...tabular, fontFamily: font.ui, fontSize: 12, lineHeight: 16, color: color.gold },
   name: {
     ...stageEdge,
-    ...spaced(10.2),
+    ...withLetterSpacing(10.2),
     fontFamily: font.caps,
     fontSize: 30,
     lineHeight: 34,
     color: color.cream,
   },
-  largeName: { ...spaced(12.9), fontSize: 38, lineHeight: 42 },
+  largeName: { ...withLetterSpacing(12.9), fontSize: 38, lineHeight: 42 },
   times: { alignSelf: 'stretch', marginTop: 14 },
   line: { ...tabular, marginTop: 14, fontFamily: font.textStrong, color: color.cream2, textAlign: 'center' },
   value: { color: color.gold },

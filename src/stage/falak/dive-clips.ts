@@ -19,7 +19,7 @@ export const clips = clipCache({
 
 /** Downloads the clips of a region while they are `wanted`, so that a dive needn't wait for its own. */
 export function useClipDownloads(model: StageModel, render: FalakRender, folder: string, wanted: boolean) {
-  const order = useView((now) => clipOrder(model.at(now).context), [model]);
+  const order = useView((now) => clipOrder(model.viewAt(now).context), [model]);
   useEffect(() => {
     if (wanted) clips.falakClipFetch(order.map((prayer) => falakClipUrl(render, prayer, folder)));
   }, [wanted, order, render, folder]);

@@ -8,8 +8,8 @@ import { feel } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useSteady } from '@/src/ui/steady';
-import { StageAwake } from '../frame';
-import type { AroundProps } from '../worlds';
+import { StageActive } from '../world-frame';
+import type { WorldProviderProps } from '../worlds';
 import { useClipDownloads } from './dive-clips';
 import { diveFolder, useRegion } from './region';
 import { useDial } from './use-dial';
@@ -21,9 +21,9 @@ import { useMoonChip } from './use-moon-chip';
 import { usePreview } from './use-preview';
 
 /** Brings together all that the falak shows, and handles the touches on it. */
-export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
+export function useFalakHome({ frame, model, onStage, inRotation }: WorldProviderProps) {
   const { reducedMotion } = frame;
-  const isLive = [kept, onStage, useContext(StageAwake), useForeground()].every(Boolean);
+  const isLive = [inRotation, onStage, useContext(StageActive), useForeground()].every(Boolean);
   const layout = useFalakLayout(frame, isLive);
   const { render, fit, edgeFit } = layout;
   const region = useRegion(render.set, isLive);
@@ -42,7 +42,7 @@ export function useFalakHome({ frame, model, onStage, kept }: AroundProps) {
 
   const home = useView(
     (now, _, i18n) => {
-      const { context, eff, view } = model.at(now);
+      const { context, eff, view } = model.viewAt(now);
       const shown = falakHome(context, eff, i18n, { preview, moment, inRegion });
       const { gems } = shown.view;
       return { ...shown, gems: preview ? gems : gemsAsOnRail(gems, view.rail.slots) };

@@ -4,7 +4,7 @@ import { FALAK } from '@/core/stage/falak/render';
 import { FALAK_RENDERS, falakLayoutName } from '@/core/stage/falak/renders';
 import { useTextScale } from '@/src/ui/display';
 import { useSides } from '@/src/ui/layout';
-import type { WorldFrame } from '../frame';
+import type { WorldFrame } from '../world-frame';
 
 /** The type size of the prayers' names. */
 const LABEL_SIZE = 15;

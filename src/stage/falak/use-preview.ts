@@ -40,7 +40,7 @@ export function usePreview({ model, isLive, inRegion, reducedMotion }: Options) 
   const { angle: glideAngle, glide, stop: stopGlide } = useGlide();
 
   const clock = useContext(ClockContext);
-  const stageNow = () => model.at(clock?.now() ?? new Date());
+  const stageNow = () => model.viewAt(clock?.now() ?? new Date());
   const actions = useSteady({
     showPrayer: (prayer: FardPrayer) => {
       stopGlide();
@@ -86,7 +86,7 @@ export function usePreview({ model, isLive, inRegion, reducedMotion }: Options) 
   const begun = useView(
     (now) => {
       const gate = { inView: isLive, sheetUp: false, timesOpen: false, played: lastPlayedKey };
-      return inRegion && !preview && !isRingHeld ? falakBeginMoment(model.at(now).context, gate) : null;
+      return inRegion && !preview && !isRingHeld ? falakBeginMoment(model.viewAt(now).context, gate) : null;
     },
     [model, isLive, inRegion, preview, isRingHeld],
   );

@@ -5,7 +5,7 @@ import Animated, { cubicBezier, interpolate, useAnimatedStyle } from 'react-nati
 import { NAMES_PAD } from '@/core/stage/names';
 import { NAMES_PICTURES } from '@/src/assets/names/pictures';
 import { Tap } from '@/src/ui/Tap';
-import type { Shift } from '../frame';
+import type { Shift } from '../world-frame';
 import { Halo, Motes, Picture, Rays } from './light';
 import { BURST, DRIFTING } from './motes';
 

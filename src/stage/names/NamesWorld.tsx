@@ -12,10 +12,10 @@ import { useTextScale } from '@/src/ui/display';
 import { Gradient } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
-import { StageAwake } from '../frame';
 import { useSidePadding } from '../hero-parts';
-import { Layer, StageText, spaced } from '../pieces';
+import { Layer, StageText, withLetterSpacing } from '../pieces';
 import { NAMES_POOL } from '../skies';
+import { StageActive } from '../world-frame';
 import type { WorldProps } from '../worlds';
 import { NameArt, useWriting, WORDS_DELAY_MS, WORDS_MS } from './NameArt';
 
@@ -34,7 +34,7 @@ export const NamesGround = () => (
 /** The Name of the day in gold, with its sound and its meaning. */
 export function NamesWorld({ frame, onStage }: WorldProps) {
   const i18n = useI18n();
-  const awake = useContext(StageAwake);
+  const awake = useContext(StageActive);
   const sides = useSidePadding();
   const name = useView((now, { location }) => nameOfTheDay(NAMES, placeDay(now, location.zone ?? '')));
   const { box, compact, room } = useArtBox(frame, name?.number ?? 1);
@@ -136,7 +136,13 @@ const styles = StyleSheet.create({
   beside: { marginStart: 28, flexShrink: 1 },
   caption: { alignItems: 'center' },
   rule: { width: 150, height: 1, marginBottom: 14, backgroundColor: color.goldLine, opacity: 0.8 },
-  sound: { ...stageEdge, ...spaced(3.4), fontFamily: font.caps, color: color.cream2, textAlign: 'center' },
+  sound: {
+    ...stageEdge,
+    ...withLetterSpacing(3.4),
+    fontFamily: font.caps,
+    color: color.cream2,
+    textAlign: 'center',
+  },
   meaning: { marginTop: 8, fontFamily: font.title, textAlign: 'center' },
   position: { ...tabular, marginTop: 10, fontFamily: font.numeral, color: color.cream3, textAlign: 'center' },
 });

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { stepValue } from '@/core/shell/steps';
+import { stepValue } from '@/core/shell/stepper';
 import { adjustable } from '@/src/platform/adjustable';
 import { color } from '@/src/ui/theme';
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
-import { HOLD_START_MS, holdPace } from '@/core/shell/steps';
+import { HOLD_START_MS, holdPace } from '@/core/shell/stepper';
 
 /** Moves by so many steps, and says false when a bound was in the way. `repeating` tells a hold from a press. */
 type OnStep = (stride: number, repeating: boolean) => unknown;

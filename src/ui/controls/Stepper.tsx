@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { isLongRange, stepValue } from '@/core/shell/steps';
+import { isLongRange, stepValue } from '@/core/shell/stepper';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Told } from '@/src/ui/Told';

@@ -3,7 +3,7 @@ import { homeIqamahAt, type IqamahStand } from '@/core/masjid/congregation';
 import { MINUTE_MS } from '@/core/numbers';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { homeAdhanAt } from './adhan';
-import { type HeroInput, type HomeHero, heroAbout, joined, type StepMoment } from './hero';
+import { type HeroInput, type HomeHero, heroBase, joinParts, type StepMoment } from './hero';
 
 // Once asr is prayed, people who fast wait for maghrib, and once isha is prayed for fajr. The home then shows that
 // moment and what follows it, the adhan and the iqamah, until the last of them has passed.
@@ -35,7 +35,7 @@ export function ramadanHero(input: HeroInput): HomeHero | null {
   const ahead = steps.findIndex(({ at }) => at > context.at);
   if (ahead < 0) return null;
 
-  const about = heroAbout(prayer, start, iqamah, input);
+  const about = heroBase(prayer, start, iqamah, input);
   const duration = i18n.duration(Number(steps[ahead].at) - Number(context.at));
   return {
     ...about,
@@ -43,7 +43,7 @@ export function ramadanHero(input: HeroInput): HomeHero | null {
     extra: '',
     steps: steps.map(({ at, moments }, index) => ({
       id: moments[0],
-      label: joined(
+      label: joinParts(
         moments.map((moment) => i18n.t(`home.step.${moment}`)),
         i18n,
       ),

@@ -1,6 +1,6 @@
 import { FARD } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
-import type { RailView } from './rail-record';
+import type { RailView } from './rail-view';
 
 // How the day's line is drawn: in six columns, sunrise among the prayers.
 

@@ -1,9 +1,9 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import type { HomeChip } from '@/core/home/cards';
+import type { HomeChip } from '@/core/home/chips';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { Tap } from '@/src/ui/Tap';
 import { color, font } from '@/src/ui/theme';
-import { StageText, spaced } from './pieces';
+import { StageText, withLetterSpacing } from './pieces';
 
 /** What shrinks first. What stands beside it doesn't lose the hair's breadth that would cut off its last word. */
 export const SHRINKS_FIRST = 1e6;
@@ -11,16 +11,16 @@ export const SHRINKS_FIRST = 1e6;
 type Props = {
   chips: readonly HomeChip[];
   /** What each chip opens; one without is there to be read. */
-  doors: Partial<Record<HomeChip['id'], () => void>>;
+  handlers: Partial<Record<HomeChip['id'], () => void>>;
   cap: number;
   style?: StyleProp<ViewStyle>;
 };
 
 /** The small words under the place. */
-export const Chips = ({ chips, doors, cap, style }: Props) => (
+export const HeroChips = ({ chips, handlers, cap, style }: Props) => (
   <View style={[styles.row, style]}>
     {chips.map(({ id, text }) => {
-      const [open, testID] = [doors[id], `home.chip.${id}`];
+      const [open, testID] = [handlers[id], `home.chip.${id}`];
       const isQuestion = id !== 'day' && id !== 'quiet';
       const words = (
         <>
@@ -82,5 +82,5 @@ const styles = StyleSheet.create({
   quiet: { flexShrink: SHRINKS_FIRST, minWidth: 96, borderColor: color.silentRoseEdge },
   pressed: { opacity: 0.7 },
   text: { flexShrink: 1, fontFamily: font.text, fontSize: 14, lineHeight: 17 },
-  question: { ...spaced(1.4), fontFamily: font.caps, fontSize: 11 },
+  question: { ...withLetterSpacing(1.4), fontFamily: font.caps, fontSize: 11 },
 });

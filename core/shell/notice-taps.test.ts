@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { dismissesNotice, noticeRoute, type TappedNotice } from './taps';
+import { dismissesNotice, noticeRoute, type TappedNotice } from './notice-taps';
 
 const MINUTE = 60_000;
 const firedAt = Date.UTC(2025, 2, 10, 18);

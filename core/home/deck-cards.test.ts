@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
-import { sheetCards, validSlots } from './sheet-cards';
+import { sheetCards, validSlots } from './deck-cards';
 
 test.each([
   [[], [], [], null],

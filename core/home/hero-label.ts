@@ -1,7 +1,16 @@
 import type { HomeHero } from '@/core/home/hero';
 
 /** The hero as a screen reader tells it. */
-export function heroSpoken({ label, name, begins, iqamah, steps, sign, line, extra }: HomeHero): string {
+export function heroAccessibilityLabel({
+  label,
+  name,
+  begins,
+  iqamah,
+  steps,
+  sign,
+  line,
+  extra,
+}: HomeHero): string {
   const times = steps?.length ? steps : [begins, ...(iqamah ? [iqamah] : [])];
   const countdown = line.map(({ text }) => text).join('');
   const told = times.map((each) => `${each.label} ${each.time}`);

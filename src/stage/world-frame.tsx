@@ -43,7 +43,7 @@ type StageTurnValue = {
 };
 
 /** Whether the home is in front and nothing of its own lies over the stage: only then do worlds move by themselves. */
-export const StageAwake = createContext(true);
+export const StageActive = createContext(true);
 /** Given by the home around its stage. */
 export const StageTurn = createContext<StageTurnValue | null>(null);
 

@@ -12,7 +12,7 @@ type Props = {
 };
 
 /** A box that stands still, and in it a row of boxes as wide, of which one is seen. */
-export function Strip({ position, width, style, children }: Props) {
+export function SlidingRow({ position, width, style, children }: Props) {
   const measured = useSharedValue(0);
   const row = useAnimatedStyle(() => ({ transform: [{ translateX: -position.value * measured.value }] }));
   return (

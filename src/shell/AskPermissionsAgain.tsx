@@ -7,7 +7,7 @@ import { settings } from '@/src/state/settings';
 import { restored } from '@/src/state/stored';
 
 /** On a new phone the settings are there, but not what the old one allowed: that is asked for once more. */
-export function RestoreAsk() {
+export function AskPermissionsAgain() {
   const askAgain = useEffectEvent(async () => {
     if (!restored.read()) return;
     const needs = afterRestore(settings.read(), true);

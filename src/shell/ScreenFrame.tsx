@@ -11,7 +11,7 @@ type Props = PropsWithChildren<{
 }>;
 
 /** Holds a screen. What isn't in front takes neither key nor touch, and what comes there is told. */
-export function InFront({ title, children }: Props) {
+export function ScreenFrame({ title, children }: Props) {
   const place = useRef<View>(null);
   const here = useIsFocused();
   useArrival(place, here, title);

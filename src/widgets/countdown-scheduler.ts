@@ -4,7 +4,7 @@ type Phone = Pick<Countdowns, 'held' | 'arm' | 'cancel'>;
 type Channel = Parameters<Countdowns['arm']>[1];
 
 /** Keeps the phone's countdowns as they are wanted, one call after the other. */
-export function makeCountdownKeeper(phone: Phone, now: () => number) {
+export function makeCountdownScheduler(phone: Phone, now: () => number) {
   /** What this run has armed. What an earlier one did is armed again: Android forgets it when the app is stopped. */
   const armed = new Map<string, string>();
   let last: Promise<unknown> = Promise.resolve();

@@ -6,9 +6,9 @@ import { useReducedMotion } from '@/src/ui/display';
 import { useTimer } from '@/src/ui/use-timer';
 
 type Props<Of> = {
-  of: Of;
+  value: Of;
   /** Which words these are. Under the same name they change at once. */
-  name?: string;
+  changeKey?: string;
   children: (of: Of) => ReactNode;
 };
 
@@ -16,25 +16,25 @@ type Props<Of> = {
 const DISSOLVE_MS = 2500;
 
 /** Words in the middle of their box, which turn into others softly and where they stand. */
-export function Dissolve<Of>({ of, name = String(of), children }: Props<Of>) {
+export function Crossfade<Of>({ value, changeKey = String(value), children }: Props<Of>) {
   const reducedMotion = useReducedMotion();
   const minuteBefore = useMinuteBefore();
-  const last = useRef(of);
+  const last = useRef(value);
   const [turn, setTurn] = useState<{ name: string; leaving: { of: Of; clock: Clock } | null }>({
-    name,
+    name: changeKey,
     leaving: null,
   });
-  if (turn.name !== name) {
+  if (turn.name !== changeKey) {
     const before = reducedMotion ? null : minuteBefore();
     // For the words that leave time stands still, so a countdown doesn't begin to tell of what comes.
-    setTurn({ name, leaving: before && { of: last.current, clock: makeClock(before) } });
+    setTurn({ name: changeKey, leaving: before && { of: last.current, clock: makeClock(before) } });
   }
   const { leaving } = turn;
 
   const end = useTimer();
   useEffect(() => {
-    last.current = of;
-  }, [of]);
+    last.current = value;
+  }, [value]);
   useEffect(() => {
     if (turn.leaving) end.start(DISSOLVE_MS, () => setTurn({ ...turn, leaving: null }));
   }, [turn, end]);
@@ -45,7 +45,7 @@ export function Dissolve<Of>({ of, name = String(of), children }: Props<Of>) {
           <ClockContext value={leaving.clock}>{children(leaving.of)}</ClockContext>
         </Animated.View>
       )}
-      <Animated.View style={[styles.words, leaving && COMES]}>{children(of)}</Animated.View>
+      <Animated.View style={[styles.words, leaving && COMES]}>{children(value)}</Animated.View>
     </View>
   );
 }

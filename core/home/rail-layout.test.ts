@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { columnCentre, onSixColumns, railGuess, railSummary } from '@/core/home/rail';
-import type { RailView } from '@/core/home/rail-record';
+import { columnCentre, onSixColumns, railGuess, railSummary } from '@/core/home/rail-layout';
+import type { RailView } from '@/core/home/rail-view';
 import { FARD } from '@/core/prayer/terms';
 import { createI18n } from '@/core/text/i18n';
 

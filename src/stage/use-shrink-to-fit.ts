@@ -3,13 +3,13 @@ import type { LayoutChangeEvent } from 'react-native';
 import { ayahFit } from '@/core/stage/world-fit';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
-import type { WorldFrame } from './frame';
+import type { WorldFrame } from './world-frame';
 
 /**
  * Shrinks a world's words until they fit into `room`. Other words, another stage or text size begin anew: the measured
  * view takes `key` as its own, for one that is as high as before would not tell its height again.
  */
-export function useFit({ width, height }: WorldFrame, words: string, room: number) {
+export function useShrinkToFit({ width, height }: WorldFrame, words: string, room: number) {
   const key = [width, height, room, words, useFontScale(), useTextScale()(100)].join('|');
   const [found, setFound] = useState({ key, factor: 1 });
   const factor = found.key === key ? found.factor : 1;

@@ -13,7 +13,7 @@ import { landing, mod, stageDrag, stageTouchWay, TURN_DECIDE, turnTarget } from 
 import { useDrag } from '@/src/ui/use-drag';
 
 /** The carousel's motion. All but `next` belongs to the animation thread, which alone moves the position. */
-export type Turning = {
+export type Carousel = {
   count: number;
   pos: SharedValue<number>;
   /** A finger has taken the carousel. */
@@ -29,11 +29,11 @@ const NEXT_MS = 420;
 const SLOWING = Easing.out(Easing.poly(3.4));
 
 /** Turns from world to world. `onLand` saves the world that a turn landed on, and tells whether it could. */
-export function useTurning(
+export function useCarousel(
   kinds: readonly StageKind[],
   index: number,
   onLand: (kind: StageKind) => boolean,
-): Turning {
+): Carousel {
   const count = kinds.length;
   const pos = useSharedValue(index);
   const start = useSharedValue(index);
@@ -118,10 +118,10 @@ export function useTurning(
 
 /** The sideways drag over the stage; attach it to a box that stands still. */
 export function useStageTurn(
-  { turning }: { turning: Turning },
+  { carousel }: { carousel: Carousel },
   { enabled, width }: { enabled: boolean; width: number },
 ) {
-  const { count, grab, drag, release } = turning;
+  const { count, grab, drag, release } = carousel;
   return useDrag(
     {
       testID: 'home.turn',
@@ -141,6 +141,6 @@ export function useStageTurn(
         release(x);
       },
     },
-    [turning, enabled, width],
+    [carousel, enabled, width],
   );
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CountdownNotice } from '@/src/platform/countdowns.types';
-import { makeCountdownKeeper } from './countdown-keeper';
+import { makeCountdownScheduler } from './countdown-scheduler';
 
 const CHANNEL = { id: 'gentle', name: 'Reminders' };
 
@@ -28,7 +28,7 @@ test('the phone holds what is wanted, each armed once in a run, and what runs is
       held.delete(id);
     },
   };
-  const keep = makeCountdownKeeper(phone, () => 100);
+  const keep = makeCountdownScheduler(phone, () => 100);
   const wanted = [notice('running', 90), notice('next', 120), notice('refused', 150)];
   await expect(keep(wanted, CHANNEL)).rejects.toThrow('refused');
   await Promise.all([keep(wanted, CHANNEL), keep(wanted, CHANNEL)]);

@@ -4,7 +4,7 @@ import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { FOLD_MS, UNFOLD_MS } from '@/core/home/times-panel';
 import { TIMES_EASING } from './use-times-motion';
 
-type Unfold = {
+type DayPanel = {
   /** Whether the panel is on the screen; it leaves once it has folded. */
   open: boolean;
   /** The same, read at once. */
@@ -18,7 +18,7 @@ type Unfold = {
 };
 
 /** Unfolds the day over the home, always at today, and folds it from wherever a drag has left it. */
-export function useUnfold(reducedMotion: boolean): Unfold {
+export function useDayPanel(reducedMotion: boolean): DayPanel {
   const progress = useSharedValue(0);
   const [open, setOpen] = useState(false);
   const [page, setPage] = useState(0);

@@ -3,7 +3,7 @@ import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ClockContext, makeClock } from '@/src/ui/clock';
 import { DisplayContext } from '@/src/ui/display';
-import { Dissolve } from './Dissolve';
+import { Crossfade } from './Crossfade';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
@@ -19,7 +19,7 @@ function turned(minutes: number, animation: 'full' | 'reduced' = 'full') {
   const words = (of: string) => (
     <DisplayContext value={{ animation, textSize: 'standard' }}>
       <ClockContext value={clock}>
-        <Dissolve of={of}>{(word) => <i>{word}</i>}</Dissolve>
+        <Crossfade value={of}>{(word) => <i>{word}</i>}</Crossfade>
       </ClockContext>
     </DisplayContext>
   );

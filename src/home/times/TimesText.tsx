@@ -6,7 +6,7 @@ import { useTextScale } from '@/src/ui/display';
 import { color, font } from '@/src/ui/theme';
 
 /** A text of the opened panel: grows with the app's text size, and with the phone's up to a limit. */
-export function TimesWords({
+export function TimesText({
   size = 16,
   maxFontSizeMultiplier = TIMES_TEXT_SCALE,
   style,

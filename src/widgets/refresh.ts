@@ -14,7 +14,7 @@ import { recheckNotifications } from '@/src/state/allowed';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { phoneTexts } from '@/src/state/texts';
-import { makeCountdownKeeper } from './countdown-keeper';
+import { makeCountdownScheduler } from './countdown-scheduler';
 import { AyahDrawing, PrayerDrawing, TasbihDrawing } from './drawings';
 
 // What the phone shows of the app outside of it. It is made of the settings whenever it is drawn, so it doesn't grow
@@ -41,9 +41,9 @@ const draw: DrawWidget = (name, size) => {
 
 export const redrawWidgets = () => widgets.redraw(draw).catch((error) => log('widgets-redraw-failed', error));
 
-const keep = makeCountdownKeeper(countdowns, Date.now);
+const keep = makeCountdownScheduler(countdowns, Date.now);
 
-export async function keepCountdowns() {
+export async function syncCountdowns() {
   const i18n = phoneTexts();
   const notificationsOn = await recheckNotifications();
   const input = { settings: settings.read(), now: new Date(), i18n, notificationsOn, records: person.read() };
@@ -51,12 +51,12 @@ export async function keepCountdowns() {
 }
 
 /** For work without a screen: everything that the phone shows by itself follows the settings. */
-export async function renewOutside() {
-  await Promise.all([redrawWidgets(), keepCountdowns()]);
+export async function refreshOutsideApp() {
+  await Promise.all([redrawWidgets(), syncCountdowns()]);
 }
 
 // The phone may start the app for one of these alone: they must be known as soon as the code is loaded.
 widgets.serve(draw, ({ window }) => {
   device.update((records) => withWidgetTap(records, window, new Date(), settings.read()), { quiet: true });
 });
-countdowns.whenShown(renewOutside);
+countdowns.whenShown(refreshOutsideApp);

@@ -4,7 +4,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
 /** A heading of the deck. */
-export function Section({ label }: { label: string }) {
+export function DeckHeading({ label }: { label: string }) {
   return (
     <Text role="heading" aria-label={label} style={[text.label, styles.label]}>
       {label}

@@ -4,7 +4,7 @@ import { COLUMN_GAP, type TimesColumns } from '@/core/home/times-columns';
 import type { NightSpan } from '@/core/prayer/context';
 
 /** What the controls of the panel ask of the home. */
-export type TimesActions = {
+export type TimesHandlers = {
   onFold: () => void;
   onMasjid: () => void;
   onPlace: () => void;
@@ -30,14 +30,14 @@ export type TimesTexts = {
 };
 
 /** What every part of the panel draws from. It changes with its texts alone, not with the day that is shown. */
-export type TimesLook = TimesTexts & {
+export type TimesPanel = TimesTexts & {
   compact: boolean;
   columns: TimesColumns;
-  act: Required<TimesActions>;
+  handlers: Required<TimesHandlers>;
   /** Whether the fasting band has an action. */
-  fastActs: boolean;
+  hasFastAction: boolean;
   /** Shows another day. */
-  jump: (page: number) => void;
+  showDay: (page: number) => void;
 };
 
 /** The columns of the rows, and of the headings over them. */

@@ -5,7 +5,7 @@ import type { LayoutChangeEvent } from 'react-native';
  * A height measured under this key, in whole px; null until then. While another screen covers the home all of it
  * measures 0, which says nothing.
  */
-export function useHeight(key = '') {
+export function useMeasuredHeight(key = '') {
   const [measured, setMeasured] = useState<{ key: string; height: number } | null>(null);
   const measure = useCallback(
     ({ nativeEvent: { layout } }: LayoutChangeEvent) => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { holdPace, isLongRange, stepValue } from './steps';
+import { holdPace, isLongRange, stepValue } from './stepper';
 
 test.each([
   [20.26, 14, 40, 0.5, 20.5],

@@ -2,7 +2,7 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { StageKind } from '@/core/document/terms';
-import { useTurning } from './use-turning';
+import { useCarousel } from './use-carousel';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
@@ -20,7 +20,7 @@ async function stage(kinds: StageKind[], chosen: StageKind, saves = true) {
   });
   const { result, rerender } = renderHook(
     (props: { kinds: StageKind[] }) =>
-      useTurning(props.kinds, Math.max(0, props.kinds.indexOf(chosen)), saved),
+      useCarousel(props.kinds, Math.max(0, props.kinds.indexOf(chosen)), saved),
     { initialProps: { kinds } },
   );
   await pass(50);
