@@ -72,8 +72,10 @@ export class QuranFlow {
     },
     prelude: (which) => {
       const pack = this.ports.pack();
-      const known = this.ports.downloads.cachedManifest(pack.id);
-      const file = this.streams.size ? known?.find(({ name }) => name === pack.preludes?.[which]) : undefined;
+      const manifest = this.ports.downloads.cachedManifest(pack.id);
+      const file = this.streams.size
+        ? manifest?.find(({ name }) => name === pack.preludes?.[which])
+        : undefined;
       return files.prelude(which) ?? (file && this.addressOf(pack, file.name));
     },
   });
@@ -86,13 +88,13 @@ export class QuranFlow {
     const pack = ports.pack();
     const pending: PendingPlay = { ...play, why: 'coming' };
     this.setWaiting({ pending });
-    const told = ports.has(surah) ? null : ports.downloads.manifest(pack);
+    const manifestRequest = ports.has(surah) ? null : ports.downloads.manifest(pack);
     const prepared = await ports.prepare();
     if (this.pending !== pending) return;
     if (!prepared) return this.checkNetwork(pending);
     if (ports.has(surah)) return this.openPending(pending);
 
-    const manifest = await told;
+    const manifest = await manifestRequest;
     if (this.pending !== pending) return;
     if (!manifest) return this.setFailed(pending, 'offline');
     ports.downloads.add(pack, [surah]);
@@ -120,8 +122,8 @@ export class QuranFlow {
   /** Call this when the network is back. After a short gap, such as a tunnel, the recitation goes on. */
   networkBack() {
     const { pending, next, ports } = this;
-    const missed = (next ?? pending)?.why === 'offline';
-    if (missed && ports.now() - this.offlineSince <= SILENCE_LIMIT_MS) this.retry();
+    const wasOffline = (next ?? pending)?.why === 'offline';
+    if (wasOffline && ports.now() - this.offlineSince <= SILENCE_LIMIT_MS) this.retry();
   }
 
   cancel() {
@@ -193,10 +195,10 @@ export class QuranFlow {
 
   private openNextUnlessLate(next: NextWait) {
     const { ports } = this;
-    const late = ports.now() - next.since > SILENCE_LIMIT_MS;
-    if (!late && !isActive(ports.player())) return this.openNext(next);
+    const isLate = ports.now() - next.since > SILENCE_LIMIT_MS;
+    if (!isLate && !isActive(ports.player())) return this.openNext(next);
     this.setWaiting({ next: null });
-    if (late) log('quran-next-late', { surah: next.surah });
+    if (isLate) log('quran-next-late', { surah: next.surah });
   }
 
   // Streams
@@ -230,15 +232,15 @@ export class QuranFlow {
   private updateStream(surah: number) {
     const { ports } = this;
     const player = ports.player();
-    const plays = player.surah === surah && isActive(player);
+    const isCurrent = player.surah === surah && isActive(player);
     if (ports.has(surah)) {
       this.streams.delete(surah);
       if (this.followingStream === surah) this.followingStream = 0;
-      const waits = player.status === 'loading' || (player.status === 'playing' && !player.durationMs);
-      if (!plays || player.prelude || !waits) return;
+      const isLoading = player.status === 'loading' || (player.status === 'playing' && !player.durationMs);
+      if (!isCurrent || player.prelude || !isLoading) return;
       log('quran-stream-to-file', { surah, ayah: player.ayah });
       ports.open(ports.currentRequest());
-    } else if (plays && this.isRefused(surah)) {
+    } else if (isCurrent && this.isRefused(surah)) {
       // The downloaded file was wrong, so the stream may be wrong, too.
       this.streamFailed(player, 'failed');
       ports.silence();
@@ -262,45 +264,47 @@ export class QuranFlow {
 
   private streamFailed({ surah, reason }: PlayerState, why: WaitReason = 'coming') {
     const { ports } = this;
-    const here = ports.currentRequest();
-    const onward = this.followingStream === surah;
+    const request = ports.currentRequest();
+    const wasContinuation = this.followingStream === surah;
     log('quran-stream-failed', { surah, reason });
     this.streams.delete(surah);
     this.followingStream = 0;
-    const wait = { ...here, why };
-    if (onward && !here.queue)
-      this.setWaiting({ next: { ...wait, ayah: 1, from: surah - 1, since: ports.now() } });
+    const waiting = { ...request, why };
+    if (wasContinuation && !request.queue)
+      this.setWaiting({ next: { ...waiting, ayah: 1, from: surah - 1, since: ports.now() } });
     else {
-      this.setWaiting({ pending: wait });
-      this.requested = wait;
+      this.setWaiting({ pending: waiting });
+      this.requested = waiting;
     }
     if (why === 'coming') ports.downloads.add(ports.pack(), [surah]);
   }
 
   // Reasons
 
-  private checkDownload(of: PendingPlay | NextWait) {
+  private checkDownload(request: PendingPlay | NextWait) {
     const { downloads, pack } = this.ports;
-    const why = downloads.queued(pack(), of.surah) ? null : stopReason(downloads.progress(pack().id));
-    if (why === 'failed') void this.checkNetwork(of);
-    else if (why) this.setFailed(of, why);
+    const why = downloads.queued(pack(), request.surah) ? null : stopReason(downloads.progress(pack().id));
+    if (why === 'failed') void this.checkNetwork(request);
+    else if (why) this.setFailed(request, why);
   }
 
-  private async checkNetwork(of: PendingPlay | NextWait) {
-    if (this.checking.has(of)) return;
-    this.checking.add(of);
-    this.setFailed(of, (await this.ports.offline()) ? 'offline' : 'failed');
+  private async checkNetwork(request: PendingPlay | NextWait) {
+    if (this.checking.has(request)) return;
+    this.checking.add(request);
+    this.setFailed(request, (await this.ports.offline()) ? 'offline' : 'failed');
   }
 
   /** Shows why a request can't be played. If it is a playlist, plays its parts that are on the phone instead. */
-  private setFailed(of: PendingPlay | NextWait, why: WaitReason) {
+  private setFailed(request: PendingPlay | NextWait, why: WaitReason) {
     const { pending, next } = this;
-    const others = of.queue?.items.slice(of.queue.index).some((part) => !this.isMissing(part));
-    if (of === pending) {
-      if (others) this.openPending(pending);
+    const hasPlayablePart = request.queue?.items
+      .slice(request.queue.index)
+      .some((part) => !this.isMissing(part));
+    if (request === pending) {
+      if (hasPlayablePart) this.openPending(pending);
       else this.setWaiting({ pending: { ...pending, why } });
-    } else if (of === next) {
-      if (others) this.openNext(next);
+    } else if (request === next) {
+      if (hasPlayablePart) this.openNext(next);
       else this.setWaiting({ next: { ...next, why } });
     }
   }
@@ -308,8 +312,8 @@ export class QuranFlow {
   private setWaiting(change: { pending?: PendingPlay | null; next?: NextWait | null }) {
     const { pending = this.pending, next = this.next } = change;
     if (pending === this.pending && next === this.next) return;
-    const isMissed = (one: PendingPlay | NextWait | null) => one?.why === 'offline';
-    if (!isMissed(this.next ?? this.pending) && isMissed(next ?? pending))
+    const isOffline = (request: PendingPlay | NextWait | null) => request?.why === 'offline';
+    if (!isOffline(this.next ?? this.pending) && isOffline(next ?? pending))
       this.offlineSince = this.ports.now();
     this.pending = pending;
     this.next = next;

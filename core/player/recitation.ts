@@ -267,11 +267,11 @@ export class Recitation {
     const { player } = this.current;
     const { translation } = this.speakers;
     const { downloads } = this.ports;
-    const comes = translation && isActive(player) && downloads.whole().includes(translation.id);
-    const wanted = comes ? `${translation.id}:${player.surah}` : '';
-    if (wanted === this.translationFirst) return;
-    this.translationFirst = wanted;
-    if (comes) downloads.add(translation, [player.surah]);
+    const isDownloading = translation && isActive(player) && downloads.whole().includes(translation.id);
+    const first = isDownloading ? `${translation.id}:${player.surah}` : '';
+    if (first === this.translationFirst) return;
+    this.translationFirst = first;
+    if (isDownloading) downloads.add(translation, [player.surah]);
   }
 
   private playerMoved(player: PlayerState) {
@@ -280,10 +280,12 @@ export class Recitation {
     if (player.status === 'idle') this.apart = false;
     const { repeat } = this.current;
     // Another surah may still play while the one with the range is being downloaded.
-    const left = before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
-    const finished = player.notice?.kind === 'repeat-finished' && player.notice !== this.seenNotice;
+    const hasLeftRange =
+      before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
+    const repeatFinished = player.notice?.kind === 'repeat-finished' && player.notice !== this.seenNotice;
     this.seenNotice = player.notice;
-    if (finished || (left && repeat.what === 'range')) this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
+    if (repeatFinished || (hasLeftRange && repeat.what === 'range'))
+      this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
     if (player.surah !== before.surah || player.ayah !== before.ayah || player.status !== before.status)
       this.savePlace(player);
     if (player.surah !== before.surah) this.fetchTranslation();
@@ -325,9 +327,9 @@ export class Recitation {
 
   /**
    * Selects the voice of a playlist, or with null the settings' voice. If it is a new one, ends the old voice's player
-   * and plays `goesOn` in the new voice.
+   * and plays `request` in the new voice.
    */
-  private selectVoice(list: string | null, goesOn: PlayRequest | null = null) {
+  private selectVoice(list: string | null, request: PlayRequest | null = null) {
     this.playlist = list;
     const { key, pack, voice } = this.speakers;
     if (key === this.voiceKey) return;
@@ -339,10 +341,10 @@ export class Recitation {
     if (player) {
       player.release();
       // "idle" would tell the reader's screen that nothing follows.
-      this.playerMoved({ ...player.state, status: goesOn ? 'ended' : 'idle' });
+      this.playerMoved({ ...player.state, status: request ? 'ended' : 'idle' });
     }
     this.notify({ pack: pack.id, voice });
-    if (goesOn) this.start(goesOn, apart);
+    if (request) this.start(request, apart);
   }
 
   private get isPrepared() {
@@ -377,11 +379,11 @@ export class Recitation {
   }
 
   /** Adds the translation of each ayah once its timings are loaded. Leaves it out if they can't be. */
-  private async addTranslation(player: QuranPlayer, second: QuranPack) {
+  private async addTranslation(player: QuranPlayer, pack: QuranPack) {
     const { timings, files } = this.ports;
-    if (!timings.read(second.id)) await timings.open(second.id);
-    const found = timings.read(second.id);
-    if (found && this.player === player) player.setTranslation({ timings: found, files: files(second) });
+    if (!timings.read(pack.id)) await timings.open(pack.id);
+    const found = timings.read(pack.id);
+    if (found && this.player === player) player.setTranslation({ timings: found, files: files(pack) });
   }
 
   private configure() {

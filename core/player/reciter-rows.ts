@@ -37,14 +37,14 @@ export function reciterRow(
   const { have, missingBytes: left } = packCounts(pack, hasFile, manifest);
   const missingBytes = have > 0 ? left : pack.downloadBytes;
   const status = progress.ahead ? 'idle' : progress.status;
-  const going = isRunning({ ...progress, status });
-  const stopped = !going && status !== 'idle' && have < SURAHS;
+  const isDownloading = isRunning({ ...progress, status });
+  const hasStopped = !isDownloading && status !== 'idle' && have < SURAHS;
   const size = bytes(missingBytes);
   const detail = () => {
     if (status === 'checking') return t('player.reciter.checking');
     if (status === 'running')
       return t('player.reciter.downloading', { done: number(have), total: number(SURAHS) });
-    if (stopped) {
+    if (hasStopped) {
       const wanted = Math.round((pack.downloadBytes * (SURAHS - have)) / SURAHS);
       return t(`downloads.stopped.${status}` as 'downloads.stopped.full', {
         size: bytes(roomNeeded(wanted, freeBytes)),
@@ -59,11 +59,11 @@ export function reciterRow(
     pack,
     mark: initials(pack.voice) || pack.voice.slice(0, 1),
     detail: detail(),
-    action: going ? 'stop' : stopped ? 'retry' : null,
-    downloadLabel: have >= SURAHS || going || missingBytes <= 0 ? '' : get,
+    action: isDownloading ? 'stop' : hasStopped ? 'retry' : null,
+    downloadLabel: have >= SURAHS || isDownloading || missingBytes <= 0 ? '' : get,
     missingBytes,
     downloaded: have,
-    progress: going
+    progress: isDownloading
       ? shareOf(progress.bytesDone + (progress.current?.received ?? 0), progress.bytesTotal)
       : null,
   };

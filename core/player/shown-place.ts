@@ -29,7 +29,7 @@ export function shownWord(words: WordTimeline, at: number, rate: number) {
 /** Returns the ayah that the lock screen moved the sound to, or 0. It does so without asking the app. */
 export function jumpedTo({ cues, at, playing }: Sound): number {
   const cue = cues[playing - 1];
-  const sounds = Math.max(ayahAt(cues, at), 1);
-  const jumped = cue && sounds !== playing && Math.max(cue.startMs - at, at - cue.endMs) >= JUMP_MS;
-  return jumped ? sounds : 0;
+  const current = Math.max(ayahAt(cues, at), 1);
+  const jumped = cue && current !== playing && Math.max(cue.startMs - at, at - cue.endMs) >= JUMP_MS;
+  return jumped ? current : 0;
 }

@@ -32,11 +32,11 @@ export class SystemHold {
   ) {}
 
   system(event: SoundEvent, mayResume = true): 'hold' | 'pause' | 'resume' | '' {
-    const plays = this.control.status() === 'playing';
+    const isPlaying = this.control.status() === 'playing';
     switch (event) {
       case 'pause':
       case 'interruption-began':
-        if (plays) {
+        if (isPlaying) {
           this.heldAt = this.now();
           this.interrupted = true;
           this.endedAt = null;
@@ -52,8 +52,8 @@ export class SystemHold {
         this.heldAt = null;
         this.interrupted = false;
         this.stayPaused = true;
-        if (plays) this.control.pause();
-        return plays ? 'pause' : '';
+        if (isPlaying) this.control.pause();
+        return isPlaying ? 'pause' : '';
       case 'interruption-ended':
         if (this.interrupted) this.endedAt = this.now();
         if (mayResume && this.heldAt !== null) return this.resume();

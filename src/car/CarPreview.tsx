@@ -25,11 +25,11 @@ export function CarPreview({ car }: { car: Car }) {
   const [path, setPath] = useState<Folder[]>([{ id: 'root', title: t('car.app') }]);
   const [query, setQuery] = useState('');
   const [failure, setFailure] = useState('');
-  const wanted = query.trim();
+  const search = query.trim();
   const folder = path[path.length - 1];
   const above = path[path.length - 2];
   const items = useCarItems(() => car.browse(folder.id), folder.id, setFailure) ?? [];
-  const found = useCarItems(wanted ? () => car.search(wanted) : null, wanted, setFailure);
+  const found = useCarItems(search ? () => car.search(search) : null, search, setFailure);
 
   const attempt = (call: Promise<void>) => void call.catch((error) => setFailure(reasonOf(error)));
   const open = (item: CarBrowseItem) =>

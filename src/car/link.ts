@@ -62,8 +62,8 @@ export class CarLink {
   };
 
   /** Takes a place that the car reports while it plays. */
-  takePlace = (told: unknown) => {
-    const place = parseCarPlace(told);
+  takePlace = (value: unknown) => {
+    const place = parseCarPlace(value);
     if (!place || place.at <= this.placeAt) return;
     this.placeAt = place.at;
     this.ports.lastPlaceAt.update(() => place.at);

@@ -22,15 +22,16 @@ export function ForNowRow() {
   const i18n = useI18n();
   const { t } = i18n;
   const { now, list } = useForNow();
-  const { mine, playing, waits } = quran.use(({ player, waiting }) => {
-    const mine = player.queue?.id === list.id && isActive(player);
-    const waits = waiting?.queue?.id === list.id && (waitingText(waiting, i18n) ?? t('player.mini.loading'));
-    return { mine, playing: mine && player.status === 'playing', waits };
+  const { isCurrent, isPlaying, waitingDetail } = quran.use(({ player, waiting }) => {
+    const isCurrent = player.queue?.id === list.id && isActive(player);
+    const waitingDetail =
+      waiting?.queue?.id === list.id && (waitingText(waiting, i18n) ?? t('player.mini.loading'));
+    return { isCurrent, isPlaying: isCurrent && player.status === 'playing', waitingDetail };
   });
   const [ref] = list.ref.split(' · ');
-  const detail = waits || t('player.now.row', { why: whyText(now.why, i18n), ref });
+  const detail = waitingDetail || t('player.now.row', { why: whyText(now.why, i18n), ref });
 
-  const play = () => (mine ? quran.toggle() : toast(startPlaylist(list, i18n)));
+  const play = () => (isCurrent ? quran.toggle() : toast(startPlaylist(list, i18n)));
   const open = () => {
     settings.update((now) => at(part('quran'), 'side').set(now, 'listen'));
     requestPlaylistSheet(list.id);
@@ -46,13 +47,13 @@ export function ForNowRow() {
       />
       <Tap
         testID="forNow.play"
-        aria-label={playing ? t('player.dock.pause') : t('player.now.play', { name: list.name })}
+        aria-label={isPlaying ? t('player.dock.pause') : t('player.now.play', { name: list.name })}
         hitSlop={6}
         onPress={play}
         style={styles.play}
         pressedStyle={{ opacity: 0.7 }}
       >
-        <Icon name={playing ? 'pause' : 'play'} size={18} color={color.night} />
+        <Icon name={isPlaying ? 'pause' : 'play'} size={18} color={color.night} />
       </Tap>
       <View aria-hidden pointerEvents="none" style={styles.words}>
         <Text numberOfLines={1} style={text.smallName}>

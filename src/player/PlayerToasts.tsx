@@ -8,10 +8,10 @@ import { quran } from './quran';
 export function PlayerToasts() {
   const i18n = useI18n();
   const notice = quran.use(({ player }) => player.notice);
-  const said = useRef(notice);
+  const lastNotice = useRef(notice);
   useEffect(() => {
-    if (!notice || notice === said.current) return;
-    said.current = notice;
+    if (!notice || notice === lastNotice.current) return;
+    lastNotice.current = notice;
     toast(noticeText(notice, i18n));
   }, [notice, i18n]);
   return null;

@@ -42,7 +42,7 @@ export function ReciterRows() {
   const { held } = useContentList();
   const current = settings.use(({ quran: { reciter } }) => reciterPack(reciter).id);
   const isNew = useNewContent({ of: 'pack', id: current });
-  const sounds = quran.use(({ player: { status } }) => status === 'playing' || status === 'paused');
+  const isActive = quran.use(({ player: { status } }) => status === 'playing' || status === 'paused');
   const { check, choose } = useReciterChoice();
   const row = usePackRows();
   return (
@@ -52,7 +52,7 @@ export function ReciterRows() {
         const state = check?.id === pack.id ? check.state : null;
         const on = pack.id === current;
         const use = on
-          ? t(sounds ? 'player.reciter.playing' : 'player.reciter.inUse')
+          ? t(isActive ? 'player.reciter.playing' : 'player.reciter.inUse')
           : t('player.reciter.use');
         const press = () => {
           if (action) runDownloadAction(pack, action, missingBytes);

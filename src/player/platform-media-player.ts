@@ -60,10 +60,10 @@ export function platformMediaPlayer(
   }
 
   return {
-    load: (address, told) => {
+    load: (address, nextHandlers) => {
       media ??= open(events);
       file = address.split('/').slice(-2).join('/');
-      handlers = told;
+      handlers = nextHandlers;
       ready = false;
       seekTarget = null;
       follower.asked('load');

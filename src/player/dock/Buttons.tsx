@@ -24,9 +24,9 @@ export function PlayButton({ view, place, size }: { view: DockView; place: DockP
   const pulse = usePulse(view.gap);
   const ring = useAnimatedStyle(() => ({ opacity: pulse.value }));
   const press = () => {
-    const what = playPress(quran.read().player, place);
-    if (what === 'play') quran.play(place.surah, dockCursor(place));
-    else if (what) quran[what]();
+    const action = playPress(quran.read().player, place);
+    if (action === 'play') quran.play(place.surah, dockCursor(place));
+    else if (action) quran[action]();
   };
   return (
     <Tap

@@ -76,7 +76,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
   const { at, total, surah, pack } = useSurahProgress(follows);
   const [drag, setDrag] = useState<number | null>(null);
   const [width, setWidth] = useState(1);
-  const sought = useRef(0);
+  const lastSeekAt = useRef(0);
   const cues = follows ? cuesOf(pack, surah) : [];
   const ticks = cues.length > 1 && cues.length <= TICKS_MAX ? ayahTicks(cues, total) : [];
   const share = drag ?? (total ? at / total : 0);
@@ -86,8 +86,8 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
     if (!follows) return;
     const to = clamp(x / width, 0, 1);
     if (!last) setDrag(to);
-    if (!last && Date.now() - sought.current <= SEEK_EVERY_MS) return;
-    sought.current = Date.now();
+    if (!last && Date.now() - lastSeekAt.current <= SEEK_EVERY_MS) return;
+    lastSeekAt.current = Date.now();
     quran.seek(to);
     if (surah === place.surah && cues.length) onCursor(Math.max(ayahAt(cues, to * total), 1));
   };

@@ -14,7 +14,7 @@ type Check = { id: string; state: 'checking' | 'failed' | 'refused' };
  */
 export function useReciterChoice() {
   const [check, setCheck] = useState<Check | null>(null);
-  const last = useRef('');
+  const lastChosen = useRef('');
   const selectReciter = (id: string) => {
     settings.update((now) => at(part('quran'), 'reciter').set(now, id));
     markContentChosen({ of: 'pack', id });
@@ -22,12 +22,12 @@ export function useReciterChoice() {
   };
   const choose = async (id: string) => {
     if (check?.id === id && check.state === 'checking') return;
-    last.current = id;
+    lastChosen.current = id;
     if (!isAddedContent('pack', id) || timings.read(id)) return selectReciter(id);
     setCheck({ id, state: 'checking' });
-    const here = await timings.open(id);
-    if (last.current !== id) return;
-    if (here) selectReciter(id);
+    const isLoaded = await timings.open(id);
+    if (lastChosen.current !== id) return;
+    if (isLoaded) selectReciter(id);
     else setCheck({ id, state: catalogTablesRefused(id) ? 'refused' : 'failed' });
   };
   return { check, choose: (id: string) => void choose(id) };
