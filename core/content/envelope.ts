@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { parseJson } from '@/core/json';
 
 /** A catalog as it is served: the payload's text, and a signature over that very text. */
 export type CatalogEnvelope = v.InferOutput<typeof envelopeForm>;
@@ -29,7 +30,7 @@ export function catalogToVerify(
   text: string,
   keys = CATALOG_KEYS,
 ): { envelope: CatalogEnvelope; key: string } | { refused: 'envelope' | 'key' } {
-  const read = v.safeParse(envelopeForm, parsedJson(text));
+  const read = v.safeParse(envelopeForm, parseJson(text));
   if (!read.success) return { refused: 'envelope' };
   const envelope = read.output;
   const key = Object.hasOwn(keys, envelope.keyId) && keys[envelope.keyId];
@@ -66,13 +67,4 @@ function derInteger(bytes: Uint8Array): number[] {
   const number = [...bytes.slice(first < 0 ? -1 : first)];
   if (number[0] >= 0x80) number.unshift(0);
   return [0x02, number.length, ...number];
-}
-
-/** Undefined for what is no JSON. */
-export function parsedJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

@@ -1,7 +1,8 @@
 import * as v from 'valibot';
-import { idText, parsedJson } from '@/core/content/envelope';
+import { idText } from '@/core/content/envelope';
 import type { CatalogContent, CatalogLayer, CatalogPack } from '@/core/content/merge';
 import { isContentId } from '@/core/content/terms';
+import { parseJson } from '@/core/json';
 
 /** What a catalog offers, in the form that every build can read. */
 export type CatalogPayload = CatalogContent & {
@@ -84,7 +85,7 @@ const outline = v.object({
 
 /** Refused as a whole only for its outline. An entry that this build can't read is left out alone. */
 export function readPayload(text: string): CatalogPayload | PayloadRefusal {
-  const value = parsedJson(text);
+  const value = parseJson(text);
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return 'shape';
   if (!v.is(v.object({ format: v.literal(1) }), value)) return 'format';
   const read = v.safeParse(outline, value);

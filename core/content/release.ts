@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { parsedJson } from './envelope';
+import { parseJson } from '@/core/json';
 
 /** A version of the app that can be installed, as the pack server tells of it. */
 export type ReleaseRecord = v.InferOutput<typeof releaseForm>;
@@ -27,7 +27,7 @@ export function readRelease(
   text: string,
   { server, verify, publicKey = key }: { server: string; verify: Verify; publicKey?: string },
 ): ReleaseRecord | 'shape' | 'url' | 'signature' {
-  const read = v.safeParse(releaseForm, parsedJson(text));
+  const read = v.safeParse(releaseForm, parseJson(text));
   if (!read.success) return 'shape';
   const release = read.output;
   if (!release.url.startsWith(`${server}/apk/`)) return 'url';

@@ -1,7 +1,7 @@
+import { fieldsOf, parseJson } from '@/core/json';
 import { SURAHS } from '@/core/quran/surahs';
 import type { TextLayerFile } from '@/core/quran/text';
 import type { CatalogData } from './data';
-import { parsedJson } from './envelope';
 import { contentList } from './list';
 import type { AyahCueTable, WordCueTable } from './packs';
 import type { DataFileRef } from './terms';
@@ -37,7 +37,7 @@ function loader<Table>(
 }
 
 export function parseLayerText(text: string, id: string): TextLayerFile | null {
-  const { surahs, sha256 } = fieldsOf(parsedJson(text));
+  const { surahs, sha256 } = fieldsOf(parseJson(text));
   const whole =
     Array.isArray(surahs) &&
     surahs.length === SURAHS.length &&
@@ -54,7 +54,7 @@ export const parsePackWords = (text: string, id: string): WordCueTable | null =>
 
 /** A table may cover any number of surahs but none; each of them wholly. */
 function parseTimings<Surahs>(text: string, id: string, isEntry: (entry: unknown) => boolean) {
-  const surahs = fieldsOf(fieldsOf(parsedJson(text)).surahs);
+  const surahs = fieldsOf(fieldsOf(parseJson(text)).surahs);
   const rows = Object.entries(surahs);
   const whole = rows.every(([key, ayahs]) => /^[1-9]\d*$/.test(key) && isSurah(ayahs, Number(key), isEntry));
   return whole && rows.length > 0 ? { id, surahs: surahs as Surahs } : null;
@@ -75,6 +75,3 @@ const isTimeline = (marks: unknown) => marks === null || (Array.isArray(marks) &
 
 const isWordMark = (mark: unknown) =>
   Array.isArray(mark) && mark.length === 2 && isMoment(mark[0]) && Number.isInteger(mark[1]) && mark[1] >= 1;
-
-const fieldsOf = (value: unknown): Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : {};

@@ -1,17 +1,6 @@
 import * as v from 'valibot';
 import { expect, test } from 'vitest';
-import {
-  choice,
-  civilDate,
-  cutName,
-  listOf,
-  maybe,
-  minuteOfDay,
-  orNull,
-  record,
-  rounded,
-  whole,
-} from './fields';
+import { choice, civilDate, listOf, maybe, minuteOfDay, orNull, record, rounded, whole } from './fields';
 
 const entry = record({
   minute: minuteOfDay,
@@ -45,14 +34,4 @@ test.each([
   [whole(0, 90), 90, 90],
 ])('numbers %#', (field, stored, kept) => {
   expect(v.parse(orNull(field), stored)).toBe(kept);
-});
-
-test.each([
-  ['East London Mosque', 'East London Mosque'],
-  ['East London Mosque and London Muslim Centre', 'East London Mosque and London Muslim'],
-  ['Islamic Society of Greater Wherever, Campus', 'Islamic Society of Greater Wherever'],
-  ['Islamic Society of Wherever (Main) & Campus', 'Islamic Society of Wherever (Main)'],
-  ['m'.repeat(50), 'm'.repeat(40)],
-])('the name "%s" ends at a word', (name, kept) => {
-  expect(cutName(name, 40)).toBe(kept);
 });

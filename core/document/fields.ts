@@ -1,24 +1,25 @@
 import * as v from 'valibot';
 import { zoneNameOf } from '@/core/prayer/civil-date';
+import { cut, cutName, cutTrimmed } from '@/core/text/truncate';
 
-// The fields of stored documents. Reading one back never fails: what can't be used falls back alone. A field that
-// joins a record later needs a fallback (`choice`, `maybe`, `orNull`, `v.fallback`): the records of before lack it.
+// Parts for the schemas of stored documents. Reading a document never fails: a damaged field falls back alone. A field
+// that joins a record later needs a fallback (`choice`, `maybe`, `orNull`, `v.fallback`), since older records lack it.
 
-/** A number within its bounds, both included. */
+/** Both bounds are included. */
 export const within = (min: number, max: number) =>
   v.custom<number>((value) => typeof value === 'number' && value >= min && value <= max);
 
-/** Rounded to a whole number, once it has proved to be within its bounds. */
+/** Refuses fractions; `rounded` rounds them. */
+export const whole = (min: number, max: number) =>
+  v.custom<number>(
+    (value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max,
+  );
+
+/** Checks the bounds before it rounds. */
 export const rounded = (min: number, max: number) =>
   v.pipe(
     within(min, max),
     v.transform((value) => Math.round(value) || 0), // never -0, which no storage keeps
-  );
-
-/** A whole number within its bounds; a fraction is no such number. */
-export const whole = (min: number, max: number) =>
-  v.custom<number>(
-    (value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max,
   );
 
 /** Minutes after midnight, 0 to 1439. */
@@ -27,23 +28,23 @@ export const minuteOfDay = v.pipe(within(0, 24 * 60), v.transform(Math.round), v
 export const latitude = within(-90, 90);
 export const longitude = within(-180, 180);
 
-/** A time zone's name, cleaned; whether the phone knows it is another question. */
+/** The cleaned name of a time zone. The phone may still not know it. */
 export const zoneName = v.pipe(
   v.string(),
   v.transform((name) => zoneNameOf(name)),
   v.nonEmpty(),
 );
 
-/** A civil date by its form: four digits, two and two. */
+/** Checks only the form: 2026-02-31 passes. */
 export const civilDate = v.pipe(v.string(), v.regex(/^\d{4}-\d{2}-\d{2}$/));
 
-/** A text that reads as a date and time, as `toISOString` writes it. */
+/** Any text that `Date.parse` understands; the app writes it with `toISOString`. */
 export const instantText = v.pipe(
   v.string(),
   v.check((text) => !Number.isNaN(Date.parse(text))),
 );
 
-/** A text made to fit its longest length, or "". */
+/** Shortens a text to its greatest length; anything else becomes "". */
 const textBy = (shorten: (text: string, max: number) => string) => (max: number) =>
   v.fallback(
     v.pipe(
@@ -54,42 +55,27 @@ const textBy = (shorten: (text: string, max: number) => string) => (max: number)
   );
 
 export const cutText = textBy(cut);
-/** As `cutText`, without the white space around it. */
 export const trimmedText = textBy(cutTrimmed);
-/** As `trimmedText`, ending at a word. */
 export const nameText = textBy(cutName);
 
-export function cutTrimmed(text: string, max: number): string {
-  return cut(text.trim(), max).trimEnd();
-}
-
-/** Leaves out the word that doesn't fit, and a sign such as "&" that led to it. */
-export function cutName(name: string, max: number): string {
-  const trimmed = name.trim();
-  if (trimmed.length <= max) return trimmed;
-  const words = trimmed
-    .slice(0, max + 1)
-    .replace(/^(.*?[^\s\p{Pd}\p{Ps}&,/])[\s\p{Pd}\p{Ps}&,/]*\s\S*$/u, '$1');
-  return cutTrimmed(words, max);
-}
-
-/** A text that says something. */
 export const filled = (text: v.GenericSchema<string, string>) => v.pipe(v.string(), text, v.nonEmpty());
 
 export const orNull = <Output>(field: v.GenericSchema<unknown, Output>) =>
   v.fallback(v.nullable(field), null);
 
-/** One of a list of choices, or the given one. */
+/** One of `choices`, else the fallback. */
 export const choice = <const Choice extends string | number>(
   choices: readonly Choice[],
   fallback: NoInfer<Choice>,
 ) => v.fallback(v.picklist(choices), fallback as never);
 
-/** A field that is left out when there is nothing valid to keep in it. */
+/** Leaves the field out if it is missing or invalid. */
 export const maybe = <Output>(field: v.GenericSchema<unknown, Output>) =>
   v.fallback(v.optional(field), undefined);
 
-/** A list without its invalid entries. Whatever is no list is an empty one. */
+export const anyList = v.custom<unknown[]>(Array.isArray);
+
+/** Drops invalid entries; anything but a list becomes an empty one. */
 export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
   v.fallback(
     v.pipe(
@@ -104,27 +90,16 @@ export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
     () => [],
   );
 
-export const anyList = v.custom<unknown[]>(Array.isArray);
-
-export type Fields = Record<string, unknown>;
-export const isFields = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-/** A record without its absent fields, so that it equals itself after a trip through JSON. */
+/** Removes absent fields, so that the record equals itself after a trip through JSON. */
 export const record = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(v.object(entries), v.transform(withoutAbsent));
 
-/** A record that counts only when something is in it. */
+/** Refuses a record without any field. */
 export const filledRecord = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
     record(entries),
     v.check((fields) => Object.keys(fields).length > 0),
   );
-
-/** Never through the middle of an emoji. */
-export function cut(text: string, max: number): string {
-  return text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
-}
 
 function withoutAbsent<Fields extends object>(fields: Fields): Fields {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Fields;

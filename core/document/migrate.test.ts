@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { type Fields, isFields } from '@/core/json';
 import { defaultSettings } from './document';
-import { type Fields, isFields } from './fields';
 import { fillMissingFields, migrateSettings } from './migrate';
 import { fullSettings } from './sample';
 

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { PLANS_MAX } from '@/core/document/plan-terms';
+import { type Fields, fieldsOf, isFields } from '@/core/json';
 import { perPrayer } from '@/core/prayer/terms';
 import {
   type AdhanSettings,
@@ -10,7 +11,7 @@ import {
   type Settings,
   settingsSchema,
 } from './document';
-import { type Fields, isFields, within } from './fields';
+import { within } from './fields';
 import { type Reading, readingsSchema } from './reading';
 import { ADHAN_SOUNDS, type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
 
@@ -126,5 +127,3 @@ function agreeingPlaces(quran: QuranSettings): QuranSettings {
 
 const foundIn = (table: Fields, key: unknown) =>
   typeof key === 'string' || typeof key === 'number' ? table[key] : undefined;
-
-const fieldsOf = (value: unknown): Fields => (isFields(value) ? value : {});

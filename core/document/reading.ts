@@ -6,16 +6,15 @@ import {
   PLAN_PERIODS,
   PLAN_WHENS,
 } from '@/core/document/plan-terms';
+import { type Fields, isFields } from '@/core/json';
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, nearestAyah, PAGE_COUNT } from '@/core/quran/units';
+import { cutTrimmed } from '@/core/text/truncate';
 import {
   anyList,
   choice,
-  cutTrimmed,
-  type Fields,
   filled,
-  isFields,
   listOf,
   maybe,
   orNull,

@@ -1,9 +1,10 @@
 import * as v from 'valibot';
+import { type Fields, isFields } from '@/core/json';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
 import { FARD } from '@/core/prayer/terms';
-import { type Fields, isFields, listOf, orNull, whole } from './fields';
+import { listOf, orNull, whole } from './fields';
 
 // What the app remembers of its person beside the settings. The person's records travel to a new phone, the device's
 // stay. A field that this version doesn't know comes from a newer one, and is kept.

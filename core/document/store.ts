@@ -1,6 +1,6 @@
 import * as v from 'valibot';
+import { isFields, parseJson } from '@/core/json';
 import type { Settings } from './document';
-import { isFields } from './fields';
 import type { DocumentPort } from './keeper';
 import { log } from './log';
 import type { KeyValueStore } from './split-store';
@@ -82,10 +82,4 @@ function isStillIn(document: unknown, stored: unknown): boolean {
   );
 }
 
-function parsed(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? 'null');
-  } catch {
-    return null;
-  }
-}
+const parsed = (text: string | null) => parseJson(text ?? 'null') ?? null;

@@ -1,5 +1,6 @@
 import { scriptLayers } from '@/core/content/list';
 import { ownAdvance, planAdvance, planPeriod } from '@/core/document/plan';
+import { type Fields, isFields } from '@/core/json';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
@@ -8,7 +9,6 @@ import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { nearestAyah } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
-import { type Fields, isFields } from './fields';
 import { isListedLayer } from './layers';
 import { soundFor } from './migrate';
 import { noteKey, noteText, type Reading } from './reading';

@@ -1,5 +1,6 @@
 import * as v from 'valibot';
-import { type Fields, isFields, listOf, orNull } from '@/core/document/fields';
+import { listOf, orNull } from '@/core/document/fields';
+import { type Fields, isFields } from '@/core/json';
 import type { Portion } from '@/core/quran/units';
 import type { TasmiReport } from './report';
 

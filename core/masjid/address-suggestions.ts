@@ -1,4 +1,4 @@
-import { isFields } from '@/core/document/fields';
+import { isFields } from '@/core/json';
 import { GEO_SERVICE } from '@/core/text/addresses';
 
 const [SUGGEST_MIN, SUGGEST_MAX] = [3, 120];

@@ -1,9 +1,11 @@
 import * as v from 'valibot';
-import { cutName, instantText, isFields } from '@/core/document/fields';
+import { instantText } from '@/core/document/fields';
+import { isFields } from '@/core/json';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { fold, foldAll } from '@/core/text/fold';
+import { cutName } from '@/core/text/truncate';
 import { normalizeMasjidUrl, sameSite } from './web-address';
 
 // The directory is one long list of masjids, fetched whole: to search it, the phone tells nobody where it is.

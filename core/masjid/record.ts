@@ -6,7 +6,6 @@ import {
   cutText,
   filledRecord,
   instantText,
-  isFields,
   maybe,
   minuteOfDay,
   nameText,
@@ -16,6 +15,7 @@ import {
 } from '@/core/document/fields';
 import { LISTED_ADHAN_DAYS, MASJID_CONFIDENCES, MASJID_NAME_MAX } from '@/core/document/masjid-terms';
 import { iqamahChangesSchema, iqamahRuleSchema, jumuahSessionsSchema } from '@/core/document/masjid-times';
+import { isFields } from '@/core/json';
 import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import { FARD, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { MASJID_SERVICE } from '@/core/text/addresses';

@@ -1,5 +1,4 @@
 import type { Settings } from '@/core/document/document';
-import { cutName } from '@/core/document/fields';
 import {
   type MasjidPlace,
   type MasjidState,
@@ -19,6 +18,7 @@ import {
 } from '@/core/document/masjid-times';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import { cutName } from '@/core/text/truncate';
 import { hasMasjid, masjidKey, savedMasjidKey } from './in-force';
 import { sameSite } from './web-address';
 

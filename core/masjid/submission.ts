@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
-import { isFields, orNull, within } from '@/core/document/fields';
+import { orNull, within } from '@/core/document/fields';
 import {
   MASJID_ADDRESS_MAX,
   MASJID_EMAIL_MAX,
@@ -16,6 +16,7 @@ import {
   type JumuahSession,
   sanitizeJumuahSessions,
 } from '@/core/document/masjid-times';
+import { isFields } from '@/core/json';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { MASJID_SERVICE } from '@/core/text/addresses';

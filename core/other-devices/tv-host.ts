@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { type Fields, isFields } from '@/core/document/fields';
+import { type Fields, isFields } from '@/core/json';
 import type { RemoteMessage, TvState } from '@/core/tv/messages';
 import type { TvIdentity } from '@/core/tv/pairing';
 import { applyPatch, patchIsStale } from '@/core/tv/patches';

@@ -1,5 +1,4 @@
 import type { Settings } from '@/core/document/document';
-import { cutTrimmed } from '@/core/document/fields';
 import type { Playlist, PlaylistPart } from '@/core/document/reading';
 import {
   OWN_PLAYLIST_ITEMS_MAX,
@@ -11,6 +10,7 @@ import {
 import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { portionAyahs } from '@/core/quran/units';
+import { cutTrimmed } from '@/core/text/truncate';
 
 /** A part of one of the app's playlists, with the hadith that it is based on. */
 type ReadyPart = PlaylistPart & { ref?: string };

@@ -1,9 +1,10 @@
 import * as v from 'valibot';
-import { isFields, maybe } from '@/core/document/fields';
+import { maybe } from '@/core/document/fields';
+import { isFields, parseJson } from '@/core/json';
 import type { TimersPort } from '@/core/player/ports';
 import { type RemoteMessage, tvStateSchema } from './messages';
 import type { TvPairing } from './pairing';
-import { messageId, parseJson, seal, unseal } from './seal';
+import { messageId, seal, unseal } from './seal';
 
 // At home, the phone sends messages to the TV itself, over the channel that the TV offers its apps.
 

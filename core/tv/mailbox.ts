@@ -1,8 +1,8 @@
-import { isFields } from '@/core/document/fields';
+import { isFields, parseJson } from '@/core/json';
 import { parseTvMessage, type SendResult } from './lan-link';
 import { mailboxTtl, type RemoteMessage, type TvState } from './messages';
 import type { TvPairing } from './pairing';
-import { mailboxKey, mailboxSig, messageId, parseJson, seal, unseal } from './seal';
+import { mailboxKey, mailboxSig, messageId, seal, unseal } from './seal';
 import type { MailboxReading } from './sent-changes';
 
 // While the TV is off or the phone away from home, messages wait in a mailbox on a server.

@@ -1,7 +1,8 @@
 import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
-import { isFields, maybe, whole } from '@/core/document/fields';
+import { maybe, whole } from '@/core/document/fields';
 import type { TasmiMark } from '@/core/hifz/report';
+import { isFields } from '@/core/json';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 

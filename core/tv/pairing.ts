@@ -1,5 +1,5 @@
-import { cut } from '@/core/document/fields';
 import { MINUTE_MS } from '@/core/numbers';
+import { cut } from '@/core/text/truncate';
 
 // A TV shows a link as a QR code. A phone that reads it can control the TV: it holds the secret that signs messages.
 

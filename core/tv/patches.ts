@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
-import { type Fields, isFields } from '@/core/document/fields';
 import { fridayMirror } from '@/core/document/masjid-times';
 import { migrateSettings } from '@/core/document/migrate';
+import { type Fields, isFields } from '@/core/json';
 import { masjidMaySend } from '@/core/masjid/in-force';
 import type { TextKey } from '@/core/text/en';
 import { settingsRevision } from './seal';

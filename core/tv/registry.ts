@@ -1,4 +1,4 @@
-import { cutTrimmed } from '@/core/document/fields';
+import { cutTrimmed } from '@/core/text/truncate';
 import type { SendResult } from './lan-link';
 import type { RemoteMessage } from './messages';
 import { PairedTv, type TvPorts } from './paired-tv';

@@ -1,7 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { isFields } from '@/core/document/fields';
+import { isFields, parseJson } from '@/core/json';
 import { HOUR_MS } from '@/core/numbers';
 import type { RemoteMessage } from './messages';
 import type { TvPairing } from './pairing';
@@ -93,13 +93,4 @@ function isEnvelope(value: unknown): value is RemoteEnvelope {
   if (!isFields(value)) return false;
   const { v, id, at, body, sig } = value;
   return v === 1 && typeof at === 'number' && [id, body, sig].every((text) => typeof text === 'string');
-}
-
-/** Undefined if the text isn't JSON. */
-export function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
 }

@@ -1,4 +1,4 @@
-import { isFields } from '@/core/document/fields';
+import { isFields } from '@/core/json';
 import { DAY_MS, HOUR_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 

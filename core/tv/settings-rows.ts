@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { isFields } from '@/core/document/fields';
+import { isFields } from '@/core/json';
 import { FARD } from '@/core/prayer/terms';
 import type { RowsContext, SettingsRow } from '@/core/settings/rows';
 import type { SettingsSectionModel } from '@/core/settings/sections';

@@ -1,6 +1,6 @@
-import { isFields } from '@/core/document/fields';
 import { log } from '@/core/document/log';
 import type { MasjidAdded } from '@/core/document/masjid';
+import { isFields, parseJson } from '@/core/json';
 import { withMasjidSubmission } from '@/core/masjid/saved';
 import {
   MASJID_CONFIG_URL,
@@ -14,7 +14,7 @@ import {
 import { MINUTE_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { randomBytes } from '@/src/platform/random';
-import { getJson, parsed, request } from '@/src/platform/request';
+import { getJson, request } from '@/src/platform/request';
 import { settings } from '@/src/state/settings';
 import { stored } from '@/src/state/stored';
 import { dropPhoto, heldPhoto, photoBytes } from './photo';
@@ -78,7 +78,7 @@ async function postSubmission(submission: MasjidSubmission): Promise<string | nu
   try {
     const options = { method: 'POST', headers, body: JSON.stringify(submission) };
     const { status, text } = await request(MASJID_SUBMISSIONS_URL, options, WITHIN_MS);
-    const answer = parsed(text);
+    const answer = parseJson(text);
     const told = isFields(answer) ? answer : {};
     if ((status === 200 || status === 201) && told.id === id) {
       log('masjid-submitted', { id, status, photo: submission.photo, times: submission.times !== null });

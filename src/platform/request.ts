@@ -1,4 +1,5 @@
 import { log } from '@/core/document/log';
+import { parseJson } from '@/core/json';
 import type { JsonAnswer } from '@/core/masjid/record';
 
 /** A service that is silent for so long won't answer. */
@@ -59,7 +60,7 @@ export async function receive(
 export async function getJson(address: string): Promise<JsonAnswer> {
   try {
     const { ok, status, text } = await request(address);
-    return ok ? { body: parsed(text) } : { body: parsed(text), error: `HTTP ${status}` };
+    return ok ? { body: parseJson(text) } : { body: parseJson(text), error: `HTTP ${status}` };
   } catch (error) {
     return { body: undefined, error: String(error) };
   }
@@ -68,14 +69,5 @@ export async function getJson(address: string): Promise<JsonAnswer> {
 /** The JSON that a server has at an address, undefined for any other answer. It rejects when none comes. */
 export async function askJson(address: string, most: number, withinMs?: number): Promise<unknown> {
   const { ok, text } = await request(address, {}, withinMs, most);
-  return ok ? parsed(text) : undefined;
-}
-
-/** Undefined for what is no JSON. */
-export function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+  return ok ? parseJson(text) : undefined;
 }

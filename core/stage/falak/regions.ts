@@ -1,5 +1,6 @@
 import * as v from 'valibot';
-import { isFields, listOf, maybe } from '@/core/document/fields';
+import { listOf, maybe } from '@/core/document/fields';
+import { isFields } from '@/core/json';
 import type { FARD, FardPrayer } from '@/core/prayer/terms';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { type FalakPoint, falakCityPoint } from './camera';
