@@ -1,11 +1,13 @@
 import type { QuranText } from './text';
 import { bareAyah, cutEndMark, isWord } from './words';
 
-// Shows an ayah in the Madinah script where words are counted by the plain text: each plain piece gets its Madinah word.
+// Shows an ayah in the Madinah script where words are counted by the plain text: finds the Madinah word for each plain
+// one.
 
 /**
- * One text for each piece of the plain ayah: the Madinah word; two of them where the plain text writes them as one; ""
- * where it writes one as two, and for pause signs, which the Madinah words carry. Null when the texts don't match.
+ * Returns one text for each piece of the plain ayah: its Madinah word; two words if the plain text writes them as one;
+ * "" for the second half of a word that the plain text splits, and for pause signs, which the Madinah words contain.
+ * Null if the texts don't match.
  */
 export function mushafTokens(plain: string, madinah: string): string[] | null {
   const pieces = plain.split(' ').filter((piece) => piece !== '');
@@ -41,7 +43,7 @@ const SIGNS = ['\u06de', '\u06e9'];
 const NO_LETTERS = /[^\u0621-\u063f\u0641-\u064a\u0671-\u06d3]/g;
 const letters = (word: string) => word.replace(NO_LETTERS, '').length;
 
-/** Whether a plain word is one Madinah word, two, or half of one: the way by which the letters come out best. */
+/** Whether a plain word is one Madinah word, two, or half of one. Picks what fits the number of letters best. */
 function pairing(
   piece: string,
   after: string | undefined,

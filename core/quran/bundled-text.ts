@@ -1,7 +1,7 @@
 import { QuranText, type TextLayerFile } from './text';
 import { AYAH_COUNT, ayahAt } from './units';
 
-/** The texts that the app carries, for tests: each is there as soon as it is asked for. */
+/** For tests: Quran texts that come with the app, loaded at once. */
 export function bundledText(...ids: string[]): QuranText {
   const text = new QuranText((id, answer) =>
     answer(require(`../../data/built/layers/${id}.json`) as TextLayerFile),

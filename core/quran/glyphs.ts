@@ -7,7 +7,7 @@ const glyph = (number: number) => String.fromCharCode(FIRST + number);
 export const BAND_FRAME = glyph(0);
 const BAND_FRAME_EM = 8.046875;
 
-/** A surah's name; with `word` the word "surah" stands before it. "" for no surah. */
+/** A surah's name, with the word "surah" before it if `word` is true. "" if there is no such surah. */
 export const surahNameText = (surah: number, word = false) =>
   surah >= 1 && surah <= 114 ? glyph(surah) + (word ? glyph(0) : '') : '';
 

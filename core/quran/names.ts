@@ -1,12 +1,12 @@
-// Names of surahs and juz as people type them: with or without the article, in any spelling of the Arabic sounds, with
-// a slip or two. A name is compared by four keys, from the letters as they stand to the bare sounds.
+// Matches names of surahs and juz as people type them: with or without the article, in any spelling of the Arabic
+// sounds, with a slip or two. Names are compared by four keys, from the typed letters to the bare sounds.
 
 export type NameKeys = {
   /** Small letters, without marks, blanks and hyphens. */
   plain: string;
   /** The same without the article. */
   bare: string;
-  /** How `bare` sounds, and how the whole name does. */
+  /** The sounds of `bare`, and of the whole name. */
   key: string;
   full: string;
 };
@@ -48,7 +48,7 @@ const SOUNDS: readonly [RegExp, string][] = [
 export const soundKey = (name: string) =>
   SOUNDS.reduce((key, [spelling, sound]) => key.replace(spelling, sound), foldName(name));
 
-/** How many letters are left out, added or mistaken; one more than `bound` when there are more. */
+/** The edit distance of two names, or `bound` + 1 if it is larger. */
 export function slips(a: string, b: string, bound: number): number {
   if (Math.abs(a.length - b.length) > bound) return bound + 1;
   let last = Array.from({ length: b.length + 1 }, (_, at) => at);
@@ -62,7 +62,7 @@ export function slips(a: string, b: string, bound: number): number {
   return Math.min(last[b.length], bound + 1);
 }
 
-/** How well a name answers what was typed: 0.5 is the name itself, 6 a name with two slips, 0 another name. */
+/** How well a name matches the typed text, from 0.5 (the same) to 6 (two slips). 0 is no match. */
 export function nameTier(typed: NameKeys, name: NameKeys): number {
   const { plain, bare, key, full } = typed;
   if (!plain) return 0;
@@ -76,7 +76,7 @@ export function nameTier(typed: NameKeys, name: NameKeys): number {
   return key.length < 4 ? 0 : slippedTier(key, name.key);
 }
 
-/** What was typed may be the beginning of the name only. */
+/** The typed text may be only the beginning of the name. */
 function slippedTier(key: string, name: string): number {
   const bound = key.length < 7 ? 1 : 2;
   const beginnings = [-1, 0, 1].map((more) => name.slice(0, key.length + more));

@@ -10,7 +10,7 @@ import { arabicNumber, bareAyah, cueTokens, cutEndMark } from './words';
 // A page of the mushaf, ready to be drawn: its surahs with their bands and basmalas, and each ayah with its words, its
 // number and its signs. The texts of `pageLayers` have to be loaded before.
 
-/** What the settings say of the text; the whole settings will do. */
+/** The part of the settings that the text depends on. */
 export type TextChoice = { readonly quran: { readonly tajweed: boolean } };
 
 export type AyahBodyView = AyahRef & {
@@ -18,13 +18,13 @@ export type AyahBodyView = AyahRef & {
   body: string;
   /** The same words with their tajweed rules, for `tajweedWords`; null without colours. */
   tajweed: string | null;
-  /** For each word of `body` the number by which recitations call it, or 0. */
+  /** For each word of `body` its number in recitations, or 0. */
   cueTokens: number[];
   /** The number at its end. */
   mark: string;
-  /** Whether the sign of a quarter stands before it. */
+  /** Whether the sign of a quarter is before it. */
   quarter: boolean;
-  /** What the sign of a prostration says; "" without one. */
+  /** The text for the sign of a prostration, or "". */
   sajdah: string;
   ruku: RukuMarkView | null;
 };
@@ -48,7 +48,7 @@ export type MushafPageView = {
   label: string;
   first: AyahRef;
   portions: PagePortionView[];
-  /** So little text that it stands in the middle of the page. */
+  /** The page has so little text that it is centred. */
   short: boolean;
 };
 
@@ -59,7 +59,7 @@ const TAJWEED = 'ar-tajweed';
 export const pageLayers = ({ quran }: TextChoice): string[] =>
   quran.tajweed ? ['ar', MADINAH, TAJWEED] : ['ar', MADINAH];
 
-/** Null for a page that doesn't exist, and while its text isn't loaded. */
+/** Null if there is no such page, or its text isn't loaded. */
 export function pageView(
   text: QuranText,
   page: number,
@@ -115,7 +115,10 @@ export function ayahBody(
 /** The basmala as the Madinah mushaf writes it above its surahs. */
 export const madinahBasmala = (text: QuranText) => cutEndMark(text.ayah(MADINAH, 1, 1)).body;
 
-/** How much stands on a page: its ayahs, each with its number and the room around that, and the names of its surahs. */
+/**
+ * The number of characters on a page: its ayahs, each with its number and the space around it, and the names of its
+ * surahs.
+ */
 const charsOf = (text: QuranText, portions: readonly PagePortionView[]) =>
   portions.reduce((sum, { surah, band, ayahs }) => {
     const lengths = ayahs.map(({ ayah }) => {

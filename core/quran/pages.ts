@@ -22,7 +22,7 @@ export function pageLabel(page: number, { t, number }: I18n): string {
   });
 }
 
-/** What stands on a page: "Al-Jaathiya 33–37 · Al-Ahqaf 1–5". */
+/** The ayahs on a page: "Al-Jaathiya 33–37 · Al-Ahqaf 1–5". */
 export const pageHolds = (page: number, { t, number }: I18n): string =>
   units
     .pagePortions(clampPage(page))

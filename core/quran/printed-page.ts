@@ -1,9 +1,9 @@
-// The pages as the Madinah mushaf prints them: what stands on each line, and how wide. Each page has a font of its own,
-// in which every word is one glyph. The reader places the words by these widths alone and measures no text.
+// The pages as the Madinah mushaf prints them: the words on each line, and their widths. Each page has a font of its
+// own, in which every word is one glyph. The reader places the words by these widths alone and measures no text.
 
 export type MushafPageTable = {
   v: 2;
-  /** The ayahs whose words recitations count otherwise ("2:181"): no word of theirs is lit. */
+  /** The ayahs ("2:181") whose words have other numbers in recitations. None of their words is highlighted. */
   uneven: readonly string[];
   pages: readonly PrintedPage[];
 };
@@ -12,7 +12,7 @@ export type PrintedPage = {
   /** The width of an ordinary line, in em. */
   em: number;
   lines: readonly PrintedLine[];
-  /** The SHA-256 of the page's font, as hex: the glyphs say nothing without it, and another font could say anything. */
+  /** The SHA-256 of the page's font, as hex. Another font could draw any other words for these glyphs. */
   font: string;
 };
 
@@ -33,7 +33,7 @@ export type TextLine = readonly [
 /** `place` counts the words of an ayah from 1 in the Madinah text; the place after the last one is its end sign. */
 export type PrintedWord = { glyph: string; surah: number; ayah: number; place: number; em: number };
 
-/** How a page is set into a box: the size of its font, the height of a line, and whether its lines stand centred. */
+/** How a page fits into a box: the size of its font, the height of a line, and whether its lines are centred. */
 export type PageSetting = { size: number; pitch: number; ragged: boolean };
 
 export const isTextLine = (line: PrintedLine): line is TextLine => line?.length === 4;
@@ -59,7 +59,7 @@ export function endSigns({ lines }: PrintedPage): Map<string, number> {
   return ends;
 }
 
-/** The opening pages have a frame of their own and no more than this many lines, which stand centred. */
+/** A page with no more lines than this is one of the two opening pages. Its lines are centred. */
 const FRAMED_LINES = 8;
 
 export function setPage(

@@ -3,7 +3,7 @@ import { SURAHS } from './surahs';
 
 export type VerseRange = { surah: number; from: number; to: number };
 
-/** Where verses stand: "Surah Al-Baqara 2:183–185". */
+/** The reference of verses: "Surah Al-Baqara 2:183–185". */
 export function verseReference({ surah, from, to }: VerseRange, { t, number }: I18n): string {
   const last = to > from ? `–${number(to)}` : '';
   const ref = `${number(surah)}:${number(from)}${last}`;

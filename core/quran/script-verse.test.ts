@@ -40,7 +40,7 @@ test('a few ayahs in the script of the mushaf, with each recited word at its pla
   expect(mushafVerse(text, { ...verse(2, 2, 3), arabic: ['قل', 'قل'] })).toBeNull();
 });
 
-test('while the script’s text isn’t there the plain words stay', () => {
+test('the plain words stay until the script’s text is loaded', () => {
   const nothing = new QuranText((_, answer) => answer(null));
   expect([withMushaf(nothing), scriptVerse(nothing, verse(1, 1))]).toEqual([false, null]);
   expect(mushafAyah(nothing, 1, 1, ['قل'])).toEqual({ tokens: ['قل'], own: false });

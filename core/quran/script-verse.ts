@@ -3,8 +3,8 @@ import type { VerseRange } from './reference';
 import type { QuranText } from './text';
 import { cueTokens } from './words';
 
-// A few ayahs in the script of the mushaf, for cards, widgets and lessons: words that stand at the places by which
-// recitations count them, and the number at the end of each ayah. Answers in the same call, so null while texts load.
+// Shows a few ayahs in the script of the mushaf, on cards, in widgets and in lessons. The words are split as
+// recitations count them. Everything here returns at once, so it is null while texts load.
 
 /** Ayahs of one surah with their plain text, one each. */
 export type PlainVerse = VerseRange & { arabic: readonly string[] };
@@ -14,7 +14,7 @@ export type Script = 'madinah' | 'indopak';
 export type ScriptVerseAyah = {
   tokens: string[];
   mark: string;
-  /** Whether the tokens stand at the places that recitations count. */
+  /** Whether the tokens are split as recitations count the words. */
   atCues: boolean;
 };
 
@@ -24,23 +24,26 @@ export type ScriptVerse = {
   script: Script;
   ayahs: ScriptVerseAyah[];
   tokens: string[];
-  /** The place in `tokens` of the word that a recitation calls by this number, or -1. */
+  /** The index in `tokens` of the word with this number in recitations, or -1. */
   index(ayah: number, word: number): number;
-  /** Whether a token lights up with the heard word. All of an ayah does whose words this script counts otherwise. */
+  /**
+   * Whether a token is highlighted with the playing word. If this script counts the words of an ayah differently, all
+   * of them are.
+   */
   isLit(token: number, heard: HeardWord): boolean;
 };
 
 /** The script of cards and widgets. */
 export const CARD_SCRIPT: Script = 'madinah';
 export const SCRIPT_LAYER: Record<Script, string> = { madinah: 'ar-madinah', indopak: 'ar-indopak' };
-/** A token that begins with this space stands close to the one before it. */
+/** A token that starts with this space is drawn close to the one before it. */
 export const TIED = '\u00a0';
 
 export function scriptVerse(text: QuranText, verse: PlainVerse, script = CARD_SCRIPT): ScriptVerse | null {
   if (!hasOrLoads(text, SCRIPT_LAYER[script])) return null;
   const ayahs: ScriptVerseAyah[] = [];
   const tokens: string[] = [];
-  /** The word that each token is, or 0 for a number. Null stands for any word of the ayah. */
+  /** The number of the word that each token is, or 0 for an ayah's number. Null matches any word of the ayah. */
   const places: { ayah: number; word: number | null }[] = [];
   for (let ayah = verse.from; ayah <= verse.to; ayah++) {
     const read = script === 'madinah' ? madinahAyah(text, verse, ayah) : indopakAyah(text, verse, ayah);
@@ -64,7 +67,7 @@ export function scriptVerse(text: QuranText, verse: PlainVerse, script = CARD_SC
 
 export const mushafVerse = (text: QuranText, verse: PlainVerse) => scriptVerse(text, verse, 'madinah');
 
-/** Whether the mushaf's text is there; it is asked for when it isn't. */
+/** Whether the mushaf's text is loaded. If not, starts to load it. */
 export const withMushaf = (text: QuranText) => hasOrLoads(text, SCRIPT_LAYER.madinah);
 
 /** The plain words of an ayah in the mushaf's spelling; `own` is false when they stay as they were. */

@@ -3,7 +3,8 @@ import { bestMatches, foldName, type NameKeys, named, nameTier } from './names';
 import { SURAHS, type SurahInfo } from './surahs';
 import { type AyahRef, JUZ_NAMES, JUZ_STARTS, juzOf, PAGE_STARTS, type Starts } from './units';
 
-// What someone looks for in the Quran by what they type: "2:255", "page 12", "juz amma", "yaseen", "kahf 10", "الملك".
+// Finds places in the Quran by the text that the user types: "2:255", "page 12", "juz amma", "yaseen", "kahf 10",
+// "الملك".
 
 /** A place to go to at once. */
 export type QuranGo = AyahRef & { kind: 'ayah' | 'page' | 'juz'; page?: number; juz?: number };
@@ -64,7 +65,7 @@ export function findJuz(typed: string, juzOf: (surah: number) => number): number
   return [...new Set([...own, ...findSurahs(query).map(juzOf)])];
 }
 
-/** The names of all surahs in order, for a search outside of this code. */
+/** The names of all surahs in order, for the search in the car, which is native code. */
 export const carSearchIndex = (): SurahFind[] =>
   surahNames().map(({ names, meaning, arabic }) => ({ names, meaning, arabic }));
 
@@ -89,7 +90,7 @@ export function searchSurahs(surahs: readonly SurahInfo[], typed: string): Surah
     .map(({ surah }) => surah);
 }
 
-/** What surahs are called besides. */
+/** Other names of the surahs. */
 const OTHER_NAMES: Readonly<Record<number, readonly string[]>> = {
   1: ['Fatihah', 'Alhamd', 'Hamd'],
   9: ['Baraah', 'Taubah'],
@@ -109,7 +110,7 @@ const OTHER_NAMES: Readonly<Record<number, readonly string[]>> = {
   111: ['Lahab', 'Tabbat'],
   112: ['Tawhid', 'Qul Huwallah'],
 };
-/** Such a name counts half a tier less than the surah's own. */
+/** A match with one of them ranks half a tier behind the surah's own name. */
 const OTHER_NAME_PENALTY = 0.5;
 /** The whole meaning, or the whole Arabic name. */
 const FULL_MATCH = 0.5;
@@ -150,7 +151,7 @@ function startGo(kind: 'page' | 'juz', unit: number, starts: Starts): QuranGo[] 
   return surah && ayah ? [{ kind, surah, ayah, [kind]: unit }] : [];
 }
 
-// The keys of the names are made when somebody first searches.
+// Built at the first search.
 let surahNamesMade: (SurahFind & { number: number })[] | undefined;
 let juzNamesMade: NameKeys[] | undefined;
 

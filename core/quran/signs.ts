@@ -3,8 +3,8 @@ import { SURAHS } from './surahs';
 import * as units from './units';
 import { arabicNumber } from './words';
 
-// The signs at an ayah: where a juz, a quarter of a hizb or a page begins, where a ruku ends, where to prostrate.
-// Each has a short label for a chip and a sentence that tells what it means.
+// The signs at an ayah: where a juz, a quarter of a hizb or a page begins, where a ruku ends, where to prostrate. Each
+// has a short label for a chip and a sentence that explains it.
 
 export type AyahMarkRow = {
   kind: 'juz' | 'hizb' | 'page' | 'sajdah' | 'ruku';
@@ -136,7 +136,7 @@ const rukuEnds = once(() => {
   return ends;
 });
 
-/** Reading many pages in a row looks these up for each ayah: they are made when first needed. */
+/** Pages look these tables up for each ayah. Each is built once, when first needed. */
 function once<Made>(make: () => Made): () => Made {
   let made: Made | undefined;
   return () => (made ??= make());

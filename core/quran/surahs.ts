@@ -10,8 +10,8 @@ export type SurahInfo = {
 /** The 114 surahs in order: surah n is row n - 1. */
 export const SURAHS: readonly SurahInfo[] = require('../../data/built/surahs.json');
 
-/** The basmala as it stands in 1:1 of the plain Uthmani text. */
+/** The basmala as in 1:1 of the plain Uthmani text. */
 export const BASMALA = 'بِسْمِ ٱللَّهِ ٱلرَّحْمَٰنِ ٱلرَّحِيمِ';
 
-/** The script of everyone who has chosen none. */
+/** The script for users who haven't chosen one. */
 export const DEFAULT_SCRIPT = 'ar-madinah';

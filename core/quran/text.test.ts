@@ -14,7 +14,7 @@ function slowText() {
   return { text, asked };
 }
 
-test('a layer that is at hand can be read in the same call', () => {
+test('a layer that comes with the app can be read in the same call', () => {
   const text = new QuranText((id, answer) => answer(layer(id)));
   const answers: boolean[] = [];
   text.ensure([], (all) => answers.push(all));
@@ -31,7 +31,7 @@ test('a layer that is at hand can be read in the same call', () => {
   expect([text.surah('ar', 0), text.table('ar'), text.glyphParts('ar')]).toEqual([[], [], {}]);
 });
 
-test('those who wait for one layer share its loading and hear in turn', () => {
+test('a layer that is requested twice is loaded once, and both callers are told', () => {
   const { text, asked } = slowText();
   const told: string[] = [];
   text.subscribe(() => told.push('drawn anew'));

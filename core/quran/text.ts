@@ -1,5 +1,5 @@
-// The texts of the Quran, one table for each layer: a script, a translation, a transliteration, the tajweed marks.
-// Whoever shows one asks `ensure` for it once; from then on `ayah` and `surah` answer in the same call.
+// The texts of the Quran, one table for each layer: a script, a translation, a transliteration, the tajweed marks. Call
+// `ensure` before you show one: once it is loaded, `ayah` and `surah` return its text at once.
 
 export type TextLayerFile = {
   id: string;
@@ -13,7 +13,10 @@ export type TextLayerFile = {
 
 type GlyphParts = Readonly<Record<string, { cuts: readonly number[][]; dots: readonly number[][] }>>;
 
-/** Answers once: with the layer, or with null when it can't be had. Layers that travel with the app answer in the call. */
+/**
+ * Calls `answer` once: with the layer, or with null if it can't be loaded. For layers that come with the app, it calls
+ * `answer` before it returns.
+ */
 export type LayerLoader = (id: string, answer: (layer: TextLayerFile | null) => void) => void;
 
 type Done = (loaded: boolean) => void;
@@ -27,7 +30,7 @@ export class QuranText {
 
   has = (id: string): boolean => this.loaded.has(id);
 
-  /** "" where there is no such ayah, or the layer isn't loaded. */
+  /** "" if there is no such ayah, or the layer isn't loaded. */
   ayah = (id: string, surah: number, ayah: number): string => this.surah(id, surah)[ayah - 1] ?? '';
 
   surah = (id: string, surah: number): readonly string[] => this.loaded.get(id)?.surahs[surah - 1] ?? [];
@@ -36,7 +39,7 @@ export class QuranText {
 
   glyphParts = (id: string): GlyphParts => this.loaded.get(id)?.parts ?? {};
 
-  /** Loads what is missing of these layers; `done` is told once whether all of them are there. */
+  /** Loads the missing ones of these layers, then calls `done` once with whether all are loaded. */
   ensure = (ids: readonly string[], done: Done = () => {}): void => {
     const missing = ids.filter((id) => !this.has(id));
     let left = missing.length;
@@ -50,7 +53,7 @@ export class QuranText {
       });
   };
 
-  /** Tells whenever a layer has come. */
+  /** Calls `notify` whenever a layer has loaded. */
   subscribe = (notify: () => void): (() => void) => {
     this.listeners.add(notify);
     return () => this.listeners.delete(notify);

@@ -20,7 +20,7 @@ test('the surahs stand in order', () => {
   });
 });
 
-test('the carried texts agree with the surahs', () => {
+test('the bundled texts agree with the surahs', () => {
   const plain = require('../../data/built/layers/ar.json') as { surahs: string[][] };
   const script = require(`../../data/built/layers/${DEFAULT_SCRIPT}.json`) as typeof plain;
   expect(plain.surahs[0][0]).toBe(BASMALA);
@@ -87,7 +87,7 @@ test('words are counted by ayah and by stretch', () => {
   expect(units.wordsBetween(5, 4)).toBe(0);
 });
 
-test('addresses outside the Quran fall to its edges, and have no words', () => {
+test('places outside the Quran give the nearest ayah, and have no words', () => {
   expect([ayahIndex(0, 0), ayahIndex(2, 999), ayahIndex(115, 1)]).toEqual([0, 292, 6230]);
   expect([ayahAt(-1), ayahAt(99_999)]).toEqual([
     { surah: 1, ayah: 1 },

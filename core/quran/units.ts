@@ -3,7 +3,7 @@ import { SURAHS } from '@/core/quran/surahs';
 
 export type AyahRef = { surah: number; ayah: number };
 
-/** The place itself where there is such an ayah, or else the nearest one. */
+/** The place itself, or the nearest one if there is no such ayah. */
 export function nearestAyah(surah: number, ayah: number): AyahRef {
   const within = clamp(surah, 1, SURAHS.length);
   return { surah: within, ayah: clamp(ayah, 1, SURAHS[within - 1].ayahs) };
@@ -85,7 +85,7 @@ export const JUZ_NAMES: readonly { name: string; arabic: string }[] = [
   { name: '‘Amma', arabic: 'عَمَّ' },
 ];
 
-/** How many ayahs stand before each surah, and, last, how many there are. */
+/** The number of ayahs before each surah; the last entry is the number of all ayahs. */
 const offsets = runningSums(SURAHS.map((surah) => surah.ayahs));
 
 export const AYAH_COUNT = offsets[114];

@@ -14,7 +14,7 @@ export type QuranCardView = {
   size: 'large' | 'medium' | 'small';
 };
 
-/** What the settings say of verse cards; the whole settings will do. */
+/** The part of the settings that verse cards depend on. */
 type CardChoice = {
   readonly quran: {
     readonly showArabic: boolean;

@@ -20,7 +20,7 @@ export function cutEndMark(text: string): { body: string; mark: string } {
   return { body: text.slice(0, text.length - end.length), mark };
 }
 
-/** The end of an ayah whose number is a word of its own, in whichever signs. */
+/** The number at the end of an ayah, in any digits. */
 const NUMBER = /[ \u00a0]([^ \u00a0\u0620-\u064a\u0671-\u06d3]+)$/;
 
 /** With the number on the line of the word before it. */
@@ -28,7 +28,7 @@ export const withNumberTied = (text: string) => text.replace(NUMBER, '\u00a0$1')
 
 export const withoutNumber = (text: string) => text.replace(NUMBER, '');
 
-/** An ayah without the sign of a quarter before it and that of a prostration after it, which readers draw themselves. */
+/** An ayah without the signs of a quarter and of a prostration, which the reader draws itself. */
 export const bareAyah = (text: string) =>
   text.replace(/^\u06de[ \u00a0]?/, '').replace(/[ \u00a0]?\u06e9$/, '');
 

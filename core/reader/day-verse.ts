@@ -6,10 +6,14 @@ import type { AyahRef } from '@/core/quran/units';
 import { ayahOfTheDay, curatedVerses } from '@/core/quran/verses';
 import { openedFrom, type ReaderParams } from './params';
 
-/** A verse that is played from the home or a widget isn't where the user listens on. */
+/**
+ * Whether the home screen or a widget plays the ayah of the day. The place where the user listens then stays as it was.
+ */
 export const dayVerseApart = ({ from }: Pick<ReaderParams, 'from'>) => openedFrom(from) === 'ayah-of-day';
 
-/** The last ayah of the verse that begins here, when it is played from the home or a widget; else 0. */
+/**
+ * The ayah after which the ayah of the day stops playing, since it may be several ayahs. 0 for any other recitation.
+ */
 export function dayVerseStop(
   params: Pick<ReaderParams, 'from' | 'play'>,
   { surah, ayah }: AyahRef,

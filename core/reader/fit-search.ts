@@ -1,5 +1,5 @@
-// The largest size at which a flowing page fits its frame. Only a drawn text tells whether it does, so the search says
-// which size to draw next.
+// Searches the largest text size at which a flowing page fits its frame. Only a drawn page shows whether it fits, so
+// the search says which size to draw next.
 
 export type FitSearch = {
   cap: number;

@@ -38,7 +38,10 @@ const LETTER = /[\u0621-\u064a\u066e-\u06d3\u06fa-\u06ff]/;
 /** A glyph that stands for a whole word. */
 const GLYPH = /^\u200f[\ue000-\uf8ff]/;
 
-/** The words that may begin a line, each with the signs after it, which have no letters and never stand alone. */
+/**
+ * Groups the words so that a line can break between any two groups: signs without letters stay with the word before
+ * them.
+ */
 export function flowPieces(words: readonly string[]): number[][] {
   const pieces: number[][] = [];
   words.forEach((word, at) => {

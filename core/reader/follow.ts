@@ -1,21 +1,17 @@
 import { isActive, type PlayerState } from '@/core/player/state';
 import { type AyahRef, pageOf } from '@/core/quran/units';
 import { sameAyah } from './params';
-import type { ReaderState } from './reader';
+import type { FollowState, ReaderState } from './state';
 
-/**
- * How the reader goes with the recitation: `along` with it, or `free` to do so once it sounds in what is read. A user
- * who goes elsewhere stays there: they have `left` it and can go back to it, or were `apart` from it all the time.
- */
-export type FollowState = 'along' | 'free' | 'left' | 'apart';
+// How the reader follows the recitation. `FollowState` lists the states.
 
-/** The ayah that the player stands at. */
+/** The ayah that the player is at, playing or paused. */
 export const playerAyah = (player: PlayerState): AyahRef | null =>
   isActive(player) && player.surah > 0 && player.ayah > 0 ? player : null;
 
 export const playingAyah = (player: PlayerState) => (player.status === 'playing' ? playerAyah(player) : null);
 
-/** After a step by the user, which may have led away from the recitation. */
+/** The state after the user moved. `elsewhere`: the player is now at another place than the reader. */
 export function followStateAfterMove(state: FollowState, elsewhere: boolean): FollowState {
   const along = state === 'along';
   if (elsewhere) return along || state === 'left' ? 'left' : 'apart';
@@ -23,15 +19,18 @@ export function followStateAfterMove(state: FollowState, elsewhere: boolean): Fo
 }
 
 type Reading = Pick<ReaderState, 'place' | 'mode' | 'followState' | 'anchor'> & {
-  /** The pages in sight. */
+  /** The pages on the screen. */
   shown: readonly number[];
-  /** The surah that was asked for while another one sounds, or 0. */
+  /** The surah that the user started while another one was playing, or 0. */
   awaitedSurah: number;
   /** No other screen covers the reader. */
   focused: boolean;
 };
 
-/** What changes in the reader when the player has come to another ayah or has stopped. A `place` is gone along to. */
+/**
+ * What changes in the reader when the player reaches another ayah or stops. Contains a `place` if the reader moves
+ * there.
+ */
 export function followUpdate(reading: Reading, player: PlayerState): Partial<ReaderState> {
   const { place: here, mode, anchor, shown, focused } = reading;
   const playing = playingAyah(player);
@@ -54,7 +53,7 @@ function nextFollowState(
   player: PlayerState,
   playing: AyahRef | null,
 ): FollowState {
-  // After an end the next surah may still be on its way.
+  // After a surah has ended, the next one may still be loading.
   if (!playing) return isActive(player) || player.status === 'ended' ? followState : 'free';
   if (playing.surah === awaitedSurah || sameAyah(playing, place)) return 'along';
   if (followState === 'free') return playing.surah === place.surah ? 'along' : 'apart';

@@ -7,7 +7,7 @@ type GoToRow = { key: string; title: string; detail: string; to: AyahRef; isSura
 
 const MAX_SURAHS = 6;
 
-/** Where the reader can go by what was typed; null while nothing was. */
+/** The places that match the typed text. Null if nothing was typed. */
 export function goToRows(typed: string, { t, number }: I18n): GoToRow[] | null {
   if (!typed.trim()) return null;
   const { goes, surahs } = searchQuran(typed);
@@ -41,7 +41,7 @@ export function goToRows(typed: string, { t, number }: I18n): GoToRow[] | null {
   return [...jumps, ...found];
 }
 
-/** The page that was typed, or null when there is no such page. */
+/** The typed page number, or null if there is no such page. */
 export function typedPage(typed: string): number | null {
   const page = Number.parseInt(typed, 10);
   return page >= 1 && page <= PAGE_COUNT ? page : null;

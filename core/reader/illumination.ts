@@ -1,6 +1,6 @@
 // The border of stars around the two pages with which the mushaf opens.
 
-/** How wide it is, as near as the stars come out even. */
+/** The width of the border. Adjusted a little so that whole stars fill it. */
 const TILE = 18;
 const POINTS = 8;
 /** Two squares laid across each other have their inner corners here. */

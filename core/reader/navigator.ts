@@ -17,8 +17,8 @@ import {
 import { Reader, type ReaderPorts } from './reader';
 
 /**
- * Where a reader is asked to open, and to open again while it stands: by its route, by a link, by the Quran tab beside
- * it. Each is heeded once, though the phone may tell it twice.
+ * Opens places in a reader: from its route, from links, and from the Quran tab beside it. The phone may report the same
+ * link twice, as a route and as a link: the reader follows it once.
  */
 export class ReaderNavigator {
   readonly reader: Reader;
@@ -44,7 +44,7 @@ export class ReaderNavigator {
     this.reader = new Reader(ports, { place, mode: modeOf(params), visit, plays, resume });
   }
 
-  /** The text has come: what was asked to be played before can be heard now. */
+  /** Call this when the text is on the screen. Starts a recitation that waited for it. */
   onTextReady = () => {
     this.isTextReady = true;
     if (!this.playWhenReady) return;
@@ -52,7 +52,7 @@ export class ReaderNavigator {
     this.play(this.openedWith, this.reader.state.place);
   };
 
-  /** The route asks for another place. What the reader told the route itself is no news. */
+  /** Goes where the new route leads. Ignores the changes that `routeUpdate` made. */
   onRouteChange = (params: ReaderParams) => {
     const play = recitePlayAsk(params);
     const open = openAyahAsk(params);
@@ -68,8 +68,9 @@ export class ReaderNavigator {
   };
 
   /**
-   * What to change in the route, or null: it names the surah that is read, and no ayah once that was left. So a reload
-   * goes on where reading stands; a visit has no other place than the route's.
+   * What to change in the route, or null. The route names the surah that is read, and no ayah once the user has left
+   * it: a reload then continues at the stored reading place. During a visit it keeps the ayah, which is stored nowhere
+   * else.
    */
   routeUpdate = (): Pick<ReaderParams, 'n' | 'ayah' | 'play'> | null => {
     const { place, visit } = this.reader.state;
@@ -81,7 +82,7 @@ export class ReaderNavigator {
     return { n, ayah: undefined, play: undefined };
   };
 
-  /** The same link again changes no route, yet somebody wants to be led there. */
+  /** Follows a link that leads to the current route. `onRouteChange` isn't called then. */
   onLinkOpen = (link: string, current: ReaderParams) => {
     const params = reciteLink(link);
     if (!params) return;
@@ -101,7 +102,7 @@ export class ReaderNavigator {
     }
   };
 
-  /** The Quran tab asks the reader beside it for another place. */
+  /** Opens a place that the Quran tab asks for. */
   onPaneChange = (params: ReaderParams) => {
     const { reader } = this;
     const place = fromParams(params, this.resume());
@@ -120,7 +121,7 @@ export class ReaderNavigator {
     if (plays) this.play(params, place);
   };
 
-  /** How another reader would open just here. */
+  /** The params that open another reader at the same place. */
   wholeAsk = (): ReaderParams => {
     const { place, mode, visit } = this.reader.currentOpening();
     return {

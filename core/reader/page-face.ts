@@ -1,17 +1,17 @@
 import type { PageFontState } from './page-fonts';
 
-/** How long a page that is looked at waits for its font before its text flows in another. */
+/** After this long, a page on the screen stops waiting for its own font and draws its text in another. */
 export const PAGE_FONT_WAIT_MS = 4000;
-/** How long it waits without a word. */
+/** After this long, a waiting page says that it is loading. */
 export const PAGE_FONT_SAY_MS = 400;
 
 type PageFace = 'printed' | 'flowing' | 'waiting' | 'blank';
 
 type Facts = {
-  /** The table knows how the page is printed. */
+  /** The app knows the lines of the printed page. */
   isPrinted: boolean;
   font: PageFontState | null;
-  /** The two waits are over. */
+  /** `PAGE_FONT_WAIT_MS` and `PAGE_FONT_SAY_MS` are over. */
   waited: boolean;
   says: boolean;
 };

@@ -29,10 +29,13 @@ const stored = v.object({ v: v.literal(VERSION), fitted: pairs, fill: pairs });
 const fittedPair = v.tuple([v.string(), v.pipe(v.number(), v.minValue(FIT_MIN), v.ltValue(200))]);
 const fillPair = v.tuple([v.string(), v.pipe(v.number(), v.gtValue(0))]);
 
-/** Which sizes the flowing pages were found to fit at, so that each is searched once. Kept on the device. */
+/**
+ * Remembers the text size at which each flowing page fits its frame, so that it is searched only once. Stored on the
+ * device.
+ */
 export class PageFits {
   private readonly fitted = new Map<string, number>();
-  /** How full text makes a page; gives a good guess for one never seen. */
+  /** How much space text takes, for each kind of page. Gives a first guess for a page that was never fitted. */
   private readonly fill = new Map<string, number>();
   private readonly last = new Map<string, number>();
   private saving = false;
@@ -44,7 +47,7 @@ export class PageFits {
     for (const pair of output.fill) if (v.is(fillPair, pair)) this.fill.set(...pair);
   }
 
-  /** A search that has ended, when the page was fitted before. */
+  /** Starts the search for a page's size. It is already done if the page was fitted before. */
   search(page: FitPage): FitSearch {
     const known = this.fitted.get(fitKey(page));
     if (known !== undefined) return fitFound(known);
@@ -53,7 +56,7 @@ export class PageFits {
 
   found(page: FitPage, search: FitSearch) {
     const size = fitSize(search);
-    this.fitted.delete(fitKey(page)); // the newest stands last
+    this.fitted.delete(fitKey(page)); // keeps the newest size last
     this.fitted.set(fitKey(page), size);
     if (!page.short || size < search.cap) this.last.set(lengthKey(page), size);
     if (!page.short && size > FIT_MIN && size < search.cap)
@@ -61,7 +64,7 @@ export class PageFits {
     this.save();
   }
 
-  /** It has turned out a little too large after all. */
+  /** Call this if a size that was found is a little too large after all. */
   shrink(page: FitPage, from: number): FitSearch {
     const size = Math.max(FIT_MIN, from - 0.5);
     this.fitted.set(fitKey(page), size);
@@ -100,7 +103,7 @@ const pageCap = ({ width, short }: FitPage) => {
   return short ? shortest : long;
 };
 
-/** How much text stands on how much paper. */
+/** How dense a page is: its text in relation to its area. */
 const density = (page: FitPage) =>
   Math.sqrt((Math.max(1, page.length) * pageLeading(page)) / Math.max(1, page.width * page.height));
 

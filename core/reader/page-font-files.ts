@@ -1,9 +1,8 @@
 // The fonts in which the mushaf's pages are printed: one for each page, with the colours of all inks inside.
 
-/** Rises whenever a letter moves in the fonts or in the table of their lines, for the two belong together. */
+/** Raise this when the fonts or the table of their lines change: the two belong together. */
 export const PAGE_FONTS_VERSION = 1;
 export const PAGE_FONT_COUNT = 604;
-/** What all of them together weigh. */
 export const PAGE_FONTS_BYTES = 32_398_760;
 
 export type PageInk = 'tajweed' | 'plain';
@@ -11,14 +10,14 @@ export type PageInk = 'tajweed' | 'plain';
 /** The place of an ink's colours in a font. The signs are gold in both. */
 export const PALETTE: Record<PageInk, number> = { tajweed: 1, plain: 3 };
 
-/** Where the pack server has it. */
+/** The path on the pack server. */
 export const pageFontPath = (page: number) => `/fonts/qcf4/${PAGE_FONTS_VERSION}/p${page}.ttf`;
 
 export const pageFontFamily = (page: number, ink: PageInk) => `qcf4-${PAGE_FONTS_VERSION}-p${page}-${ink}`;
 
 /**
- * A copy of the font that draws in the colours of another palette: systems only ever take the first one. Null for what
- * is no colour font, or has no such palette.
+ * Returns a copy of the font with the colours of this palette in the first place, since systems only use the first one.
+ * Null if it isn't a colour font or has no such palette.
  */
 export function withFirstSet(font: Uint8Array, palette: number): Uint8Array<ArrayBuffer> | null {
   const view = new DataView(font.buffer, font.byteOffset, font.byteLength);

@@ -105,7 +105,7 @@ test('a page is fetched once for both inks, and drawn in each of them', async ()
   ]);
 });
 
-test('pages long past let go of their fonts, and get them back from the phone', async () => {
+test('pages that were left long ago free their fonts, and load them from the phone again', async () => {
   for (let page = 1; page <= 100; page++) await fonts.ensurePageFont(page, 'plain');
   expect(drawn.size).toBeLessThan(30);
   expect([fonts.state(1, 'plain'), fonts.state(100, 'plain')]).toEqual([null, 'ready']);
@@ -125,7 +125,7 @@ test.each([
   expect(await fonts.ensurePageFont(3, 'plain')).toBe(true);
 });
 
-test('a wrong font that the phone has kept gives way to the right one, in every ink', async () => {
+test('a wrong stored font is replaced by the right one, in every ink', async () => {
   for (const ink of ['tajweed', 'plain'] as const) await fonts.ensurePageFont(3, ink);
   const right = new Map(stored);
   for (const [path, file] of stored) stored.set(path, file.with(19_000, 1));
@@ -135,7 +135,7 @@ test('a wrong font that the phone has kept gives way to the right one, in every 
   expect([stored, asked.length]).toEqual([right, 2]);
 });
 
-test('all pages come to the phone, a failed one later', async () => {
+test('all pages are downloaded, a failed one again at the end', async () => {
   await fonts.ensurePageFont(1, 'plain');
   let failures = 2;
   served = (path) => (path.endsWith('/p5.ttf') && failures-- > 0 ? null : font());

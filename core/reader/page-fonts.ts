@@ -10,15 +10,15 @@ import {
 
 export type PageFontState = 'loading' | 'ready' | 'failed';
 
-/** The whole set: how many pages are kept, and how the last download of all ended. */
+/** The download of all pages: how many fonts are stored, and how the last download ended. */
 export type AllPagesState = { have: number; total: number; status: 'idle' | 'running' | 'full' | 'failed' };
 
 type Path = `documents/${string}` | `cache/${string}`;
 
 export type PageFontPorts = {
-  /** The file at a path of the pack server, whole, or null. */
+  /** Downloads a file from the pack server. Null if that fails. */
   get(path: string): Promise<Uint8Array<ArrayBuffer> | null>;
-  /** The digest that the app's own table of the pages has for a page's font. */
+  /** The SHA-256 that the app's own page table has for the page's font. */
   digestOf(page: number): Promise<string>;
   sha256(bytes: Uint8Array<ArrayBuffer>): Promise<string>;
   files: {
@@ -28,13 +28,13 @@ export type PageFontPorts = {
     writeBytes(path: Path, bytes: Uint8Array<ArrayBuffer>): Promise<void>;
     move(from: Path, to: Path): void;
     remove(path: Path): void;
-    /** Null where nobody can tell. */
+    /** Free bytes on the device, or null if unknown. */
     room(): Promise<number | null>;
   };
-  /** Lets texts be drawn in a family from then on. */
+  /** Makes the font usable under the family's name. */
   register(family: string, file: Path): Promise<void>;
   isRegistered(family: string): boolean;
-  /** Lets go of a family; null where that can't be done. */
+  /** Frees a font. Null if the system can't do that. */
   unregister: ((family: string) => void) | null;
   log(event: string, detail: object): void;
 };
@@ -47,21 +47,21 @@ const colouredFile = (page: number, ink: PageInk): Path => `${COLOURED_FOLDER}/p
 const MIN_FREE_BYTES = 2 * 1024 * 1024;
 const PARALLEL_DOWNLOADS = 3;
 const MAX_FAILURES = 3;
-/** Far more than are ever held ready, and few enough that a long reading doesn't fill the memory. */
+/** More than the pages near the shown one, but few enough for the memory during a long reading. */
 const MAX_REGISTERED = 24;
 
-/** Fetches the font of a page when the page is first shown, and keeps it; or all of them, when asked to. */
+/** Downloads the font of a page when the page is first shown, and stores it. Can also download all of them. */
 export class PageFonts {
   private readonly states = new Map<string, PageFontState>();
   private readonly loads = new Map<string, Promise<boolean>>();
   private readonly fetches = new Map<number, Promise<boolean>>();
   private readonly listeners = new Set<() => void>();
-  /** The pages whose font on the phone was found to be the right one since the app's start. */
+  /** The pages whose stored font was verified since the app started. */
   private readonly checked = new Set<number>();
-  /** The families that were wanted last stand last. */
+  /** The families in use, the most recent ones last. */
   private readonly wanted = new Set<string>();
   private all: AllPagesState | undefined;
-  /** Rises when a download of all pages begins or ends, so that whoever worked for the last one stops. */
+  /** Rises when a download of all pages starts or ends. Workers of an older run then stop. */
   private run = 0;
 
   constructor(private readonly ports: PageFontPorts) {}
@@ -74,7 +74,7 @@ export class PageFonts {
   state = (page: number, ink: PageInk): PageFontState | null =>
     this.states.get(pageFontFamily(page, ink)) ?? null;
 
-  /** Whether the page can be drawn, once that is known. One that failed is tried again. */
+  /** Loads the font of a page, again if it failed before. True if the page can be drawn. */
   ensurePageFont = (page: number, ink: PageInk): Promise<boolean> => {
     const family = pageFontFamily(page, ink);
     this.markWanted(family);
@@ -116,7 +116,7 @@ export class PageFonts {
     this.setAll('idle');
   };
 
-  /** What is drawn already stays so for this run of the app. */
+  /** Deletes all stored fonts. Pages that are already drawn keep theirs until the app restarts. */
   removeAllPages = () => {
     this.run += 1;
     for (const folder of [FONTS_FOLDER, COLOURED_FOLDER]) {
@@ -155,7 +155,7 @@ export class PageFonts {
     }
   }
 
-  /** The copy of a page's font whose first colours are those of the ink. */
+  /** Stores a copy of the page's font in the colours of the ink, and returns its path. */
   private async writeColouredCopy(page: number, ink: PageInk): Promise<Path> {
     const { files } = this.ports;
     const copy = colouredFile(page, ink);
@@ -181,7 +181,7 @@ export class PageFonts {
     return fetch;
   }
 
-  /** A font draws whatever its maker likes under the mushaf's codes, so only the very one of the page is let in. */
+  /** Stores the font only if its digest is right: another font could draw any other words. */
   private async download(page: number): Promise<boolean> {
     const { files, log } = this.ports;
     const began = Date.now();

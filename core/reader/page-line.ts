@@ -4,7 +4,10 @@ import type { AyahRef } from '@/core/quran/units';
 import type { PageBox } from './page-room';
 import type { VerticalSpan } from './verse-list';
 
-/** Where the line of an ayah stands, from the top of the paper: its first one, or the one with the word of that cue. */
+/**
+ * Where the line of an ayah is, from the top of the page: its first line, or the one with the word `cue`. Null if the
+ * ayah isn't on the page.
+ */
 export function lineSpan(
   { lines }: PrintedPage,
   { portions }: MushafPageView,

@@ -1,9 +1,9 @@
 import type { Size } from '@/core/geometry';
 import type { PageZoom } from './page-touch';
 
-// Where a page of the mushaf stands in its window. In px.
+// Lays out the pages of the mushaf in their window. In px.
 
-/** Less height than this shows one page only. */
+/** A window that is lower than this shows one page only. */
 export const SPREAD_MIN_HEIGHT = 520;
 export const PAGE_RATIO = 0.7;
 /** With less room than this between the bars, the page may reach down to where the slim dock would begin. */
@@ -20,9 +20,9 @@ export function pageFrame(width: number, height: number, two: boolean): { width:
 const PHONE = { side: 4, head: 27, gap: 6, padX: 5, padY: 6, stars: 18 };
 const TABLET = { side: 18, head: 34, gap: 16, padX: 22, padY: 14, stars: 24 };
 const UNDER = 12;
-/** The two lines of the frame, and what lies between them. */
+/** The width of the frame: two lines and the gap between them. */
 export const FRAME = 5;
-/** A text wider than this beside its height would be torn apart. */
+/** The largest width of the text, as a share of its height. A wider one would have large gaps between its words. */
 const TEXT_RATIO = 0.62;
 
 export type PageBox = {
@@ -44,17 +44,17 @@ export type PageBox = {
 };
 
 type Page = Size & {
-  /** Kept free above the head and below the frame. */
+  /** Free space above the head and below the frame. */
   top: number;
   bottom: number;
   tablet: boolean;
-  /** One half of a spread: the two texts stand close to the fold. */
+  /** One half of a spread. Its text is close to the fold. */
   half: 'left' | 'right' | null;
   /** One of the two pages with which the mushaf opens. */
   opening?: boolean;
 };
 
-/** The head, the frame and the text of a page. */
+/** Places the head, the frame and the text of a page. */
 export function pageBox({ width, height, top, bottom, tablet, half, opening = false }: Page): PageBox {
   const { side, head, gap, ...plain } = tablet ? TABLET : PHONE;
   const stars = opening ? plain.stars : 0;
@@ -90,14 +90,14 @@ const READABLE_WIDTH = 300;
 /** As wide as a page is where it scrolls. */
 const SCROLLING_WIDTH = 500;
 
-/** Whether a window is so low that a page of its height couldn't be read there: on a phone on its side. */
+/** Whether a page has to scroll, since a whole one would be too small to read: on a phone on its side. */
 export function pageScrolls({ width, height }: Size): boolean {
   const page = pageFrame(width, height, false).width;
   const { left, right } = pageBox({ width: page, height, top: 0, bottom: 0, tablet: false, half: null });
   return page - left - right < Math.min(READABLE_WIDTH, width - 2 * PHONE.side);
 }
 
-/** The paper of a page that scrolls: as high as its width asks for. `top` and `bottom` are covered by the bars. */
+/** The size of a page that scrolls: as high as its width asks for. The bars cover `top` and `bottom`. */
 export function scrollingPaper(window: number, { top, bottom }: { top: number; bottom: number }) {
   const { side, head, gap, padX, padY } = PHONE;
   const width = Math.min(window, SCROLLING_WIDTH);
@@ -106,17 +106,17 @@ export function scrollingPaper(window: number, { top, bottom }: { top: number; b
   return { width, height, left: Math.round((window - width) / 2) };
 }
 
-/** What the reader's bars leave free, from the top of the page's area. */
+/** Where the reader's bars end and begin, from the top of the page's area. */
 export type BarRoom = {
   barFoot: number;
-  /** Of the banner below the bar, while a visit is on. */
+  /** The lower edge of the banner, during a visit. */
   visitFoot?: number;
   dockTop: number;
   /** Where the dock would begin in its slim form. */
   slimTop: number;
 };
 
-/** How the page is drawn smaller, or moved, so that its head and frame stand between the bars. */
+/** Shrinks or moves the page so that its head and frame are between the bars. */
 export function pageFit(
   { top, bottom }: { top: number; bottom: number },
   { barFoot, visitFoot, dockTop, slimTop }: BarRoom,

@@ -47,7 +47,7 @@ test.each(WINDOWS)(
   },
 );
 
-test('the line is found on which an ayah begins, and the one with the word that is heard', () => {
+test('finds the line on which an ayah begins, and the one with the playing word', () => {
   const box = pageBox({ width: 500, height: 1000, top: 0, bottom: 0, tablet: false, half: null });
   const cueTokens = Array.from({ length: 50 }, (_, at) => at + 1);
   const view = { portions: [{ surah: 2, ayahs: [{ ayah: 255, cueTokens }] }] } as unknown as MushafPageView;
@@ -84,13 +84,13 @@ test.each([
   ['a long drag thrown back', 120, -0.6, 1],
 ])('%s', (_, travel, speed, turn) => expect(turnAfterDrag(travel, speed, 390)).toBe(turn));
 
-test('upright drags are left alone until the page is enlarged', () => {
+test('vertical drags don’t move a page that isn’t zoomed', () => {
   expect(isPageDrag({ x: 5, y: 7 }, false)).toBeNull();
   expect(isPageDrag({ x: 5, y: 20 }, false)).toBe(false);
   expect(isPageDrag({ x: 5, y: 20 }, true)).toBe(true);
 });
 
-test('what lies under the fingers stays there, and the page covers its area', () => {
+test('a zoom keeps the point under the fingers, and the page covers its area', () => {
   const size = { width: 400, height: 800 };
   const at = { x: 100, y: 500 };
   const look = zoomedBy(NOT_ZOOMED, 2, at, at, size);
@@ -118,7 +118,7 @@ test('the search ends at the largest size that fits, wherever it begins', () => 
     }
 });
 
-test('a page is searched once, and what it taught helps the next one', () => {
+test('a page’s size is searched once, and gives the next page a better first guess', () => {
   let kept: unknown = { v: 4, fitted: [['2|bad', 3], 'no pair'], fill: [] };
   const port = {
     read: () => kept,

@@ -17,7 +17,7 @@ test.each([
   expect(paneOpensAt({ n: '18' }, player, resume)).toEqual(opened);
 });
 
-test('what was asked for wins over the recitation', () => {
+test('a place that was asked for wins over the playing one', () => {
   for (const asked of [
     { n: '18', play: '1' },
     { n: '18', keep: 'late' },

@@ -2,7 +2,7 @@ import type { ReadingPlace } from '@/core/document/reading';
 import type { PlayerState } from '@/core/player/state';
 import type { ReaderParams } from './params';
 
-/** Where a reader beside the surah list opens: at the ayah that is being recited, when that is its surah. */
+/** The params for a reader beside the surah list. If the surah is playing, it opens at the playing ayah. */
 export function paneOpensAt(
   params: ReaderParams,
   player: PlayerState,

@@ -2,14 +2,14 @@ import type { ReadingPlace } from '@/core/document/reading';
 import type { ReadMode } from '@/core/document/terms';
 import { type AyahRef, nearestAyah } from '@/core/quran/units';
 
-// How the reader is asked to open: by a route, by the Quran tab beside it, or by a link.
+// The params with which routes, links and the Quran tab open the reader.
 
 const OTHER_ORIGINS = ['playlist', 'ayah-of-day', 'kahf', 'ramadan', 'hifz', 'listening', 'saved'] as const;
 
-/** What the reader is opened from; anything else counts as reading. */
+/** Where the reader was opened from. Anything unknown counts as "reading". */
 export type ReaderOrigin = 'reading' | (typeof OTHER_ORIGINS)[number];
 
-/** The reader's address: all texts, as a link carries them. */
+/** All values are text, as in a link. */
 export type ReaderParams = {
   /** The surah's number. */
   n: string;
@@ -17,11 +17,14 @@ export type ReaderParams = {
   /** "1" starts the recitation there. */
   play?: string;
   from?: string;
-  /** Read in this way until the user chooses another. */
+  /** "page" or "verse", until the user chooses another mode. */
   mode?: string;
-  /** "1" for a look that doesn't move the reading place. */
+  /** "1": a visit, which leaves the stored reading place where it is. */
   visit?: string;
-  /** "1" or "late": opened again by the Quran tab, at the reading place. */
+  /**
+   * "1" or "late": the Quran tab moves the reader to the stored reading place. With "late" it may be the reader's own
+   * write that comes back.
+   */
   keep?: string;
 };
 
@@ -48,25 +51,25 @@ export const modeOf = ({ mode }: Pick<ReaderParams, 'mode'>): ReadMode | null =>
 export const sameAyah = (a: AyahRef | null | undefined, b: AyahRef | null | undefined) =>
   a?.surah === b?.surah && a?.ayah === b?.ayah;
 
-/** Without an ayah, a surah opens where reading stands in it. */
+/** The place to open. Without an ayah it is the stored reading place in that surah, or else the first ayah. */
 export function fromParams({ n, ayah }: ReaderParams, resume: ReadingPlace | null = null): AyahRef {
   const surah = Number.parseInt(n, 10) || 1;
   const resumed = resume?.surah === surah ? resume.ayah : 1;
   return nearestAyah(surah, Number.parseInt(ayah ?? '', 10) || resumed);
 }
 
-/** A visit leaves the reading place alone: the reader was opened from elsewhere, away from where reading stands. */
+/** Whether this is a visit: the reader was opened from another feature, and not at the stored reading place. */
 export const opensAsVisit = (
   { from, visit }: Pick<ReaderParams, 'from' | 'visit'>,
   place: AyahRef,
   resume: ReadingPlace | null,
 ) => (openedFrom(from) !== 'reading' || visit === '1') && !(resume && sameAyah(place, resume));
 
-/** What carries a visit over to another opening. */
+/** The params with which another reader continues the visit. */
 export const visitParams = ({ from }: Pick<ReaderParams, 'from'>): Pick<ReaderParams, 'from' | 'visit'> =>
   openedFrom(from) === 'reading' ? { visit: '1' } : { from };
 
-/** Whether what is heard is elsewhere than a place that somebody goes to: then the reader doesn't follow it by itself. */
+/** Whether the player is away from `place`. Up to two ayahs ahead of it still counts as there. */
 export const isPlayingElsewhere = (heard: AyahRef | null, place: AyahRef) =>
   heard !== null && (heard.surah !== place.surah || heard.ayah < place.ayah || heard.ayah > place.ayah + 2);
 
@@ -84,20 +87,20 @@ export function reciteLink(link: string): ReaderParams | null {
     try {
       params[name] = decodeURIComponent(piece.slice(at + 1).replaceAll('+', ' '));
     } catch {
-      // A value that can't be read is as good as none.
+      // Ignores a value that can't be decoded.
     }
   }
   return params;
 }
 
-// The phone may tell the same link twice: once as a new route, once as a link. These tell whether two openings ask for
+// The phone may report the same link twice: as a new route and as a link. These keys are equal if two openings ask for
 // the same.
 
-/** "" when nothing is to be played. */
+/** "" if nothing is to be played. */
 export const recitePlayAsk = ({ ayah = '', from = '', play }: ReaderParams) =>
   play === '1' ? `${ayah}|${from}` : '';
 
-/** "" when something is to be played, or no ayah is named. */
+/** "" if something is to be played, or no ayah is named. */
 export const openAyahAsk = ({ ayah, from = '', play }: ReaderParams) =>
   play !== '1' && ayah ? `${ayah}|${from}` : '';
 

@@ -10,7 +10,7 @@ const REMEMBERED = 4;
 
 type Ports = { settings: Pick<Keeper<Settings>, 'update'>; timers: TimersPort; now: () => number };
 
-/** Keeps where the user reads, at most once a second: a first step at once, further ones together. */
+/** Stores the reading place at most once a second: the first change at once, later ones together. */
 export class PlaceWriter {
   private pending: AyahRef | null = null;
   private writtenAt = Number.NEGATIVE_INFINITY;
@@ -40,6 +40,6 @@ export class PlaceWriter {
     );
   }
 
-  /** Whether the reading place moved there because this reader wrote it a moment ago. */
+  /** Whether this writer stored the place a moment ago. */
   isOwnWrite = (place: AyahRef) => this.written.some((each) => sameAyah(each, place));
 }

@@ -10,15 +10,15 @@ import type { AyahRef } from '@/core/quran/units';
 
 type PlacedWord = { place: number; left: number; width: number };
 
-/** The words of one ayah on a line, and the bed that lies under them. In px from the left of the line. */
+/** The words of one ayah on a line, and the size of the background behind them. In px from the left of the line. */
 export type LineRun = AyahRef & { left: number; width: number; words: PlacedWord[] };
 
 type LineView = { size: number; gap: number; total: number; glyphs: string[]; runs: LineRun[] };
 
-/** How far a bed reaches past the first and the last word of a line. */
+/** How far the background reaches past the first and the last word of a line. */
 const BED_OVER = 3;
 
-/** Where everything on a printed line stands. The first word stands at the right. */
+/** Places the words of a printed line, from right to left. */
 export function lineView(
   line: TextLine,
   page: PrintedPage,

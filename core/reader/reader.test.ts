@@ -8,7 +8,7 @@ import { ReaderNavigator } from './navigator';
 import { fromParams, openedFrom, type ReaderParams, reciteLink } from './params';
 import type { Reader } from './reader';
 
-/** A reader over settings in memory, beside a player that only tells what it is asked for. */
+/** A reader with settings in memory, and a player that only records what it is asked to do. */
 function opened(
   params: ReaderParams,
   quran: Partial<Settings['quran']> = {},
@@ -93,7 +93,7 @@ test('the reading place is kept at once, then at most once a second, and on leav
   expect(open.writes).toEqual(['2:5', '2:7', '2:9']);
 });
 
-test('a visit and a playlist leave the reading place alone, until one reads on from there', () => {
+test('a visit and a playlist don’t move the stored place until the user reads on from there', () => {
   const open = opened({ n: '97', ayah: '1', from: 'ramadan' }, { resume: { surah: 2, ayah: 40 } });
   open.reader.settle({ surah: 97, ayah: 3 });
   open.wait(2000);
@@ -105,12 +105,12 @@ test('a visit and a playlist leave the reading place alone, until one reads on f
   open.wait(2000);
   expect(open.writes).toEqual(['97:3']);
   open.hear(97, 4, { queue, status: 'paused' });
-  open.reader.settle({ surah: 97, ayah: 2 }); // what one reads oneself counts, whatever is paused
+  open.reader.settle({ surah: 97, ayah: 2 }); // the user's own scroll counts, even with a paused playlist
   open.wait(2000);
   expect(open.writes).toEqual(['97:3', '97:2']);
 });
 
-test('a visit keeps its ayah in the address, as nothing else knows it', () => {
+test('during a visit the route keeps the ayah, which is stored nowhere else', () => {
   const open = opened({ n: '18', ayah: '10', from: 'saved' }, { resume: { surah: 2, ayah: 40 } });
   open.reader.settle({ surah: 18, ayah: 12 });
   expect(open.navigator.routeUpdate()).toBeNull();
@@ -118,7 +118,7 @@ test('a visit keeps its ayah in the address, as nothing else knows it', () => {
   expect(open.navigator.routeUpdate()).toEqual({ n: '18' });
 });
 
-test('opened elsewhere, it knows the way back to where reading stood', () => {
+test('a reader that opens elsewhere offers the way back to the stored place', () => {
   const resume = { surah: 2, ayah: 40 };
   const open = opened({ n: '67', ayah: '1' }, { resume });
   open.reader.settle({ surah: 67, ayah: 3 });
@@ -126,7 +126,7 @@ test('opened elsewhere, it knows the way back to where reading stood', () => {
   expect(opened({ n: '2', ayah: '40' }, { resume }).reader.state.before).toBeNull();
 });
 
-test('what is shown is read on from, not what was chosen on another page', () => {
+test('reading goes on from the shown page, not from an ayah chosen on another page', () => {
   const open = opened(
     { n: '18', ayah: '20', mode: 'page', from: 'kahf' },
     { resume: { surah: 2, ayah: 40 } },
@@ -138,13 +138,13 @@ test('what is shown is read on from, not what was chosen on another page', () =>
   expect(at(open)).toBe('18:5');
 });
 
-test('verse by verse, too, the page in sight is the one that is read', () => {
+test('verse by verse, too, `thePage` is the page of the shown ayah', () => {
   const { reader } = opened({ n: '2', ayah: '1', mode: 'verse' });
   reader.toAyah(255);
   expect(reader.thePage()).toBe(42);
 });
 
-test('turning back is looking, turning on is reading', () => {
+test('turning forward moves the stored place, turning back doesn’t', () => {
   const { surah, ayah } = pageStart(10);
   const open = opened({ n: String(surah), ayah: String(ayah), mode: 'page' });
   open.reader.turnToPage(8);
@@ -161,7 +161,7 @@ test('turning back is looking, turning on is reading', () => {
   expect(open.reader.state.page).toBe(604);
 });
 
-test('it follows what is heard over the pages, until one turns away from it', () => {
+test('the pages follow the recitation until the user turns away from it', () => {
   const open = opened({ n: '2', ayah: '6', mode: 'page' });
   open.reader.showPages(true, true);
   open.hear(2, 6); // on page 3
@@ -179,7 +179,7 @@ test('it follows what is heard over the pages, until one turns away from it', ()
   expect(open.asked).toEqual(['seek 40']);
 });
 
-test('it goes on with the next surah, also when that one had to be waited for', () => {
+test('the reader follows the player to the next surah, also if that one loads slowly', () => {
   const open = opened({ n: '112' });
   open.hear(112, 4);
   open.hear(112, 4, { status: 'ended' });
@@ -187,7 +187,7 @@ test('it goes on with the next surah, also when that one had to be waited for', 
   expect(at(open)).toBe('113:1');
 });
 
-test('a surah that is asked for while another one sounds is followed once it is heard, and not before', () => {
+test('a surah that is started while another one plays is followed once it plays, not before', () => {
   const open = opened({ n: '20', ayah: '5' });
   open.hear(55, 1);
   open.reader.playFrom({ surah: 20, ayah: 5 });
@@ -198,12 +198,12 @@ test('a surah that is asked for while another one sounds is followed once it is 
   expect(at(open)).toBe('20:6');
 });
 
-test('opened away from what is heard in the same surah, it stays there', () => {
+test('a reader that opens away from the playing ayah of the same surah stays there', () => {
   const heard = { ...IDLE_PLAYER_STATE, status: 'playing', surah: 2, ayah: 40 } as const;
   const near = opened({ n: '2', ayah: '39' }, {}, { heard });
   const away = opened({ n: '2', ayah: '30' }, {}, { heard });
   for (const open of [near, away]) open.hear(2, 41);
-  away.reader.toAyah(42); // the player's bar steps through what is heard
+  away.reader.toAyah(42); // the step buttons of the player's bar
   expect([at(near), at(away)]).toEqual(['2:41', '2:30']);
   away.reader.chooseAyah({ surah: 2, ayah: 50 });
   away.hear(2, 51);
@@ -214,7 +214,7 @@ test.each<[string, (reader: Reader) => void, string]>([
   ['a jump', (reader) => reader.goTo({ surah: 2, ayah: 255 }), '2:255'],
   ['the next surah', (reader) => reader.openSurah(3), '3:1'],
   ['a leap through the surah', (reader) => reader.settle({ surah: 2, ayah: 200 }, true), '2:200'],
-])('%s leaves the recitation, which can be gone back to', (_, leave, there) => {
+])('%s leaves the recitation, and the user can go back to it', (_, leave, there) => {
   const open = opened({ n: '2', ayah: '10' });
   const later = (surah: number, ayah: number, more?: Partial<PlayerState>) => {
     open.hear(surah, ayah, more);
@@ -228,7 +228,7 @@ test.each<[string, (reader: Reader) => void, string]>([
   expect(later(2, 13)).toEqual([there, there]);
   expect(open.reader.state.followState).toBe('left');
 
-  // One reads on by scrolling while something else is heard.
+  // The user reads on by scrolling while something else plays.
   const { surah, ayah } = open.reader.state.place;
   open.reader.settle({ surah, ayah: ayah + 3 });
   expect(later(2, 14)[1]).toBe(`${surah}:${ayah + 3}`);
@@ -237,13 +237,13 @@ test.each<[string, (reader: Reader) => void, string]>([
   expect(later(2, 15)).toEqual(['2:15', '2:15']);
 });
 
-test('paused, the place is what stands on the screen, and a recitation that goes on elsewhere stays there', () => {
+test('after a pause the place is the ayah on the screen, and a recitation that goes on elsewhere doesn’t move it', () => {
   const open = opened({ n: '36', ayah: '3' });
   let screen = { surah: 36, ayah: 3 };
   open.reader.registerScroll(() => open.reader.settle(screen));
   open.hear(36, 3);
   open.hear(36, 4);
-  screen = { surah: 36, ayah: 9 }; // scrolled ahead of what is heard
+  screen = { surah: 36, ayah: 9 }; // scrolled ahead of the playing ayah
   open.reader.settle(screen);
   expect(at(open)).toBe('36:4');
   open.hear(36, 4, { status: 'paused' });
@@ -260,7 +260,7 @@ test('paused, the place is what stands on the screen, and a recitation that goes
   expect([at(open), open.writes.at(-1), open.reader.state.followState]).toEqual(['36:34', '36:34', 'left']);
 });
 
-test('elsewhere it goes along again when the recitation comes to what is read, and not before', () => {
+test('after a jump the reader follows again when the recitation reaches the shown ayah, not before', () => {
   const open = opened({ n: '112', ayah: '1' });
   open.hear(112, 1);
   open.reader.openSurah(113);
@@ -278,7 +278,7 @@ test('elsewhere it goes along again when the recitation comes to what is read, a
   expect(places).toEqual(['113:3', '113:3', '113:3', '113:3', '113:4']);
 });
 
-test('a scrolling that ends after a jump is not taken for a place in the new surah', () => {
+test('a scroll that ends after a jump to another surah is ignored', () => {
   const open = opened({ n: '2', ayah: '270' });
   open.reader.goTo({ surah: 18, ayah: 10 });
   open.reader.settle({ surah: 2, ayah: 219 });
@@ -299,7 +299,7 @@ test('hidden bars come back by any tap; a tap on the chosen ayah hides them', ()
   expect(reader.state).toMatchObject({ selected: '', sheet: null });
 });
 
-test('what is asked to be played waits for the text, and the same link plays once in two seconds', () => {
+test('a recitation waits for the text, and the same link plays once in two seconds', () => {
   const params = { n: '97', ayah: '1', play: '1', from: 'ayah-of-day' };
   const open = opened(params);
   open.navigator.onTextReady();
@@ -314,7 +314,7 @@ test('what is asked to be played waits for the text, and the same link plays onc
   expect(open.asked).toHaveLength(3);
 });
 
-test('the address names no ayah that was left, and what the reader changes in it is no new opening', () => {
+test('the route drops an ayah that was left, and the reader ignores its own changes to the route', () => {
   const open = opened({ n: '2', ayah: '285', play: '1' });
   expect(open.navigator.routeUpdate()).toBeNull();
   open.reader.settle({ surah: 2, ayah: 286 });
@@ -329,7 +329,7 @@ test('the address names no ayah that was left, and what the reader changes in it
   expect(at(open)).toBe('18:10');
 });
 
-test('beside the list it follows the reading place, but not what it wrote itself', () => {
+test('beside the list the reader follows the stored place, but not its own writes', () => {
   const open = opened({ n: '2', ayah: '1' }, {}, { inPane: true });
   open.reader.settle({ surah: 2, ayah: 7 });
   open.wait(1000);

@@ -1,11 +1,4 @@
-import {
-  isBookmarked,
-  isPageBookmarked,
-  toggleBookmark,
-  togglePageBookmark,
-} from '@/core/document/bookmarks';
 import type { Settings } from '@/core/document/document';
-import { withQuran } from '@/core/document/document';
 import type { Keeper } from '@/core/document/keeper';
 import { noteKey } from '@/core/document/reading';
 import type { ReadMode } from '@/core/document/terms';
@@ -14,41 +7,12 @@ import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
 import { type AyahRef, nearestAyah, pageOf } from '@/core/quran/units';
-import { type FollowState, followStateAfterMove, followUpdate, playerAyah, playingAyah } from './follow';
+import { followStateAfterMove, followUpdate, playerAyah, playingAyah } from './follow';
+import { ModeChoice } from './mode-choice';
 import { isPlayingElsewhere, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
-import type { ToggleResult } from './save-words';
+import type { FollowState, ReaderSheet, ReaderState } from './state';
 import { type TapAct, tapAct } from './taps';
-
-export type ReaderSheet =
-  | ({ kind: 'ayah' | 'meaning' | 'note' | 'share' } & AyahRef)
-  | { kind: 'text' | 'goto' }
-  | { kind: 'addTo' | 'newList' | 'chooseList'; surah: number; from: number; to: number };
-
-/** The verses open anew at `ayah` whenever `n` changes. */
-export type Anchor = { ayah: number; n: number };
-
-export type ReaderState = {
-  /** Names the surah that is shown, and is kept as the reading place. */
-  place: AyahRef;
-  /** The page that is turned to. */
-  page: number;
-  mode: ReadMode;
-  /** The chosen ayah. */
-  cursor: AyahRef;
-  /** The `noteKey` of the ayah whose sheet is open, or "". */
-  selected: string;
-  /** Where the reader was before it last jumped; at first where reading stood, when the reader opened elsewhere. */
-  before: AyahRef | null;
-  followState: FollowState;
-  anchor: Anchor;
-  sheet: ReaderSheet | null;
-  /** A look from elsewhere, which leaves the reading place alone. */
-  visit: boolean;
-  barsShown: boolean;
-  /** A page is enlarged: the bars make room, and come back after. */
-  zoomed: boolean;
-};
 
 export type ReaderPorts = {
   settings: Pick<Keeper<Settings>, 'read' | 'update' | 'subscribe'>;
@@ -60,54 +24,53 @@ export type ReaderPorts = {
   };
   timers: TimersPort;
   now: () => number;
-  /** A small tick in the hand, for those who want it. */
+  /** Gives a short haptic tick if the user has haptics on. */
   hapticTick: () => void;
 };
 
-/** How it opens: `mode` until the user chooses another, null for the usual one. `resume` is where reading stands. */
 export type Opening = {
   place: AyahRef;
+  /** Null for the mode of the settings. */
   mode: ReadMode | null;
   visit: boolean;
+  /** Playback starts at `place`. */
   plays: boolean;
+  /** The stored reading place. */
   resume: AyahRef | null;
 };
 
 type Jump = {
   mode?: ReadMode;
   visit?: boolean;
-  /** No step by choice: the way back and what is followed stay what they were. */
+  /** For jumps that the user didn't choose: `before` and `followState` stay as they are. */
   keepsFollowing?: boolean;
 };
 
-/**
- * One reader of the Quran, for as long as its screen stands: where it is, what is chosen, how it follows the
- * recitation, and what of that is kept as the reading place.
- */
+/** The state of one reader screen. Follows the player and stores the reading place. */
 export class Reader {
   state: ReaderState;
   private readonly listeners = new Set<() => void>();
+  private readonly modeChoice: ModeChoice;
   private readonly placeWriter: PlaceWriter;
-  /** The mode that the opening asked for, until the user chooses one. */
-  private requestedMode: ReadMode | null;
   private focused = true;
-  private lastHeardKey = '';
-  /** The surah that was asked for while another one sounds; 0 for none. */
-  private awaitedSurah = 0;
   private showsTwoPages = false;
-  /** Makes the verses tell where they stand, also while they still glide. */
+  /** The `noteKey` of the ayah that played last, or "". */
+  private lastHeardKey = '';
+  /** The surah that the user started while another one was playing, or 0. */
+  private awaitedSurah = 0;
+  /** Ends a running scroll, so that `place` is up to date. */
   private endScroll = () => {};
 
   constructor(
     private readonly ports: ReaderPorts,
     { place, mode, visit, plays, resume }: Opening,
   ) {
+    this.modeChoice = new ModeChoice(ports.settings, mode);
     this.placeWriter = new PlaceWriter(ports);
-    this.requestedMode = mode;
     this.state = {
       place,
       page: pageOf(place.surah, place.ayah),
-      mode: mode ?? ports.settings.read().quran.readMode,
+      mode: this.modeChoice.current(),
       cursor: place,
       selected: '',
       before: resume && !sameAyah(resume, place) ? { surah: resume.surah, ayah: resume.ayah } : null,
@@ -130,7 +93,7 @@ export class Reader {
   /** Follows the settings and the player until the returned function is called. */
   attach = () => {
     const stops = [
-      this.ports.settings.subscribe(() => this.applySettingsMode()),
+      this.ports.settings.subscribe(() => this.setMode(this.modeChoice.current())),
       this.ports.player.subscribe(() => this.followPlayer()),
     ];
     return () => {
@@ -139,11 +102,11 @@ export class Reader {
     };
   };
 
-  /** Registers how to make the verses tell where they stand, so that the place is up to date when it is asked for. */
-  registerScroll = (rest: () => void) => {
-    this.endScroll = rest;
+  /** Registers how to end a running scroll. The list then calls `settle`, so that the place is up to date. */
+  registerScroll = (endScroll: () => void) => {
+    this.endScroll = endScroll;
     return () => {
-      if (this.endScroll === rest) this.endScroll = () => {};
+      if (this.endScroll === endScroll) this.endScroll = () => {};
     };
   };
 
@@ -152,7 +115,10 @@ export class Reader {
   jumpTo = (place: AyahRef, { mode = this.state.mode, visit, keepsFollowing = false }: Jump = {}) => {
     this.endScroll();
     const { place: here, anchor, before } = this.state;
-    if (mode !== this.state.mode) this.chooseMode(mode);
+    if (mode !== this.state.mode) {
+      this.set({ mode, barsShown: true });
+      this.modeChoice.choose(mode);
+    }
     this.set({
       visit: visit ?? this.state.visit,
       place,
@@ -169,12 +135,12 @@ export class Reader {
     this.notePlace(place);
   };
 
-  /** A jump by choice ends the visit. */
+  /** Jumps to a place that the user chose, which ends a visit. */
   goTo = (place: AyahRef, mode?: ReadMode) => this.jumpTo(place, { mode, visit: false });
 
   openSurah = (surah: number) => this.jumpTo(nearestAyah(surah, 1));
 
-  /** Goes with a step of the player's bar, unless that steps through what is heard elsewhere in the surah. */
+  /** Moves with the step buttons of the player's bar, unless they step through a recitation that the user has left. */
   toAyah = (ayah: number) => {
     const { followState, place } = this.state;
     const away = followState === 'left' || followState === 'apart';
@@ -183,7 +149,7 @@ export class Reader {
     this.jumpTo(nearestAyah(place.surah, ayah), { keepsFollowing: true });
   };
 
-  /** Back to the recitation that was left, and on with it. */
+  /** Jumps to the ayah that is playing and follows the recitation again. */
   backToPlaying = () => {
     const { surah, ayah } = this.playerAyah() ?? this.state.place;
     this.jumpTo({ surah, ayah });
@@ -194,23 +160,21 @@ export class Reader {
     if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, keepsFollowing: true });
   };
 
-  /** Going back through the pages is looking; going on past the cursor is reading. */
+  /** A turn past the cursor counts as reading and moves the cursor along. A turn back is only a look. */
   turnToPage = (to: number) => {
     const page = clampPage(to);
     const { cursor } = this.state;
     const shown = this.pagesAt(page);
     const heard = this.playerAyah();
-    const followState = this.followStateAfterJump(
-      heard !== null && !shown.includes(pageOf(heard.surah, heard.ayah)),
-    );
-    const cursorPage = pageOf(cursor.surah, cursor.ayah);
+    const followState = this.followStateAfterJump(heard !== null && !shown.includes(pageOfAyah(heard)));
+    const cursorPage = pageOfAyah(cursor);
     const place = shown.includes(cursorPage) ? cursor : pageStart(page);
     const readOn = !shown.includes(cursorPage) && page > cursorPage;
     this.set({ page, place, followState, selected: '', ...(readOn && { cursor: place }) });
     if (readOn) this.notePlace(place);
   };
 
-  /** The user's own scrolling through the verses came to rest; `far` when it was a leap through the surah. */
+  /** The user's scroll through the verses ended at `place`. `far`: they used the fast scroller. */
   settle = (place: AyahRef, far = false) => {
     const { place: here } = this.state;
     if (place.surah !== here.surah) return;
@@ -218,7 +182,7 @@ export class Reader {
     if (far) this.set({ followState: this.followStateAfterJump(elsewhere) });
     const { followState } = this.state;
     if ((followState === 'along' && this.playingAyah()) || sameAyah(place, here)) return;
-    // A recitation that goes on later doesn't take the user back from where they have read on to.
+    // When the recitation goes on after a pause, it must not take the user back from here.
     if (this.ports.player.read().status === 'paused')
       this.set({ followState: followStateAfterMove(followState, elsewhere) });
     this.set({ place });
@@ -227,6 +191,7 @@ export class Reader {
 
   // Touching
 
+  /** Null for a tap beside the ayahs. */
   tap = (ayah: AyahRef | null, asksMore: boolean): TapAct => {
     const { barsShown, cursor } = this.state;
     const act = tapAct({
@@ -240,6 +205,7 @@ export class Reader {
     return act;
   };
 
+  /** Moves the cursor to an ayah. The player jumps there too if it is in that surah. */
   chooseAyah = (place: AyahRef) => {
     this.set({ place, cursor: place });
     const { status, surah } = this.ports.player.read();
@@ -250,47 +216,89 @@ export class Reader {
     this.notePlace(place);
   };
 
+  /** Opens the sheet of an ayah. */
   hold = ({ surah, ayah }: AyahRef) => {
     this.open({ kind: 'ayah', surah, ayah });
     this.set({ selected: noteKey(surah, ayah) });
     this.ports.hapticTick();
   };
 
-  /** Null closes the sheet that is open. */
+  /** Opens a sheet. Null closes the open one. */
   open = (sheet: ReaderSheet | null) => this.set({ sheet, ...(!sheet && { selected: '' }) });
 
   zoom = (zoomed: boolean) => this.set({ zoomed });
 
-  /** What was there before; null when the change couldn't be saved. */
-  toggleMark = ({ surah, ayah }: AyahRef): ToggleResult | null =>
-    this.saveToggle(
-      (all) => isBookmarked(all, surah, ayah),
-      (all, now) => toggleBookmark(all, surah, ayah, now),
-    );
+  // The recitation
 
-  markPage = (page: number): ToggleResult | null =>
-    this.saveToggle(
-      (all) => isPageBookmarked(all, page),
-      (all, now) => togglePageBookmark(all, page, now),
-    );
+  playFrom = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
+    const player = this.ports.player.read();
+    // The old surah may play on for long while the new one loads, or for good if it can't be loaded.
+    this.awaitedSurah = isActive(player) && player.surah !== surah ? surah : 0;
+    this.set({ followState: this.awaitedSurah ? 'apart' : 'along' });
+    this.ports.player.play(surah, ayah, { stopAfter, apart });
+  };
 
-  /** Ends the visit and reads on where it led. */
+  private followPlayer() {
+    const player = this.ports.player.read();
+    const playing = this.playingAyah();
+    const key = playing ? noteKey(playing.surah, playing.ayah) : '';
+    if (key === this.lastHeardKey) return;
+    this.lastHeardKey = key;
+    // Playback stopped, perhaps while the user was scrolling ahead: that scroll counts from now on.
+    if (!playing && player.status !== 'loading') this.endScroll();
+    const { awaitedSurah, focused } = this;
+    const shown = this.pagesAt(this.state.page);
+    const change = followUpdate({ ...this.state, shown, awaitedSurah, focused }, player);
+    if (playing?.surah === awaitedSurah) this.awaitedSurah = 0;
+    if (change.place || change.followState !== this.state.followState) this.set(change);
+    if (!change.place) return;
+    // A playlist is for listening: it doesn't move the stored reading place.
+    if (!player.queue) this.notePlace(change.place);
+    this.ports.hapticTick();
+  }
+
+  /** After a jump, the reader no longer waits for the surah that the user started. */
+  private followStateAfterJump(elsewhere: boolean): FollowState {
+    this.awaitedSurah = 0;
+    return followStateAfterMove(this.state.followState, elsewhere);
+  }
+
+  private playerAyah = () => playerAyah(this.ports.player.read());
+
+  private playingAyah = () => playingAyah(this.ports.player.read());
+
+  // Pages
+
+  /**
+   * Shows one page or two. If the window `fits` two, a single page means that the player's bar was opened: then the
+   * page with the playing or chosen ayah stays.
+   */
+  showPages = (two: boolean, fits: boolean) => {
+    const closed = this.showsTwoPages && !two && fits;
+    const pair = this.pagesAt(this.state.page);
+    this.showsTwoPages = two;
+    if (closed) this.set({ page: pageWith(pair, this.playingAyah(), this.state.cursor) ?? this.state.page });
+  };
+
+  /** The shown page that buttons such as "Bookmark this page" act on. */
+  thePage = (): number => {
+    const { mode, place, page, cursor } = this.state;
+    if (mode === 'verse') return pageOfAyah(place);
+    const shown = this.pagesAt(page);
+    return pageWith(shown, this.playerAyah(), cursor) ?? shown[0];
+  };
+
+  private pagesAt = (page: number) => spreadPages(page, this.showsTwoPages && this.state.mode === 'page');
+
+  // The stored reading place
+
+  /** Ends a visit: the user goes on reading from here. */
   readOnFromHere = () => {
     this.endScroll();
     const { place } = this.state;
     const now = new Date(this.ports.now());
     if (this.ports.settings.update((all) => withReadingPlace(all, place.surah, place.ayah, now)))
       this.set({ visit: false, cursor: place });
-  };
-
-  // The recitation
-
-  playFrom = ({ surah, ayah }: AyahRef, stopAfter = 0, apart = false) => {
-    const player = this.ports.player.read();
-    // The one that still sounds may go on for long, or for good where the asked one can't be had.
-    this.awaitedSurah = isActive(player) && player.surah !== surah ? surah : 0;
-    this.set({ followState: this.awaitedSurah ? 'apart' : 'along' });
-    this.ports.player.play(surah, ayah, { stopAfter, apart });
   };
 
   focus = (focused: boolean) => {
@@ -303,122 +311,44 @@ export class Reader {
     this.placeWriter.flush();
   };
 
-  /**
-   * One page shows now, or two. Where only the player's bar takes the second one its room, the page stays that is heard
-   * or chosen.
-   */
-  showPages = (two: boolean, fits: boolean) => {
-    const closed = this.showsTwoPages && !two && fits;
-    const pair = this.pagesAt(this.state.page);
-    this.showsTwoPages = two;
-    if (!closed) return;
-    const pages = [this.playingAyah(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
-    this.set({ page: pages.find((page) => pair.includes(page)) ?? this.state.page });
-  };
+  /** Whether this reader itself stored the place a moment ago. */
+  isOwnWrite = (place: AyahRef) => this.placeWriter.isOwnWrite(place);
 
-  /** Of the pages in sight, the one that an action is about. */
-  thePage = (): number => {
-    if (this.state.mode === 'verse') return pageOf(this.state.place.surah, this.state.place.ayah);
-    const shown = this.pagesAt(this.state.page);
-    const places = [this.playerAyah(), this.state.cursor].map((at) => (at ? pageOf(at.surah, at.ayah) : 0));
-    return places.find((page) => shown.includes(page)) ?? shown[0];
-  };
+  private notePlace(place: AyahRef) {
+    if (!this.state.visit) this.placeWriter.save(place);
+  }
 
   // Opening again
 
-  /** Whoever asks for a place from outside is led there, on a visit or to read. */
   openAt = (place: AyahRef, visit: boolean) => this.jumpTo(place, { visit });
 
-  /** Reads as a new reader would: in the mode that is asked for, or else the usual one, and following nothing yet. */
+  /** Starts over like a newly opened reader, which follows nothing yet. Null for the mode of the settings. */
   restart = (mode: ReadMode | null) => {
-    this.requestedMode = mode;
-    this.set({ mode: mode ?? this.ports.settings.read().quran.readMode, followState: 'free' });
+    this.modeChoice.requested = mode;
+    this.set({ mode: this.modeChoice.current(), followState: 'free' });
   };
 
-  /** Whether the reading place moved there because this reader wrote it a moment ago. */
-  isOwnWrite = (place: AyahRef) => this.placeWriter.isOwnWrite(place);
-
-  /** What another reader needs to go on just here. */
+  /** What another reader needs to open at the same place. */
   currentOpening = (): Pick<Opening, 'place' | 'mode' | 'visit'> => {
     this.flushPlace();
-    return { place: this.handPlace(), mode: this.requestedMode, visit: this.state.visit };
+    return { place: this.handPlace(), mode: this.modeChoice.requested, visit: this.state.visit };
   };
 
-  // Within
-
-  private saveToggle(
-    isMarked: (settings: Settings) => boolean,
-    change: (settings: Settings, now: Date) => Settings,
-  ): ToggleResult | null {
-    const { settings, now } = this.ports;
-    const before = settings.read();
-    const saved = settings.update((all) => change(all, new Date(now())));
-    return saved ? { removed: isMarked(before), count: before.quran.bookmarks.length } : null;
+  /** The place to continue from in another mode or reader. After turning back to earlier pages it is the cursor. */
+  private handPlace(): AyahRef {
+    this.endScroll();
+    const { mode, place, page, cursor } = this.state;
+    return mode === 'page' && !this.pagesAt(page).includes(pageOfAyah(cursor)) ? cursor : place;
   }
 
   private set(change: Partial<ReaderState>) {
     this.state = { ...this.state, ...change };
     for (const notify of [...this.listeners]) notify();
   }
-
-  private pagesAt = (page: number) => spreadPages(page, this.showsTwoPages && this.state.mode === 'page');
-
-  /** A mode that the user chooses is the one to read in from now on. */
-  private chooseMode(mode: ReadMode) {
-    this.requestedMode = mode;
-    this.set({ mode, barsShown: true });
-    const saved = this.ports.settings.update((all) =>
-      all.quran.readMode === mode ? all : withQuran(all, { readMode: mode }),
-    );
-    if (saved) this.requestedMode = null;
-  }
-
-  private applySettingsMode() {
-    const mode = this.requestedMode ?? this.ports.settings.read().quran.readMode;
-    if (mode !== this.state.mode) this.jumpTo(this.handPlace(), { mode, keepsFollowing: true });
-  }
-
-  /** Back among earlier pages, the reading still stands at the cursor. */
-  private handPlace(): AyahRef {
-    this.endScroll();
-    const { mode, place, cursor } = this.state;
-    const away =
-      mode === 'page' && !this.pagesAt(this.state.page).includes(pageOf(cursor.surah, cursor.ayah));
-    return away ? cursor : place;
-  }
-
-  private notePlace(place: AyahRef) {
-    if (!this.state.visit) this.placeWriter.save(place);
-  }
-
-  private playerAyah = () => playerAyah(this.ports.player.read());
-
-  private playingAyah = () => playingAyah(this.ports.player.read());
-
-  /** After a step by choice nothing is waited for any more. */
-  private followStateAfterJump(elsewhere: boolean): FollowState {
-    this.awaitedSurah = 0;
-    return followStateAfterMove(this.state.followState, elsewhere);
-  }
-
-  private followPlayer() {
-    const player = this.ports.player.read();
-    const playing = this.playingAyah();
-    const key = playing ? noteKey(playing.surah, playing.ayah) : '';
-    if (key === this.lastHeardKey) return;
-    this.lastHeardKey = key;
-    // It has stopped, and the user may have scrolled away from what was heard.
-    if (!playing && player.status !== 'loading') this.endScroll();
-    const { awaitedSurah, focused } = this;
-    const change = followUpdate(
-      { ...this.state, shown: this.pagesAt(this.state.page), awaitedSurah, focused },
-      player,
-    );
-    if (playing?.surah === awaitedSurah) this.awaitedSurah = 0;
-    if (change.place || change.followState !== this.state.followState) this.set(change);
-    if (!change.place) return;
-    // What a playlist recites is heard, not read.
-    if (!player.queue) this.notePlace(change.place);
-    this.ports.hapticTick();
-  }
 }
+
+const pageOfAyah = ({ surah, ayah }: AyahRef) => pageOf(surah, ayah);
+
+/** The one of these pages that has the first of the ayahs, else the second. */
+const pageWith = (pages: readonly number[], ...ayahs: (AyahRef | null)[]) =>
+  ayahs.map((ayah) => ayah && pageOfAyah(ayah)).find((page) => page !== null && pages.includes(page));

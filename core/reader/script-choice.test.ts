@@ -3,7 +3,7 @@ import { defaultSettings } from '@/core/document/document';
 import { withScriptAnswer } from '@/core/document/updaters';
 import { scriptsToAsk } from './script-choice';
 
-test('who is new is asked for a script, where there is more than one', () => {
+test('new users are asked for a script if there is more than one', () => {
   const both = [{ id: 'ar-indopak' }, { id: 'ar-madinah' }];
   const asked = (settings = defaultSettings(), listed = both) =>
     scriptsToAsk(settings, listed).map(({ id }) => id);

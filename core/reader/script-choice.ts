@@ -10,7 +10,7 @@ const SCRIPTS: readonly ScriptChoice[] = [
   { id: 'ar-indopak', name: 'script.ask.indopak', who: 'script.ask.indopak.who' },
 ];
 
-/** The scripts to choose from, for a new reader; none where there is nothing to choose. */
+/** The scripts that a new user can choose from. Empty if there is no choice, or if it was made. */
 export function scriptsToAsk(
   settings: Settings,
   listed: readonly { id: string }[] = scriptLayers(),

@@ -8,7 +8,7 @@ import { shareContent, shareText } from './share';
 
 const i18n = createI18n();
 
-test('an ayah is passed on with its place and the sources of its texts', () => {
+test('an ayah is shared with its reference and the sources of its texts', () => {
   const text = bundledText('ar', 'ar-madinah', 'en');
   const shared = shareText(shareContent(text, defaultSettings(), i18n, 'en', 112, 1)).split('\n\n');
   expect(shared).toHaveLength(3);
@@ -19,7 +19,7 @@ test('an ayah is passed on with its place and the sources of its texts', () => {
   expect(arabicOnly.arabic).toBe(text.ayah('ar', 112, 1));
 });
 
-test('in every script what is copied can be drawn by the fonts of other apps', () => {
+test('in every script, the copied text can be drawn by the fonts of other apps', () => {
   for (const { id: script } of scriptLayers()) {
     const text = bundledText('ar-madinah', script);
     const settings = withQuran(defaultSettings(), { script });

@@ -6,19 +6,19 @@ import type { QuranText } from '@/core/quran/text';
 import { quranTextSize } from '@/core/quran/verse-card';
 import type { I18n } from '@/core/text/i18n';
 
-// An ayah to pass on, as a picture or as text.
+// Shares an ayah as a picture or as text.
 
 export type ShareContent = {
   label: string;
   arabic: string;
   /** The `font` of the layer that gave the Arabic. */
   arabicFont: string;
-  /** The Arabic to pass on as text: the Madinah script's where other apps' fonts lack signs of the shown one. */
+  /** The Arabic to share as text: in the Madinah script if the shown one has signs that other apps' fonts lack. */
   plain: { arabic: string; source: string };
   meaning: string;
   meaningDir: 'ltr' | 'rtl';
   reference: string;
-  /** Who the texts are by; "" where there is none. */
+  /** The sources of the texts, or "". */
   arabicSource: string;
   meaningSource: string;
   size: ReturnType<typeof quranTextSize>;

@@ -11,13 +11,13 @@ type Tap = {
   barsShown: boolean;
   /** False for the paper between the ayahs. */
   onAyah?: boolean;
-  /** The ayah is the chosen one, or the one that is heard. */
+  /** The ayah is the chosen or the playing one. */
   isCurrent: boolean;
   /** On the sign of a page's ayah, or on words whose meaning is hidden. */
   asksMore: boolean;
 };
 
-/** With the bars hidden any tap only brings them back. A tap on what is current already clears the view. */
+/** If the bars are hidden, a tap only shows them. A tap on the current ayah hides them. */
 export function tapAct({ barsShown, onAyah = true, isCurrent, asksMore }: Tap): TapAct {
   if (!barsShown) return { choose: false, bars: 'show', more: false };
   if (!onAyah) return { choose: false, bars: 'hide', more: false };

@@ -1,13 +1,15 @@
 import { clamp } from '@/core/numbers';
-// How the list of verses moves by itself. Lengths are in points, from the top of the screen unless said otherwise.
 
-/** An ayah counts as shown while more than this much of it stands below the bar. */
+// How the list of verses follows the recitation. Lengths are in points, and places are counted from the top of the
+// screen unless a comment says otherwise.
+
+/** An ayah counts as shown if more than this much of it is visible below the bar. */
 export const TOP_AYAH_SHOWN = 8;
 
 /** A surah with more ayahs than this has a fast scroller. */
 export const SCROLLER_MIN_AYAHS = 12;
 
-/** After the user has scrolled, the list follows what is heard again only when this has passed. */
+/** After the user has scrolled, the list doesn't follow the recitation for this long. */
 export const FOLLOW_HAND_MS = 2500;
 
 const FOLLOW_WORD_AT = 0.3;
@@ -16,7 +18,7 @@ const MIN_BAND = 120;
 
 export type VerticalSpan = { top: number; bottom: number };
 
-/** Where to scroll to so that what is recited stands well within the band where one reads; null where it does. */
+/** The offset to scroll to, so that the recited line `lit` is well inside the visible `band`. Null if it already is. */
 export function followOffset(lit: VerticalSpan, band: VerticalSpan, offset: number): number | null {
   const height = band.bottom - band.top;
   if (height < MIN_BAND || lit.bottom <= lit.top) return null;

@@ -18,7 +18,7 @@ test('signs around the words are no words, yet recitations count them', () => {
   expect(words('')).toEqual(['', '']);
 });
 
-test('the list moves only when what is heard leaves the band, and then well into it', () => {
+test('the list scrolls only when the playing line leaves the visible part, and then well into it', () => {
   const band = { top: 100, bottom: 700 };
   expect(followOffset({ top: 300, bottom: 350 }, band, 1000)).toBeNull();
   expect(followOffset({ top: 101, bottom: 150 }, band, 1000)).toBe(1000 + 101 - 280);
@@ -32,7 +32,7 @@ test('the scroller reaches both ends of a surah', () => {
   expect([scrollerFraction(1, 286), scrollerFraction(286, 286), scrollerFraction(1, 1)]).toEqual([0, 1, 0]);
 });
 
-test('what the title leaves no room for goes into the menu, and only that', () => {
+test('only items that the title leaves no room for go into the menu', () => {
   const items = [
     { id: 'meaning', width: 36 },
     { id: 'pageMark', width: 36 },

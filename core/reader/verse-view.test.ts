@@ -33,7 +33,7 @@ test('a surah in the script, with its meaning and what begins in it', () => {
   expect([0, 115].map((surah) => readingView(text, surah, settings, i18n))).toEqual([null, null]);
 });
 
-test('until the script has come, the plain text stands in, and only what is shown is credited', () => {
+test('the plain text is shown until the script has loaded, and only shown texts are credited', () => {
   const text = bundledText('ar');
   const view = readingView(text, 112, settings, i18n);
   expect(view).toMatchObject({ arabicFont: '', credit: 'Text: Quranic Universal Library (Uthmani)' });

@@ -47,12 +47,14 @@ export function readingLayers(settings: Settings, i18n?: Pick<I18n, 'locale'>): 
   );
 }
 
-/** All texts that the reader works with, read either way; a meaning can be asked for while none is shown. */
+/**
+ * All texts that the reader needs in both modes. Includes a translation even if none is shown, since a tap can open it.
+ */
 export const readerLayers = (settings: Settings): string[] => [
   ...new Set([...pageLayers(settings), ...readingLayers(settings), meaningTranslation(settings)]),
 ];
 
-/** Null where there is no such surah. */
+/** Null if there is no such surah. */
 export function readingView(
   text: QuranText,
   surah: number,
@@ -62,7 +64,7 @@ export function readingView(
   const info = SURAHS[surah - 1];
   if (!info) return null;
   const colours = settings.quran.tajweed && text.has(TAJWEED_LAYER.id) ? TAJWEED_LAYER : undefined;
-  // Only the Madinah text has colours. Until a script has come, the plain text stands in for it.
+  // Only the Madinah text has colours. While a script loads, the plain text is shown.
   const script = colours ? layerOf(DEFAULT_SCRIPT) : scriptLayer(settings);
   const shown = script && !text.has(script.id) && text.has('ar') ? layerOf('ar') : script;
   const translit = layerOf(transliterationInUse(settings));

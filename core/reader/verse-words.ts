@@ -9,7 +9,7 @@ export type VerseWord = {
   text: string;
   /** Its pieces by tajweed rule, when it is coloured. */
   runs?: readonly TajweedRun[];
-  /** The number by which recitations call it, or 0. */
+  /** The word's number in recitations, or 0. */
   cue: number;
 };
 

@@ -9,7 +9,7 @@ import { playingAyah } from './follow';
 import { ReaderNavigator } from './navigator';
 import { paramsFor, sameAyah } from './params';
 
-/** So many ayahs stand on the screen. */
+/** How many ayahs are on the screen at once. */
 const SEEN = 3;
 
 /** The same numbers from 0 to 1 in each run. */
@@ -78,7 +78,7 @@ function app(random: () => number) {
     byHand = true;
     reader.settle(far ? { surah: reader.state.place.surah, ayah: top } : stands(), far);
   };
-  /** As the list does: it opens anew where the reader jumps, and follows what is heard. */
+  /** Does what the list does: starts again where the reader jumps, and follows the recitation. */
   const draw = () => {
     const { state } = reader;
     const next = state.followState === 'along' ? playingAyah(player) : null;
@@ -120,20 +120,20 @@ function app(random: () => number) {
       draw();
       stage.advance(1000);
     },
-    /** Whether the stored place is what stands on the screen, or a later page while the user looks back. */
+    /** Whether the stored place is on the screen, or on a later page while the user looks back. */
     isKept: () => {
       const place = settings.read().quran.resume;
       const { mode, page, followState } = reader.state;
       if (!place) return true;
       if (mode === 'page') return pageOf(place.surah, place.ayah) >= page;
-      // For a moment the list lets the user look ahead of what is heard.
+      // For a moment, the user may look ahead of the playing ayah.
       const looksAhead = byHand && followState === 'along' && player.status === 'playing';
       return isSeen(place) || (looksAhead && sameAyah(place, player));
     },
   };
 }
 
-test('whatever the user does, the stored place is what stands on the screen', () => {
+test('whatever the user does, the stored place is the ayah on the screen', () => {
   const random = numbers(7);
   const { steps, take, isKept } = app(random);
   const names = Object.keys(steps) as (keyof typeof steps)[];

@@ -12,19 +12,19 @@ import { quranText } from './text';
 type Props = Omit<ComponentProps<typeof Text>, 'style' | 'children'> & {
   verse: PlainVerse;
   size: number;
-  /** The word that is heard, from 1 as recitations count. */
+  /** The playing word. Words count from 1, as in recitations. */
   heard?: { ayah: number; word: number } | null;
   /** Words of the first ayah, counted from 0; all others are faint. */
   only?: { from: number; to: number };
-  /** Another than the reader's. */
+  /** Instead of the user's own script. */
   script?: Script;
   style?: StyleProp<TextStyle>;
 };
 
 /**
- * Ayahs on any screen but the reader's own: in the reader's script and font, each with its number. The plain text of
- * the app's tables is never drawn, for no font sets its signs as a mushaf does. It waits for the text without asking:
- * the app brings it soon after its start.
+ * Ayahs outside the reader, in the user's script and font, each with its number. Never draws the plain text of the
+ * app's tables, since no font sets its signs as a mushaf does. Draws nothing until the text is loaded, which
+ * `QuranSync` does soon after the start.
  */
 export function AyahText(props: Props) {
   const readers = useReadersScript();
@@ -36,7 +36,7 @@ export function AyahText(props: Props) {
 export const useReadersScript = () =>
   settings.use((now) => (scriptLayer(now)?.font === 'indopak' ? 'indopak' : 'madinah'));
 
-/** Asks for the fonts, so it is drawn only when there is something to draw. */
+/** Loads the fonts, so it is rendered only once there is a text. */
 function AyahWords({ verse, size, heard = null, only, script, style, ...text }: Props & { script: Script }) {
   const ready = useQuranFonts();
   const words = scriptVerse(quranText, verse, script);

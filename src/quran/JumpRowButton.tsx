@@ -6,7 +6,7 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
-/** A place that was typed: an ayah, a page or a juz. */
+/** A search result that opens an ayah, a page or a juz. */
 export const JumpRowButton = ({ jump, onPress }: { jump: TabJump; onPress: (jump: TabJump) => void }) => (
   <Tap
     aria-label={`${jump.title}. ${jump.detail}`}

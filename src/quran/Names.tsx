@@ -39,12 +39,12 @@ type HeadProps = {
   kicker: string;
   tint?: string;
   title: string;
-  /** Without one the title alone stands there. */
+  /** Without a surah only the title is shown. */
   surah?: number;
   large?: boolean;
 };
 
-/** The head of a card about a surah. Its calligraphed name stands at the end where the words leave room for it. */
+/** The head of a card about a surah. The calligraphed name is at the end, if the words leave room for it. */
 export function SurahHead({ kicker, tint, title, surah, large = false }: HeadProps) {
   const scale = useFontScale() * useContext(TextSize);
   // What doesn't fit beside the words wraps into a second line, which is cut off.
@@ -67,12 +67,12 @@ export function SurahHead({ kicker, tint, title, surah, large = false }: HeadPro
 /** How far the calligraphy reaches up over the words, into the card's edge. */
 const ABOVE = 14;
 
-/** From here on enlarged words need the room of the signs that lie behind them. */
+/** With larger text, the words need the space where the calligraphy would be. */
 const SIGNS_TEXT_SCALE = 1.15;
 
 export const useSignsFit = () => useFontScale() <= SIGNS_TEXT_SCALE;
 
-/** Large and faint in a card's corner, as long as the card's words leave it free. */
+/** The calligraphed name, large and faint in a card's corner. Hidden if the text is enlarged. */
 export const CornerName = (props: Pick<SurahNameProps, 'surah' | 'style'>) =>
   useSignsFit() ? <SurahName decorative {...props} /> : null;
 

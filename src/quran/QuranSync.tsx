@@ -8,14 +8,14 @@ import { useI18n } from '@/src/ui/i18n';
 import { loadQuranFonts } from './fonts';
 import { quranText } from './text';
 
-/** After the start the screens come first. */
+/** Leaves the first moments after the start to the screens. */
 const SETTLED_MS = 1500;
 
-/** Brings the Quran's texts and fonts near, so that whatever shows them later has them at once. Draws nothing. */
+/** Loads the Quran's texts and fonts soon after the start, so that screens have them at once. Draws nothing. */
 export function QuranSync() {
   const i18n = useI18n();
   const lookUp = useEffectEvent(() => {
-    // The first ayah that is looked up makes the tables for all.
+    // The first lookup builds the tables for all ayahs.
     pageView(quranText, 1, settings.read(), i18n);
     ayahMarkRows(1, 1, i18n);
   });

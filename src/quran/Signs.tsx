@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, type TextStyle } from 'react-native';
 import type { AyahMarkRow, RukuMarkView } from '@/core/quran/signs';
 import { color, font } from '@/src/ui/theme';
 
-// The signs beside an ayah. A press on one tells what it means.
+// The signs beside an ayah. A press on one explains it.
 
 type Say = (say: string) => void;
 

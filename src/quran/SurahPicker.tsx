@@ -16,7 +16,7 @@ import { JumpRowButton } from './JumpRowButton';
 import { SurahRow } from './SurahRow';
 
 type Props = {
-  /** With an ayah, when one was looked for. */
+  /** With an ayah if the user searched for one. */
   onPick: (surah: number, ayah?: number) => void;
   /** The surah to mark, near which the list begins. */
   current?: number;
@@ -28,7 +28,7 @@ type Props = {
 
 const FIRST_ROWS = 12;
 
-/** The surahs to choose one from, by scrolling or by name. It fills the box it is in. */
+/** A list to choose a surah from, by scrolling or searching. Fills its parent. */
 export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large = false }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;

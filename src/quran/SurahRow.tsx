@@ -11,10 +11,10 @@ import { CornerName } from './Names';
 
 type Props = {
   row: SurahTabRow;
-  /** Tells its juz, where no heading does. */
+  /** Shows the surah's juz, for lists without juz headings. */
   withJuz?: boolean;
   large?: boolean;
-  /** The one that is open beside the list. */
+  /** This surah is open beside the list. */
   current?: boolean;
   onPress: (row: SurahTabRow) => void;
 };

@@ -5,7 +5,7 @@ import type { Script } from '@/core/quran/script-verse';
 import { indopakFont } from '@/data/built/texts';
 import { shared } from '@/src/state/shared';
 
-// The fonts of the Quran's texts. They are loaded after the first screen; whoever draws with them asks `useQuranFonts`.
+// The fonts of the Quran's texts. They load after the first screen. Call `useQuranFonts` where you draw with them.
 
 /** The Madinah script, whose numbers it draws in their ornament. */
 export const MUSHAF_FONT = 'VelmoMushaf';
@@ -41,7 +41,10 @@ const QURAN_FONTS = {
 const state = shared<'coming' | 'there' | 'failed'>('coming');
 let asked = false;
 
-/** Loads them once: asked again, Expo would take a font for loaded that is still on its way. A failure can be retried. */
+/**
+ * Loads the fonts once: on a second call, Expo would report a font as loaded that is still loading. Call it again after
+ * a failure.
+ */
 export function loadQuranFonts() {
   if (asked) return;
   asked = true;
@@ -54,11 +57,11 @@ export function loadQuranFonts() {
     });
 }
 
-/** Whether they can be drawn with. A font that fails to load is taken for there: the letters then come from another. */
+/** Whether the fonts have finished loading. Also true after a failure: the text is then drawn in another font. */
 export function useQuranFonts(): boolean {
   useEffect(loadQuranFonts, []);
   return state.use() !== 'coming';
 }
 
-/** The same for what stands a hundred times in a list: it waits for `loadQuranFonts` instead of asking by itself. */
+/** Whether the fonts are loaded, without loading them. For components that a list draws many times. */
 export const useFontsLoaded = () => state.use() === 'there';

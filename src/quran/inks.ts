@@ -4,7 +4,7 @@ import type { TajweedGroup } from '@/core/quran/tajweed';
 /** The colours of the reading views. */
 export const ink = {
   paper: '#06141e',
-  /** Behind the ayah under the cursor, the one that is heard, and a selected one. */
+  /** Behind the chosen ayah, the playing one, and the one whose sheet is open. */
   bed: 'rgb(6, 24, 35)',
   bedHeard: 'rgba(6, 24, 35, 0.92)',
   sel: 'rgba(245, 194, 124, 0.2)',

@@ -7,7 +7,7 @@ import type { QuranText } from '@/core/quran/text';
 import { withNumberTied } from '@/core/quran/words';
 import { MUSHAF_FONT, scriptFamily } from './fonts';
 
-/** An ayah in the user's script, or, until that has come, in the mushaf's. */
+/** An ayah in the user's script, or in the mushaf's while that one loads. */
 export function scriptAyah(text: QuranText, settings: Settings, surah: number, ayah: number) {
   const script = scriptLayer(settings);
   const own = script && text.ayah(script.id, surah, ayah);
@@ -15,7 +15,7 @@ export function scriptAyah(text: QuranText, settings: Settings, surah: number, a
   return { body: text.ayah('ar-madinah', surah, ayah), family: MUSHAF_FONT };
 }
 
-/** The words of `core/quran/script-verse.ts` as runs of one text, each with a style of its own. */
+/** Draws the tokens of `core/quran/script-verse.ts`, each with a style of its own. */
 export const tokenRuns = (
   tokens: readonly string[],
   styleOf?: (index: number) => StyleProp<TextStyle>,

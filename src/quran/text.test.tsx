@@ -3,7 +3,7 @@ import { renderHook, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { quranText, useLayers } from './text';
 
-test('a screen is drawn again when its texts have come, and learns when one can’t be had', async () => {
+test('a screen is redrawn when its texts have loaded, and learns if one can’t be loaded', async () => {
   const { result, rerender } = renderHook(useLayers, { initialProps: ['en', 'ar'] });
   expect(result.current).toBe('coming');
   await waitFor(() => expect(result.current).toBe('ready'), { timeout: 20_000 });

@@ -10,7 +10,7 @@ import { openDocument, readDocument } from '@/src/platform/documents';
 //     const state = useLayers(pageLayers(settings));          // 'coming', 'ready' or 'missing'
 //     const page = state === 'ready' ? pageView(quranText, 42, settings, i18n) : null;
 
-/** The layers that travel with the app. */
+/** The layers that come with the app. */
 type BundledLayer =
   'ar' | 'ar-madinah' | 'ar-indopak' | 'ar-tajweed' | 'en-translit' | 'en' | 'ur' | 'ur-roman';
 
@@ -31,7 +31,7 @@ export const quranText = new QuranText(loadQuranLayer);
 
 export type LayersState = 'coming' | 'ready' | 'missing';
 
-/** Whether these layers can be read. Those of the installed app are there at the first drawing. */
+/** Loads these layers and says whether they can be read. Those of the installed app are ready at the first render. */
 export function useLayers(ids: readonly string[]): LayersState {
   const wanted = ids.filter(Boolean).join(' ');
   const ready = useSyncExternalStore(

@@ -5,8 +5,7 @@ import type { ReadMode } from '@/core/document/terms';
 import { placeLine } from '@/core/quran/pages';
 import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef } from '@/core/quran/units';
-import { type BarItem, barOverflow, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
-import type { I18n } from '@/core/text/i18n';
+import { barOverflow, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import { useBack } from '@/src/platform/back';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
@@ -22,6 +21,7 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, font, panel } from '@/src/ui/theme';
+import type { BarItem } from './use-bar-items';
 
 type Props = {
   place: AyahRef;
@@ -29,16 +29,12 @@ type Props = {
   page?: number;
   mode: ReadMode;
   shown: boolean;
-  pageMarked: boolean;
-  translationShown: boolean;
-  /** Names what is heard, for whoever has gone elsewhere meanwhile; or "". */
-  backToPlayingLabel: string;
-  /** Beside the list there is no way back, but one to the whole window. */
+  items: readonly BarItem[];
+  /** Beside the list on a tablet. The first button then gives the reader the whole window instead of leaving it. */
   inPane: boolean;
   onLeave: () => void;
   onMode: (mode: ReadMode) => void;
   onTitle: () => void;
-  onItem: (item: BarItem) => void;
 };
 
 const SIZES = {
@@ -47,9 +43,9 @@ const SIZES = {
 };
 export const BARS_FADE_MS = 300;
 
-/** The reader's top bar. What the title leaves no room for goes into a menu. */
+/** The reader's top bar. Items that the title leaves no room for go into a menu. */
 export function ReaderBar(props: Props) {
-  const { place, page, mode, shown, inPane, onLeave, onMode, onTitle, onItem } = props;
+  const { place, page, mode, shown, inPane, onLeave, onMode, onTitle } = props;
   const i18n = useI18n();
   const { t } = i18n;
   const { kind, width } = useLayout();
@@ -61,10 +57,7 @@ export function ReaderBar(props: Props) {
   useBack(menu, () => setMenu(false));
 
   const side = { paddingLeft: size.pad + (inPane ? 0 : left), paddingRight: size.pad + right };
-  const items = itemsOf(props, i18n).map((item) => ({
-    ...item,
-    width: size.button + size.gap,
-  }));
+  const items = props.items.map((item) => ({ ...item, width: size.button + size.gap }));
   const room =
     width - side.paddingLeft - side.paddingRight - size.button - (2 * size.mode + 8) - 2 * size.gap;
   const away = barOverflow(room, title + 1, items, size.button + size.gap);
@@ -81,9 +74,9 @@ export function ReaderBar(props: Props) {
       </FitText>
     </>
   );
-  const press = (id: BarItem) => {
+  const press = (item: BarItem) => {
     setMenu(false);
-    onItem(id);
+    item.onPress();
   };
 
   return (
@@ -134,15 +127,15 @@ export function ReaderBar(props: Props) {
         </View>
         {items
           .filter(({ id }) => !away.includes(id))
-          .map(({ id, icon, label, on, width: wide }) => (
+          .map((item) => (
             <Action
-              key={id}
-              icon={icon}
-              label={label}
-              width={wide - size.gap}
-              on={on}
-              onPress={() => press(id)}
-              testID={`reader.${id}`}
+              key={item.id}
+              icon={item.icon}
+              label={item.label}
+              width={size.button}
+              on={item.on}
+              onPress={() => press(item)}
+              testID={`reader.${item.id}`}
             />
           ))}
         {away.length > 0 && (
@@ -174,15 +167,15 @@ export function ReaderBar(props: Props) {
           >
             {items
               .filter(({ id }) => away.includes(id))
-              .map(({ id, icon, menuLabel, on }, at) => (
+              .map((item, at) => (
                 <Pressable
-                  key={id}
+                  key={item.id}
                   role="menuitem"
-                  onPress={() => press(id)}
+                  onPress={() => press(item)}
                   style={[styles.item, at > 0 && styles.ruled]}
                 >
-                  <Icon name={icon} size={20} color={on ? color.gold : color.cream2} />
-                  <Text style={text.chip}>{menuLabel}</Text>
+                  <Icon name={item.icon} size={20} color={item.on ? color.gold : color.cream2} />
+                  <Text style={text.chip}>{item.menuLabel}</Text>
                 </Pressable>
               ))}
           </View>
@@ -196,33 +189,6 @@ const MODES = [
   { mode: 'page', icon: 'book', label: 'reader.mode.page' },
   { mode: 'verse', icon: 'lines', label: 'reader.mode.verse' },
 ] as const;
-
-type Item = { id: BarItem; icon: IconName; label: string; menuLabel: string; on?: boolean };
-
-function itemsOf({ mode, pageMarked, translationShown, backToPlayingLabel }: Props, { t }: I18n): Item[] {
-  const said = (label: string) => ({ label, menuLabel: label });
-  const always: Item[] = [
-    { id: 'text', icon: 'textSize', label: t('reader.text'), menuLabel: t('reader.textDisplay') },
-  ];
-  if (backToPlayingLabel)
-    always.push({ id: 'heard', icon: 'headphones', on: true, ...said(backToPlayingLabel) });
-  if (mode === 'verse') {
-    const menuLabel = t(translationShown ? 'reader.translation.hide' : 'reader.translation.show');
-    const label = t('reader.translation.toggle');
-    return [{ id: 'translation', icon: 'globe', label, menuLabel, on: translationShown }, ...always];
-  }
-  return [
-    { id: 'meaning', icon: 'globe', ...said(t('reader.meaning')) },
-    {
-      id: 'pageMark',
-      icon: pageMarked ? 'bookmarkOn' : 'bookmark',
-      label: t('reader.pageMark'),
-      menuLabel: t(pageMarked ? 'reader.pageMark.saved' : 'reader.pageMark.save'),
-      on: pageMarked,
-    },
-    ...always,
-  ];
-}
 
 type ActionProps = {
   icon: IconName;

@@ -18,7 +18,7 @@ import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, panel } from '@/src/ui/theme';
 
-/** Asks a new reader once which script their eyes know. Who goes back without an answer is asked again next time. */
+/** Asks a new user once which script they are used to. If they go back without an answer, it asks again next time. */
 export function ScriptQuestion() {
   const { t } = useI18n();
   const { top, bottom } = useSafeAreaInsets();

@@ -13,7 +13,7 @@ import { BARS_FADE_MS } from './ReaderBar';
 
 type Props = { top: number; shown: boolean; fromHifz: boolean; onReadOn: () => void; onBack: () => void };
 
-/** Says on a visit that the reading stays where it was. */
+/** Says during a visit that the stored reading place doesn't move. */
 export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
   const { t, number } = useI18n();
   const resume = settings.use(({ quran }) => quran.resume);

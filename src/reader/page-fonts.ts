@@ -12,7 +12,7 @@ import { fontFaces } from '@/src/platform/font-faces';
 /** No page has a larger font. */
 const FONT_MAX_BYTES = 1_000_000;
 
-/** The fonts of the printed pages; `fetchAll`, `stopAll` and `removeAll` are for all of them at once. */
+/** The fonts of the printed pages. */
 export const pageFonts = new PageFonts({
   get: (path) => fetchBytes(PACK_SERVER + path, FONT_MAX_BYTES),
   digestOf: async (page) => {
@@ -29,8 +29,8 @@ export const pageFonts = new PageFonts({
 });
 
 /**
- * Whether a page can be drawn in its own font, `pageFontFamily(page, ink)`. The font is fetched while the page is
- * wanted; null while it isn't.
+ * The state of a page's own font, or null if it isn't `wanted`. A wanted font is downloaded. Its family is
+ * `pageFontFamily(page, ink)`.
  */
 export function usePageFont(page: number, ink: PageInk, wanted = true): PageFontState | null {
   const state = useSyncExternalStore(pageFonts.subscribe, () => pageFonts.state(page, ink));
@@ -40,7 +40,7 @@ export function usePageFont(page: number, ink: PageInk, wanted = true): PageFont
   return wanted ? (state ?? 'loading') : null;
 }
 
-/** The same without ever fetching it. */
+/** Whether the font of a page is ready. Never downloads it. */
 export const usePageFontReady = (page: number, ink: PageInk): boolean =>
   useSyncExternalStore(pageFonts.subscribe, () => pageFonts.state(page, ink) === 'ready');
 

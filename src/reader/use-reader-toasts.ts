@@ -5,10 +5,10 @@ import { useI18n } from '@/src/ui/i18n';
 
 const HINT_AFTER_MS = 900;
 const HINT_MS = 2600;
-/** Once in a run of the app. */
+/** The hint is shown once per run of the app. */
 let hinted = false;
 
-/** Keeps toasts above what stands at the foot, `foot` from the bottom, and tells newcomers what a touch does. */
+/** Keeps toasts above the controls, which take `foot` px at the bottom. Also shows the hint on what a tap does. */
 export function useReaderToasts(foot: number, inPane: boolean) {
   const { t } = useI18n();
   const lift = foot + 12;
@@ -21,7 +21,7 @@ export function useReaderToasts(foot: number, inPane: boolean) {
   );
   useFocusEffect(
     useCallback(() => {
-      if (hinted || inPane) return; // beside a list it would lie over the list
+      if (hinted || inPane) return; // it would cover the list
       let takeBack = () => {};
       const timer = setTimeout(() => {
         hinted = true;

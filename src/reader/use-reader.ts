@@ -3,20 +3,22 @@ import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { Linking } from 'react-native';
 import { ReaderNavigator } from '@/core/reader/navigator';
 import type { ReaderParams } from '@/core/reader/params';
-import type { ReaderState } from '@/core/reader/reader';
+import type { ReaderState } from '@/core/reader/state';
 import { onForeground } from '@/src/platform/app-state';
 import { feel } from '@/src/platform/haptics';
 import { steadyTimers } from '@/src/platform/steady-timers';
 import { quran } from '@/src/player/quran';
 import { settings } from '@/src/state/settings';
 
-/** A reader on the Quran tab, beside the list: `seq` counts how often it was asked for another place. */
+/**
+ * Connects a reader to the Quran tab, where it is beside the list. `seq` rises whenever the tab opens another place.
+ */
 export type ReaderPane = {
   seq: number;
   onSurah: (surah: number) => void;
   /** Gives the reader the whole window. */
   onWhole: (params: ReaderParams) => void;
-  /** Set by the reader: how another one would open just here. */
+  /** Set by the reader: returns the params that open another reader at the same place. */
   here: { current: (() => ReaderParams) | null };
 };
 
@@ -27,7 +29,7 @@ const player = {
   seekAyah: quran.seekAyah,
 };
 
-/** The reader of this screen, kept in step with the screen's life and its route. */
+/** Creates the reader of this screen and connects it to the route, to links and to the focus of the screen. */
 export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavigator, ReaderState] {
   const [navigator] = useState(
     () =>

@@ -29,7 +29,7 @@ type Props = {
   handlers: PageHandlers;
 };
 
-/** `shrunk` where the smallest size is still too large: the text is then drawn smaller as a whole. */
+/** `shrunk`: the smallest size is still too large, so the whole text is scaled down. */
 type Search = { key: string; fit: FitSearch; looks: number; shrunk?: number };
 
 const keptFits = stored('velmo.reader.fits');
@@ -41,7 +41,7 @@ const fits = () =>
     timers: steadyTimers,
   }));
 
-/** A page whose own font isn't there: its text in the mushaf's font, as large as its frame allows. */
+/** A page without its own font: its text in the mushaf's font, as large as its frame allows. */
 export function FlowingText({ view, box, tajweed, tablet, half, marks, handlers }: Props) {
   const fontScale = useFontScale();
   const { width, height } = box.text;
@@ -81,7 +81,7 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, handlers 
   return (
     <View style={[styles.room, { height }]}>
       <View
-        // Each size is drawn in a new element, so that its height is told even when it is the same.
+        // Each size gets a new element, so that `onLayout` is called even if the height stays the same.
         key={`${key}|${looks}`}
         testID={fit.done ? 'reader.page.text' : undefined}
         onLayout={({ nativeEvent }) => judge(nativeEvent.layout.height)}
@@ -128,7 +128,7 @@ function bedOf({ selected, heard, cursor }: PageMarks, key: string) {
 
 type AyahProps = {
   ayah: AyahBodyView;
-  /** Without colours, while only its length matters. */
+  /** Without colours, while the size is searched. */
   plain: boolean;
   size: number;
   word: number;

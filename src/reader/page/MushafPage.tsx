@@ -1,7 +1,6 @@
 import { memo, useDeferredValue, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MushafPageView } from '@/core/quran/page-view';
-import type { MushafPageTable } from '@/core/quran/printed-page';
 import { juzOf } from '@/core/quran/units';
 import { PAGE_FONT_SAY_MS, PAGE_FONT_WAIT_MS, pageFace } from '@/core/reader/page-face';
 import { pageFontFamily } from '@/core/reader/page-font-files';
@@ -19,22 +18,21 @@ import { FlowingText } from './FlowingText';
 import { Illumination } from './Illumination';
 import type { PageHandlers, PageMarks } from './marks';
 import { PrintedText } from './PrintedText';
-
-export type PageTable = MushafPageTable & { odd: ReadonlySet<string> };
+import type { PageTable } from './use-page-table';
 
 type Props = {
   view: MushafPageView;
   box: PageBox;
-  /** How the pages are printed; null where nobody knows. */
+  /** The lines of the printed pages, or null if they can't be loaded. */
   table: PageTable | null;
   tajweed: boolean;
   tablet: boolean;
   half: boolean;
-  /** Shown now, not held ready beside the shown ones. */
+  /** On the screen, not prepared beside it. */
   inView: boolean;
   zoomed: boolean;
   saved: boolean;
-  /** The colours of the readings that stand here. */
+  /** The colours of the readings whose place is on this page. */
   ribbons: readonly string[];
   marks: PageMarks;
   handlers: PageHandlers;
@@ -50,12 +48,12 @@ export const MushafPage = memo((props: Props) => {
   const pageFont = usePageFont(page, inkName, printed !== undefined);
   const coming = printed !== undefined && pageFont === 'loading';
   const says = useAfter(PAGE_FONT_SAY_MS, coming);
-  // Once the text flows it stays so: nothing may change under the reader's eyes.
+  // Once the text flows, it does so as long as the page is shown: it must not change under the user's eyes.
   const [flows, setFlows] = useState(false);
   const late = useAfter(PAGE_FONT_WAIT_MS, coming && inView);
   if (late && !flows) setFlows(true);
   if (!inView && flows) setFlows(false);
-  // A font that comes while other pages are turned doesn't hold them up.
+  // Deferred, so that a font that loads during a page turn doesn't slow the turn down.
   const face = useDeferredValue(
     pageFace({ isPrinted: printed !== undefined, font: pageFont, waited: flows, says }),
   );
@@ -95,7 +93,7 @@ export const MushafPage = memo((props: Props) => {
           {face === 'printed' && printed && table && (
             <PrintedText
               printed={printed}
-              uneven={table.odd}
+              uneven={table.unevenAyahs}
               family={pageFontFamily(page, inkName)}
               view={view}
               width={box.text.width}
@@ -120,12 +118,12 @@ export const MushafPage = memo((props: Props) => {
   );
 });
 
-/** Between the name of the juz and the page's number, as a share of the frame's width. */
+/** Between the name of the juz and the page number, as a share of the frame's width. */
 const RIBBONS_AT = 0.28;
 /** The ribbons are slimmer on a frame that is narrower than this. */
 const ROOMY = 340;
 
-/** Whether something has gone on for so long. */
+/** True once `running` has been true for `ms`. */
 function useAfter(ms: number, running: boolean): boolean {
   const [over, setOver] = useState(false);
   useEffect(() => {

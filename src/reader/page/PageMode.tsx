@@ -1,14 +1,13 @@
-import { memo, useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { memo, useDeferredValue, useEffect, useLayoutEffect, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
-import { isActive } from '@/core/player/state';
 import { type MushafPageView, pageView } from '@/core/quran/page-view';
 import { clampPage, pageLabel, spreadPages } from '@/core/quran/pages';
 import { ayahMarkRows } from '@/core/quran/signs';
-import { type AyahRef, PAGE_COUNT, pageOf } from '@/core/quran/units';
-import { READER_BAR } from '@/core/reader/bar';
+import { PAGE_COUNT, pageOf } from '@/core/quran/units';
+import { READER_BAR, VISIT_BANNER } from '@/core/reader/bar';
 import { lineSpan } from '@/core/reader/page-line';
 import {
   type BarRoom,
@@ -20,10 +19,10 @@ import {
   scrollingPaper,
 } from '@/core/reader/page-room';
 import { DOUBLE_TAP_MS, NOT_ZOOMED } from '@/core/reader/page-touch';
-import type { Reader, ReaderState } from '@/core/reader/reader';
+import type { Reader } from '@/core/reader/reader';
+import type { ReaderState } from '@/core/reader/state';
 import type { I18n } from '@/core/text/i18n';
 import { adjustable } from '@/src/platform/adjustable';
-import { openDocument, readDocument } from '@/src/platform/documents';
 import { DOCK_BOTTOM, DOCK_SLIM_HEIGHT, useDockSpace } from '@/src/player/dock/Panel';
 import { quran } from '@/src/player/quran';
 import { READING_INK } from '@/src/quran/inks';
@@ -33,10 +32,12 @@ import { toast } from '@/src/state/toast';
 import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { MushafPage, type PageTable } from './MushafPage';
-import type { PageHandlers, PageMarks } from './marks';
+import { MushafPage } from './MushafPage';
+import type { PageHandlers } from './marks';
 import { Pager } from './Pager';
 import { PageScroll } from './PageScroll';
+import { usePageMarks } from './use-page-marks';
+import { usePageTable } from './use-page-table';
 
 type Props = {
   reader: Reader;
@@ -46,8 +47,7 @@ type Props = {
 };
 
 const HEAD_MARGIN = 14;
-const VISIT_BANNER = 54;
-/** The names in the head fill their line to the brim. */
+/** Free space above the head, whose letters fill their line to the top. */
 const HEAD_PADDING = 8;
 const HINT_MS = 2600;
 let zoomHinted = false;
@@ -69,7 +69,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
 
   const table = usePageTable();
   const shown = useMemo(() => pageViews(tajweed, i18n), [tajweed, i18n]);
-  // The pages beside the shown ones take a change later, when there is time for it.
+  // Redraws the pages beside the shown ones later, when there is time.
   const beside = useDeferredValue(shown);
   const { page, cursor, zoomed } = state;
   const [first] = spreadPages(page, two);
@@ -97,9 +97,9 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
     bars && !high ? pageFit({ top: headTop - HEAD_PADDING, bottom: frameBottom }, bars) : NOT_ZOOMED;
   const rest = useMemo(() => ({ k: fit.k, x: (width * (1 - fit.k)) / 2, y: fit.y }), [fit.k, fit.y, width]);
 
-  const marksOn = useMarks(state);
+  const marksOn = usePageMarks(state);
   const plays = quran.use(({ player }) => player.status === 'playing');
-  /** What a page that scrolls keeps in sight. */
+  /** The line that a scrolling page keeps in sight. */
   const followed = (at: number) => {
     const printed = table !== 'coming' && table?.pages[at - 1];
     const view = shown(at);
@@ -180,7 +180,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   );
 });
 
-/** What the bars leave free between the window's safe edges; null while they are away. */
+/** The space between the bars, or null while they are hidden. */
 function useBarRoom({ barsShown, zoomed, visit }: ReaderState, top: number, bottom: number): BarRoom | null {
   const dock = useDockSpace();
   if (!barsShown || zoomed) return null;
@@ -195,7 +195,7 @@ function useBarRoom({ barsShown, zoomed, visit }: ReaderState, top: number, bott
 
 const NONE: readonly string[] = [];
 
-/** Where the other readings stand, by page. */
+/** The colours of the user's other readings, by page. */
 function ribbonsOf({ quran: { readings, reading } }: Settings): Record<number, string[]> {
   const pages: Record<number, string[]> = {};
   for (const { id, surah, ayah, color } of readings) {
@@ -205,45 +205,7 @@ function ribbonsOf({ quran: { readings, reading } }: Settings): Record<number, s
   return pages;
 }
 
-/** What is marked on a page. Only the page that holds it is told of it, so no other is drawn anew. */
-function useMarks({ cursor, selected }: ReaderState): (page: number) => PageMarks {
-  const heard = quran.use(({ player }) =>
-    isActive(player) && player.surah > 0 && player.ayah > 0
-      ? { surah: player.surah, ayah: player.ayah, word: player.voice === 'translation' ? 0 : player.word }
-      : null,
-  );
-  const marked = settings.use(({ quran: { bookmarks } }) =>
-    bookmarks.flatMap((mark) => (mark.page === undefined ? noteKey(mark.surah, mark.ayah) : [])),
-  );
-  const notes = settings.use(({ quran }) => quran.notes);
-  const saved = useMemo(() => new Set(marked), [marked]);
-  const told = useRef(new Map<number, PageMarks>());
-  return (page) => {
-    const keyOn = (at: AyahRef | null) =>
-      at && pageOf(at.surah, at.ayah) === page ? noteKey(at.surah, at.ayah) : '';
-    const [surah, ayah] = selected.split(':').map(Number);
-    const heardHere = keyOn(heard);
-    const cursorHere = keyOn(cursor);
-    const next: PageMarks = {
-      heard: heardHere,
-      word: heardHere ? (heard?.word ?? 0) : 0,
-      cursor: cursorHere === heardHere ? '' : cursorHere,
-      selected: selected && keyOn({ surah, ayah }),
-      saved,
-      notes,
-    };
-    const last = told.current.get(page);
-    if (last && sameMarks(last, next)) return last;
-    if (told.current.size > KEPT_VIEWS) told.current.clear();
-    told.current.set(page, next);
-    return next;
-  };
-}
-
-const sameMarks = (a: PageMarks, b: PageMarks) =>
-  (Object.keys(a) as (keyof PageMarks)[]).every((name) => a[name] === b[name]);
-
-/** The second tap of a double tap enlarges the page and means no ayah. */
+/** Ignores the second tap of a double tap, which zooms the page. */
 function pageHandlers(reader: Reader, i18n: I18n): PageHandlers {
   let last = 0;
   return {
@@ -267,7 +229,7 @@ function pageHandlers(reader: Reader, i18n: I18n): PageHandlers {
 
 const KEPT_VIEWS = 24;
 
-/** The pages' texts, each built once while it is near. */
+/** Builds the views of pages and keeps the latest ones. */
 function pageViews(tajweed: boolean, i18n: I18n): (page: number) => MushafPageView | null {
   const made = new Map<number, MushafPageView>();
   return (page) => {
@@ -281,19 +243,8 @@ function pageViews(tajweed: boolean, i18n: I18n): (page: number) => MushafPageVi
   };
 }
 
-/** How the pages are printed; null when that can't be loaded. */
-function usePageTable(): PageTable | null | 'coming' {
-  const [state, setState] = useState<'coming' | 'there' | 'failed'>('coming');
-  const pages = readDocument('mushaf-pages');
-  useEffect(() => {
-    if (!pages) openDocument('mushaf-pages').then((there) => setState(there ? 'there' : 'failed'));
-  }, [pages]);
-  const table = useMemo(() => pages && { ...pages, odd: new Set(pages.uneven) }, [pages]);
-  return table ?? (state === 'failed' ? null : 'coming');
-}
-
 const styles = StyleSheet.create({
-  // Over the page's number, for those who turn without a finger.
+  // Over the page number. Lets screen readers and keyboards turn the page.
   turner: { position: 'absolute', width: 60, height: 27, pointerEvents: 'none' },
   paper: { position: 'absolute', top: 0, bottom: 0, cursor: 'auto' },
   slot: { position: 'absolute', top: 0, bottom: 0 },

@@ -8,21 +8,21 @@ import { UnderPans } from '@/src/platform/under-pans';
 type Props = {
   /** The height of the paper. */
   height: number;
-  /** Turns the pages. */
+  /** The gesture that turns the pages. */
   pan: GestureType;
-  /** What the bars leave free of the window. */
+  /** The part of the window between the bars. */
   band: VerticalSpan;
-  /** The line that is heard or chosen, from the top of the paper. */
+  /** The playing or chosen line, from the top of the page. */
   line: VerticalSpan | null;
-  /** It moves with the recitation, which leaves a page alone that the user has just scrolled. */
+  /** The line follows the recitation. The page then stays where it is right after the user has scrolled it. */
   recited: boolean;
-  /** An enlarged page is moved by the pager alone. */
+  /** False while the page is zoomed: the pager then moves it. */
   enabled: boolean;
   reducedMotion: boolean;
   children: ReactNode;
 };
 
-/** A page that is higher than the window. It keeps the line in sight that is heard or chosen. */
+/** A page that is higher than the window. Keeps the playing or chosen line in sight. */
 export function PageScroll(props: Props) {
   const { height, pan, band, line, recited, enabled, reducedMotion, children } = props;
   const list = useRef<ScrollView>(null);

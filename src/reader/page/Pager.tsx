@@ -39,9 +39,9 @@ type Props = {
   reducedMotion: boolean;
   onTurn: (page: number) => void;
   onZoom: (zoomed: boolean) => void;
-  /** Two fingers have left the page enlarged. */
+  /** A pinch ended with the page zoomed. */
   onPinched: () => void;
-  /** The pages that lie open together, from this one on. `pan` turns them. */
+  /** Draws the pages that are open together, from `first` on. `pan` is the gesture that turns them. */
   children: (first: number, pan: GestureType) => ReactNode;
 };
 
@@ -50,7 +50,7 @@ const FIT_MS = 300;
 const ZOOM_MS = 250;
 const OUT = Easing.out(Easing.quad);
 
-/** Pages that are turned by a drag and enlarged by two fingers or a double tap. */
+/** Turns pages by a drag, and zooms them by a pinch or a double tap. */
 export function Pager({ first, span, width, height, rest, zoomed, reducedMotion, children, ...told }: Props) {
   const { onTurn, onZoom, onPinched } = useSteady(told);
   const position = useSharedValue(first);
@@ -60,7 +60,7 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
   const y = useSharedValue(rest.y);
   const enlarged = useSharedValue(false);
   const pinch = useSharedValue<{ apart: number; middle: Point; look: PageZoom } | null>(null);
-  /** The finger that is left of a pinch doesn't turn pages. */
+  /** After a pinch, the finger that stays on the screen doesn't turn pages. */
   const pinched = useSharedValue(false);
   const from = useSharedValue<Point | null>(null);
 
@@ -203,7 +203,7 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
       { scale: k.value },
     ],
   }));
-  // The next page is made ready piece by piece, after the turn: the frames come first.
+  // Prepares the next page after the turn, so that the animation stays smooth.
   const settled = useDeferredValue(first);
   const near = [...new Set([first, settled - span, settled, settled + span])].filter(
     (page) => page >= 1 && page <= PAGE_COUNT,
@@ -230,7 +230,7 @@ type LeafProps = Pick<Props, 'span' | 'width' | 'zoomed'> & {
   children: ReactNode;
 };
 
-/** The pages beside the shown ones stay outside of the window, however small these are drawn. */
+/** Places the pages beside the shown ones outside the window, even if all are drawn smaller. */
 function Leaf({ page, span, width, zoomed, position, k, children }: LeafProps) {
   const place = useAnimatedStyle(() => ({
     transform: [{ translateX: ((position.value - page) / span) * (width / Math.min(1, k.value)) }],
@@ -238,7 +238,7 @@ function Leaf({ page, span, width, zoomed, position, k, children }: LeafProps) {
   return <Animated.View style={[styles.layer, !zoomed && MOVES, place]}>{children}</Animated.View>;
 }
 
-/** The browser then keeps the drawn pages while they move. Enlarged ones it has to draw anew. */
+/** Lets the browser move the pages without drawing them again. Zoomed pages have to be drawn again to be sharp. */
 const MOVES = { willChange: 'transform' } as object;
 
 function apartOf(one: Point, two: Point): number {

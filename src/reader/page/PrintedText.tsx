@@ -15,7 +15,7 @@ import type { PageHandlers, PageMarks } from './marks';
 
 type Props = {
   printed: PrintedPage;
-  /** The ayahs whose words recitations count otherwise. */
+  /** The ayahs whose words have other numbers in recitations. */
   uneven: ReadonlySet<string>;
   family: string;
   view: MushafPageView;
@@ -124,19 +124,19 @@ function bedOf({ selected, heard, cursor }: PageMarks, key: string) {
 type RunProps = {
   run: LineRun;
   body?: AyahBodyView;
-  /** With it the ayah begins on this page, and is told to a screen reader once. */
+  /** The first part of the ayah on this page. Screen readers read only this one. */
   opens: boolean;
   /** The place of the sign at its end, or of its last word here. */
   end?: number;
   bed?: string;
-  /** The cue of the word that is heard, or 0. */
+  /** The number of the playing word, or 0. */
   word: number;
   saved: boolean;
   noted: boolean;
   handlers: PageHandlers;
 };
 
-/** The bed under the words of an ayah, which takes its touches. */
+/** The background behind an ayah's words on a line. Takes their touches. */
 const Run = memo(({ run, body, opens, end, bed, word, saved, noted, handlers }: RunProps) => {
   const { surah, ayah, left, width, words } = run;
   const key = noteKey(surah, ayah);

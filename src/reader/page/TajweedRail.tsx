@@ -22,7 +22,7 @@ export const tajweedKey = (printed: boolean): readonly TajweedKeyRow[] => (print
 type Props = {
   /** The page that is shown, or 0 verse by verse. */
   page: number;
-  /** It goes with the reader's bars, and an open card closes. */
+  /** Shown with the reader's bars. An open card closes when they hide. */
   shown: boolean;
   reducedMotion: boolean;
 };
@@ -31,7 +31,7 @@ const CARD = 276;
 const AWAY = -288;
 const MS = 220;
 
-/** The colours of the tajweed text down the left edge. A press opens what they mean. */
+/** The colours of the tajweed text at the left edge. A press shows what they mean. */
 export function TajweedRail({ page, shown, reducedMotion }: Props) {
   const { t } = useI18n();
   const { left } = useSafeAreaInsets();

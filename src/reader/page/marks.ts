@@ -1,9 +1,9 @@
 import type { AyahRef } from '@/core/quran/units';
 
-/** What is marked on a page. Ayahs go by their `noteKey`; "" stands for none on this page. */
+/** The marks on a page. Ayahs are given by their `noteKey`, or "" if there is none on this page. */
 export type PageMarks = {
   heard: string;
-  /** The cue of the word that is heard, or 0. */
+  /** The number of the playing word in recitations, or 0. */
   word: number;
   cursor: string;
   selected: string;
@@ -12,7 +12,7 @@ export type PageMarks = {
 };
 
 export type PageHandlers = {
-  /** Null beside the ayahs; `onSign` on the sign at the end of one. */
+  /** Null for a tap beside the ayahs. `onSign`: on the sign at the end of an ayah. */
   tap: (ayah: AyahRef | null, onSign: boolean) => void;
   hold: (ayah: AyahRef) => void;
   say: (text: string) => void;

@@ -23,7 +23,7 @@ type Props = {
   onGo: (to: AyahRef) => void;
 };
 
-/** Any place of the Quran by its name or number, or one that was kept. */
+/** Goes to any place in the Quran: by search, page or juz, or to a saved page. */
 export function GotoBody({ place, page, before, onGo }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
@@ -118,7 +118,7 @@ export function GotoBody({ place, page, before, onGo }: Props) {
   );
 }
 
-/** From here on ten juz stand in a line, below it six: either way all lines are full. */
+/** From this width on there are ten juz in a line, below it six: either way all lines are full. */
 const TEN_WIDTH = 600;
 
 const juz = { flexGrow: 1, minWidth: 0, paddingHorizontal: 0 };

@@ -9,7 +9,7 @@ import { color } from '@/src/ui/theme';
 
 type Props = { page: number; meaningLayer: string; onGo: (to: AyahRef) => void };
 
-/** What a page says, ayah by ayah. */
+/** The translation of a page, ayah by ayah. */
 export function MeaningBody({ page, meaningLayer, onGo }: Props) {
   const { number } = useI18n();
   const ayahs = pagePortions(page).flatMap(({ surah, from, to }) =>

@@ -12,7 +12,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { FailedLine } from '@/src/ui/rows';
 import { SheetFoot } from '@/src/ui/SheetFoot';
 
-/** The user's own words beside an ayah. */
+/** Edits the user's note on an ayah. */
 export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone: () => void }) {
   const { t, number } = useI18n();
   const [before] = useState(() => settings.read().quran.notes[noteKey(surah, ayah)] ?? '');

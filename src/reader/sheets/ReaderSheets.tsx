@@ -7,13 +7,16 @@ import { partLabel } from '@/core/player/texts';
 import { pageHolds } from '@/core/quran/pages';
 import { SURAHS } from '@/core/quran/surahs';
 import { type AyahRef, juzOf, type Portion, pageOf } from '@/core/quran/units';
-import type { Reader, ReaderSheet, ReaderState } from '@/core/reader/reader';
+import { markAyah } from '@/core/reader/bookmark';
+import type { Reader } from '@/core/reader/reader';
 import { shareContent, shareText } from '@/core/reader/share';
+import type { ReaderSheet, ReaderState } from '@/core/reader/state';
 import type { I18n } from '@/core/text/i18n';
 import { copyText } from '@/src/platform/clipboard';
 import { share } from '@/src/platform/share';
 import { ChoosePlaylistSheet } from '@/src/player/playlists/ChoosePlaylistSheet';
 import { NewPlaylistSheet } from '@/src/player/playlists/NewPlaylistSheet';
+import { RepeatSheet } from '@/src/player/RepeatSheet';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -28,16 +31,10 @@ import { NoteBody } from './NoteBody';
 import { ShareCard } from './ShareCard';
 import { TextBody } from './TextBody';
 
-type Props = {
-  reader: Reader;
-  state: ReaderState;
-  /** Saves an ayah, or lets it go, and says so. */
-  onSave: (ayah: AyahRef) => void;
-  onRepeat: (ayah: AyahRef) => void;
-};
+type Props = { reader: Reader; state: ReaderState };
 
-/** The reader's one sheet. It keeps what it shows until it has left the screen. */
-export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
+/** The sheets of the reader. A closing sheet keeps its content until it has left the screen. */
+export function ReaderSheets({ reader, state }: Props) {
   const i18n = useI18n();
   const { sheet } = state;
   const [last, setLast] = useState(sheet);
@@ -48,6 +45,7 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
   const meaningLayer = settings.use(meaningTranslation);
   const printKey = usePageFontReady(state.page, 'tajweed') && state.mode === 'page';
   const close = () => reader.open(null);
+  const [repeated, setRepeated] = useState<AyahRef | null>(null);
 
   const copy = async (text: string) => {
     if (await copyText(text)) toast(i18n.t('reader.toast.copied'));
@@ -65,9 +63,9 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
       case 'play':
         return reader.playFrom(at);
       case 'repeat':
-        return onRepeat(at);
+        return setRepeated(at);
       case 'save':
-        return onSave(at);
+        return toast(markAyah(settings, at, new Date(), i18n));
       case 'share':
         return reader.open({ kind: 'share', ...at });
       case 'copy':
@@ -169,6 +167,14 @@ export function ReaderSheets({ reader, state, onSave, onRepeat }: Props) {
       <ChoosePlaylistSheet
         part={sheet?.kind === 'chooseList' ? partOf(sheet) : null}
         onClose={close}
+        onSaid={toast}
+      />
+      <RepeatSheet
+        open={repeated !== null}
+        onClose={() => setRepeated(null)}
+        surah={(repeated ?? state.place).surah}
+        cursor={(repeated ?? state.cursor).ayah}
+        toAyah={() => repeated && reader.chooseAyah(repeated)}
         onSaid={toast}
       />
     </>

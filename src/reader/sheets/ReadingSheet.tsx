@@ -1,11 +1,11 @@
-import { withQuran } from '@/core/document/document';
 import type { ReadMode } from '@/core/document/terms';
+import { withReadMode } from '@/core/reader/mode-choice';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { TextBody } from './TextBody';
 
-/** How the Quran is read, among the settings. */
+/** The options for reading the Quran, opened from the settings. */
 export function ReadingSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const { t } = useI18n();
   return (
@@ -17,7 +17,6 @@ export function ReadingSheet({ open, onClose }: { open: boolean; onClose: () => 
 
 function Body() {
   const mode = settings.use(({ quran }) => quran.readMode);
-  const setMode = (readMode: ReadMode) =>
-    settings.update((all) => (all.quran.readMode === readMode ? all : withQuran(all, { readMode })));
+  const setMode = (mode: ReadMode) => settings.update((all) => withReadMode(all, mode));
   return <TextBody mode={mode} onMode={setMode} />;
 }

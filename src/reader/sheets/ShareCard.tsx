@@ -15,7 +15,7 @@ import { color, font } from '@/src/ui/theme';
 
 type Props = { content: ShareContent; onCopy: (text: string) => void; onDone: () => void };
 
-/** An ayah as a picture to pass on. Its text never follows the phone's text size: it looks the same everywhere. */
+/** Shares an ayah as a picture. Ignores the phone's text size, so that the picture looks the same everywhere. */
 export function ShareCard({ content, onCopy, onDone }: Props) {
   const { t } = useI18n();
   const card = useRef<ComponentRef<typeof View>>(null);

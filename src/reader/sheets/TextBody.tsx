@@ -27,11 +27,11 @@ import { TranslationChoice } from './TranslationChoice';
 type Props = {
   mode: ReadMode;
   onMode: (mode: ReadMode) => void;
-  /** Over a page that is drawn in its own font, whose colours are others. */
+  /** Explains the colours of the printed pages, which differ from those of the app. */
   printKey?: boolean;
 };
 
-/** How the Quran is read: its view, sizes, translation, colours and script. */
+/** The options for reading the Quran: mode, sizes, translation, colours and script. */
 export function TextBody({ mode, onMode, printKey = false }: Props) {
   const i18n = useI18n();
   const { t } = i18n;

@@ -26,7 +26,7 @@ const STEP = 2;
 const NAME_WIDTH = 104;
 const FIRST_AYAH = [1, 1] as const;
 
-/** A sample of the text over the three sizes that it is drawn in. */
+/** A sample of the text, and the three sizes to change. */
 export function TextSizes({ stored, onSizes }: { stored: Sizes; onSizes: (sizes: Sizes) => void }) {
   const { t, number } = useI18n();
   const scale = useFontScale();

@@ -56,7 +56,7 @@ export function TranslationChoice() {
   );
 }
 
-/** A translation that the catalog added is fetched before it is taken. */
+/** Downloads a translation from the catalog before choosing it. */
 function useChoice() {
   const [check, setCheck] = useState<Check | null>(null);
   const last = useRef('');
@@ -84,7 +84,7 @@ type RowProps = {
   end: string;
   trouble?: string;
   on?: boolean;
-  /** Absent where it can't be chosen. */
+  /** Absent if it can't be chosen. */
   onPress?: () => void;
   testID?: string;
 };

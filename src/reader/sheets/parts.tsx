@@ -37,7 +37,7 @@ export const PlaceRow = ({ icon, title, detail, end, onPress }: RowProps) => (
 type PillProps = {
   label: string;
   value?: string;
-  /** What a screen reader says, where that is more. */
+  /** For screen readers, if they should say more than the label. */
   said?: string;
   on?: boolean;
   style?: ViewStyle;

@@ -8,7 +8,7 @@ import { verseWords } from '@/core/reader/verse-words';
 import { createI18n } from '@/core/text/i18n';
 import { runsOf } from './ArabicFlow';
 
-test('in the IndoPak script the heard word lights up, and no line begins with a sign or the number', () => {
+test('in the IndoPak script the playing word is highlighted, and no line begins with a sign or the number', () => {
   const arabic = 'قُلْ هُوَ\u00a0ۚ اللّٰهُ اَحَدٌ ١ۚ';
   const verse = { ayah: 1, mark: '', arabic, translit: '', translation: '' };
   const { words, mark } = verseWords(

@@ -16,19 +16,19 @@ import { TAJWEED_COLORS } from '@/src/quran/inks';
 import { color } from '@/src/ui/theme';
 import { useHighlightedLine } from './use-highlighted-line';
 
-/** A sign before or after the words; a press tells what it means. */
+/** A sign before or after the words. A press shows what it means. */
 export type Sign = { text: string; style: TextStyle; onPress?: () => void };
 
 export type FlowProps = {
   words: readonly VerseWord[];
-  /** The cue of the word that is heard, or 0. */
+  /** The number of the playing word in recitations, or 0. */
   word: number;
   style: TextStyle;
   lead: readonly Sign[];
   tail: readonly Sign[];
   onPress: () => void;
   onLongPress: () => void;
-  /** Told where on the screen the line with the heard word stands. */
+  /** Called with the screen position of the line with the playing word. */
   onLit?: (span: VerticalSpan) => void;
 };
 
@@ -36,7 +36,7 @@ export type FlowProps = {
 export const ArabicFlow = memo(
   ({ words, word, style, lead, tail, onPress, onLongPress, onLit }: FlowProps) => {
     const lit = word > 0 ? words.findIndex(({ cue }) => cue === word) : -1;
-    // This script may count the words of an ayah otherwise than the recitation: then all of it lights up.
+    // If this script counts the words of the ayah differently, the whole ayah is highlighted.
     const isAllLit = word > 0 && words.every(({ cue }) => cue === 0);
     const box = useRef<ComponentRef<typeof View>>(null);
     const [lines, setLines] = useState<readonly string[]>([]);
@@ -79,7 +79,7 @@ const sign = ({ text, style, onPress }: Sign) =>
     </Text>
   );
 
-/** Text that stands as it is needs no element of its own: there are thousands of words. */
+/** Draws the words. Only coloured and highlighted ones get an element: there are thousands of words. */
 export function runsOf(words: readonly VerseWord[], lit: number) {
   const coloured = words.some(({ runs }) => runs);
   // A number or a sign never begins a line.
@@ -122,10 +122,10 @@ export function runsOf(words: readonly VerseWord[], lit: number) {
 
 const LIT = { color: color.aqua };
 
-/** Signs may be parted from their word by a no-break space. */
+/** A no-break space may separate signs from their word. */
 const piecesOf = (text: string) => text.trim().split(/[ \u00a0]+/);
 
-/** The line on which a piece of the text stands, by counting. */
+/** The line of a piece of the text, found by counting pieces. */
 function lineOf(lines: readonly string[], piece: number): number {
   let seen = 0;
   return lines.findIndex((text) => {

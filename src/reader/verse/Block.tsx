@@ -22,7 +22,7 @@ import { NativeFlow } from './NativeFlow';
 /** What is shown under the Arabic: the chosen texts, or those that a tap has opened. */
 export type Meaning = Pick<VerseAyahView, 'translit' | 'translitDir' | 'translation' | 'translationDir'>;
 
-/** What can be asked of an ayah. */
+/** What the user can do with an ayah. */
 export type VerseHandlers = {
   /** `asksMeaning` on its Arabic words. */
   tap: (ayah: number, asksMeaning: boolean) => void;
@@ -42,17 +42,17 @@ type Props = {
   handlers: VerseHandlers;
   cursor: boolean;
   heard: boolean;
-  /** The cue of the word that is heard, or 0. */
+  /** The number of the playing word in recitations, or 0. */
   word: number;
-  /** Its translation is read aloud. */
+  /** The player reads the translation. */
   spoken: boolean;
   saved: boolean;
   noted: boolean;
-  /** Told where on the screen that stands what is heard. */
+  /** Called with the screen position of the playing line or translation. */
   onLit?: (span: VerticalSpan) => void;
 };
 
-/** One ayah with its marks, its texts and what can be done with it. */
+/** One ayah with its marks, texts and buttons. */
 export const Block = memo((props: Props) => {
   const { view, verse, meaning, settings, i18n, handlers, cursor, heard, word, spoken, saved, noted } = props;
   const { surah } = view;

@@ -16,16 +16,16 @@ type Props = {
   ayah: number;
   top: number;
   bottom: number;
-  /** The list follows the finger. */
+  /** Called while the finger moves. */
   onAyah: (ayah: number) => void;
-  /** The finger leaves it there. */
+  /** Called when the finger is lifted. */
   onEnd: (ayah: number) => void;
 };
 
 const FADE_MS = 240;
 const SHOWN_MS = 1300;
 
-/** A handle at the edge of a long surah that leads anywhere in it. */
+/** A handle at the screen's edge to reach any ayah of a long surah quickly. */
 export function FastScroller({ surah, count, ayah, top, bottom, onAyah, onEnd }: Props) {
   const { t, number } = useI18n();
   const [track, setTrack] = useState(0);
@@ -33,7 +33,7 @@ export function FastScroller({ surah, count, ayah, top, bottom, onAyah, onEnd }:
   const grabbed = useRef(0);
   const at = held ?? ayah;
   const [shown, setShown] = useState(true);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it comes when one moves through the surah
+  // biome-ignore lint/correctness/useExhaustiveDependencies: shows the handle again when the list moves
   useEffect(() => {
     setShown(true);
     const timer = setTimeout(() => setShown(held !== null), SHOWN_MS);

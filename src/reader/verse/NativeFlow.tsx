@@ -8,7 +8,7 @@ import { color } from '@/src/ui/theme';
 import type { FlowProps, Sign } from './ArabicFlow';
 import { useHighlightedLine } from './use-highlighted-line';
 
-/** All ayahs are as wide as the last one was, so each is measured before it is first drawn. */
+/** The width of the last ayah. All are equally wide, so the next one can be measured before it is drawn. */
 let widthBefore = 0;
 /** Signs are small: a press beside one counts. */
 const SIGN_SPARE = 10;

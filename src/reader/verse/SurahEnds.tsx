@@ -31,10 +31,10 @@ export const SurahHead = memo(({ view, heard }: { view: SurahView; heard: boolea
   </View>
 ));
 
-/** Leads on to the next surah, and says where the texts come from. */
+/** Opens the next surah, and names the sources of the texts. */
 export const SurahFoot = memo(
   ({ view, i18n, onNext }: { view: SurahView; i18n: I18n; onNext: () => void }) => {
-    const next = SURAHS[view.surah]; // by numbers from 1 on
+    const next = SURAHS[view.surah]; // surah numbers start at 1
     return (
       <View style={styles.footer}>
         {next && <Button label={i18n.t('reader.next', { surah: next.name })} onPress={onNext} />}

@@ -10,7 +10,7 @@ import {
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
-import type { Anchor } from '@/core/reader/reader';
+import type { Anchor } from '@/core/reader/state';
 import { SCROLLER_MIN_AYAHS } from '@/core/reader/verse-list';
 import type { SurahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
@@ -27,12 +27,12 @@ type Props = {
   i18n: I18n;
   anchor: Anchor;
   cursor: number;
-  /** What is heard of this surah; `word` is its cue, or 0. */
+  /** The ayah of this surah that is playing, or 0. `word` is the number of the playing word, or 0. */
   heard: { ayah: number; word: number; spoken: boolean };
-  /** The list keeps what is heard in sight. */
+  /** The list follows the recitation. */
   following: boolean;
   basmalaHeard: boolean;
-  /** The texts that a tap on the Arabic opens, while no translation is shown. */
+  /** The texts that a tap on the Arabic shows if the translation is off. */
   peek: (ayah: number) => Meaning;
   meaningShown: boolean;
   reducedMotion: boolean;
@@ -42,31 +42,21 @@ type Props = {
   pad: number;
   /** Of the window. */
   width: number;
-  /** `tap` answers whether the ayah's meaning opens or closes. */
+  /** `tap` returns whether to show or hide the ayah's meaning. */
   handlers: Omit<VerseHandlers, 'tap'> & { tap: (ayah: number, asksMeaning: boolean) => boolean };
-  /** The person's own scrolling came to rest there; `far` when the fast scroller led there. */
+  /** Called when a scroll by the user ends. `far`: they used the fast scroller. */
   onSettle: (ayah: number, far?: boolean) => void;
-  /** Takes a function that makes the list tell `onSettle` where it stands now. */
-  registerScroll: (tell: () => void) => () => void;
+  /** Registers how to end a running scroll: the list then calls `onSettle`. */
+  registerScroll: (endScroll: () => void) => () => void;
   onNext: () => void;
 };
 
-/** A surah verse by verse. It begins at the opened ayah and grows both ways, without moving what is read. */
+/**
+ * A surah verse by verse. Starts at the opened ayah and grows in both directions, without moving the text on the
+ * screen.
+ */
 export function VerseMode(props: Props) {
-  const {
-    view,
-    settings,
-    i18n,
-    anchor,
-    cursor,
-    heard,
-    following,
-    reducedMotion,
-    top,
-    bottom,
-    pad,
-    handlers,
-  } = props;
+  const { view, settings, i18n, anchor, cursor, heard, following, top, bottom, pad, handlers } = props;
   const { surah, ayahs } = view;
   const count = ayahs.length;
   const rows = useRows(anchor, count);
@@ -76,7 +66,7 @@ export function VerseMode(props: Props) {
     cursor,
     heard,
     following,
-    reducedMotion,
+    reducedMotion: props.reducedMotion,
     text: settings,
     width: props.width,
     onRest: props.onSettle,
@@ -115,7 +105,7 @@ export function VerseMode(props: Props) {
 
   const { onLit } = position;
   const { elements } = rows;
-  // Scrolling draws none of them anew.
+  // Memoised, so that scrolling doesn't redraw the ayahs.
   const blocks = useMemo(
     () =>
       ayahs.slice(from - 1, to).map((verse) => {
@@ -168,7 +158,7 @@ export function VerseMode(props: Props) {
       testID="reader.verses"
       onStartShouldSetResponderCapture={() => {
         rows.noteTouch();
-        return false; // it only looks on
+        return false; // it only observes the touch
       }}
       style={styles.frame}
     >
@@ -206,7 +196,7 @@ const NONE: ReadonlySet<number> = new Set();
 
 type RowProps = { ayah: number; elements: Map<number, Element>; children: ReactNode };
 
-/** Rows out of sight are laid out by their last size alone. */
+/** Keeps the last size of a row that is off the screen instead of laying it out. */
 function Row({ ayah, elements, children }: RowProps) {
   const box = useRef<ComponentRef<typeof View>>(null);
   useLayoutEffect(() => {

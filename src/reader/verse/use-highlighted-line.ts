@@ -2,7 +2,7 @@ import { type RefObject, useEffect } from 'react';
 import type { VerticalSpan } from '@/core/reader/verse-list';
 import { screenRect } from './use-rows';
 
-/** Tells where on the screen the line with the heard word stands: `line` of all `lines`, or -1. */
+/** Reports the screen position of the line with the playing word: `line` of `lines`, or -1. */
 export function useHighlightedLine(
   box: RefObject<unknown>,
   line: number,

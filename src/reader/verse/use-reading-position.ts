@@ -19,23 +19,23 @@ type ListState = {
   bottom: number;
   cursor: number;
   heard: { ayah: number; word: number };
-  /** The eye goes along with what is heard. */
+  /** The list follows the recitation. */
   following: boolean;
   reducedMotion: boolean;
   /** Changes whenever the text is drawn differently. */
   text: unknown;
-  /** Of the window: a phone that is turned breaks the lines anew. */
+  /** The width of the window. Turning the phone breaks the lines differently. */
   width: number;
-  /** The person's own scrolling came to rest there. */
+  /** Called when a scroll by the user ends. */
   onRest: (ayah: number) => void;
 };
 
 const FOLLOW_MOVE_MS = 450;
 const REST_MS = 160;
-/** A list that was let go glides on; while the app is busy it tells of it late. */
+/** After the finger is lifted, the list glides on for up to this long. A busy app gets those scroll events late. */
 const GLIDE_MS = 1000;
 
-/** Where the eye is in a list of ayahs, and what moves it: the hand, and what is heard. */
+/** Knows which ayah the user is reading in the list, and scrolls it: to follow the recitation, or to any ayah. */
 export function useReadingPosition(rows: Rows, state: ListState) {
   const { top, bottom, cursor, heard, following, reducedMotion, text, width, onRest } = state;
   const { elements, restartAt, noteScroll } = rows;
@@ -43,7 +43,7 @@ export function useReadingPosition(rows: Rows, state: ListState) {
   const list = useRef<ScrollView & { getInnerViewRef: () => View | null }>(null);
   const scroll = useRef({ epoch: -1, y: 0, width: 0, held: false, handAt: 0, ownUntil: 0 }).current;
   const resting = useRef<{ timer: ReturnType<typeof setTimeout>; ayah: number }>(undefined);
-  /** `first` is the ayah at the top. `read` is the heard or the chosen ayah while it is on the screen, else `first`. */
+  /** `first` is the ayah at the top. `read` is the playing or the chosen ayah if it is on the screen, else `first`. */
   const [position, setPosition] = useState({ first: rows.from, read: rows.from });
 
   const band = useCallback((): VerticalSpan => {
@@ -51,7 +51,7 @@ export function useReadingPosition(rows: Rows, state: ListState) {
     return box ? { top: box.top + top, bottom: box.bottom - bottom } : { top: 0, bottom: 0 };
   }, [top, bottom]);
 
-  /** How far the list is scrolled now: it moves with what comes above, and tells of that late. */
+  /** The current scroll offset. It is measured, since scroll events come late after rows were added above. */
   const offset = useCallback(() => {
     const box = screenRect(frame.current);
     const content = screenRect(list.current?.getInnerViewRef());
@@ -61,7 +61,7 @@ export function useReadingPosition(rows: Rows, state: ListState) {
   const scrollTo = useCallback(
     (y: number, animated: boolean) => {
       Object.assign(scroll, { handAt: 0, ownUntil: Date.now() + FOLLOW_MOVE_MS });
-      noteScroll(); // what comes above meanwhile would lead it astray
+      noteScroll(); // rows added above meanwhile would shift the target
       list.current?.scrollTo({ y: Math.max(0, y), animated });
     },
     [scroll, noteScroll],
@@ -95,14 +95,14 @@ export function useReadingPosition(rows: Rows, state: ListState) {
     backToSpot();
   };
   const textMoved = useEffectEvent(() => refit());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: all that moves the words within what is read
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the lines break differently
   useLayoutEffect(() => textMoved(), [text, width]);
   const lookAgain = useEffectEvent(updatePosition);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what changes what is read
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another ayah may be the one that is read
   useLayoutEffect(() => void lookAgain(), [rows.epoch, rows.from, cursor, heard.ayah, band]);
 
   const tellRest = useEffectEvent(onRest);
-  /** Ends a scrolling that is under way. */
+  /** Ends a running scroll. False if there was none. */
   const endScroll = useCallback(() => {
     const ended = resting.current;
     resting.current = undefined;
@@ -110,13 +110,13 @@ export function useReadingPosition(rows: Rows, state: ListState) {
     if (ended) tellRest(ended.ayah);
     return ended !== undefined;
   }, []);
-  // Leaving the reader while the list still glides keeps what was scrolled.
+  // Counts a scroll that still glides when the user leaves the reader.
   useLayoutEffect(() => () => void endScroll(), [endScroll]);
-  /** Where the user has scrolled while the list followed the recitation. It counts once that has stopped. */
+  /** Reports where the user scrolled to while the list followed the recitation. Called once that has stopped. */
   const tellScrolled = useEffectEvent(() => {
     if (following && scroll.handAt && frame.current) onRest(updatePosition());
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each beginning is a new list, where nothing of the old one counts
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the list starts again
   useLayoutEffect(() => {
     Object.assign(scroll, { epoch: rows.epoch, y: 0, held: false, handAt: 0 });
     return () => {
@@ -127,9 +127,9 @@ export function useReadingPosition(rows: Rows, state: ListState) {
   }, [rows.epoch]);
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    if (rows.epoch !== scroll.epoch) return; // the browser tells late of a list that is gone
+    if (rows.epoch !== scroll.epoch) return; // a late event of the list before
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
-    // The browser moves a list whose lines break anew. Nobody has scrolled it.
+    // When the lines break differently, the browser scrolls, not the user.
     if (Math.abs(layoutMeasurement.width - scroll.width) > 2) return refit(layoutMeasurement.width);
     const now = Date.now();
     scroll.y = contentOffset.y;
@@ -137,7 +137,7 @@ export function useReadingPosition(rows: Rows, state: ListState) {
     const read = updatePosition();
     if (!scroll.held && now - scroll.handAt > GLIDE_MS) return;
     scroll.handAt = now;
-    // The last ayahs can't come to the top: whoever is at the end has read them.
+    // The last ayahs can't reach the top: at the end of the list they count as read.
     const ended = rows.to === rows.count && scroll.y + layoutMeasurement.height > contentSize.height - 2;
     clearTimeout(resting.current?.timer);
     resting.current = { timer: setTimeout(endScroll, REST_MS), ayah: ended ? rows.count : read };
@@ -164,11 +164,11 @@ export function useReadingPosition(rows: Rows, state: ListState) {
 
   return {
     ...position,
-    /** Tells where the list stands, also while it still glides. */
+    /** Reports the reading position, even while the list still glides. */
     reportPosition: useCallback(() => {
       if (!endScroll()) tellScrolled();
     }, [endScroll]),
-    /** Told where on the screen that stands what is heard. */
+    /** Scrolls to the line or translation that is playing, given by its screen position. */
     onLit,
     goTo: (ayah: number) => {
       const row = screenRect(elements.get(ayah));
@@ -188,7 +188,8 @@ export function useReadingPosition(rows: Rows, state: ListState) {
 }
 
 /**
- * Where a line lies in an ayah: at a `share` of one of its parts, or above it, by a share of the band that is read in.
+ * Where a line is in an ayah: at a `share` of the height of one of its parts, or `above` it, as a share of the visible
+ * height.
  */
 type Spot = { ayah: number; part: Element; share: number; above: number };
 
@@ -202,14 +203,14 @@ function spotAt({ top: line, bottom }: VerticalSpan, ayah: number, row: Element 
   return { ayah, part, share, above: Math.max(0, top - line) / Math.max(1, bottom - line) };
 }
 
-/** Where that line lies now. A part that is gone has no height: the ayah's beginning then stands for it. */
+/** Where that line is now. A part that is gone has no height: the start of the ayah is used then. */
 function lineOf({ part, share, above }: Spot, band: VerticalSpan, row: Element | undefined): number | null {
   const { top, height } = part.getBoundingClientRect();
   const edge = height ? top + share * height : screenRect(row)?.top;
   return edge === undefined ? null : edge - above * Math.max(1, band.bottom - band.top);
 }
 
-/** The first ayah of which enough stands below a line, looked for around the last one. */
+/** The first ayah that is visible below a line. Searches from the last one found. */
 function firstBelow(line: number, { elements, from, to }: Rows, last: number): number {
   const isBelow = (ayah: number) =>
     (screenRect(elements.get(ayah))?.bottom ?? line + TOP_AYAH_SHOWN + 1) > line + TOP_AYAH_SHOWN;

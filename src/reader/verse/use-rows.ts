@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { clamp } from '@/core/numbers';
-import type { Anchor } from '@/core/reader/reader';
+import type { Anchor } from '@/core/reader/state';
 
 const FIRST_ROWS = 6;
 const STEP = 6;
@@ -11,7 +11,7 @@ const PRESS_MS = 700;
 
 export type Rows = ReturnType<typeof useRows>;
 
-/** What lies in the list of a surah: it begins at the ayah that is asked for, and grows both ways. */
+/** The ayahs that the list draws. Starts with a few, from the opened ayah on, and grows in both directions. */
 export function useRows(anchor: Anchor, count: number) {
   const [range, setRange] = useState(() => ({ n: anchor.n, epoch: 0, ...rangeAt(anchor.ayah, count) }));
   const { n, epoch, from, to } = range;
@@ -20,7 +20,7 @@ export function useRows(anchor: Anchor, count: number) {
   const movedAt = useRef(0);
   const pressedAt = useRef(0);
 
-  // Grows in small steps: first below, where one reads on, then above.
+  // Grows in small steps: first below, where the user reads on, then above.
   useEffect(() => {
     if (from === 1 && to === count) return;
     const timer = setInterval(() => {
@@ -40,19 +40,19 @@ export function useRows(anchor: Anchor, count: number) {
     from,
     to,
     count,
-    /** Each beginning is a list of its own. */
+    /** Rises when the list starts again at another ayah. */
     epoch,
-    /** The rows that stand, by ayah. */
+    /** The drawn rows, by ayah. */
     elements,
     restartAt: useCallback(
       (ayah: number) => setRange((now) => ({ ...now, epoch: now.epoch + 1, ...rangeAt(ayah, count) })),
       [count],
     ),
-    /** A list that moves is left alone. */
+    /** Call this when the list scrolls: it doesn't grow meanwhile. */
     noteScroll: useCallback(() => {
       movedAt.current = Date.now();
     }, []),
-    /** Rows that come above move the list, and a list that moves takes the press from what is touched. */
+    /** Call this when the user touches the list: rows added above would move it and cancel the press. */
     noteTouch: useCallback(() => {
       pressedAt.current = Date.now();
     }, []),
@@ -64,13 +64,13 @@ const rangeAt = (ayah: number, count: number) => {
   return { from, to: Math.min(count, from + FIRST_ROWS - 1) };
 };
 
-/** Where something stands on the screen; null before it is elements. */
+/** The position of an element on the screen, or null before it is drawn. */
 export const screenRect = (node: unknown): DOMRect | null =>
   (node as Partial<Element> | null | undefined)?.getBoundingClientRect?.() ?? null;
 
 /**
- * Whether the next rows are wanted at once: below, when the last one comes near the screen; above only when the first
- * one is in sight, since they would stop a scrolling that is under way.
+ * Whether to add rows at once. Below, if the last row is near the screen. Above, only if the first row is on the
+ * screen, since adding rows there would stop a running scroll.
  */
 function isNear(row: Element | undefined, below: boolean): boolean {
   const place = screenRect(row);
