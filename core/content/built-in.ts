@@ -4,7 +4,7 @@ const PRELUDES = { istiadhah: 'audhubillah.mp3', basmala: 'bismillah.mp3' };
 const SOURCE =
   'Sample tones that the pack server generates together with their timings. They stand in until real recordings are licensed.';
 
-/** The voices that the app knows without a catalog. */
+/** The voices that need no catalog. */
 export const QURAN_PACKS = [
   {
     id: 'rovask',
@@ -61,7 +61,6 @@ export const QURAN_PACKS = [
 
 export type BuiltInVoice = (typeof QURAN_PACKS)[number]['id'];
 
-/** The voice of everyone who has chosen none. */
 export const DEFAULT_RECITER: BuiltInVoice = 'rovask';
 
 function surahs(first: number, last: number) {

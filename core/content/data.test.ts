@@ -54,7 +54,7 @@ function publish(content: string) {
 test('the text of an added translation is fetched once, kept, and replaced with its catalog', async () => {
   const tables = catalogTables(data);
   const first = publish(text('Au nom'));
-  expect(await tables.text('fr')).toBeNull(); // no network yet: the next try may work
+  expect(await tables.text('fr')).toBeNull(); // no network: not refused
   served = { 'layers/fr.json': text('Au nom') };
   const [one, two] = await Promise.all([tables.text('fr'), tables.text('fr')]);
   expect([one?.id, one?.surahs[1].length, two?.surahs[0][0]]).toEqual(['fr', 286, 'Au nom']);

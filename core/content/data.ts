@@ -1,9 +1,9 @@
 import { contentList } from './list';
 import type { DataFileRef } from './terms';
 
-/** The folder of the data files, and the way into it. Each operation may fail. */
+/** Downloads data files into a folder, and reads them there. Each function may fail. */
 export type CatalogDataPorts = {
-  /** Brings a file into the folder, whole and with the right digest, or not at all. */
+  /** Downloads a file into the folder if it has the right digest. */
   bring(url: string, name: string, file: DataFileRef): Promise<'done' | 'wrong' | 'unreachable'>;
   read(name: string): Promise<string | null>;
   remove(name: string): void;
@@ -18,8 +18,8 @@ export const catalogDataUrl = (base: string, { path, sha256 }: DataFileRef) =>
   `${base.replace(/\/$/, '')}/${path}?h=${sha256.slice(0, 12)}`;
 
 /**
- * The data files that a catalog names: texts and timings of what it adds. Each is fetched once, kept under its digest,
- * and refused when it isn't the very file that the catalog promised.
+ * The texts and timings of what a catalog adds. Downloads each file once, saves it under its digest, and refuses it if
+ * the digest is another than in the catalog.
  */
 export class CatalogData {
   private readonly waiting = new Map<string, Promise<string | null>>();
@@ -30,7 +30,7 @@ export class CatalogData {
     private readonly base: string,
   ) {}
 
-  /** The file's text, or null when it can't be had now, or not at all. */
+  /** The file's text. Null if it can't be downloaded or was refused. */
   async get(file: DataFileRef): Promise<string | null> {
     if (this.isRefused(file)) return null;
     const asked = this.waiting.get(file.sha256);
@@ -40,7 +40,7 @@ export class CatalogData {
     return text;
   }
 
-  /** Only a new catalog can mend what is refused; what was out of reach may work at the next try. */
+  /** A refused file stays refused until there is a new catalog. After a failed download another try may work. */
   isRefused(file: DataFileRef): boolean {
     return this.refusedHashes.has(file.sha256);
   }
@@ -56,7 +56,7 @@ export class CatalogData {
     this.refusedHashes.clear();
   }
 
-  /** Removes what no entry of the content list names any more. */
+  /** Deletes files that the content list no longer names. */
   sweep() {
     const { packs, layers } = contentList().data;
     const files = [...packs.values(), ...layers.values()].flatMap((data) => Object.values(data));

@@ -18,7 +18,7 @@ const MB = 1024 * 1024;
 const i18n = createI18n();
 const pack = { ...reciterPack('delmir-kasvel'), downloadBytes: 114 * MB };
 
-/** The row in one line: what it says, what a tap does, its remove button. */
+/** The row in one line: its text, what a tap does, its remove button. */
 const told = ({ detail, act, end, failed, remove }: DownloadRowView) =>
   [detail, act !== 'none' && act, end, failed && 'failed', remove].filter(Boolean).join(' | ');
 

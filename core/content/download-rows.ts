@@ -5,24 +5,24 @@ import { FREE_MARGIN_BYTES, type PackProgress } from './pack-downloads';
 import { packFileName } from './packs';
 import type { QuranPack } from './terms';
 
-// What the app keeps on the phone beside itself, one row a thing: what it says, what a tap does, what can be removed.
+// The rows of the downloads screen: their texts, what a tap does, and whether they can be removed.
 
 export type DownloadRowView = {
   detail: string;
-  /** "now" starts a download that waits for Wi-Fi. */
+  /** What a tap does. "now" starts a download that waits for Wi-Fi. */
   act: 'none' | 'get' | 'retry' | 'now' | 'stop';
-  /** The word for the act at the row's end. */
+  /** The label of that action, at the row's end. */
   end: string;
   failed: boolean;
-  /** While it is on its way, how much has come, from 0 to 1. */
+  /** Progress of a running download, from 0 to 1. */
   share: number | null;
-  /** The label of the remove button, where there is something to remove. */
+  /** The label of the remove button. Null if there is nothing to remove. */
   remove: string | null;
 };
 
 const SURAHS = SURAH_NUMBERS.length;
 
-/** How much of a pack is on the phone. Sizes are estimated until its list of files is known. */
+/** How much of a pack is on the phone. Estimates the sizes until the list of files is loaded. */
 export function packCounts(
   pack: QuranPack,
   hasFile: (name: string) => boolean,
@@ -37,7 +37,7 @@ export function packCounts(
   return { have: surahs.filter(hasFile).length, bytesOnPhone: sum(true), missingBytes: sum(false) };
 }
 
-/** How much the user must free before a download fits. */
+/** How many bytes the user must free before a download fits. */
 export const roomNeeded = (missingBytes: number, freeBytes: number | null) =>
   freeBytes === null ? missingBytes : Math.max(0, missingBytes + FREE_MARGIN_BYTES - freeBytes);
 
@@ -52,7 +52,7 @@ export type PackRowInput = ReturnType<typeof packCounts> & {
 export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
   const { have, bytesOnPhone, missingBytes, progress, waitingWifi, freeBytes, armed } = input;
   const { t, number, bytes } = i18n;
-  const status = progress.ahead ? 'idle' : progress.status; // nobody asked for what comes ahead of time
+  const status = progress.ahead ? 'idle' : progress.status; // the user didn't ask for it
   if (status === 'checking') return row(t('downloads.checking'), { act: 'stop' });
   if (status === 'running') {
     const { bytesDone, bytesTotal, current } = progress;
@@ -82,7 +82,7 @@ export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
   return row(detail, { act: 'get', end, remove });
 }
 
-/** A voice that is offered no more, but still takes room. */
+/** A voice that is no longer offered, but still has files on the phone. */
 export function leftVoiceRow(
   { have, bytesOnPhone }: Pick<PackRowInput, 'have' | 'bytesOnPhone'>,
   armed: boolean,
@@ -105,7 +105,7 @@ export type PagesRowInput = {
   armed: boolean;
 };
 
-/** How many bytes the pages that are there, and those that are missing, make. */
+/** The estimated size of the downloaded and of the missing pages. */
 export function pagesBytes({ have, total, bytes }: Pick<PagesRowInput, 'have' | 'total' | 'bytes'>) {
   const page = total > 0 ? bytes / total : 0;
   return { onPhone: Math.round(page * have), missing: Math.round(page * (total - have)) };
@@ -169,7 +169,7 @@ export function modelRow(input: ModelRowInput, { t, number, bytes }: I18n): Down
   }
 }
 
-/** What stands for a voice where there is no picture: "SM" for "Sahl Al-Marouni". */
+/** Shown instead of a picture: "SM" for "Sahl Al-Marouni". */
 export const initials = (voice: string) =>
   voice
     .split(/[\s&]+/)
@@ -196,7 +196,7 @@ function stopped(why: 'offline' | 'error' | 'full', room: number, remove: string
 const removeLabel = (armed: boolean, onPhone: number, { t, bytes }: I18n) =>
   armed ? t('downloads.remove.confirm', { size: bytes(onPhone) }) : t('downloads.remove');
 
-/** 0 until the whole is known. */
+/** 0 while `whole` is unknown. */
 export const shareOf = (part: number, whole: number) =>
   whole > 0 ? Math.min(1, Math.max(0, part / whole)) : 0;
 

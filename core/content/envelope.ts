@@ -1,19 +1,19 @@
 import * as v from 'valibot';
 import { parseJson } from '@/core/json';
 
-/** A catalog as it is served: the payload's text, and a signature over that very text. */
+/** A catalog as the server sends it: the payload as text, and the signature of that text. */
 export type CatalogEnvelope = v.InferOutput<typeof envelopeForm>;
 
-/** Public keys by their id, each a SubjectPublicKeyInfo as base64. An empty one is no key. */
+/** Public keys by id, each a SubjectPublicKeyInfo as base64, or "" if there is none. */
 export type CatalogKeys = Readonly<Record<string, string>>;
 
-/** Whoever holds the other half of such a key may add content to the app. */
+/** The app accepts catalogs signed with these keys' private halves. */
 export const CATALOG_KEYS: CatalogKeys = { c1: require('../../data/built/keys.json').catalog };
 
-/** Both numbers of a signature, 32 bytes each. */
+/** The length of each of a signature's two numbers. */
 const NUMBER_BYTES = 32;
 
-/** Words in small letters, joined by single hyphens. */
+/** Lower-case words joined by single hyphens. */
 export const idText = v.pipe(v.string(), v.maxLength(64), v.regex(/^[a-z0-9]+(-[a-z0-9]+)*$/));
 
 const envelopeForm = v.object({
@@ -25,7 +25,7 @@ const envelopeForm = v.object({
   payload: v.pipe(v.string(), v.nonEmpty()),
 });
 
-/** The envelope with the key that must have signed it. Nothing of the payload is read yet. */
+/** Reads the envelope and finds the key that must have signed it. The payload is still unchecked. */
 export function catalogToVerify(
   text: string,
   keys = CATALOG_KEYS,
@@ -37,7 +37,7 @@ export function catalogToVerify(
   return key ? { envelope, key } : { refused: 'key' };
 }
 
-/** The signature in the form that checks of signatures take, as base64. */
+/** The signature in DER form as base64, as the phone's check wants it. */
 export function catalogSignatureDer(signature: string): string | undefined {
   const bytes = catalogSignatureBytes(signature);
   if (!bytes) return undefined;
@@ -50,7 +50,7 @@ export function catalogSignatureBytes(signature: string): Uint8Array | undefined
   return bytes?.length === 2 * NUMBER_BYTES ? bytes : undefined;
 }
 
-/** Only the one proper way to write the bytes counts: with its padding, and without white space. */
+/** Undefined unless the text is exactly how `btoa` writes these bytes. */
 export function base64ToBytes(text: string): Uint8Array | undefined {
   try {
     const bytes = atob(text);
@@ -61,7 +61,7 @@ export function base64ToBytes(text: string): Uint8Array | undefined {
   }
 }
 
-/** Without needless zeros in front, but with one where the number would else read as negative. */
+/** Drops leading zeros, but keeps one if the number would otherwise read as negative. */
 function derInteger(bytes: Uint8Array): number[] {
   const first = bytes.findIndex((byte) => byte !== 0);
   const number = [...bytes.slice(first < 0 ? -1 : first)];

@@ -6,21 +6,21 @@ import { acceptCatalog, type CatalogPayload, type CatalogRefusal } from './paylo
 
 export type CatalogChannel = 'live' | 'test';
 
-/** Who opens a list of content looks for news sooner than the app by itself. */
+/** "picker": the user opened a list of content, which checks for a new catalog sooner than the daily check. */
 export type CatalogReason = 'daily' | 'picker';
 
 export type CatalogResult = 'throttled' | 'dropped' | 'unreachable' | 'unchanged' | 'accepted' | Refusal;
 type Refusal = 'envelope' | 'key' | 'channel' | CatalogRefusal;
 
-/** `update` tells whether the change was saved. */
+/** `update` returns whether the change was saved. */
 type Kept<Value> = { read(): Value; update(change: (now: Value) => Value): boolean };
 
 export type CatalogPorts = {
-  /** The served text, or null when there is none. */
+  /** Null if the server has no such text. */
   getText(url: string): Promise<string | null>;
-  /** Whether the key signed the payload; the signature comes as the envelope carries it. */
+  /** Whether the key signed the payload. The signature has the envelope's form. */
   verify(payload: string, signature: string, key: string): boolean;
-  /** The signed text of each channel's catalog, "" where there is none, and its stamps. */
+  /** For each channel the signed text of its catalog, or "", and its stamps. */
   kept: Record<CatalogChannel, { text: Kept<string>; stamps: Kept<CatalogStamps> }>;
   now(): number;
   log(event: string, detail: object): void;
@@ -32,7 +32,7 @@ export type CatalogOptions = {
   base: string;
   keys?: CatalogKeys;
   channel?: CatalogChannel;
-  /** Told whenever the content list has followed a catalog. */
+  /** Called when the content list has changed. */
   data?: { forgetRefused(): void; sweep(): void };
 };
 
@@ -41,16 +41,16 @@ const HOUR = 60 * MINUTE;
 export const CATALOG_DAILY_MS = 24 * HOUR;
 export const CATALOG_RETRY_MS = HOUR;
 export const CATALOG_PICKER_MS = 10 * MINUTE;
-/** Who asks after this time no longer waits for the answer to an earlier question. */
+/** A request that takes longer is given up when the next one is made. */
 export const CATALOG_FETCH_DEADLINE_MS = MINUTE;
 
 const PATHS = { live: 'catalog/v1/quran.json', test: 'catalog/v1/quran-test.json' };
 
-/** A new address each hour, so that no cache on the way keeps an old catalog for long. */
+/** Changes each hour, so that no cache keeps an old catalog for long. */
 export const catalogUrl = (base: string, channel: CatalogChannel, now: number) =>
   `${base.replace(/\/$/, '')}/${PATHS[channel]}?t=${Math.floor(now / HOUR)}`;
 
-/** When the server last answered, failed and gave a catalog that was accepted; and the highest serial of all. */
+/** When the server last answered, last failed, and last sent an accepted catalog; and the highest serial so far. */
 export type CatalogStamps = v.InferOutput<typeof catalogStamps>;
 const moment = v.fallback(v.pipe(v.number(), v.finite(), v.minValue(0)), 0);
 export const catalogStamps = v.fallback(
@@ -66,8 +66,8 @@ export const catalogStamps = v.fallback(
 type Held = { text: string; payload: string; catalog: CatalogPayload };
 
 /**
- * Keeps the signed catalog of a channel: checks the stored copy at each start, fetches a newer one when it is due, and
- * puts what it accepts over the app's own content. What fails a check changes nothing.
+ * Keeps the catalog of a channel up to date: checks the stored copy at each start, downloads a new one when due, and
+ * adds its content to the app's own. A catalog that fails a check changes nothing.
  */
 export class CatalogKeeper {
   private channel: CatalogChannel;
@@ -75,7 +75,7 @@ export class CatalogKeeper {
   private started = false;
   private applied = false;
   private running: { began: number; result: Promise<CatalogResult> } | null = null;
-  /** Only the answer to the latest question counts, and none at all after a change of the channel. */
+  /** Counts the requests: only the answer to the latest one is used, and none after a change of the channel. */
   private question = 0;
 
   constructor(
@@ -85,7 +85,7 @@ export class CatalogKeeper {
     this.channel = options.channel ?? 'live';
   }
 
-  /** When it returns, the content list has what the stored catalog adds. */
+  /** Adds the stored catalog to the content list. */
   start() {
     if (!this.started) this.load();
   }
@@ -108,7 +108,7 @@ export class CatalogKeeper {
     };
   }
 
-  /** Asks the server if that is due. Who asks before it has answered gets the same result. */
+  /** Asks the server if a check is due. Calls during a request share its result. */
   async refresh(reason: CatalogReason): Promise<CatalogResult> {
     this.start();
     const { running } = this;
@@ -124,7 +124,7 @@ export class CatalogKeeper {
   private isDue(reason: CatalogReason) {
     const { answered, failed } = this.stamps();
     const now = this.ports.now();
-    // A moment yet to come was noted before the clock was set back.
+    // A moment in the future was noted before the clock was set back.
     const since = (moment: number, least: number) => moment > now || now - moment >= least;
     if (reason === 'picker') return since(Math.max(answered, failed), CATALOG_PICKER_MS);
     return since(answered, CATALOG_DAILY_MS) && since(failed, CATALOG_RETRY_MS);
@@ -171,7 +171,7 @@ export class CatalogKeeper {
     return 'accepted';
   }
 
-  /** The stored copy is checked like any other: somebody may have written to the phone's store. */
+  /** Checks the stored copy like a new one: the phone's store may have been tampered with. */
   private load() {
     this.started = true;
     this.held = null;
@@ -183,7 +183,7 @@ export class CatalogKeeper {
     if (!read) return this.sweep();
     this.refuse('copy', read.refused);
     this.kept.text.update(() => '');
-    this.stamp({ answered: 0, failed: 0 }); // so that the next question is due at once
+    this.stamp({ answered: 0, failed: 0 }); // so that the next check is due at once
   }
 
   private check(text: string, leastSerial = 0): Held | { refused: Refusal } {
@@ -194,7 +194,7 @@ export class CatalogKeeper {
     const verdict = acceptCatalog(payload, this.isSigned(signed), leastSerial);
     if ('refused' in verdict) return verdict;
     const { catalog } = verdict;
-    // What is tried out has higher numbers, and would keep the real one away.
+    // A test catalog has a higher serial, which would block the live one.
     if (catalog.channel && catalog.channel !== this.channel) return { refused: 'channel' };
     return { text, payload, catalog };
   }
@@ -231,7 +231,7 @@ export class CatalogKeeper {
     }
   }
 
-  /** What the new content list no longer names can go, and what was refused may be tried again. */
+  /** Deletes data that the new content list no longer names, and allows refused files another try. */
   private sweep() {
     this.options.data?.forgetRefused();
     this.options.data?.sweep();

@@ -1,15 +1,15 @@
 import type { QuranLayer } from '@/core/content/terms';
 
-/** Size and digest of each text that the app carries. */
+/** Size and digest of each text inside the app. */
 const files = require('../../data/built/layers.json') as Record<string, { bytes: number; sha256: string }>;
 
-/** Texts that only some builds have: data/texts.mjs. */
+/** Texts that only some builds have (see data/texts.mjs). */
 const given = (require('../../data/built/texts.json') as Facts[]).map(layer);
 
-/** Whether the app carries a text of this id, also one that isn't offered by itself. No other text ever takes its place. */
+/** Whether this text is inside the app, even if it isn't offered. A catalog can never replace it. */
 export const isOwnText = (id: string) => Object.hasOwn(files, id);
 
-/** The texts that travel inside the app, in the order in which they are offered. */
+/** The texts inside the app, in the order in which they are offered. */
 export const QURAN_LAYERS: readonly QuranLayer[] = [
   layer({
     id: 'ar',
@@ -82,7 +82,7 @@ export const QURAN_LAYERS: readonly QuranLayer[] = [
   ...given.filter(({ kind }) => kind === 'translation'),
 ];
 
-/** The Madinah text with its tajweed rules. It colours the scripts and is none to choose. */
+/** The Madinah text with its tajweed rules. It colours the other scripts, and can't be chosen itself. */
 export const TAJWEED_LAYER = layer({
   id: 'ar-tajweed',
   kind: 'arabic',

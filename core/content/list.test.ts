@@ -33,7 +33,7 @@ const apply = (catalog: Partial<CatalogContent>) =>
   setContentCatalog({ packs: [], layers: [], ...catalog }, PHONE);
 const ids = (entries: readonly { id: string }[]) => entries.map((entry) => entry.id);
 
-/** The third and the last are only in builds that were given them. */
+/** Some builds lack the third and the last. */
 const OWN = ['ar', 'ar-madinah', 'ar-indopak', 'en-translit', 'en', 'ur', 'ur-roman'].filter(isOwnText);
 
 afterEach(resetContentList);

@@ -17,7 +17,7 @@ const NO_ABILITIES: ContentAbilities = { platform: 'phone', app: 0, needs: [] };
 let current = listed(undefined, NO_ABILITIES);
 let listeners: readonly Listener[] = [];
 
-/** The content of the moment: the same object until a catalog is applied. */
+/** The current content: the same object until a catalog changes it. */
 export const contentList = () => current.list;
 export const quranPacks = () => current.list.packs;
 export const quranLayers = () => current.list.layers;
@@ -28,7 +28,7 @@ export const contentCatalogHeld = () => current.catalogHeld;
 export const isAddedContent = (of: ContentKind, id: string) =>
   current.list.added.some((added) => added.of === of && added.id === id);
 
-/** The chosen reciter, or the default one while the list lacks the choice. */
+/** The chosen reciter, or the default one while the list lacks the chosen one. */
 export const reciterPack = (id: string): QuranPack =>
   reciterOf(currentPackId(id)) ?? reciterOf(DEFAULT_RECITER) ?? current.reciters[0];
 
@@ -39,7 +39,7 @@ export const translationVoice = (): QuranPack | null =>
 export const isReciter = (id: unknown): id is string =>
   typeof id === 'string' && reciterOf(currentPackId(id)) !== undefined;
 
-/** Puts a catalog, or none, over the app's own content and tells the listeners. */
+/** Combines the app's own content with a catalog, or with none, and notifies the listeners. */
 export function setContentCatalog(catalog: CatalogContent | undefined, abilities: ContentAbilities) {
   current = listed(catalog, abilities);
   const errors: unknown[] = [];

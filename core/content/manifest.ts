@@ -2,30 +2,30 @@ import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 
 export type PackFile = { name: string; bytes: number; sha256: string };
-/** What the pack server has of a voice. */
+/** The files that the pack server has for a voice. */
 export type PackManifest = readonly PackFile[];
 
 export const SURAH_NUMBERS: readonly number[] = Array.from({ length: 114 }, (_, at) => at + 1);
 
-/** What is said before a surah. */
+/** The files played before a surah. */
 export const openingNames = ({ preludes }: QuranPack): string[] =>
   [preludes?.istiadhah, preludes?.basmala].filter((name) => name !== undefined);
 
-/** All files that belong to a voice, the openings first. */
+/** All files of a voice, the openings first. */
 export const packFileNames = (pack: QuranPack): string[] => [
   ...openingNames(pack),
   ...SURAH_NUMBERS.map((surah) => packFileName(pack, surah)),
 ];
 
-/** The files needed to hear these surahs. */
+/** The files needed to play these surahs. */
 export const filesFor = (pack: QuranPack, surahs: readonly number[]): string[] => [
   ...openingNames(pack),
   ...surahs.map((surah) => packFileName(pack, surah)),
 ];
 
 /**
- * Only files that belong to the voice are taken from a server's word, and only with a digest and a size that a surah can
- * have. Null when there is none.
+ * Reads the server's list, and ignores entries that aren't files of the voice or have no digest or an impossible size.
+ * Null if none is left.
  */
 export function readManifest(pack: QuranPack, told: unknown): PackManifest | null {
   const files = (told as { files?: unknown } | null)?.files;

@@ -11,15 +11,15 @@ type LayerData = { text?: DataFileRef };
 export type CatalogPack = QuranPack & ContentTerms & { data?: PackData };
 export type CatalogLayer = QuranLayer & ContentTerms & { data?: LayerData };
 
-/** What a catalog says about the content, however it came here. */
+/** The content part of a catalog. */
 export type CatalogContent = {
   packs: readonly CatalogPack[];
   layers: readonly CatalogLayer[];
-  /** Withdrawn entries of kinds that this build can't read. */
+  /** Withdrawn entries that this build can't read. */
   gone?: { packs: readonly string[]; layers: readonly string[] };
 };
 
-/** What this build can do: its platform, its app number, and the abilities that entries may ask for. */
+/** The platform and number of this build, and the features that entries may need. */
 export type ContentAbilities = { platform: 'phone' | 'tv'; app: number; needs: readonly string[] };
 
 type HeldContent = { why: 'needs' | 'app' } & (
@@ -27,14 +27,14 @@ type HeldContent = { why: 'needs' | 'app' } & (
   | { id: string; of: 'layer'; meta: QuranLayer }
 );
 
-/** All voices and texts of the moment, those of the app before those of the catalog. */
+/** All current voices and texts: first the app's own, then the catalog's. */
 export type ContentList = {
   packs: readonly QuranPack[];
   layers: readonly QuranLayer[];
-  /** In the catalog, but only for a newer app. */
+  /** Entries of the catalog that need a newer app. */
   held: readonly HeldContent[];
   withdrawn: readonly ContentRef[];
-  /** What only the app itself may bring. */
+  /** Entries that a catalog may not add, such as Arabic texts. */
   refused: readonly ContentRef[];
   added: readonly ContentRef[];
   data: { packs: ReadonlyMap<string, PackData>; layers: ReadonlyMap<string, LayerData> };
@@ -42,7 +42,7 @@ export type ContentList = {
 
 type BaseContent = { packs: readonly QuranPack[]; layers: readonly QuranLayer[] };
 
-/** A catalog adds to the app's own content and may withdraw from it, but never replaces any of it. */
+/** A catalog can add to the app's own content and withdraw some of it, but never replace it. */
 export function mergeContent(
   base: BaseContent,
   catalog: CatalogContent | undefined,

@@ -2,13 +2,13 @@ import type { ContentRef } from './merge';
 
 export const contentKey = ({ of, id }: ContentRef) => `${of}:${id}`;
 
-/** Content is new from the day on which a catalog adds it until the user first chooses it. */
+/** Content that a catalog added is new until the user first chooses it. */
 export const isNewContent = (ref: ContentRef, added: readonly ContentRef[], chosen: readonly string[]) =>
   added.some(({ of, id }) => of === ref.of && id === ref.id) && !chosen.includes(contentKey(ref));
 
 /**
- * The keys of all chosen content, with these as well. Only what a catalog adds is noted, for as long as it does; while
- * there is no catalog nothing is let go.
+ * Adds these to the keys of chosen content. Keeps only keys of what the catalog adds, or all of them while there is no
+ * catalog.
  */
 export function withChosen(
   chosen: readonly string[],

@@ -42,7 +42,7 @@ function start({ manifest = { files: ALL } as unknown, room = null as number | n
     notify: (progress) => told.push(progress),
   });
   const settled = () => new Promise((resolve) => setTimeout(resolve));
-  /** Lets the file that is under way end so. */
+  /** Ends the current download with this result. */
   const ends = async (is: End) => {
     await settled();
     end(is);
@@ -71,7 +71,7 @@ test('whoever presses play comes first, and the whole voice goes on after', asyn
   expect(progress()).toMatchObject({ status: 'idle', current: null });
   expect(downloads.queued(PACK, 2)).toBe(false);
 
-  downloads.start(PACK); // goes on from where it stood
+  downloads.start(PACK); // resumes
   await settled();
   expect(progress()).toMatchObject({ done: 3, total: 116, bytesDone: 3000, bytesTotal: 116 * SIZE });
 });

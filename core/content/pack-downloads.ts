@@ -11,18 +11,18 @@ import type { QuranPack } from '@/core/content/terms';
 
 export type PackProgress = {
   pack: string;
-  /** The last three tell why a download stopped. */
+  /** The last three are reasons why a download stopped. */
   status: 'idle' | 'checking' | 'running' | 'offline' | 'error' | 'full';
-  /** Files that were asked for, with those that lay on the phone already: a voice goes on from where it stood. */
+  /** Requested files that are on the phone, including those from earlier downloads. */
   done: number;
   total: number;
   bytesDone: number;
-  /** 0 until the server has told the sizes. */
+  /** 0 until the server's list is loaded. */
   bytesTotal: number;
   current: { name: string; received: number; bytes: number } | null;
-  /** With the status "error": the file that could not be had. */
+  /** With the status "error": the file that couldn't be downloaded. */
   failed?: string;
-  /** Fetched ahead of time: nobody asked, so no screen speaks of it. */
+  /** Downloaded in advance: the user didn't ask for it, so no screen shows it. */
   ahead: boolean;
 };
 
@@ -32,34 +32,34 @@ type FileDownload = {
 };
 
 type PackPorts = {
-  /** What the pack server says of a voice. Rejects when it doesn't answer in time. */
+  /** The pack server's list for a voice. Rejects if the server doesn't answer in time. */
   ask(pack: string): Promise<unknown>;
   has(pack: string, name: string): boolean;
   get(pack: string, file: PackFile, notify: (received: number) => void): FileDownload;
   remove(pack: string): void;
-  /** Counts a file as missing. It stays where it is until another one takes its place. */
+  /** Treats a file as missing, but keeps it until a new one replaces it. */
   forget(pack: string, name: string): void;
-  /** Bytes free on the phone, or null where nobody can tell. */
+  /** Free bytes on the phone, null if unknown. */
   room(): Promise<number | null>;
   notify(progress: PackProgress): void;
   log(event: string, detail: object): void;
 };
 
-/** Room that stays free on the phone after a download. */
+/** Bytes that must stay free on the phone after a download. */
 export const FREE_MARGIN_BYTES = 100_000_000;
 
-/** Whoever presses play comes before a whole voice, and that before what may be wanted next. */
+/** "now": the user pressed play. "whole": they download a voice. "ahead": they may need it next. */
 type Urgency = 'now' | 'whole' | 'ahead';
 const ORDER: readonly Urgency[] = ['now', 'whole', 'ahead'];
 
-/** The files that were wanted together. `lacking` is one that the server doesn't have. */
+/** The files requested so far for a voice. `lacking` is one that the server doesn't have. */
 type Run = { names: Set<string>; progress: PackProgress; lacking?: string };
 
 type Want = { pack: QuranPack; name: string; urgency: Urgency };
 
 export const isRunning = ({ status }: PackProgress) => status === 'checking' || status === 'running';
 
-/** Brings the files of voices to the phone, one after the other. */
+/** Downloads the files of voices, one at a time, the most urgent first. */
 export class PackDownloads {
   private wants: readonly Want[] = [];
   private working = false;
@@ -70,12 +70,12 @@ export class PackDownloads {
 
   constructor(private readonly ports: PackPorts) {}
 
-  /** Brings these surahs as soon as it can; `ahead` while nobody waits for them. */
+  /** Downloads these surahs next; with `ahead` only after everything else. */
   add(pack: QuranPack, surahs: readonly number[], ahead = false) {
     this.want(pack, filesFor(pack, surahs), ahead ? 'ahead' : 'now');
   }
 
-  /** Brings all of a voice that is missing. */
+  /** Downloads all missing files of a voice. */
   start(pack: QuranPack) {
     this.want(pack, packFileNames(pack), 'whole');
   }
@@ -91,8 +91,8 @@ export class PackDownloads {
   }
 
   /**
-   * Lets a surah that can't be played be brought anew. False when there is nothing to bring, or when that was done
-   * before: then the file isn't to blame.
+   * Marks the file of a surah that doesn't play as damaged, so that it can be downloaded again. False if there is no
+   * file, or if that was tried before: then the file isn't to blame.
    */
   forget(pack: QuranPack, surah: number): boolean {
     const name = packFileName(pack, surah);
@@ -106,7 +106,7 @@ export class PackDownloads {
 
   progress = (id: string): PackProgress => this.runs.get(id)?.progress ?? idle(id);
 
-  /** The voices that are being brought as a whole. */
+  /** Ids of the voices that the user is downloading as a whole. */
   whole = (): string[] => [
     ...new Set(this.wants.flatMap(({ pack, urgency }) => (urgency === 'whole' ? [pack.id] : []))),
   ];
@@ -114,7 +114,7 @@ export class PackDownloads {
   queued = (pack: QuranPack, surah: number): boolean =>
     this.wants.some((want) => want.pack.id === pack.id && want.name === packFileName(pack, surah));
 
-  /** What the server said last, without asking. */
+  /** The last loaded list, without asking the server. */
   cachedManifest = (id: string): PackManifest | null => this.manifests.get(id) ?? null;
 
   async manifest(pack: QuranPack): Promise<PackManifest | null> {
@@ -158,7 +158,7 @@ export class PackDownloads {
     });
     this.notify(pack.id, {});
     const { current } = this;
-    if (current && urgency === 'now' && !this.isFirst(current.want)) current.download.stop(); // it goes on later
+    if (current && urgency === 'now' && !this.isFirst(current.want)) current.download.stop(); // resumes later
     void this.work();
   }
 
@@ -184,7 +184,7 @@ export class PackDownloads {
       const run = this.runs.get(id);
       if (openingNames(pack).includes(name) || !run) return this.finish(want);
       if (want.urgency !== 'whole') return this.stop(id, 'error', name);
-      run.lacking = name; // the rest of the voice is worth having
+      run.lacking = name; // go on with the rest of the voice
       return this.finish(want);
     }
     const room = await this.ports.room();
@@ -200,7 +200,7 @@ export class PackDownloads {
     if (is === 'done') return this.finish(want);
     if (is === 'stopped' || !this.wants.some((each) => each.name === name && each.pack.id === id)) return;
     this.ports.log('pack-download-failed', { pack: id, name, why: is });
-    // The server may have got another recording since it was asked.
+    // The server may have a new recording since its list was loaded.
     if (is === 'wrong') this.manifests.delete(id);
     this.stop(id, is === 'offline' || is === 'full' ? is : 'error', name);
   }
@@ -209,7 +209,7 @@ export class PackDownloads {
     this.wants = this.wants.filter((want) => want.pack.id !== id || want.name !== name);
     if (this.wants.some((want) => want.pack.id === id)) return this.notify(id, { current: null });
     const failed = this.runs.get(id)?.lacking;
-    if (failed) this.manifests.delete(id); // the server may have got it by the next try
+    if (failed) this.manifests.delete(id); // the server may have it by the next try
     this.notify(id, { current: null, status: failed ? 'error' : 'idle', failed });
   }
 

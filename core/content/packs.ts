@@ -2,7 +2,7 @@ import { QURAN_PACKS } from '@/core/content/built-in';
 import type { QuranPack } from '@/core/content/terms';
 import { clamp } from '@/core/numbers';
 
-/** Where downloaded pack files lie. `url` answers whether or not the file is there. */
+/** The downloaded pack files. `url` also works for a missing file. */
 export type PackStore = {
   has(pack: string, file: string): boolean;
   url(pack: string, file: string): string;
@@ -19,24 +19,24 @@ export type PackFiles = {
 /** Start and end of every ayah, by surah, in milliseconds of the surah's file. */
 export type AyahCueTable = { id: string; surahs: Record<string, [startMs: number, endMs: number][]> };
 export type AyahCue = { startMs: number; endMs: number };
-/** When each word of an ayah begins; word numbers count from 1 and may skip. */
+/** When each word of an ayah begins. Words count from 1, and some may be missing. */
 export type WordTimeline = readonly (readonly [ms: number, word: number])[];
-/** The timelines of each surah's ayahs, null where there is none. */
+/** By surah: the timeline of each ayah, or null. */
 export type WordCueTable = { id: string; surahs: Record<string, (WordTimeline | null)[]> };
 
-/** Packs that gave way to another one. */
+/** Packs that were replaced by another one. */
 export const RETIRED_PACKS: Readonly<Record<string, string>> = { delmir: 'delmir-kasvel' };
 
 export const currentPackId = (id: string) => (Object.hasOwn(RETIRED_PACKS, id) ? RETIRED_PACKS[id] : id);
 
-/** What a voice is called that no list names any more. Its id was made of its name. */
+/** The name of a voice that is no longer listed, recovered from its id. */
 export const formerVoice = (id: string) =>
   QURAN_PACKS.find((pack) => pack.id === id)?.voice ??
   id.replace(/(^|-)(\w)/g, (_, hyphen, letter) => (hyphen && ' ') + letter.toUpperCase());
 
 export const packFileName = (pack: QuranPack, surah: number) => pack.files.replace('{n}', String(surah));
 
-/** Finds a pack's files, inside the app or in the store of downloads. */
+/** Finds a pack's files inside the app or among the downloads. */
 export function packFiles(pack: QuranPack, store?: PackStore): PackFiles {
   const bundled = pack.location === 'bundled';
   const inside = (surah: number) => bundled && pack.bundled.includes(surah);
@@ -59,7 +59,7 @@ export function packFiles(pack: QuranPack, store?: PackStore): PackFiles {
 export const packCues = (table: AyahCueTable, surah: number): AyahCue[] =>
   (table.surahs[surah] ?? []).map(([startMs, endMs]) => ({ startMs, endMs }));
 
-/** Where the ayahs after the first begin on a seek bar, from 0 to 1. */
+/** Where on a seek bar each ayah after the first begins, from 0 to 1. */
 export function ayahTicks(cues: readonly AyahCue[], total: number) {
   const length = total > 0 ? total : (cues.at(-1)?.endMs ?? 0);
   if (length <= 0) return [];

@@ -2,21 +2,21 @@ import * as v from 'valibot';
 import { idText } from '@/core/content/envelope';
 import type { CatalogContent, CatalogLayer, CatalogPack } from '@/core/content/merge';
 import { isContentId } from '@/core/content/terms';
-import { parseJson } from '@/core/json';
+import { isFields, parseJson } from '@/core/json';
 
-/** What a catalog offers, in the form that every build can read. */
+/** The signed part of a catalog. */
 export type CatalogPayload = CatalogContent & {
   format: 1;
-  /** Never goes back: an older catalog could bring back what was withdrawn. */
+  /** Must never decrease: an older catalog could restore withdrawn content. */
   serial: number;
   issued: string;
-  /** For whom it was signed; older ones don't say. */
+  /** The channel it was signed for. Older catalogs lack it. */
   channel?: string;
 };
 
 type PayloadRefusal = 'shape' | 'format';
 
-/** A larger data file is never fetched. */
+/** Larger data files are never downloaded. */
 const CATALOG_DATA_MAX_BYTES = 8 * 1024 * 1024;
 
 const filled = v.pipe(v.string(), v.nonEmpty());
@@ -83,10 +83,10 @@ const outline = v.object({
   layers: v.array(v.unknown()),
 });
 
-/** Refused as a whole only for its outline. An entry that this build can't read is left out alone. */
+/** Drops entries that this build can't read. Refuses the whole payload only if its outer form is wrong. */
 export function readPayload(text: string): CatalogPayload | PayloadRefusal {
   const value = parseJson(text);
-  if (typeof value !== 'object' || value === null || Array.isArray(value)) return 'shape';
+  if (!isFields(value)) return 'shape';
   if (!v.is(v.object({ format: v.literal(1) }), value)) return 'format';
   const read = v.safeParse(outline, value);
   if (!read.success) return 'shape';
@@ -104,7 +104,7 @@ export function readPayload(text: string): CatalogPayload | PayloadRefusal {
 
 export type CatalogRefusal = 'signature' | PayloadRefusal | 'serial';
 
-/** Whether a payload may be used, read only once its signature has been found good. */
+/** Reads a payload if its signature is valid and its serial isn't older than `leastSerial`. */
 export function acceptCatalog(
   payload: string,
   verified: boolean,
@@ -116,7 +116,7 @@ export function acceptCatalog(
   return catalog.serial < leastSerial ? { refused: 'serial' } : { catalog };
 }
 
-/** One entry an id, the first that can be read. Also what can't be read may be withdrawn. */
+/** Keeps the first readable entry of each id. An unreadable entry can still withdraw content. */
 function entries<Entry extends { id: string }>(
   list: readonly unknown[],
   form: v.GenericSchema<unknown, Entry>,

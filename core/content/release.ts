@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { parseJson } from '@/core/json';
 
-/** A version of the app that can be installed, as the pack server tells of it. */
+/** The pack server's record of a new version of the app. */
 export type ReleaseRecord = v.InferOutput<typeof releaseForm>;
 
 const count = v.pipe(v.number(), v.integer(), v.minValue(1));
@@ -10,7 +10,7 @@ const releaseForm = v.object({
   versionCode: count,
   url: v.string(),
   bytes: count,
-  /** The build that it was made from. */
+  /** The commit it was built from. */
   sha: v.string(),
   sha256: v.pipe(v.string(), v.regex(/^[0-9a-f]{64}$/)),
   publishedAt: v.string(),
@@ -22,7 +22,7 @@ const key: string = require('../../data/built/keys.json').release;
 /** Whether the key signed the text: a DER signature as base64. */
 type Verify = (text: string, signature: string, publicKey: string) => boolean;
 
-/** The release, or why it can't be trusted. Its package may come from the pack server alone. */
+/** The release, or why it is refused. Its package must lie on the pack server. */
 export function readRelease(
   text: string,
   { server, verify, publicKey = key }: { server: string; verify: Verify; publicKey?: string },
@@ -34,7 +34,7 @@ export function readRelease(
   return verify(releasePayload(release), release.signature, publicKey) ? release : 'signature';
 }
 
-/** The text that is signed: these fields, in this order. */
+/** The signed text: these fields in this order. */
 export const releasePayload = ({
   version,
   versionCode,

@@ -8,14 +8,14 @@ import type { DataFileRef } from './terms';
 
 const AYAH_TEXT_MAX = 20_000;
 
-/** The tables of what a catalog adds. What the app itself carries stands elsewhere and comes first. */
+/** Loads the texts and timings of what a catalog adds. Those inside the app are loaded elsewhere. */
 export const catalogTables = (data: CatalogData) => ({
   text: loader(data, (id) => contentList().data.layers.get(id)?.text, parseLayerText),
   cues: loader(data, (id) => contentList().data.packs.get(id)?.cues, parsePackCues),
   words: loader(data, (id) => contentList().data.packs.get(id)?.words, parsePackWords),
 });
 
-/** Reads a table once for as long as its file stays the same. */
+/** Caches a table until its file changes. */
 function loader<Table>(
   data: CatalogData,
   refOf: (id: string) => DataFileRef | undefined,
@@ -52,7 +52,7 @@ export const parsePackCues = (text: string, id: string): AyahCueTable | null =>
 export const parsePackWords = (text: string, id: string): WordCueTable | null =>
   parseTimings<WordCueTable['surahs']>(text, id, isTimeline);
 
-/** A table may cover any number of surahs but none; each of them wholly. */
+/** A table needs at least one surah, and each surah needs all its ayahs. */
 function parseTimings<Surahs>(text: string, id: string, isEntry: (entry: unknown) => boolean) {
   const surahs = fieldsOf(fieldsOf(parseJson(text)).surahs);
   const rows = Object.entries(surahs);

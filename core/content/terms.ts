@@ -1,7 +1,7 @@
-/** What a build must offer to use an entry of the catalog. */
+/** What a build needs to use an entry of the catalog. */
 export type ContentTerms = {
   needs?: string[];
-  /** The least app number, by platform. */
+  /** The lowest app number, by platform. */
   minApp?: { phone?: number; tv?: number };
   state?: 'live' | 'withdrawn';
 };
@@ -21,12 +21,12 @@ export type QuranPack = {
   bitrateKbps: number;
   credit: string;
   source: string;
-  /** Surahs whose files travel inside the app. */
+  /** Surahs whose files are inside the app. */
   bundled: readonly number[];
   location: 'bundled' | 'download';
   version: number;
   downloadBytes: number;
-  /** How far the highlight runs ahead of the sound. */
+  /** How far the highlight is ahead of the sound. */
   leadMs: number;
   /** The text layer that a translation voice reads. */
   translation?: string;
@@ -48,6 +48,6 @@ export type QuranLayer = {
   bytes: number;
 };
 
-/** "off" is how the settings say "no layer". */
+/** "off" means "no layer" in the settings, so no content can have that id. */
 export const isContentId = (text: string) =>
   text.length <= 64 && text !== 'off' && /^[a-z0-9]+(-[a-z0-9]+)*$/.test(text);

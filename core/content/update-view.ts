@@ -1,7 +1,7 @@
 import type { I18n } from '@/core/text/i18n';
 import type { UpdateState } from './updates';
 
-/** What there is to say and do about a new version; null when nothing is. */
+/** Texts and action for the row of a new version. Null if there is none. */
 export function updateLines({ status, release, received, error }: UpdateState, { t, bytes }: I18n) {
   if (!release) return null;
   const { version } = release;
@@ -28,7 +28,7 @@ export function updateLines({ status, release, received, error }: UpdateState, {
   }
 }
 
-/** The same for the settings, which always have something to say. `version` is the installed one. */
+/** One line for the settings, even without a new version. `version` is the installed one. */
 export function updateValue(update: UpdateState, version: string, i18n: I18n): string {
   const lines = updateLines(update, i18n);
   if (lines) return lines.title;

@@ -1,7 +1,7 @@
 import { HOUR_MS } from '@/core/numbers';
 import type { ReleaseRecord } from './release';
 
-/** Why there is no update: another signer, a file that isn't the promised one, or anything else. */
+/** Why an update failed: the package has another signer, another digest, or anything else. */
 type UpdateFailure = 'signer' | 'verify' | 'failed';
 
 export type UpdateState = {
@@ -16,7 +16,7 @@ export type UpdateState = {
     | 'installing'
     | 'error';
   release: ReleaseRecord | null;
-  /** Bytes of the package on the phone. */
+  /** Downloaded bytes. */
   received: number;
   checkedAt: number | null;
   error?: UpdateFailure;
@@ -25,17 +25,17 @@ export type UpdateState = {
 export type UpdatePorts = {
   /** The version code of the running app. */
   installed: number;
-  /** The latest release, or null when none can be had or trusted. */
+  /** Null if there is no valid release. */
   latest(): Promise<ReleaseRecord | null>;
   isDownloaded(release: ReleaseRecord): boolean;
-  /** One try; "again" when another one may go on from there. */
+  /** "again" if another try can resume. */
   download(
     release: ReleaseRecord,
     notify: (received: number) => void,
   ): Promise<'done' | 'again' | UpdateFailure>;
-  /** Looks at the package on the phone, and removes it if it may not be installed. A fresh one has the right digest. */
+  /** Checks the downloaded package, and deletes it if it is wrong. The digest of a fresh one was checked already. */
   inspect(release: ReleaseRecord, isFresh: boolean): Promise<UpdateFailure | null>;
-  /** Opens the phone's installer, and returns when it has been left. */
+  /** Opens the phone's installer. Resolves when the user is back. */
   install(): Promise<void>;
   removeDownloads(): void;
   wait(ms: number): Promise<void>;
@@ -46,7 +46,7 @@ export type UpdatePorts = {
 const CHECK_EVERY_MS = 6 * HOUR_MS;
 const WAITS_MS = [1500, 3000, 5000, 8000, 12_000];
 
-/** Keeps the app up to date where no store does. */
+/** Updates an app that was installed without a store. */
 export class AppUpdates {
   private state: UpdateState = { status: 'idle', release: null, received: 0, checkedAt: null };
   private busy = false;
@@ -61,7 +61,7 @@ export class AppUpdates {
     return () => this.listeners.delete(notify);
   };
 
-  /** Looks for a release unless it did so within the last hours. */
+  /** Checks for a release, unless it did so within the last hours. */
   async checkNowAndThen() {
     const { checkedAt } = this.state;
     if (checkedAt === null || Math.abs(this.ports.now() - checkedAt) >= CHECK_EVERY_MS) await this.check();
@@ -86,13 +86,13 @@ export class AppUpdates {
     this.set({ status, release, received: downloaded ? release.bytes : 0, checkedAt, error: undefined });
   }
 
-  /** What a tap does: it installs what was found, or looks again. */
+  /** Handles a tap on the row: installs the release that was found, or checks again. */
   go() {
     const found = ['available', 'ready', 'error'].includes(this.state.status);
     return found ? this.install() : this.check();
   }
 
-  /** Brings the package if it isn't there yet, and opens the installer on it. */
+  /** Downloads the package if needed, and opens the installer. */
   async install() {
     const { release } = this.state;
     if (this.busy || !release || !this.isNewer(release)) return;
@@ -112,7 +112,7 @@ export class AppUpdates {
     if (this.state.status === 'installing') this.set({ status: 'ready' });
   }
 
-  /** Whatever lay on the phone since an earlier run is looked at again right before it is installed. */
+  /** Checks a package from an earlier run again before it is installed. */
   private inspect(release: ReleaseRecord, isFresh: boolean) {
     this.set({ status: 'installing', received: release.bytes });
     return this.ports.inspect(release, isFresh);

@@ -36,7 +36,7 @@ beforeEach(() => {
   });
 });
 
-/** A download that tells what is done to it. */
+/** A download that records its calls. */
 function pack(id: string) {
   let running = false;
   const set = (on: boolean) => () => {

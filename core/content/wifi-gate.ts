@@ -7,9 +7,9 @@ type NetworkState = { wifi: boolean; connected: boolean | null };
 
 type WifiGatePorts = {
   network: { now(): Promise<NetworkState>; watch(notify: (state: NetworkState) => void): () => void };
-  /** The user's choice to download on Wi-Fi only. */
+  /** Whether the user wants to download on Wi-Fi only. */
   wifiOnly(): boolean;
-  /** Asks whether to download so much without Wi-Fi; null when the question is left open. */
+  /** Asks whether to download that many bytes without Wi-Fi. Null if the user closes the question. */
   ask(bytes: number): Promise<'wait' | 'go' | null>;
   say(key: TextKey): void;
   log(event: string, detail: object): void;
@@ -18,7 +18,7 @@ type WifiGatePorts = {
 type Watched = {
   controls: DownloadControls;
   waiting: boolean;
-  /** Allowed to go on without Wi-Fi. */
+  /** May continue without Wi-Fi. */
   mobile: boolean;
 };
 
@@ -29,19 +29,19 @@ export function downloadGate(wifiOnly: boolean, { wifi, connected }: NetworkStat
 }
 
 /**
- * Where large downloads start. Without Wi-Fi it asks first, if the user wants that; and what runs on Wi-Fi pauses when
- * the phone leaves it and goes on when it is back. Downloads go by ids of their own, such as "pack:rovask".
+ * Starts all large downloads. If the user wants Wi-Fi only, it asks before a download without Wi-Fi, and pauses running
+ * ones while there is none. Downloads have ids such as "pack:rovask".
  */
 export class WifiGate {
   private readonly watched = new Map<string, Watched>();
   private readonly listeners = new Set<() => void>();
   private listening = false;
-  /** The downloads that a question is open for. */
+  /** Downloads that the user is being asked about. */
   private readonly asked = new Set<string>();
 
   constructor(private readonly ports: WifiGatePorts) {}
 
-  /** What a tap on the row of a download does. */
+  /** Handles a tap on the row of a download. */
   act(act: DownloadRowView['act'], id: string, bytes: number, controls: DownloadControls) {
     if (act === 'stop') {
       this.forget(id);
@@ -71,31 +71,31 @@ export class WifiGate {
     if (answer === 'wait') this.watch(id, { controls, waiting: true, mobile: false });
   }
 
-  /** Starts at once; `mobile` lets it go on without Wi-Fi. */
+  /** Starts without asking. With `mobile` it continues without Wi-Fi. */
   startWatched(id: string, controls: DownloadControls, mobile: boolean) {
     this.watch(id, { controls, waiting: false, mobile });
     controls.start();
   }
 
-  /** Takes up a download of an earlier run as soon as that needs no question. */
+  /** Resumes a download of an earlier run as soon as that is possible without asking. */
   async goOn(id: string, controls: DownloadControls) {
     this.watch(id, { controls, waiting: true, mobile: false });
     await this.recheck();
   }
 
-  /** To be called before a download is stopped or removed, or it would come back with the Wi-Fi. */
+  /** Call this before stopping or removing a download, or it resumes when the Wi-Fi is back. */
   forget(id: string) {
     if (this.watched.delete(id)) this.notify();
   }
 
   isWaiting = (id: string) => this.watched.get(id)?.waiting === true;
 
-  /** Looks at the network anew, as after a change of the user's choice. */
+  /** Pauses and resumes downloads after the user has changed the Wi-Fi setting. */
   async recheck() {
     this.moved(await this.ports.network.now());
   }
 
-  /** Tells when a download begins to wait, or no longer waits. */
+  /** Notifies when a download begins or ends to wait for Wi-Fi. */
   subscribe = (notify: () => void) => {
     this.listeners.add(notify);
     return () => this.listeners.delete(notify);

@@ -3,7 +3,7 @@ import { type Settings, withQuran } from './document';
 import type { Bookmark } from './reading';
 import { BOOKMARKS_MAX } from './terms';
 
-// A bookmark marks an ayah, or, with a page, the whole page. Setting the 101st lets go of the oldest.
+// A bookmark with a page marks the whole page, one without marks its ayah. The 101st bookmark replaces the oldest.
 
 export const isBookmarked = ({ quran }: Settings, surah: number, ayah: number) =>
   quran.bookmarks.some((mark) => isAt(mark, surah, ayah));

@@ -1,19 +1,19 @@
 import { log, logText } from './log';
 
-/** The one file that outlives a crash, and the runtime's word of an error that nobody caught. */
+/** A file that survives a crash, and the runtime's event for uncaught errors. */
 export type CrashPort = {
   /** Null when there is no file. */
   read: () => string | null;
   write: (text: string) => void;
   remove: () => void;
-  /** The runtime's own reaction follows in any case. */
+  /** The runtime's own error handling still follows. */
   onUncaught: (notify: (error: unknown, fatal: boolean) => void) => void;
 };
 
 const STACK_LINES = 12;
 const RECALLED_LENGTH = 4000;
 
-/** Logs what the last run died of, and keeps what this one may die of. */
+/** Logs the crash of the last run, and from now on saves the next one. */
 export function installCrashRecorder({ read, write, remove, onUncaught }: CrashPort): void {
   try {
     const record = read();

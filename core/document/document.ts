@@ -33,21 +33,20 @@ import {
 } from './reading';
 import * as terms from './terms';
 
-// Everything that the user has chosen and the app remembers. Each line tells a field's type, what it accepts,
-// and what it is when nothing valid is stored.
+// All settings of the user. Each line gives a field's type, the values it accepts, and its default.
 
 const flag = (byDefault: boolean) => v.fallback(v.boolean(), byDefault);
 const number = (min: number, max: number, byDefault: number) => v.fallback(within(min, max), byDefault);
 const wholeNumber = (min: number, max: number, byDefault: number) => v.fallback(rounded(min, max), byDefault);
 const size = ([min, max, usual]: readonly [number, number, number]) => number(min, max, usual);
 
-/** A part of the document. Whatever is no record counts as an empty one, so every field takes its default. */
+/** A record within the document. If anything else is stored there, every field takes its default. */
 const section = <Entries extends v.ObjectEntries>(entries: Entries) => {
   const fields = v.object(entries);
   return v.fallback(fields, () => v.parse(fields, {}));
 };
 
-/** A place on earth, whole: coordinates without their partner are none. */
+/** Needs both coordinates. */
 export const locationSchema = record({
   label: v.fallback(v.string(), ''),
   lat: latitude,
@@ -55,7 +54,7 @@ export const locationSchema = record({
   zone: maybe(zoneName),
 });
 
-/** A content id that the list lacks is kept, for its text or voice may come back; one of another kind is not. */
+/** Keeps an id that the content list lacks, since its text or voice may come back, but not an id of another kind. */
 const contentId = v.pipe(v.string(), v.check(isContentId));
 const layerId = (kind: QuranLayer['kind']) =>
   v.pipe(
@@ -80,7 +79,7 @@ const adhan = section({
   windowNotice: flag(true),
   enabled: section(perPrayer(() => flag(true))),
   delayMinutes: section(perPrayer(() => wholeNumber(0, 1440, 0))),
-  /** Whether the sound is another one than "adhan". */
+  /** True unless the sound is "adhan". */
   silent: section(perPrayer(() => flag(false))),
   sound: section(perPrayer(() => choice(terms.ADHAN_SOUNDS, 'adhan'))),
   volume: choice(terms.ADHAN_VOLUME_OPTIONS, 100),
@@ -129,20 +128,20 @@ const quran = section({
   collection: choice(['all', ...QURAN_COLLECTIONS], 'all'),
   transliteration: v.fallback(orOff(layerId('transliteration')), terms.DEFAULT_TRANSLITERATION),
   translation: v.fallback(orOff(layerId('translation')), terms.DEFAULT_TRANSLATION),
-  /** The translation that comes back when it is switched on again. */
+  /** The translation to show when translations are switched on again. */
   lastTranslation: v.fallback(layerId('translation'), terms.DEFAULT_TRANSLATION),
   script: v.fallback(scriptId, DEFAULT_SCRIPT),
   reciter: v.fallback(reciterId, DEFAULT_RECITER),
   player,
   playlists: playlistsSchema,
   playlistVoices: v.fallback(playlistVoices, () => ({})),
-  /** The last place heard on the listen side. */
+  /** The last ayah played on the tab's Listen side. */
   heard: orNull(atAyah({ playlist: orNull(ownId) })),
   followWords: flag(true),
-  /** Where reading goes on: the place of the active reading. */
+  /** The place of the active reading. */
   resume: orNull(readingPlaceSchema),
   readings: readingsSchema,
-  /** The active one of the readings. */
+  /** Id of the active reading. */
   reading: orNull(v.string()),
   plans: plansSchema,
   bookmarks: bookmarksSchema,
@@ -247,7 +246,7 @@ export type PlayerSettings = QuranSettings['player'];
 export type HifzSettings = Settings['hifz'];
 export type DisplaySettings = Settings['display'];
 
-/** What belongs to one device and is never taken over from another one. */
+/** Fields of one device, which it never takes from another device. */
 export const DEVICE_FIELDS = [
   'adhan.sound',
   'adhan.silent',
@@ -259,7 +258,7 @@ export const DEVICE_FIELDS = [
   'followClosed',
 ] as const;
 
-/** What stays with the person: a TV never gets to see it. */
+/** Fields that are never sent to a TV. */
 export const PRIVATE_FIELDS = ['companion', 'fasting', 'shawwal', 'savedMasjids'] as const;
 
 export const defaultSettings = (): Settings => v.parse(settingsSchema, {});

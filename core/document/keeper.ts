@@ -1,24 +1,23 @@
-/** A stored document in use: whoever changes it sees the latest, and nobody sees what isn't saved. */
+/** A document in memory and in the store. Changes start from the latest version, and show only once they are saved. */
 export type Keeper<Document> = {
   read: () => Document;
-  /** False while the store can't tell what it holds: what is read then is blank. */
+  /** False while the store can't be read: `read` then gives a blank document. */
   known: () => boolean;
-  /** Takes over what another tab has saved, or could not be read before, and tells whether it is known now. */
+  /** Reads the store again, for what another tab saved or what failed before. True if the document is known now. */
   refresh: () => boolean;
-  /** True when the change is saved or there was none; false leaves everything as it was. */
+  /** True if the change was saved, or changed nothing. False if it was dropped. */
   update: (change: (now: Document) => Document) => boolean;
   subscribe: (notify: () => void) => () => void;
 };
 
-/** A stored document for work that only needs to know and to change it. */
 export type Kept<Document> = Pick<Keeper<Document>, 'read' | 'update'>;
 
 export type DocumentPort<Document> = {
-  /** Undefined when the store can't tell what it holds. */
+  /** Undefined if the store can't be read. */
   load: () => Document | undefined;
   blank: () => Document;
   save: (next: Document) => boolean;
-  /** The text as it is stored: another one means that somebody else has saved. */
+  /** The stored text. A different one means that another tab has saved. */
   text?: () => string | null;
 };
 
@@ -43,7 +42,7 @@ export function keepDocument<Document>(port: DocumentPort<Document>): Keeper<Doc
     for (const notify of [...listeners]) notify();
   }
 
-  /** Blank settings must never take the place of a document that merely could not be read before. */
+  /** Runs before each change, so that a blank document never overwrites one that merely couldn't be read before. */
   function refresh() {
     if (known && textNow() === seen) return true;
     const found = port.load();

@@ -4,8 +4,8 @@ import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { type Settings, withQuran } from './document';
 import { DEFAULT_TRANSLATION, DEFAULT_TRANSLITERATION } from './terms';
 
-// Which texts of the Quran are shown. A chosen text can be missing from the content list for a while: another one
-// is shown then, and the choice stays as it is, so that the text is used again once it is back.
+// Which texts of the Quran are shown. While a chosen text is missing from the content list another one is shown. The
+// choice stays as it is, so that the text is used again once it is back.
 
 type Kind = QuranLayer['kind'];
 
@@ -16,14 +16,14 @@ export const translationInUse = ({ quran }: Settings) => layerInUse(quran.transl
 export const transliterationInUse = ({ quran }: Settings) =>
   layerInUse(quran.transliteration, 'transliteration');
 
-/** The layer of a kind to begin with, or "" when there is none. */
+/** The id of the usual layer of a kind, else of the first one, else "". */
 export function defaultLayer(kind: Kind): string {
   const usual = usualLayer(kind);
   if (isListedLayer(usual, kind)) return usual;
   return quranLayers().find((layer) => layer.kind === kind)?.id ?? '';
 }
 
-/** The translation for wherever a meaning is needed, even while translations are off. */
+/** The translation for screens that always show a meaning, even while translations are off. */
 export function meaningTranslation(settings: Settings): string {
   const shown = translationInUse(settings);
   if (shown !== 'off') return shown;
@@ -43,7 +43,7 @@ export function withTranslationToggled(settings: Settings): Settings {
   return withQuran(settings, { translation: next, lastTranslation: next });
 }
 
-/** Switched on, the transliteration is the preferred one, which the reader showed last. */
+/** Switches to `preferred` if it exists: the transliteration that the reader showed last. */
 export function withTransliterationToggled(settings: Settings, preferred = ''): Settings {
   if (transliterationInUse(settings) !== 'off') return withQuran(settings, { transliteration: 'off' });
   const usual = defaultLayer('transliteration');
@@ -54,7 +54,7 @@ export function withTransliterationToggled(settings: Settings, preferred = ''): 
     : withQuran(settings, { transliteration: next });
 }
 
-/** The Arabic text to draw with. */
+/** The chosen Arabic text, else the default one. */
 export function scriptLayer({ quran }: Settings): QuranLayer | undefined {
   const scripts = scriptLayers();
   return (
@@ -71,5 +71,5 @@ function layerInUse(id: string, kind: Kind): string {
   return isListedLayer(usualLayer(kind), kind) ? usualLayer(kind) : 'off';
 }
 
-/** Whether a layer may still come: a content id that the list doesn't hold under any kind. */
+/** Whether a later catalog may still bring the layer: the content list has no entry of this id. */
 const isAwaited = (id: string) => isContentId(id) && quranLayers().every((layer) => layer.id !== id);

@@ -1,4 +1,3 @@
-/** One thing that happened; `detail` only where there is more to say. */
 export type LogEntry = { at: number; event: string; detail?: string };
 
 const ENTRIES_MAX = 400;
@@ -6,7 +5,7 @@ const ENTRIES_MAX = 400;
 const entries: LogEntry[] = [];
 const listeners = new Set<() => void>();
 
-/** Remembers an event of this run. The log is shown and shared by hand alone, and never sent. */
+/** Adds to the log of this run. The app never sends the log: only the user can share it. */
 export function log(event: string, detail?: unknown): void {
   const text = detailText(detail);
   entries.push({ at: Date.now(), event, ...(text && { detail: text }) });
@@ -14,7 +13,7 @@ export function log(event: string, detail?: unknown): void {
   for (const notify of listeners) notify();
 }
 
-/** The oldest first. */
+/** Oldest first. */
 export const logEntries = (): readonly LogEntry[] => entries;
 
 export function onLog(listener: () => void): () => void {
@@ -29,7 +28,7 @@ export const logText = (): string =>
 
 function detailText(detail: unknown): string {
   if (detail === undefined || detail === null) return '';
-  // As JSON an error would be an empty record.
+  // As JSON an error would be `{}`.
   if (typeof detail === 'string' || detail instanceof Error) return String(detail);
   try {
     return JSON.stringify(detail) ?? String(detail);

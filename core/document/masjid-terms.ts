@@ -1,6 +1,6 @@
 import { FARD } from '@/core/prayer/terms';
 
-/** What a masjid announces; each part can be typed over by the user. */
+/** The parts of a masjid's timetable. The user can replace each with their own times. */
 export const MASJID_MARK_PARTS = [...FARD, 'jumuah', 'eid', 'taraweeh'] as const;
 export type MasjidPart = (typeof MASJID_MARK_PARTS)[number];
 
@@ -20,7 +20,7 @@ export const EID_SESSIONS_MAX = 4;
 export const EID_VENUE_NAME_MAX = 60;
 export const EID_NOTES_MAX = 160;
 
-/** How a timetable was read: from the masjid's own feed, or off a page. */
+/** Whether a timetable was read from the masjid's own feed or from a web page. */
 export const MASJID_CONFIDENCES = ['feed', 'page'] as const;
 export const MASJID_RELATIONS = ['pray', 'committee'] as const;
 export type MasjidRelation = (typeof MASJID_RELATIONS)[number];
@@ -33,5 +33,5 @@ export const SAVED_MASJIDS_MAX = 20;
 
 /** Farther from the user than this, their masjid counts as away. */
 export const MASJID_AWAY_KM = 100;
-/** Within this of their own masjid the user is home again. */
+/** Nearer than this to their own masjid, the user is home again. */
 export const MASJID_HOME_KM = 20;

@@ -30,9 +30,9 @@ import {
   MASJID_NAME_MAX,
 } from './masjid-terms';
 
-// What a masjid announces. All minutes are minutes after midnight on the masjid's own clock.
+// The timetable of a masjid. All minutes are minutes after midnight on the masjid's own clock.
 
-/** "after" counts from the adhan, "at" is a minute of the day; "off" keeps the minutes it had. */
+/** `minutes` counts from the adhan ("after") or from midnight ("at"). "off" keeps its last value. */
 export type IqamahRule = { mode: IqamahMode; minutes: number };
 
 export const noIqamah = (): IqamahRule => ({ mode: 'off', minutes: 10 });
@@ -54,7 +54,7 @@ export const iqamahRulesSchema = v.fallback(v.object(perPrayer(() => iqamahRuleS
   perPrayer(noIqamah),
 );
 
-/** From a date on, a prayer follows another rule. */
+/** A new rule for a prayer, from a date on. */
 export type IqamahChange = v.InferOutput<typeof iqamahChangeSchema>;
 const iqamahChangeSchema = v.object({ from: civilDate, prayer: v.picklist(FARD), rule: iqamahRuleSchema });
 
@@ -67,14 +67,14 @@ export const iqamahChanges = v.parser(iqamahChangesSchema);
 export const inDateOrder = (changes: readonly IqamahChange[]): IqamahChange[] =>
   [...changes].sort((a, b) => (a.from === b.from ? 0 : a.from < b.from ? -1 : 1));
 
-/** Adhan minutes that the masjid lists itself, day by day from a date on. */
+/** The masjid's own adhan times as minutes of the day, one for each day from a date on. */
 export type ListedAdhan = v.InferOutput<typeof listedAdhanSchema>;
 const readMinute = v.parser(orNull(minuteOfDay));
 const isMinute = (value: unknown): value is number =>
   Number.isInteger(value) && (value as number) >= 0 && (value as number) < 1440;
 const listedMinutes = v.pipe(
   anyList,
-  // With many masjids saved these are thousands: whatever is right already is taken as it is.
+  // Many saved masjids have thousands of these: only values that need cleaning go through the schema.
   v.transform((days) =>
     days.slice(0, LISTED_ADHAN_DAYS).map((day) => (isMinute(day) ? day : readMinute(day))),
   ),
@@ -85,7 +85,7 @@ export const listedAdhanSchema = v.object({
   times: filledRecord(perPrayer(() => maybe(listedMinutes))),
 });
 
-/** One Friday session; at least one of its two times is known. */
+/** One Friday session, with at least one of its two times. */
 export type JumuahSession = v.InferOutput<typeof jumuahSessionSchema>;
 const jumuahSessionSchema = v.pipe(
   v.object({
@@ -105,17 +105,17 @@ export const jumuahSessionsSchema = v.pipe(
 const KHUTBAH_MINUTES = 30;
 
 export const jumuahSessionStart = ({ khutbah, prayer }: JumuahSession): number => khutbah ?? prayer ?? 0;
-/** When its prayer is held, or likely is where only the khutbah's time is known. */
+/** When the prayer begins, estimated if only the khutbah's time is known. */
 export const jumuahSessionPrayer = ({ khutbah, prayer }: JumuahSession): number =>
   prayer ?? (khutbah ?? 0) + KHUTBAH_MINUTES;
 
-/** The sessions of a stored Friday. Earlier builds knew a single one and kept its times beside the name. */
+/** Reads the stored Friday sessions. Earlier builds had a single one, with its times beside the masjid's name. */
 export function sanitizeJumuahSessions(friday: Record<string, unknown>): JumuahSession[] {
   const { sessions, khutbah, prayer } = friday;
   return v.parse(jumuahSessionsSchema, Array.isArray(sessions) ? sessions : [{ khutbah, prayer }]);
 }
 
-/** The name and Friday sessions of a masjid, with the times of the first session beside them. */
+/** The masjid's name and Friday sessions. `khutbah` and `prayer` repeat the first session. */
 export type FridaySettings = {
   masjid: string;
   sessions: JumuahSession[];
@@ -141,7 +141,7 @@ export const fridayRecordSchema: v.GenericSchema<unknown, FridaySettings> = v.pi
 export const fridaySchema = v.fallback(fridayRecordSchema, () => fridayWith('', []));
 export const fridayOf = v.parser(fridaySchema);
 
-/** Where an eid prayer is held when not at the masjid. */
+/** Where an eid prayer is held, if not at the masjid. */
 export type EidVenue = v.InferOutput<typeof eidVenueSchema>;
 const eidVenueSchema = v.pipe(
   v.object({
@@ -172,7 +172,7 @@ export const eidSessionsSchema = v.pipe(
 );
 export const eidSessions = v.parser(eidSessionsSchema);
 
-/** The eid sessions, the one the user goes to (null: the first) and the day that the masjid announced. */
+/** `going` is the index of the session that the user goes to; null means the first. */
 export type MasjidEid = v.InferOutput<typeof masjidEidSchema>;
 export const masjidEidSchema = v.pipe(
   v.object({
@@ -195,7 +195,7 @@ export function eidGoingIndex({ sessions, going }: Pick<MasjidEid, 'sessions' | 
   return going !== null && sessions[going] ? going : 0;
 }
 
-/** The minute at which the user prays eid. */
+/** The minute of the user's eid prayer. */
 export function eidMirror(eid: Pick<MasjidEid, 'sessions' | 'going'>): number | null {
   const index = eidGoingIndex(eid);
   return index === null ? null : eid.sessions[index].prayer;

@@ -45,7 +45,7 @@ import {
 
 const website = orNull(filled(cutText(MASJID_URL_MAX)));
 
-/** Where the masjid stands; `id` is its entry in the directory. */
+/** `id` is the masjid's entry in the directory. */
 export type MasjidPlace = v.InferOutput<typeof masjidPlaceSchema>;
 const placeFields = {
   id: orNull(v.string()),
@@ -57,7 +57,7 @@ const placeFields = {
 const masjidPlaceSchema = v.object(placeFields);
 export const masjidPlace = v.parser(orNull(masjidPlaceSchema));
 
-/** The web address that the timetable is read from, and how the last readings went. */
+/** The website that the timetable is read from, with the last success and the last failure. */
 export type MasjidSource = v.InferOutput<typeof masjidSourceSchema>;
 const masjidSourceSchema = v.pipe(
   record({
@@ -68,7 +68,7 @@ const masjidSourceSchema = v.pipe(
     confidence: choice(MASJID_CONFIDENCES, 'page'),
     failedAt: maybe(instantText),
     failure: maybe(v.pipe(v.string(), v.regex(/^[a-z-]{1,30}$/))),
-    /** The last date that the source vouches for, prayer by prayer. */
+    /** The last date in the source's timetable, for each prayer. */
     validUntil: maybe(filledRecord(perPrayer(() => maybe(civilDate)))),
   }),
   v.transform(({ failedAt, failure, ...source }) =>
@@ -77,8 +77,8 @@ const masjidSourceSchema = v.pipe(
 );
 
 /**
- * The parts that the user typed over, each since a date. Beside it stands what the source says meanwhile, so that
- * the part can be given back to the masjid.
+ * The parts of the timetable that the user replaced with their own times, each since a date. The source's current times
+ * are kept with them, so that the user can go back to the masjid's.
  */
 export type MasjidMarks = v.InferOutput<typeof masjidMarksSchema>;
 const masjidMarksSchema = filledRecord({
@@ -110,18 +110,18 @@ const masjidMarksSchema = filledRecord({
   taraweeh: maybe(v.object({ since: civilDate, minutes: orNull(minuteOfDay) })),
 });
 
-/** A masjid that the user added by hand, and what they told of it. */
+/** Details of a masjid that the user added by hand. */
 export type MasjidAdded = v.InferOutput<typeof masjidAddedSchema>;
 const toldText = (max: number) => maybe(filled(trimmedText(max)));
 const masjidAddedSchema = record({
   at: instantText,
-  /** Whether it may be sent to the directory. */
+  /** Whether the user allows sending it to the directory. */
   shared: v.fallback(v.boolean(), false),
-  /** The id that the directory gave it once it was sent. */
+  /** The directory's id for it, once it was sent. */
   submission: orNull(filled(cutText(80))),
   address: toldText(MASJID_ADDRESS_MAX),
   link: toldText(MASJID_URL_MAX),
-  /** One letter a facility. */
+  /** One letter for each facility. */
   facilities: maybe(
     filled(
       v.pipe(
@@ -139,19 +139,19 @@ export const masjidAdded = v.parser(orNull(masjidAddedSchema));
 export type MasjidState = v.InferOutput<typeof masjidFieldsSchema>;
 const masjidFieldsSchema = record({
   iqamah: iqamahRulesSchema,
-  /** In the order of their dates. */
+  /** Sorted by date. */
   changes: iqamahChangesSchema,
   source: orNull(masjidSourceSchema),
-  /** Minutes before the iqamah at which a soft chime sounds; the user's own, whatever the masjid. */
+  /** Plays a soft chime so many minutes before the iqamah. The user's choice: it stays when they change the masjid. */
   chimeMinutes: choice(IQAMAH_CHIME_OPTIONS, 10),
-  /** The minute at which the user prays eid. */
+  /** The minute of the user's eid prayer. */
   eidPrayer: orNull(minuteOfDay),
   place: orNull(masjidPlaceSchema),
   added: maybe(masjidAddedSchema),
   zone: maybe(zoneName),
   marks: maybe(masjidMarksSchema),
   listedAdhan: maybe(listedAdhanSchema),
-  /** Only while it agrees with `eidPrayer`. */
+  /** Dropped unless it agrees with `eidPrayer`. */
   eid: maybe(masjidEidSchema),
   /** A masjid of the directory whose position isn't known. */
   unplaced: maybe(v.object({ id: filled(cutText(80)), website })),
@@ -166,10 +166,10 @@ const masjidRecordSchema: v.GenericSchema<unknown, MasjidState> = v.pipe(
 export const masjidSchema = v.fallback(masjidRecordSchema, () => noMasjid());
 export const masjidOf = v.parser(masjidSchema);
 
-/** No masjid at all, or one of which nothing is known yet. */
+/** No masjid, or one without any details yet. */
 export const noMasjid = (): MasjidState => v.parse(masjidFieldsSchema, {});
 
-/** A masjid followed before, kept whole with all that was typed for it. */
+/** A masjid that the user followed before, with all that they typed for it. */
 export type SavedMasjid = v.InferOutput<typeof savedMasjidSchema>;
 const savedMasjidSchema = v.pipe(
   v.object({
@@ -186,13 +186,13 @@ export const savedMasjidsSchema = v.pipe(
 );
 export const savedMasjids = v.parser(savedMasjidsSchema);
 
-/** A masjid followed until a date in place of the user's own. */
+/** A masjid that the user follows instead of their own, until a date. */
 export type MasjidToday = v.InferOutput<typeof masjidTodayFieldsSchema>;
 const masjidTodayFieldsSchema = record({
   ...placeFields,
   id: v.pipe(v.string(), v.nonEmpty()),
   until: civilDate,
-  /** Null until its timetable was read. */
+  /** Null until its timetable has been read. */
   masjid: orNull(masjidRecordSchema),
   friday: orNull(
     v.pipe(

@@ -15,7 +15,7 @@ import { within } from './fields';
 import { type Reading, readingsSchema } from './reading';
 import { ADHAN_SOUNDS, type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
 
-/** A valid document out of anything that was stored or sent. Whatever can't be used takes its default alone. */
+/** Makes valid settings of anything that was stored or sent. Each invalid field takes its default. */
 export function migrateSettings(stored: unknown): Settings {
   const fields = fieldsOf(stored);
   const isLegacy = !(typeof fields.schemaVersion === 'number' && fields.schemaVersion >= 3);
@@ -23,7 +23,7 @@ export function migrateSettings(stored: unknown): Settings {
   return { ...settings, adhan: agreeingSounds(settings.adhan), quran: agreeingPlaces(settings.quran) };
 }
 
-/** Puts into a document what it lacks, but for what another device or person keeps to itself. */
+/** Fills in missing fields, except for those of one device and the private ones. */
 export function fillMissingFields(document: Fields): void {
   fill(document, migrateSettings(document), '');
 }
@@ -42,7 +42,7 @@ function fill(target: Fields, reference: Fields, above: string) {
 const METHOD_NUMBERS: Fields = { 1: 'karachi', 2: 'isna', 3: 'mwl', 4: 'ummalqura', 5: 'egyptian' };
 const LEGACY_SCHOOLS: Fields = { hanafi: 'hanafi', shafi: 'shafii', maliki: 'maliki', hanbali: 'hanbali' };
 
-/** The first versions of the app kept a few flat fields. */
+/** The first versions of the app stored a few flat fields. */
 const fromLegacy = (legacy: Fields): Fields => ({
   setupComplete: legacy.setupComplete,
   location: { lat: legacy.latitude, lng: legacy.longitude },
@@ -51,7 +51,7 @@ const fromLegacy = (legacy: Fields): Fields => ({
   adhan: { style: legacy.adhanStyle },
 });
 
-/** Earlier builds lacked some fields, which follow from others that they had. */
+/** Derives fields that earlier builds lacked from those that they had. */
 function completed(stored: Fields): Fields {
   const { setupComplete, schoolAsked } = stored;
   const ambient = fieldsOf(stored.ambient);
@@ -75,19 +75,19 @@ function completed(stored: Fields): Fields {
   };
 }
 
-/** The reader's text size for each of the TV's. */
+/** The reader's text size for each named size of the TV. */
 const ARABIC_SIZES: Fields = { medium: 30, large: 36, xlarge: 44 };
 
 const arabicSize = within(QURAN_SIZE_LIMITS.arabic[0], QURAN_SIZE_LIMITS.arabic[1]);
 
-/** Whoever wanted help soon wants gentle hints. */
+/** Earlier builds only had the seconds until a hint: a short wait means gentle hints. */
 function hintFor(stallSeconds: unknown) {
   if (typeof stallSeconds !== 'number') return 'standard';
   if (stallSeconds <= 4.5) return 'gentle';
   return stallSeconds >= 9 ? 'firm' : 'standard';
 }
 
-/** Before readings had plans of their own, there was one plan, always paced. */
+/** Earlier builds had a single plan, always a paced one. */
 function onlyPlan({ plan, readings, reading }: Fields) {
   const fields = fieldsOf(plan);
   if (fields.kind === 'own') return [];
@@ -99,7 +99,7 @@ function onlyPlan({ plan, readings, reading }: Fields) {
 const activeOf = (readings: Reading[], id: unknown): Reading | undefined =>
   readings.find((reading) => reading.id === id) ?? readings[0];
 
-/** A prayer's sound, as far as it fits whether the prayer is silent. */
+/** The stored sound, unless it contradicts `silent`. */
 export function soundFor(sound: AdhanSound | undefined, silent: boolean): AdhanSound {
   if (sound && ADHAN_SOUNDS.includes(sound) && silent === (sound !== 'adhan')) return sound;
   return silent ? 'vibrate' : 'adhan';
@@ -110,7 +110,7 @@ const agreeingSounds = (adhan: AdhanSettings): AdhanSettings => ({
   sound: perPrayer((prayer) => soundFor(adhan.sound[prayer], adhan.silent[prayer])),
 });
 
-/** The resume place and the active reading are one place; plans belong to readings that exist. */
+/** Makes the resume place equal that of the active reading, and drops plans whose reading is gone. */
 function agreeingPlaces(quran: QuranSettings): QuranSettings {
   const active = activeOf(quran.readings, quran.reading);
   const resume = quran.resume ?? (active ? { surah: active.surah, ayah: active.ayah } : null);

@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 
-/** A place in the settings document. What `set` gives is the very same document where nothing changes. */
+/** Gets and sets one value of the settings. `set` returns the same object if the value is unchanged. */
 export type Field<Value> = {
   get: (settings: Settings) => Value;
   set: (settings: Settings, value: Value) => Settings;
@@ -17,7 +17,7 @@ export const part = <Key extends keyof Settings>(key: Key): Field<Settings[Key]>
     (settings, value) => ({ ...settings, [key]: value }),
   );
 
-/** A member of a record in the document: `at(part('adhan'), 'style')`. */
+/** A field within another: `at(part('adhan'), 'style')`. */
 export const at = <Whole, Key extends keyof Whole>(outer: Field<Whole>, key: Key): Field<Whole[Key]> =>
   field(
     (settings) => outer.get(settings)[key],

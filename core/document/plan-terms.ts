@@ -1,4 +1,4 @@
-/** The paces of a khatmah, with the days each one takes. */
+/** The paces of a khatmah, and how many days each takes. */
 export const PLAN_GOALS = ['page', 'year', 'half', 'quarter', 'month'] as const;
 export type PlanGoal = (typeof PLAN_GOALS)[number];
 export const PLAN_GOAL_DAYS: Record<PlanGoal, number> = {
@@ -9,11 +9,11 @@ export const PLAN_GOAL_DAYS: Record<PlanGoal, number> = {
   month: 30,
 };
 
-/** When someone who reads at their own pace keeps time for it. */
+/** When a user who reads at their own pace wants to read. */
 export const PLAN_WHENS = ['any', 'fajr', 'dhuhr', 'asr', 'maghrib', 'isha', 'qiyam'] as const;
 export type PlanWhen = (typeof PLAN_WHENS)[number];
 
-/** The parts of a day that a logged sitting can fall in. */
+/** The parts of a day by which sittings are logged. */
 export const PLAN_PERIODS = ['fajr', 'dhuhr', 'asr', 'maghrib', 'isha', 'morning', 'night', 'day'] as const;
 export type PlanPeriodName = (typeof PLAN_PERIODS)[number];
 

@@ -6,18 +6,18 @@ import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
 import { PLAN_LOG_MAX, type PlanPeriodName } from './plan-terms';
 
-/** Someone who opens the Quran farther ahead than this is looking something up, not reading on. */
+/** A jump farther ahead than this counts as looking something up, not as progress. */
 export const PLAN_REACH_AYAHS = 80;
-/** A sitting may grow or shrink by this share of its ayahs to end where a ruku ends. */
+/** How much a sitting may grow or shrink to end where a ruku ends, as a share of its ayahs. */
 const PLAN_RUKU_REACH = 0.3;
 export const PLAN_WORDS_A_MINUTE = 80;
-/** Reading on within this time belongs to the same sitting. */
+/** Reading after a shorter break belongs to the same sitting. */
 const PLAN_SITTING_MERGE_MS = 30 * MINUTE_MS;
 
-/** A part of a plan day; the hours before fajr are still the night of the day before. */
+/** A part of a plan day. The hours before fajr belong to the night of the day before. */
 export type PlanPeriod = { day: number; at: PlanPeriodName };
 
-/** What is read after one prayer. `from` and `to` count ayahs from the beginning of the Quran. */
+/** The ayahs to read after one prayer. `from` and `to` are indices into the whole Quran. */
 export type PlanSitting = {
   prayer: FardPrayer;
   from: number;
@@ -28,14 +28,14 @@ export type PlanSitting = {
   done: boolean;
 };
 
-/** What a step of reading completed. */
+/** What the user has just completed. */
 export type PlanEvent = { kind: 'khatmah' } | { kind: 'day' } | { kind: 'sitting'; prayer: FardPrayer };
 type PlanStep = { plan: PacedPlan; event: PlanEvent | null };
 
 /** Plan days are counted from 1 January 1970 on the phone's own calendar. */
 export const planDayOf = dayNumberOf;
 
-/** Noon of a plan day, which no change of clocks moves to another date. */
+/** Noon of a plan day: at noon a change of clocks never leads to another date. */
 export const planDate = (day: number) => new Date(1970, 0, 1 + day, 12);
 
 export const planComplete = (plan: QuranPlan) => plan.pos >= AYAH_COUNT;
@@ -50,7 +50,7 @@ const PERIODS = [
 ] as const;
 type DayTimes = Readonly<Record<(typeof PERIODS)[number][0], Date>>;
 
-/** `times` are those of the instant's own date, null when they aren't known. */
+/** `times` are those of the instant's own date, or null if unknown. */
 export function planPeriod(instant: Date, times: DayTimes | null): PlanPeriod {
   const day = planDayOf(instant);
   if (!times) return { day, at: 'day' };
@@ -59,8 +59,8 @@ export function planPeriod(instant: Date, times: DayTimes | null): PlanPeriod {
 }
 
 /**
- * Today's share, divided over the plan's prayers into sittings of about as many words, ending where a ruku ends if
- * one is near. Where the cuts fall doesn't depend on how far the user has read.
+ * Divides today's share over the plan's prayers, into sittings of about the same number of words. A sitting ends with a
+ * ruku if one ends near. The user's progress doesn't move these ends.
  */
 export function planSittings({ today, after, pos }: PacedPlan): PlanSitting[] {
   if (!today) return [];
@@ -79,20 +79,20 @@ export function planSittings({ today, after, pos }: PacedPlan): PlanSitting[] {
   });
 }
 
-/** The reading place came to an ayah: what lies before it has been read, and a surah's last ayah with it. */
+/** Marks all before the user's new place as read, and the ayah itself if it is the last of its surah. */
 export function planAdvance(plan: PacedPlan, surah: number, ayah: number): PlanStep {
   const pos = positionAt(plan, surah, ayah);
   return pos === null ? { plan, event: null } : moveTo(plan, pos);
 }
 
-/** Marks a sitting as read, with all before it; or, when it was, as unread, with all after it. */
+/** Toggles a sitting: marks it and all before it as read, or it and all after it as unread. */
 export function planTick(plan: PacedPlan, index: number): PlanStep {
   const sitting = planSittings(plan)[index];
   if (!sitting) return { plan, event: null };
   return moveTo(plan, sitting.done ? sitting.from : sitting.to + 1);
 }
 
-/** What happened between two states of a plan. A new schedule is no progress. */
+/** What the user completed between two states of a plan. Null if the schedule changed. */
 export function planProgress(before: PacedPlan | null, after: PacedPlan | null): PlanEvent | null {
   if (!before || !after || planComplete(before)) return null;
   const sameSchedule =
@@ -100,7 +100,7 @@ export function planProgress(before: PacedPlan | null, after: PacedPlan | null):
   return sameSchedule ? eventSince(before.pos, after) : null;
 }
 
-/** Logs that the user read on to an ayah, in one entry with what they read just before. */
+/** Logs that the user read up to an ayah. Extends the last entry if it belongs to the same sitting. */
 export function ownKeep(plan: OwnPlan, lastRead: number, { day, at }: PlanPeriod, ts: number): OwnPlan {
   const to = Math.min(lastRead, AYAH_COUNT - 1);
   if (to < plan.pos || planComplete(plan)) return plan;
@@ -129,7 +129,7 @@ export function ownAdvance(
   return pos === null ? plan : ownKeep(plan, pos - 1, period(), ts);
 }
 
-/** Where a plan stands once the reading place is at an ayah, or null when that isn't reading on. */
+/** The plan's position once the user is at an ayah. Null if they jumped there, or went back. */
 function positionAt(plan: QuranPlan, surah: number, ayah: number): number | null {
   if (!isAyah(surah, ayah) || planComplete(plan)) return null;
   const index = ayahIndex(surah, ayah);
@@ -157,7 +157,7 @@ function eventSince(pos: number, plan: PacedPlan): PlanEvent | null {
   return plan.pos > plan.today.to ? { kind: 'day' } : { kind: 'sitting', prayer: completed.prayer };
 }
 
-/** The end of a sitting that begins at `from`, once the share has come to so many words. */
+/** The last ayah of a sitting from `from` on: near `targetWords` of the share, and at the end of a ruku if possible. */
 function cut(shareFrom: number, from: number, limit: number, targetWords: number): number {
   let end = from;
   while (end < limit && wordsBetween(shareFrom, end) + wordsBetween(end + 1, end + 1) / 2 < targetWords)

@@ -39,25 +39,25 @@ import {
   VOICE_MODES,
 } from './terms';
 
-// What a reader gathers over the years: places, bookmarks, notes, playlists and plans.
+// Schemas of what the user collects while reading: places, bookmarks, notes, playlists and plans.
 
 /** Reading and playlist ids. */
 export const ownId = v.pipe(v.string(), v.regex(/^[\w-]{1,40}$/));
 
 const place = { surah: whole(1, 114), ayah: whole(1, 286) };
 
-/** Whether the Quran has such an ayah; for stored values, whatever they are. */
+/** Whether the Quran has this ayah. Takes any numbers, such as damaged stored ones. */
 export const isAyah = (surah: number, ayah: number) =>
   Number.isInteger(surah) && Number.isInteger(ayah) && ayah >= 1 && ayah <= (SURAHS[surah - 1]?.ayahs ?? 0);
 
-/** A record with a surah and an ayah, which has to exist, and the fields given. */
+/** A record with a `surah` and an `ayah` that exists, and more fields. */
 export const atAyah = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
     record({ ...place, ...entries }),
     v.check((at) => isAyah((at as ReadingPlace).surah, (at as ReadingPlace).ayah)),
   );
 
-/** Where somebody reads is never thrown away: from an ayah that doesn't exist it goes to the nearest one. */
+/** As `atAyah`, but moves to the nearest ayah instead of dropping the record: the user's place must not get lost. */
 const readAt = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
     record({ surah: v.pipe(v.number(), v.integer()), ayah: v.pipe(v.number(), v.integer()), ...entries }),
@@ -67,7 +67,7 @@ const readAt = <Entries extends v.ObjectEntries>(entries: Entries) =>
 export type ReadingPlace = { surah: number; ayah: number };
 export const readingPlaceSchema = readAt({});
 
-/** A bookmark with a page marks the whole page; its place is the page's first ayah. */
+/** A bookmark with a page marks the whole page, and its ayah is the first one there. */
 export type Bookmark = v.InferOutput<typeof bookmarkSchema>;
 const bookmarkSchema = atAyah({
   at: v.fallback(within(0, 1e13), 0),
@@ -82,7 +82,7 @@ export const bookmarksSchema = v.pipe(
   ),
 );
 
-/** One of several places in the Quran that the user reads on from, such as a khatmah and a tafsir. */
+/** A named place to continue reading from. The user can have several, such as a khatmah and a tafsir. */
 export type Reading = ReadingPlace & { id: string; name: string; color: (typeof READING_COLORS)[number] };
 const readingSchema = readAt({
   id: ownId,
@@ -102,7 +102,7 @@ export const readingsSchema = v.pipe(
 /** The ayahs `from` to `to` of one surah. */
 export type PlaylistPart = { surah: number; from: number; to: number };
 
-/** Plain checks, for there may be thousands of parts. */
+/** Checks by hand, since a schema would be slow for thousands of parts. */
 function playlistItem(value: unknown): PlaylistPart | null {
   const { surah, from, to } = (value ?? {}) as PlaylistPart;
   return isAyah(surah, from) && isAyah(surah, to) && from <= to ? { surah, from, to } : null;
@@ -162,7 +162,7 @@ const anyPlan = {
   reading: ownId,
   startDay: planDay,
   startIdx: ayahIndex,
-  /** The next ayah to read; one past the last when the Quran is finished. */
+  /** Index of the next ayah to read; `AYAH_COUNT` when the Quran is finished. */
   pos: whole(0, AYAH_COUNT),
 };
 
@@ -172,7 +172,7 @@ const todayShareSchema = v.pipe(
   v.check(inOrder),
 );
 
-/** A khatmah in a number of days, a share each day. */
+/** Reads the whole Quran in a number of days, with a share for each day. */
 export type PacedPlan = v.InferOutput<typeof pacedPlanSchema>;
 const pacedPlanSchema = v.object({
   ...anyPlan,
@@ -180,7 +180,7 @@ const pacedPlanSchema = v.object({
   remind: v.fallback(v.boolean(), true),
   goal: v.picklist(PLAN_GOALS),
   days: whole(1, 3660),
-  /** The prayers after which the day's sittings fall. */
+  /** The prayers after which the user reads. */
   after: v.fallback(
     v.pipe(
       v.array(v.unknown()),
@@ -190,7 +190,7 @@ const pacedPlanSchema = v.object({
     () => [...FARD],
   ),
   today: orNull(todayShareSchema),
-  /** The days whose share was read. */
+  /** The days on which the user finished their share. */
   hist: v.fallback(
     v.pipe(
       anyList,
@@ -212,7 +212,7 @@ const planLogEntrySchema = v.pipe(
   v.check(inOrder),
 );
 
-/** Reading at one's own pace, with a log of the sittings. */
+/** Reads at the user's own pace, and logs the sittings. */
 export type OwnPlan = v.InferOutput<typeof ownPlanSchema>;
 const ownPlanSchema = v.pipe(
   v.object({
@@ -230,13 +230,13 @@ const ownPlanSchema = v.pipe(
 
 export type QuranPlan = PacedPlan | OwnPlan;
 
-/** One for each reading; how many are kept depends on the readings. */
+/** At most one for each reading. */
 export const plansSchema = v.pipe(
   listOf(v.union([pacedPlanSchema, ownPlanSchema])),
   v.transform((plans): QuranPlan[] => distinct(plans, ({ reading }) => reading)),
 );
 
-/** Whether the user counts a season's fasts, as answered in a Hijri year. */
+/** Whether the user wants to count a season's fasts, and the Hijri year in which they answered. */
 export type YearlyOptIn = v.InferOutput<typeof yearlyOptInSchema>;
 const yearlyFields = v.object({
   optIn: v.fallback(v.boolean(), false),
@@ -250,7 +250,7 @@ export const yearlyOptInSchema = v.fallback(
   () => ({ optIn: false, askedYear: null }),
 );
 
-/** The first of each kind. */
+/** Keeps the first entry of each key. */
 function distinct<Entry>(entries: readonly Entry[], kindOf: (entry: Entry) => unknown): Entry[] {
   const seen = new Set<unknown>();
   return entries.filter((entry) => !seen.has(kindOf(entry)) && seen.add(kindOf(entry)));

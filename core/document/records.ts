@@ -6,8 +6,8 @@ import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
 import { FARD } from '@/core/prayer/terms';
 import { listOf, orNull, whole } from './fields';
 
-// What the app remembers of its person beside the settings. The person's records travel to a new phone, the device's
-// stay. A field that this version doesn't know comes from a newer one, and is kept.
+// What the app remembers about the user besides the settings. The `person` records move to a new phone, the `device`
+// records stay. An unknown field comes from a newer version and is kept.
 
 export const PERSON_VERSION = 1;
 export const PERSON_DEVICE_KEY = 'velmo.person.device.v1';
@@ -26,10 +26,10 @@ const DATES_MAX = 1000;
 const EID_YEARS_MAX = 10;
 const NOT_NOW_MAX = 16;
 
-/** A prayer's stretch of a day: what belongs to it is over when the next prayer begins. */
+/** Names the time from one prayer to the next: `2026-03-03:asr`. */
 export type WindowKey = PrayerEventKey;
 
-/** A part of a record. Its type names the fields that the app knows; all others are carried along. */
+/** A record that keeps unknown fields. Its type has only the known ones. */
 function part<Entries extends v.ObjectEntries>(entries: Entries) {
   const fields = v.pipe(v.custom<Fields>(isFields), v.looseObject(entries));
   const known = v.fallback(fields, () => v.parse(fields, {}) as never);
@@ -41,7 +41,7 @@ const date = v.pipe(v.string(), v.regex(/^\d{4}-(0[1-9]|1[0-2])-(0[1-9]|[12]\d|3
 const hijriYear = whole(1400, 1700);
 const shortText = (max: number) => v.pipe(v.string(), v.minLength(1), v.maxLength(max));
 
-/** In order and without repeats. */
+/** Sorts the list, removes repeats, and keeps the last `most`. */
 const ordered = <Value extends string | number>(entry: v.GenericSchema<unknown, Value>, most: number) =>
   v.fallback(
     v.pipe(
@@ -53,13 +53,13 @@ const ordered = <Value extends string | number>(entry: v.GenericSchema<unknown, 
 
 const personSchema = part({
   v: version,
-  /** Days of Ramadan to be made up later, and those that were. */
+  /** Missed days of Ramadan, and those that the user has made up. */
   fasts: part({
     keptForLater: ordered(date, DATES_MAX),
     daysOffSince: orNull(date),
     madeUp: ordered(date, DATES_MAX),
   }),
-  /** The six days of Shawwal, in the Hijri year that they are counted for. */
+  /** The fasted days of Shawwal, and their Hijri year. */
   shawwal: part({ year: orNull(hijriYear), days: ordered(date, DATES_MAX) }),
   companion: part({ firstSeen: orNull(date), eidSeen: ordered(hijriYear, EID_YEARS_MAX) }),
 });
@@ -68,7 +68,7 @@ const windowKey = v.custom<WindowKey>(
   (key) => typeof key === 'string' && new RegExp(`^\\d{4}-\\d{2}-\\d{2}:(${FARD.join('|')})$`).test(key),
 );
 
-/** A stretch in which the adhans come without their sound. */
+/** Silences the adhans for a while. */
 const quietSchema = v.pipe(
   v.object({ span: v.picklist(QUIET_SPANS), setAt: v.pipe(v.number(), v.finite()), until: v.number() }),
   v.check(({ span, setAt, until }) => until > setAt && until - setAt <= QUIET_MAX_MS[span]),
@@ -85,7 +85,7 @@ const ringCount = (size: number) =>
   );
 const [first, second, third] = TASBIH_RINGS;
 
-/** Invitations that the person put away, each for one window. */
+/** Invitations that the user dismissed, each until the next prayer. */
 const notNowSchema = v.fallback(
   v.pipe(
     v.custom<Fields>(isFields),
@@ -117,10 +117,10 @@ const deviceSchema = part({
     }),
   ),
   notNow: notNowSchema,
-  /** The travel question that was answered by keeping the place. */
+  /** The place that the user kept when the app asked whether they had moved. */
   stillHereKept: orNull(shortText(120)),
   timesMovedAsked: v.fallback(v.boolean(), false),
-  /** The place whose time zones are known, with them. */
+  /** A place and its possible time zones, as last looked up. */
   placeZone: orNull(shortText(120)),
 });
 
@@ -162,6 +162,6 @@ export const tasbihFor = ({ tasbih }: DeviceRecords, window: WindowKey): TasbihC
 export const putAway = ({ notNow }: DeviceRecords, kind: string, window: WindowKey): boolean =>
   notNow[kind] === window;
 
-/** The very same records unless a quiet stretch is over. */
+/** Removes a quiet time that is over; else returns the same object. */
 export const pruneDeviceRecords = (device: DeviceRecords, now: number): DeviceRecords =>
   device.quiet && device.quiet.until < now ? { ...device, quiet: null } : device;

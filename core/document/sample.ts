@@ -5,7 +5,7 @@ import { defaultSettings, type Settings } from './document';
 import { noteKey } from './reading';
 import { READING_COLORS } from './terms';
 
-/** For tests and benchmarks: the document of someone who has read, noted and planned for years, or a share of it. */
+/** For tests and benchmarks: settings with every list filled, or filled to a `share`. */
 export function fullSettings(share = 1): Settings {
   const many = <Value>(count: number, make: (n: number) => Value): Value[] =>
     Array.from({ length: Math.ceil(count * share) }, (_, n) => make(n));

@@ -6,17 +6,17 @@ import { log } from './log';
 import type { KeyValueStore } from './split-store';
 
 export type StoredForm<Document> = {
-  /** Never fails: it makes a document of whatever is stored, and of nothing the one to begin with. */
+  /** Never fails: damaged parts take their default, and an empty store gives the first document. */
   schema: v.GenericSchema<unknown, Document>;
-  /** Stored as it is, not as JSON. */
+  /** Stored as plain text, not as JSON. */
   text?: boolean;
-  /** Where the first versions of the app kept it, in a form that the schema knows too. */
+  /** The key of the app's first versions. The schema can read their form, too. */
   before?: string;
 };
 
 /**
- * Reads and saves the document under a key. A text that isn't understood whole is set aside first, since the next save
- * takes its place.
+ * Reads and saves the document under a key. If reading loses a part of the text, a copy is set aside before the next
+ * save replaces it.
  */
 export function documentIn<Document>(
   store: KeyValueStore,
@@ -57,13 +57,13 @@ export function documentIn<Document>(
 
 export const unreadableKey = (key: string) => `${key}.unreadable`;
 
-/** What to ask again on a new phone, where permissions don't travel along. */
+/** Which permissions to ask for again on a new phone: they don't move along with the settings. */
 export function afterRestore({ setupComplete, followLocation }: Settings, restored: boolean) {
   const notifications = restored && setupComplete;
   return { notifications, location: notifications && followLocation };
 }
 
-/** Whether nothing that was stored got lost in reading it: an older app doesn't know all that a newer one writes. */
+/** Whether reading kept all that was stored. An older app may not know what a newer one wrote. */
 function isStillIn(document: unknown, stored: unknown): boolean {
   if (stored === null || stored === document) return true;
   if (Array.isArray(stored)) {

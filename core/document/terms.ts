@@ -85,13 +85,13 @@ export type PlayerDock = (typeof PLAYER_DOCKS)[number];
 export const READY_PLAYLIST_IDS = ['sleep', 'night', 'prayer', 'ruqyah', 'friday', 'kursi'] as const;
 export type ReadyPlaylistId = (typeof READY_PLAYLIST_IDS)[number];
 
-// What a reader gathers
+// The user's readings, bookmarks, playlists and notes
 export const BOOKMARKS_MAX = 100;
 export const READING_COLORS = ['gold', 'aqua', 'green', 'rose'] as const;
 export type ReadingColor = (typeof READING_COLORS)[number];
 export const READINGS_MAX = 4;
 export const READING_NAME_MAX = 24;
-/** The first reading, and the owner of the plans and the resume place before there is one. */
+/** Id of the first reading. Plans use it even before that reading exists. */
 export const FIRST_READING_ID = 'r1';
 export const OWN_PLAYLISTS_MAX = 24;
 export const OWN_PLAYLIST_ITEMS_MAX = 120;

@@ -14,7 +14,6 @@ import { soundFor } from './migrate';
 import { noteKey, noteText, type Reading } from './reading';
 import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READING_COLORS, READINGS_MAX } from './terms';
 
-/** What the calculation of prayer times needs of the settings. */
 export const toCalcSettings = (settings: Settings): CalcSettings => ({
   location: settings.location,
   method: settings.method,
@@ -27,7 +26,7 @@ export const toCalcSettings = (settings: Settings): CalcSettings => ({
 
 let latest: { settings: Settings; now: Date; context: PrayerContext } | undefined;
 
-/** The prayers at an instant. Many ask within the same minute, so the last answer is kept. */
+/** The prayers at an instant. Remembers its last result, since many screens ask for the same minute. */
 export function prayersAt(now: Date, settings: Settings): PrayerContext {
   if (latest?.now !== now || latest.settings !== settings) {
     latest = { settings, now, context: computePrayerContext(now, toCalcSettings(settings)) };
@@ -45,7 +44,7 @@ export function planTimesAt(settings: Settings, instant: Date): PrayerDay | null
   }
 }
 
-/** What a prayer's notice does, also for a document that another device sent. */
+/** How a prayer's notice sounds. Also takes incomplete settings from another device. */
 export function adhanSoundOf(
   { adhan }: { adhan?: { sound?: Partial<PerPrayer<AdhanSound>>; silent?: Partial<PerPrayer<boolean>> } },
   prayer: FardPrayer,
@@ -85,7 +84,7 @@ export function withReadings(settings: Settings, all: readonly Reading[]): Setti
   });
 }
 
-/** Whoever began to read has a reading from then on, which further ones can join. */
+/** Creates the first reading once the user has begun to read, so that they can add more. */
 export function withFirstReading(settings: Settings, { t }: Pick<I18n, 't'>): Settings {
   const { readings, resume } = settings.quran;
   if (readings.length > 0 || !resume) return settings;
@@ -93,11 +92,11 @@ export function withFirstReading(settings: Settings, { t }: Pick<I18n, 't'>): Se
   return withReadings(settings, [{ id: FIRST_READING_ID, name, color: READING_COLORS[0], ...resume }]);
 }
 
-/** Whoever chooses a school, wherever it is, has answered when asr begins. */
+/** Choosing a school on any screen also answers the question about asr. */
 export const withSchool = (settings: Settings, school: Settings['school']): Settings =>
   settings.school === school && settings.schoolAsked ? settings : { ...settings, school, schoolAsked: true };
 
-/** The reader came to an ayah: the active reading stands there now, and its plans move on. */
+/** Moves the active reading to an ayah, and its plans with it. */
 export function withReadingPlace(
   settings: Settings,
   inSurah: number,
@@ -128,8 +127,8 @@ export function withReadingPlace(
 }
 
 /**
- * An empty text removes the note. When there is no room for another note, the very same document comes back and no
- * old one is lost; in every other case it is a new document.
+ * An empty text removes the note. Returns the same object if there is no room for another note, and a new one in every
+ * other case.
  */
 export function withNote(settings: Settings, surah: number, ayah: number, text: string): Settings {
   const key = noteKey(surah, ayah);
@@ -140,7 +139,7 @@ export function withNote(settings: Settings, surah: number, ayah: number, text: 
   return withQuran(settings, { notes: { ...settings.quran.notes, [key]: note } });
 }
 
-/** Whether to ask which script the user reads: someone new, or someone who saw the question and left it. */
+/** Whether to ask which script the user reads: they are new, or left the question unanswered. */
 export function needsScriptQuestion({ quran }: Settings): boolean {
   if (quran.scriptAsked || quran.script !== DEFAULT_SCRIPT || quran.scriptQuestion === 'later') return false;
   const isNew = !quran.resume && !quran.heard && quran.readings.length === 0;
@@ -168,7 +167,7 @@ export function withTranslation(settings: Settings, id: string): Settings {
     : withQuran(settings, { translation: id, lastTranslation: last });
 }
 
-/** Chooses the translation that meanings show in. While translations are off, they stay off. */
+/** Chooses a translation, but leaves translations off if they are. */
 export function withChosenTranslation(settings: Settings, id: string): Settings {
   const chosen = withTranslation(settings, id);
   return chosen === settings || settings.quran.translation !== 'off'
@@ -176,7 +175,7 @@ export function withChosenTranslation(settings: Settings, id: string): Settings 
     : withTranslation(chosen, 'off');
 }
 
-/** The document with what belongs to a device taken from another document. */
+/** Takes the fields that belong to one device from `source`. */
 export const withDeviceFields = (settings: Settings, source: Settings): Settings =>
   DEVICE_FIELDS.reduce<Fields>(
     (taken, path) => withFieldOf(taken, source, path.split('.')),

@@ -8,7 +8,7 @@ export const storeOf = (texts: Map<string, string>): KeyValueStore => ({
   remove: (key) => void texts.delete(key),
 });
 
-/** For tests: what an app finds that is started on a phone which holds these texts. */
+/** For tests: a store that already holds these texts. */
 export const inMemory =
   (texts = new Map<string, string>()) =>
   <Key extends StoredKey>(key: Key, of?: string): Keeper<StoredAt<Key>> =>

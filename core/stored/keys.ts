@@ -16,14 +16,13 @@ import { pairingSchema } from '@/core/tv/pairing-store';
 const made = <Document>(read: (stored: unknown) => Document) => v.pipe(v.unknown(), v.transform(read));
 const texts: v.GenericSchema<unknown, readonly string[]> = listOf(v.string());
 const number = v.fallback(v.number(), 0);
-/** 1 once something has happened. */
+/** A flag: 1 once something has happened. */
 const mark = { schema: choice([0, 1], 0) };
 const text = { schema: v.fallback(v.string(), ''), text: true };
 
 /**
- * All that the app keeps in its store: to store something new, add a line. The schema gives its type, what it is at
- * first, and how damaged or newer texts are read; `moves` takes it along to a new phone. `stored()` in `src/state` reads
- * and changes it.
+ * All that the app keeps in its store. To store something new, add a line: its schema gives the type and the default,
+ * and cleans damaged texts; `moves` takes it along to a new phone. Read and change it with `stored()` of `src/state`.
  */
 export const STORED = {
   [SETTINGS_KEY]: { schema: made(migrateSettings), before: 'velmo_config', moves: true },
@@ -48,7 +47,7 @@ export const STORED = {
   'velmo.contrib.consent': {
     schema: orNull(v.object({ version: v.literal(CONSENT_VERSION), at: v.number() })),
   },
-  /** Where an earlier version kept the phone's secret key. */
+  /** An earlier version kept the phone's secret key here. */
   'velmo.contrib.device': text,
   'velmo.contrib.invite': { schema: orNull(inviteSchema) },
   'velmo.downloads.voices': { schema: texts },
@@ -61,7 +60,7 @@ export const STORED = {
   'velmo.hint.deck': mark,
   'velmo.masjid.device': text,
   'velmo.masjid.directoryFetched': { schema: number },
-  /** One for each masjid: the day of the answer. */
+  /** One for each masjid: the day on which the user answered. */
   'velmo.masjid.offerAnswered': text,
   'velmo.masjid.pendingSubmission': text,
   'velmo.reader.fits': { schema: v.unknown() },
@@ -70,10 +69,9 @@ export const STORED = {
 export type StoredKey = keyof typeof STORED;
 export type StoredAt<Key extends StoredKey> = v.InferOutput<(typeof STORED)[Key]['schema']>;
 
-/** What follows the user to a new phone. All else stays on the device. */
 export const TRAVELLING_KEYS = (Object.keys(STORED) as StoredKey[]).filter((key) => 'moves' in STORED[key]);
 
-/** What a store holds under a key; `of` names the one that is meant where the key has several. */
+/** Opens the document under a key. `of` completes the key where it has one document for each masjid or the like. */
 export const storedIn = <Key extends StoredKey>(
   store: KeyValueStore,
   key: Key,

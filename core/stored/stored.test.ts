@@ -15,14 +15,13 @@ test.each(keys)('%s can be read whatever is stored there, and nothing of that ge
     const read = kept.read();
     expect(kept.update(() => structuredClone(read) as never)).toBe(true);
     expect(inMemory(texts)(key).read()).toEqual(read);
-    // Still in what was saved, or set aside.
+    // Nothing is lost: it is still in the saved text, or was set aside.
     expect([...texts.values()].join()).toContain(text.slice(1, -1));
   }
 });
 
-// What phones hold, in a folder for each time at which it was taken: long documents in files of their own, short texts
-// in `others.json`. A change of what is stored adds a folder and leaves the others as they are: those texts still lie on
-// phones.
+// Real stored texts, in a folder for each month: long documents in their own files, short ones in `others.json`. When
+// the stored form changes, add a folder and leave the old ones: phones still hold those texts.
 
 const folders = readdirSync(import.meta.dirname, { withFileTypes: true }).filter((each) =>
   each.isDirectory(),
@@ -47,7 +46,7 @@ test.each(samples)('what phones stored in %s is read whole: %s', (_, key, text) 
 const lesson = { surah: 114, from: 1, to: 6, day: 20_700, mark: 'clean' };
 const fasts = { keptForLater: ['2026-02-20'], daysOffSince: null, madeUp: [] };
 
-/** What a newer version may store, and what is read of it. */
+/** Texts that a newer version may have stored, and what this one reads from them. */
 test.each<[string, StoredKey, object, object]>([
   [
     'a lesson with an unknown mark',

@@ -1,6 +1,6 @@
 /**
- * Where the outside services stand: in the browser at the address that the app came from, on a phone where the
- * build says. Without a word from the build a phone reaches nobody: that name never exists.
+ * The addresses of the app's services. In the browser that is where the app came from, on a phone what its build was
+ * given. Without any a phone reaches nothing: the default address never exists.
  */
 const HOUSE =
   process.env.EXPO_PUBLIC_SERVICES ??
@@ -9,21 +9,20 @@ const HOUSE =
 /** The catalog, packs, page fonts, pictures, the masjid directory and new releases of the app. */
 export const PACK_SERVER = process.env.EXPO_PUBLIC_PACK_SERVER ?? HOUSE;
 
-/** Timetables of masjids and what people send in for them. */
+/** Timetables of masjids, and new masjids that users send. */
 export const MASJID_SERVICE = process.env.EXPO_PUBLIC_MASJID_SERVICE ?? HOUSE;
 
 /** Suggestions for a typed address. */
 export const GEO_SERVICE = process.env.EXPO_PUBLIC_GEO_SERVICE ?? HOUSE;
 
-/** Recitations that people give to the listening model. */
+/** Takes the recordings that users contribute to the listening model. */
 export const CONTRIBUTION_SERVICE = process.env.EXPO_PUBLIC_CONTRIBUTION_SERVICE ?? HOUSE;
 
-/** Keeps messages for a paired TV that is away. */
+/** Keeps messages for a paired TV on another network. */
 export const TV_MAILBOX = process.env.EXPO_PUBLIC_TV_MAILBOX ?? HOUSE;
 
 export const PACK_HOST = PACK_SERVER.replace(/^https?:\/\//, '');
 
 export const WEB_DOMAIN = 'velmo.example';
 
-/** Where people write to who found something wrong. */
 export const SUPPORT_EMAIL = `support@${WEB_DOMAIN}`;

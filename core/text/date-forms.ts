@@ -7,8 +7,8 @@ export const SHORT_DATE = { weekday: 'short', month: 'short', day: 'numeric' } a
 /** Mar 20 */
 export const MONTH_DAY = { month: 'short', day: 'numeric' } as const;
 
-/** A minute of the day as the phone writes the time. */
+/** Formats a minute of the day as a time. */
 export const minutesLabel = (i18n: I18n, minute: number) => i18n.time(new Date(2000, 0, 1, 0, minute));
 
-/** Whether the phone's clock counts to twelve, twice a day. */
+/** Whether times are written on a 12-hour clock. */
 export const hasHalves = (i18n: I18n) => !minutesLabel(i18n, 13 * 60).includes('13');

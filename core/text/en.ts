@@ -82,7 +82,7 @@ import { update } from '@/core/text/en/update';
 import { welcome } from '@/core/text/en/welcome';
 import { widget } from '@/core/text/en/widget';
 
-/** Every text of the app under its key. A key's first word names the file that holds it. */
+/** Every text of the app by its key. A key begins with the name of its file in `en/`. */
 export const en = {
   ...about,
   ...adhan,

@@ -4,19 +4,19 @@ export const fold = (text: string) =>
     .replace(/[^a-z0-9]+/g, ' ')
     .trim();
 
-/** Many texts at once, in a fraction of the time. Their words are the same, but blanks stay as they come. */
+/** As `fold` for many texts, much faster. Leaves the spaces as they are. */
 export function foldAll(texts: readonly string[]): string[] {
   const folded = plain(texts.join('\n'))
     .replace(/[^a-z0-9 \n]+/g, ' ')
     .split('\n');
-  return folded.length === texts.length ? folded : texts.map(fold); // one of them has lines of its own
+  return folded.length === texts.length ? folded : texts.map(fold); // a text has several lines
 }
 
-/** Arabic and Urdu digits as 0 to 9. */
+/** Turns Arabic and Urdu digits into 0 to 9. */
 export const foldDigits = (text: string) =>
   text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) & 15));
 
-/** Letters of their own, which no accent comes off. */
+/** Letters that don't lose their accent by normalising. */
 const WHOLE: Record<string, string> = Object.fromEntries(
   Object.entries({ i: 'ı', o: 'ø', l: 'ł', d: 'đð', th: 'þ', ss: 'ß', ae: 'æ', oe: 'œ', a: 'ə' }).flatMap(
     ([plainly, letters]) => [...letters].map((letter) => [letter, plainly]),

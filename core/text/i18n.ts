@@ -6,7 +6,7 @@ import { en, type TextKey } from '@/core/text/en';
 type TextTable = Partial<Record<TextKey, string>>;
 export type TextValues = Record<string, string | number>;
 
-/** A piece of a text; `value` tells those that stand where a placeholder stood. */
+/** A piece of a text. `value` is true if it replaced a placeholder. */
 export type TextPart = { text: string; value: boolean };
 export type HijriParts = { day: string; ordinal: string; month: string; year: string };
 
@@ -18,17 +18,17 @@ export type PrayerName = TextKey extends infer Key
   : never;
 type CountUnit = TextKey extends infer Key ? (Key extends `count.${infer Unit}.one` ? Unit : never) : never;
 
-/** Turns keys and values into finished texts, in one language and on one clock. */
+/** Formats texts, numbers and times in one language, on a 12- or 24-hour clock. */
 export type I18n = {
   readonly locale: string;
-  /** The phone's preference, where it was told. */
+  /** The phone's setting, if known. */
   readonly hour12?: boolean;
   readonly dir: 'ltr' | 'rtl';
   t(key: TextKey, values?: TextValues): string;
   parts(key: TextKey, values: TextValues): TextPart[];
   prayer(name: PrayerName): string;
   time(at: Date): string;
-  /** The time without AM or PM, for rows of times that have no room for it. */
+  /** Without AM or PM, for narrow rows of times. */
   clockTime(at: Date): string;
   readonly clock: Clock;
   setClock(clock: string): void;
@@ -40,7 +40,7 @@ export type I18n = {
   bytes(size: number): string;
   hijri(at: Date, reckoning?: Reckoning): string;
   hijriParts(at: Date, reckoning?: Reckoning): HijriParts;
-  /** The suffix that English gives a day's number: "st" for 1. */
+  /** "st" for 1, "nd" for 2. */
   ordinal(value: number): string;
 };
 
@@ -66,7 +66,7 @@ export function createI18n(
   );
   const plurals = kept(() => pluralRules(locale));
   let clock: Clock = options.clock ?? (hour12 === false ? '24' : '12');
-  /** Each minute the same few times are written again: the last ones are kept. */
+  /** Caches the last times, since the same few are formatted again each minute. */
   const written = (write: (at: Date) => string) => {
     const texts = new Map<string, string>();
     return (at: Date) => {
@@ -167,7 +167,7 @@ function withoutDayPeriod(parts: Intl.DateTimeFormatPart[]): string {
 }
 
 function split(text: string, values: TextValues): TextPart[] {
-  // Splitting by a pattern with a group gives the names between the literal texts, at the odd places.
+  // Splitting by a pattern with a group puts the placeholders' names at the odd places.
   return text
     .split(PLACEHOLDER)
     .map((piece, at) =>
@@ -176,9 +176,9 @@ function split(text: string, values: TextValues): TextPart[] {
     .filter(({ text: piece, value }) => value || piece);
 }
 
-/** Date formats by their options. A format keeps the zone in which it was built, so a new zone begins anew. */
+/** Date formats by their options. Each remembers the zone it was built in, so a new zone needs new ones. */
 function dateFormats(locale: string, hour12: boolean | undefined) {
-  // "hour12: false" would write midnight as 24:05 in English.
+  // With `hour12: false` English would write midnight as 24:05.
   const hours: Intl.DateTimeFormatOptions =
     hour12 === false ? { hour12: undefined, hourCycle: 'h23' } : hour12 ? { hour12 } : {};
   const build = () =>
@@ -197,7 +197,7 @@ function dateFormats(locale: string, hour12: boolean | undefined) {
   };
 }
 
-/** The phone's script engine may know neither the language nor plural rules at all. */
+/** The phone's JavaScript engine may lack the language, or plural rules altogether. */
 function pluralRules(locale: string): Pick<Intl.PluralRules, 'select'> {
   try {
     return new Intl.PluralRules(locale);
@@ -214,7 +214,7 @@ function inLocale<Format>(locale: string, build: (locale: string) => Format): Fo
   }
 }
 
-/** Formats are slow to build and asked for on every minute: each is built once. */
+/** Builds each format once: that is slow, and every minute needs them. */
 function kept<Asked extends unknown[], Format>(build: (...asked: Asked) => Format) {
   const built = new Map<string, Format>();
   return (...asked: Asked): Format => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { tied } from './tied';
 
 test.each([
-  'The Cow_· 286_ayahs_· p._2', // a dot may end a line, and never begins one
+  'The Cow_· 286_ayahs_· p._2', // a dot never begins a line
   'Tuesday, May_5',
   '0_of_5_done',
   '349_MB_· in_use',

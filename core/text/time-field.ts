@@ -1,6 +1,6 @@
 import { foldDigits } from './fold';
 
-// How a time of the day is set: by plus and minus, by AM and PM, or typed. Minutes of the day run on past midnight.
+// Changes a time of the day by its plus and minus buttons, by AM and PM, or by typing. After 23:59 comes 0:00.
 
 const MINUTE_STEP = 5;
 const DAY = 24 * 60;
@@ -10,7 +10,7 @@ export const inDay = (minutes: number) => ((Math.round(minutes) % DAY) + DAY) % 
 
 export const stepHour = (minutes: number, hours: number) => inDay(minutes + hours * 60);
 
-/** A press goes to the next five, a hold minute by minute; the hour never changes. */
+/** A press goes to the next multiple of five, a hold minute by minute. The hour never changes. */
 export function stepMinute(minutes: number, delta: number, held = false): number {
   const now = inDay(minutes);
   const minute = now % 60;
@@ -19,7 +19,7 @@ export function stepMinute(minutes: number, delta: number, held = false): number
   return now - minute + (((next % 60) + 60) % 60);
 }
 
-/** The same time on the clock's face, in the other half of the day. */
+/** Switches between AM and PM. */
 export const withHalf = (minutes: number, pm: boolean) => (inDay(minutes) % HALF_DAY) + (pm ? HALF_DAY : 0);
 
 export function clockOf(minutes: number, twelveHour: boolean) {
@@ -31,7 +31,7 @@ export function clockOf(minutes: number, twelveHour: boolean) {
   };
 }
 
-/** What stands in the field: up to two digits each, and the half of the day. */
+/** The typed text: up to two digits each. */
 export type TimeFields = { hour: string; minute: string; pm: boolean };
 
 export const fieldsOf = (time: number | null, twelveHour: boolean, defaultPm: boolean): TimeFields =>
@@ -39,11 +39,11 @@ export const fieldsOf = (time: number | null, twelveHour: boolean, defaultPm: bo
 
 export const typedDigits = (text: string) => foldDigits(text).replace(/\D/g, '').slice(0, 2);
 
-/** No second digit can follow, so the minutes are next. */
+/** Whether no second digit can follow, so that the cursor moves on to the minutes. */
 export const isWholeHour = (hour: string, twelveHour: boolean) =>
   hour.length === 2 || Number(hour) > (twelveHour ? 1 : 2);
 
-/** Which parts no time has. A field that is empty as a whole has none, and nothing wrong. */
+/** Which parts are invalid. None are if the whole field is empty. */
 export function wrongParts({ hour, minute }: TimeFields, twelveHour: boolean) {
   const [least, most] = twelveHour ? [1, 12] : [0, 23];
   return {
@@ -52,7 +52,7 @@ export function wrongParts({ hour, minute }: TimeFields, twelveHour: boolean) {
   };
 }
 
-/** Null for an empty field, undefined where a part is wrong. Without minutes it is the full hour. */
+/** Null for an empty field, undefined if a part is invalid. Missing minutes count as 0. */
 export function readTime(fields: TimeFields, twelveHour: boolean): number | null | undefined {
   const wrong = wrongParts(fields, twelveHour);
   if (wrong.hour || wrong.minute) return undefined;

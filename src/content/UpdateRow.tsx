@@ -4,7 +4,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { RowCard } from '@/src/ui/RowCard';
 import { updates, useUpdates } from './updates';
 
-/** Offers a new version of the app, and nothing else. */
+/** Offers a new version of the app. Renders nothing if there is none. */
 export function UpdateRow() {
   const update = useUpdates();
   const lines = updateLines(update, useI18n());

@@ -4,10 +4,10 @@ import { stored } from '@/src/state/stored';
 import { voiceControls, voiceDownloads, voiceKey, voices } from './voices';
 import { gate } from './wifi-gate';
 
-/** The voices that were wanted as a whole and aren't here yet. */
+/** Ids of voices whose download isn't finished. */
 const unfinished = stored('velmo.downloads.voices');
 
-/** Goes on with what was being downloaded when the app was closed. */
+/** Resumes the downloads that were running when the app was closed. */
 export function VoicesSync() {
   useEffect(() => {
     for (const id of unfinished.read()) {
@@ -19,7 +19,7 @@ export function VoicesSync() {
   return null;
 }
 
-/** Whoever stops a download has done with it; the network, a full phone and the gate only put it off. */
+/** Saves which downloads to resume: all but those that finished or that the user stopped. */
 function note() {
   const going = voiceDownloads.whole();
   const putOff = (id: string) =>

@@ -17,11 +17,10 @@ import type { FilePath } from '@/src/platform/files.types';
 import { stored } from '@/src/state/stored';
 
 const CATALOG_FOLDER = 'documents/catalog';
-/** A hundred times what it is; its signature can be looked at only as a whole. */
+/** A hundred times its real size. The signature check needs the whole text in memory. */
 const CATALOG_MAX_BYTES = 350_000;
 const channel = stored('velmo.catalog.channel');
 
-/** The data files of what the catalog adds. */
 export const catalogData = new CatalogData(
   {
     async bring(address, name, { bytes, sha256 }) {
@@ -36,7 +35,7 @@ export const catalogData = new CatalogData(
   PACK_SERVER,
 );
 
-/** Texts and timings of what the catalog adds, by the id of the layer or pack. */
+/** Texts and timings of what the catalog adds, by the id of their layer or pack. */
 export const addedTables = catalogTables(catalogData);
 
 const keeper = new CatalogKeeper(
@@ -61,31 +60,30 @@ const keeper = new CatalogKeeper(
   },
 );
 
-/** Called before the first screen is loaded, which then shows what the catalog adds. */
+/** Call this before loading the first screen, so that it already shows the catalog's content. */
 export const startContentCatalog = () => keeper.start();
 
 export function askContentCatalog(reason: CatalogReason) {
-  // Without a key no answer could be believed.
+  // Without a key every catalog would be refused.
   if (Object.values(CATALOG_KEYS).some(Boolean)) void keeper.refresh(reason);
 }
 
-/** "test" shows what is tried out on the server before everybody gets it. */
+/** "test" shows new content before it is released to everybody. */
 export function setCatalogChannel(wanted: CatalogChannel) {
   channel.update(() => wanted);
   keeper.setChannel(wanted);
   askContentCatalog('daily');
 }
 
-/** Whether only a new catalog can bring the text of a layer; else another try may. */
+/** Whether the text of a layer was refused: retrying is useless until there is a new catalog. */
 export const catalogTextRefused = (id: string) => isRefused(contentList().data.layers.get(id)?.text);
 
 /** As `catalogTextRefused`, for the timings of a pack. */
 export const catalogTablesRefused = (id: string) => isRefused(contentList().data.packs.get(id)?.cues);
 
-/** The voices and texts of the moment. */
 export const useContentList = () => useSyncExternalStore(onContentList, contentList);
 
-/** Looks for a new catalog once a day, for as long as the app runs. */
+/** Checks for a new catalog once a day. */
 export function CatalogSync() {
   const ask = () => askContentCatalog('daily');
   useEffect(ask, []);
@@ -93,7 +91,7 @@ export function CatalogSync() {
   return null;
 }
 
-/** For lists that content is chosen from: whoever opens one sees what is new. */
+/** For screens that list content to choose from: checks for a new catalog when they open. */
 export function useContentPickerAsk(enabled = true) {
   useEffect(() => {
     if (enabled) askContentCatalog('picker');

@@ -8,11 +8,11 @@ import { logEntries } from '@/core/document/log';
 import { pageFont } from '@/data/pages.mjs';
 import { catalogOf, signedCatalog } from '@/services/catalog';
 
-// Whoever gets hold of the pack server, or of the line to it, can answer whatever they like.
+// An attacker who controls the pack server or the connection can send any answer.
 
 type Answer = (response: ServerResponse, path: string) => void;
 
-/** The newest first. */
+/** Newest first. */
 let answers: [paths: RegExp, answer: Answer][] = [];
 const serve = (paths: RegExp, answer: Answer) => answers.unshift([paths, answer]);
 let sent = 0;
@@ -29,7 +29,7 @@ const json =
   (response) =>
     response.end(JSON.stringify(value));
 
-/** Goes on for as long as anybody listens. */
+/** Sends data until the client closes the connection. */
 const endless: Answer = (response) => {
   const more = () => {
     if (response.destroyed || sent > 500_000_000) return response.end();
@@ -65,7 +65,7 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   const { files } = await import('@/src/platform/files');
   const stamps = (await import('@/src/state/stored')).stored('velmo.catalog.live.stamps');
   let read = 0;
-  /** Waits for a new line of the log. */
+  /** Waits for a new log entry. */
   const logged = async (event: string) => {
     const news = () => logEntries().slice(read);
     await vi.waitFor(() => expect(news().map((entry) => entry.event)).toContain(event), 10_000);
@@ -74,7 +74,7 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   const [voice] = contentList().packs;
   const onPhone = () => (['documents', 'cache'] as const).flatMap((root) => files.list(root));
 
-  // Answers without an end.
+  // Endless answers.
   serve(/./, endless);
   askContentCatalog('picker');
   voiceDownloads.start(voice);
@@ -86,11 +86,11 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   const tooLong = () => logEntries().filter(({ event }) => event === 'answer-too-long');
   await vi.waitFor(() => expect(tooLong()).toHaveLength(5), 10_000);
   expect(performance.now() - began).toBeLessThan(10_000);
-  expect(sent).toBeLessThan(50_000_000); // most of it never left the server's own buffers
+  expect(sent).toBeLessThan(50_000_000); // includes what never left the server's buffers
   answers = [];
   read = logEntries().length;
 
-  // The glyphs of page 604 under the words of page 1.
+  // The font of page 604 for page 1.
   serve(/\/p1\.ttf$/, (response) => response.end(pageFont(604)));
   expect(await pageFonts.ensurePageFont(1, 'plain')).toBe(false);
   await logged('page-font-failed');
@@ -103,12 +103,12 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   await modelFiles.start();
   await logged('model-list-refused');
 
-  // Another channel's catalog, and then one with texts that aren't what they were signed as, or never may come.
+  // A catalog of another channel, then one that replaces a text of the app, and whose own text has the wrong digest.
   const catalog = await catalogOf('data/built/packs');
   const [french] = catalog.layers;
   const layers = [...catalog.layers, { ...french, id: 'ar-tajweed' }];
   const askAgain = () => {
-    stamps.update((now) => ({ ...now, answered: 0, failed: 0 })); // else it asks later
+    stamps.update((now) => ({ ...now, answered: 0, failed: 0 })); // so that a check is due
     askContentCatalog('picker');
   };
   serve(/quran\.json/, json(signedCatalog({ ...catalog, serial: 99 }, 'test')));

@@ -7,13 +7,12 @@ import { useContentList } from './catalog';
 
 const chosen = stored('velmo.catalog.chosen');
 
-/** What was chosen is no longer new. */
 export const markContentChosen = (...refs: ContentRef[]) =>
   chosen.update((keys) =>
     withChosen(keys, refs, { added: contentList().added, catalogHeld: contentCatalogHeld() }),
   );
 
-/** Tells what a list marks as new. What the screen has in use counts as chosen. */
+/** Returns whether to mark an entry of a list as new. Content that is `inUse` counts as chosen. */
 export function useNewContent(...inUse: ContentRef[]) {
   const { added } = useContentList();
   const keys = chosen.use();

@@ -34,7 +34,7 @@ async function publish(more = {}) {
   served = PACKAGE;
 }
 
-/** The app as it has just been started; its installer only notes what it was opened on. */
+/** Starts the app with an installer that only records which package it opens. */
 async function start() {
   const { updatePorts } = await import('./updates');
   const installed: string[] = [];
@@ -80,7 +80,7 @@ test('a package with one altered byte is thrown away, whenever it was altered', 
   await first.updates.install();
   expect(first.updates.read()).toMatchObject({ status: 'error', error: 'verify' });
 
-  await files.writeBytes(FILE, altered); // since an earlier run
+  await files.writeBytes(FILE, altered); // after the download
   const second = await start();
   expect(second.updates.read().status).toBe('ready');
   await second.updates.install();

@@ -13,10 +13,9 @@ import { installer } from '@/src/platform/installer';
 
 const PACKAGE = 'cache/updates/velmo.apk';
 const RECORD_MAX_BYTES = 16_000;
-/** The first screens have the phone to themselves. */
+/** Waits until the first screens have loaded. */
 const FIRST_CHECK_MS = 4000;
 
-/** The phone, as updates see it. */
 export const updatePorts: UpdatePorts = {
   installed: appVersion.code,
   latest: latestRelease,
@@ -46,12 +45,12 @@ export const updatePorts: UpdatePorts = {
 
 export const updates = new AppUpdates(updatePorts);
 
-/** Whether this app looks for its next version by itself. */
+/** Whether the app updates itself, instead of through a store. */
 export const selfUpdates = installer.available;
 
 export const useUpdates = () => useSyncExternalStore(updates.subscribe, updates.read);
 
-/** Looks for a new version soon after the start, and when the user comes back after some hours. */
+/** Checks for a new version soon after the start, and when the user comes back after some hours. */
 export function UpdateSync() {
   useEffect(() => {
     if (!selfUpdates) return;

@@ -11,16 +11,16 @@ import type { FilePath } from '@/src/platform/files.types';
 import { askJson } from '@/src/platform/request';
 import { persisted } from '@/src/state/persisted';
 
-// The voices of the Quran on this phone: which files are here, and how they come.
+// The voices of the Quran on this phone: which files are there, and their downloads.
 
 const ANSWER_MS = 15_000;
-/** Five times what the names, sizes and digests of all surahs take. */
+/** Five times the size of a real list. */
 const LIST_MAX_BYTES = 64_000;
 
 const VOICES = 'documents/quran';
 export const recitationDir = (pack: string): FilePath => `${VOICES}/${pack}`;
 
-/** The names in each folder, read once: a list of voices asks for hundreds of files at each drawing. */
+/** Caches the file names of each folder, since a list of voices checks hundreds of files at each render. */
 const names = new Map<string, Set<string>>();
 
 function namesOf(pack: string) {
@@ -34,13 +34,13 @@ const store: PackStore = {
   url: (pack, name) => files.address(`${recitationDir(pack)}/${name}`),
 };
 
-/** A voice's files on this phone. None travels inside the app. */
+/** A voice's files on this phone. No voice is inside the app. */
 export const voiceFiles = (pack: QuranPack): PackFiles =>
   packFiles({ ...pack, location: 'download', bundled: [] }, store);
 
 export type LeftVoice = { id: string; voice: string; have: number; bytesOnPhone: number };
 
-/** The voices that have files on this phone, but are offered no more. */
+/** Voices that are no longer offered, but still have files on this phone. */
 export const leftVoices = (offered: readonly QuranPack[]): LeftVoice[] =>
   files
     .list(VOICES)
@@ -58,30 +58,30 @@ export const leftVoices = (offered: readonly QuranPack[]): LeftVoice[] =>
     .filter(({ bytesOnPhone }) => bytesOnPhone > 0);
 
 type Voices = {
-  /** How the download of each voice goes, by its id. */
+  /** The download of each voice, by its id. */
   progress: Readonly<Record<string, PackProgress | undefined>>;
-  /** Grows whenever a file has come or gone. */
+  /** Increases whenever a file was added or removed. */
   storeVersion: number;
 };
 
-/** `voices.use(({ progress }) => progress[id])`; whoever shows what `hasVoiceFile` says reads `storeVersion`, too. */
+/** `voices.use(({ progress }) => progress[id])`. To re-render after `hasVoiceFile` changes, select `storeVersion`. */
 export const voices = persisted<Voices>({
   load: () => ({ progress: {}, storeVersion: 0 }),
   blank: () => ({ progress: {}, storeVersion: 0 }),
-  save: () => true, // as long as the app runs
+  save: () => true, // only in memory
 });
 
 export const hasVoiceFile = store.has;
 
 const changed = () => voices.update((now) => ({ ...now, storeVersion: now.storeVersion + 1 }));
 
-/** For files that came in another way than by `voiceDownloads`. */
+/** Call this after files were added without `voiceDownloads`. */
 export function rescan() {
   names.clear();
   changed();
 }
 
-/** Brings voices to the phone: `start(pack)` all of one, `cancel(id)`, `remove(pack)`. */
+/** Downloads voices: `start(pack)`, `cancel(id)`, `remove(pack)`. */
 export const voiceDownloads = new PackDownloads({
   ask: (pack) => askJson(manifestAddress(PACK_SERVER, pack), LIST_MAX_BYTES, ANSWER_MS),
   has: store.has,
@@ -113,12 +113,12 @@ export const voiceDownloads = new PackDownloads({
     void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
 });
 
-/** How the Wi-Fi gate starts and stops all of a voice. */
+/** Lets the Wi-Fi gate start and stop the download of a voice. */
 export const voiceControls = (pack: QuranPack): DownloadControls => ({
   running: () => isRunning(voiceDownloads.progress(pack.id)),
   start: () => voiceDownloads.start(pack),
   stop: () => voiceDownloads.cancel(pack.id),
 });
 
-/** By which the gate knows the download of a voice. */
+/** The Wi-Fi gate's id for the download of a voice. */
 export const voiceKey = (id: string) => `pack:${id}`;

@@ -9,7 +9,7 @@ import { toast } from '@/src/state/toast';
 
 const wifiOnly = stored('velmo.downloads.wifiOnly');
 
-/** The one gate of the app: `gate.gatedStart('pack:rovask', bytes, controls)`. */
+/** Start every large download with it: `gate.gatedStart('pack:rovask', bytes, controls)`. */
 export const gate = new WifiGate({
   network,
   wifiOnly: () => wifiOnly.read() === 1,
@@ -28,16 +28,16 @@ export const gate = new WifiGate({
 
 export const useWaiting = (id: string) => useSyncExternalStore(gate.subscribe, () => gate.isWaiting(id));
 
-/** The user's choice, and how to change it. */
+/** Whether the user wants to download on Wi-Fi only, and a setter. */
 export function useWifiOnly(): [boolean, (on: boolean) => void] {
   const set = (on: boolean) => {
     if (!wifiOnly.update(() => (on ? 1 : 0))) toast(t('person.saveFailed'));
-    else if (!on) void gate.recheck(); // what waited for Wi-Fi can go on
+    else if (!on) void gate.recheck(); // resumes downloads that wait for Wi-Fi
   };
   return [wifiOnly.use() === 1, set];
 }
 
-/** Null while nobody can tell. */
+/** Null while unknown. */
 export function useConnected(): boolean | null {
   const [connected, setConnected] = useState<boolean | null>(null);
   useEffect(() => {

@@ -8,7 +8,7 @@ import { color } from '@/src/ui/theme';
 
 type Props = {
   title: string;
-  /** A drawing, or the letters that stand for a voice. */
+  /** An icon, or the initials of a voice. */
   mark: { icon: IconName } | string;
   view: DownloadRowView;
   onTap: () => void;
@@ -16,7 +16,7 @@ type Props = {
   testID: string;
 };
 
-/** Something large that the phone keeps or could keep. The whole row is its button, beside one to remove it. */
+/** A large download. A tap anywhere on the row starts or stops it, and a button at the end removes it. */
 export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Props) {
   const { detail, act, end, failed, share, remove } = view;
   const endWord = end && <Text style={[text.label, styles.end]}>{end}</Text>;

@@ -21,7 +21,7 @@ import { PackRow } from './PackRow';
 import { PagesRow } from './PagesRow';
 import { useRemoveTap } from './use-remove-tap';
 
-/** Everything large that the app keeps on this phone. */
+/** Lists all large downloads: voices, printed pages, the listening model. */
 export function Downloads() {
   const { t, bytes } = useI18n();
   const { bottom } = useSafeAreaInsets();
@@ -93,12 +93,12 @@ export function Downloads() {
   );
 }
 
-/** Room on the phone, looked up again whenever a file has come or gone. */
+/** Free space on the phone, updated whenever a file was added or removed. */
 function useFreeBytes() {
   const changes = voices.use(({ storeVersion }) => storeVersion);
   const { have } = useAllPages();
   const [free, setFree] = useState<number | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change may have taken or given room
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change may have changed the free space
   useEffect(() => {
     files.room().then(setFree, () => setFree(null));
   }, [changes, have]);

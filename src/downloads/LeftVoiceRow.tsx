@@ -4,7 +4,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
 import type { RemoveTap } from './use-remove-tap';
 
-/** A voice that is offered no more. What is left of it can only go. */
+/** A voice that is no longer offered. Its files can only be removed. */
 export function LeftVoiceRow({ left, remove }: { left: LeftVoice; remove: RemoveTap }) {
   const { id, voice } = left;
   const key = voiceKey(id);

@@ -5,7 +5,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
 import type { RemoveTap } from './use-remove-tap';
 
-/** What the app hears recitations with. */
+/** The model that recognises recited words. */
 export function ModelRow({ remove }: { remove: RemoveTap }) {
   const i18n = useI18n();
   const view = modelRow({ ...useListenerModel(), armed: remove.armed === MODEL_ID }, i18n);

@@ -9,7 +9,7 @@ import type { RemoveTap } from './use-remove-tap';
 
 type Props = { pack: QuranPack; inUse: boolean; freeBytes: number | null; remove: RemoveTap };
 
-/** Stands for the voices that read a translation. */
+/** The badge of voices that read a translation. */
 const ALEF = 'اُ';
 
 export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
@@ -36,7 +36,7 @@ export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
   );
 }
 
-/** The files of a pack with their sizes; null until the server has told them. */
+/** The files of a pack with their sizes. Null until the server's list is loaded. */
 function useManifest(pack: QuranPack) {
   const [, told] = useState(0);
   useEffect(() => {

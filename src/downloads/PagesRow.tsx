@@ -14,7 +14,7 @@ const controls = {
   stop: pageFonts.stopAllPages,
 };
 
-/** The printed pages of the mushaf, each drawn in a font of its own. */
+/** The printed pages of the mushaf. Each page is a font. */
 export function PagesRow({ freeBytes, remove }: { freeBytes: number | null; remove: RemoveTap }) {
   const i18n = useI18n();
   const pages = { ...useAllPages(), bytes: PAGE_FONTS_BYTES };

@@ -7,7 +7,7 @@ const REMOVE_ARM_MS = 4000;
 
 export type RemoveTap = { armed: string | null; tap: (id: string, remove: () => void) => void };
 
-/** The first tap asks for a second one, on one row at a time and not for long. */
+/** Removes on the second tap. The first tap arms one row for a few seconds. */
 export function useRemoveTap(): RemoveTap {
   const { t } = useI18n();
   const [armed, arm] = useState<string | null>(null);

@@ -10,7 +10,7 @@ import { ClockContext, makeClock, useNow } from '@/src/ui/clock';
 import { DisplayContext } from '@/src/ui/display';
 import { I18nContext } from '@/src/ui/i18n';
 
-/** Moves the app's clock, and gives every screen the texts and the look that suit the phone and its user. */
+/** Runs the app's clock, and provides texts and display settings to all screens. */
 export function AppProvider({ children }: PropsWithChildren) {
   const [clock] = useState(() => makeClock(new Date()));
   useMinuteClock(clock);
@@ -23,7 +23,7 @@ export function AppProvider({ children }: PropsWithChildren) {
 
 function Looks({ children }: PropsWithChildren) {
   useAllowedKept();
-  useEffect(() => void settings.update((same) => same), []); // a document of an earlier build gets its first reading
+  useEffect(() => void settings.update((same) => same), []); // creates the first reading in settings of an earlier build
   return (
     <I18nContext value={usePhoneTexts()}>
       <DisplayContext value={settings.use(({ display }) => display)}>{children}</DisplayContext>
@@ -31,7 +31,7 @@ function Looks({ children }: PropsWithChildren) {
   );
 }
 
-/** The texts in the phone's own clock, made anew when it changes between 12 and 24 hours or travels to another zone. */
+/** Texts with the phone's time format. Renews them when the phone changes its time format or its zone. */
 function usePhoneTexts(): I18n {
   const [hour12, setHour12] = useState(readPhoneHour12);
   useReturn(() => setHour12(readPhoneHour12()));

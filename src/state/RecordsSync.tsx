@@ -5,7 +5,7 @@ import { useTick } from '@/src/ui/clock';
 import { device, person } from './records';
 import { settings } from './settings';
 
-/** Remembers since when the person is here, and forgets what is over. Draws nothing. */
+/** Notes the day of the first start, and removes a quiet time that is over. */
 export function RecordsSync() {
   const zone = settings.use(({ location }) => location.zone ?? '');
   useEffect(() => {

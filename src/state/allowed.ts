@@ -10,17 +10,17 @@ type Allowed = {
   exactAlarms: boolean;
 };
 
-/** What the phone allows the app, as it was when last looked up. */
+/** The phone's permissions, as last checked. */
 export const allowed = shared<Allowed>({ notifications: null, exactAlarms: true });
 
-/** Whether notices may be shown; with `ask`, the user is asked where the phone still allows that. */
+/** Whether notices may be shown. With `ask` it first asks the user, if the phone still allows that. */
 export async function recheckNotifications({ ask = false } = {}): Promise<boolean> {
   const notifications = await notificationsAllowed(ask).catch(() => false);
   allowed.set({ notifications, exactAlarms: await exactAlarmsAllowed() });
   return notifications;
 }
 
-/** Looks again whenever the user may have been in the phone's settings. */
+/** Checks again when the app comes back to the front, since the user may have changed the phone's settings. */
 export function useAllowedKept() {
   useEffect(() => void recheckNotifications(), []);
   useReturn(() => void recheckNotifications());

@@ -3,7 +3,7 @@ import { useCallback, useRef, useSyncExternalStore } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { barSolid, contentUnderBar, type ScrollMetrics } from '@/core/shell/bar-scrim';
 
-/** Which focused lists have content under the bars. */
+/** For each focused list: whether its content lies under the bars. */
 const lists = new Map<object, boolean>();
 const listeners = new Set<() => void>();
 let solid = false;
@@ -20,10 +20,10 @@ function subscribe(notify: () => void) {
   return () => listeners.delete(notify);
 }
 
-/** Whether the bars stand over content and are drawn solid. */
+/** Whether the bars are drawn solid, because content lies under them. */
 export const useBarSolid = (): boolean => useSyncExternalStore(subscribe, () => solid);
 
-/** The scroll properties by which a screen's list tells the bars what lies beneath them. */
+/** Props for a screen's list, so that the bars turn solid while its content lies under them. */
 export function useBarScrim({ active = true } = {}) {
   const list = useRef({
     key: {},
@@ -43,7 +43,7 @@ export function useBarScrim({ active = true } = {}) {
     [list],
   );
 
-  // Not `useIsFocused`: a long list would be drawn anew whenever another screen covers it.
+  // Not `useIsFocused`, which would re-render a long list whenever another screen covers it.
   useFocusEffect(
     useCallback(() => {
       if (!active) return;

@@ -9,8 +9,8 @@ type Navigation = {
 };
 
 /**
- * Holds a screen back that is about to be left, by whatever way, while `holds` says so. `leave` then goes on to where the
- * user was going, if they want that. Nobody is asked twice at once.
+ * While `holds()` is true, asks before the user leaves the screen in any way. `leave` then continues to where they were
+ * going. Asks only once at a time.
  */
 export function useLeaveGuard(holds: () => boolean, ask: (leave: () => void) => Promise<unknown>) {
   const navigation = useNavigation<Navigation>();

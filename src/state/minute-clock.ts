@@ -3,12 +3,12 @@ import { MINUTE_MS } from '@/core/numbers';
 import { onForeground } from '@/src/platform/app-state';
 import type { makeClock } from '@/src/ui/clock';
 
-/** Timers may come a little early; the tick must fall into the new minute. */
+/** Timers may fire a little early, but the tick must fall into the new minute. */
 const AFTER_MS = 50;
 
 const untilNextMinute = (now: Date): number => MINUTE_MS - (now.getTime() % MINUTE_MS) + AFTER_MS;
 
-/** Moves the app's clock at each full minute, and whenever the app comes back to the front. */
+/** Sets the app's clock at each full minute, and when the app comes back to the front. */
 export function useMinuteClock(clock: ReturnType<typeof makeClock>) {
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout>;

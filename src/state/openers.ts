@@ -1,34 +1,33 @@
 import { type Href, router } from 'expo-router';
 import type { ReaderParams } from '@/core/reader/params';
 
-/** Shows a tab from anywhere in the stack; the screens above it are dismissed, never piled up. */
+/** Shows a tab, and closes the screens above it. */
 export function openPlace(href: Href) {
   if (router.canDismiss()) router.dismissTo(href);
   else router.navigate(href);
 }
 
-/** Goes back, or to the home screen from one that was opened by itself. */
+/** Goes back, or to the home screen if there is nothing to go back to. */
 export function leaveScreen() {
   if (router.canGoBack()) router.back();
   else router.replace('/');
 }
 
-/** The home screen with this world on its stage. */
+/** Opens the home screen with this world on its stage. */
 export const openHomeIn = (mode: string) => openPlace({ pathname: '/', params: { mode } });
 
-/** The reader, at an ayah. */
 export const openReader = (params: ReaderParams) => router.push({ pathname: '/surah/[n]', params });
 
 let masjidFromTop = false;
 
-/** The masjid tab as if it were new: without search text, scrolled to the top. */
+/** Opens the masjid tab scrolled to the top, without search text. */
 export function openMasjidFromTop() {
   masjidFromTop = true;
   if (router.canDismiss()) router.dismissTo('/masjid');
   else router.replace('/masjid');
 }
 
-/** Whether the tab was asked to start from its top; it is told once. */
+/** Whether the tab should start from its top. True only once for each `openMasjidFromTop`. */
 export function takeMasjidFromTop() {
   const asked = masjidFromTop;
   masjidFromTop = false;

@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 let width: number | null = null;
 const listeners = new Set<() => void>();
 
-/** The width of the Quran tab's list column while a reader stands beside it, else null. */
+/** Sets the width of the Quran tab's list while a reader is open beside it, else null. */
 export function setPaneList(next: number | null) {
   if (next === width) return;
   width = next;

@@ -2,12 +2,12 @@ import { type DocumentPort, type Keeper, keepDocument } from '@/core/document/ke
 import { onStoredElsewhere } from '@/src/platform/key-value';
 import { partsOf, type UsePart } from './shared';
 
-/** A stored document that screens read by part: a change draws anew only those whose part it changed. */
+/** A stored document with a hook: `use(selector)` re-renders only when the selected part has changed. */
 export type Persisted<Document> = Keeper<Document> & { use: UsePart<Document> };
 
 const RETRY_MS = 1000;
 
-/** The document is read when somebody first asks for it, never while the app's modules load. */
+/** Reads the document on first use, not while the app's modules load. */
 export function persisted<Document>(port: DocumentPort<Document>): Persisted<Document> {
   let opened: Keeper<Document> | undefined;
   const retry = () => opened?.refresh() || setTimeout(retry, RETRY_MS);

@@ -3,22 +3,22 @@ import { uses24HourClock } from '@/src/platform/device-clock';
 
 export const readPhoneHour12 = (): boolean => phoneHour12(uses24HourClock(), localeHourCycle());
 
-/** The phone's own setting decides, else its language. */
+/** The phone's setting, else what is usual in its language. */
 export const phoneHour12 = (uses24Hours: boolean | null, hourCycle?: string): boolean =>
   !(uses24Hours ?? (hourCycle === 'h23' || hourCycle === 'h24'));
 
-/** Names the phone's zone and its offset at that instant, so it also changes with summer time. */
+/** The phone's zone with its offset, which also changes with summer time: "Europe/Paris|-60". */
 export const readZone = (at = new Date()): string => `${deviceTimeZone()}|${at.getTimezoneOffset()}`;
 
 let lastZone: string | null = null;
 let resetDates = () => false;
 
-/** Start-up hands in what makes the script engine's dates follow the phone; true when they do. */
+/** Sets the function that makes JavaScript's dates follow the phone's zone. It returns true if they do. */
 export function setDateZoneReset(reset: () => boolean): void {
   resetDates = reset;
 }
 
-/** As `readZone`. Whoever asks first after a change has everything that depends on the zone begin anew. */
+/** As `readZone`, but after a change of zone also resets everything that depends on it. */
 export function phoneZone(at = new Date()): string {
   let zone = readZone(at);
   if (lastZone !== null && zone !== lastZone) {
@@ -29,7 +29,7 @@ export function phoneZone(at = new Date()): string {
   return zone;
 }
 
-/** The zone's name alone, or "". */
+/** Without the offset, or "". */
 export const phoneZoneName = (at = new Date()): string => zoneNameOf(phoneZone(at).replace(/\|[^|]*$/, ''));
 
 function localeHourCycle(): string | undefined {

@@ -6,14 +6,14 @@ import { t } from './texts';
 import { toast } from './toast';
 
 type Records<Document> = Omit<Persisted<Document>, 'update'> & {
-  /** `quiet` leaves it to the caller to say that a change was refused. */
+  /** With `quiet` the caller itself tells the user that the change wasn't saved. */
   update: (change: (now: Document) => Document, options?: { quiet?: boolean }) => boolean;
 };
 
-/** What the app remembers of its person, and what travels with them from phone to phone. */
+/** Records about the user that move to a new phone. */
 export const person: Records<PersonRecords> = sayingRefusals('person', stored('velmo.person.v1'));
 
-/** What belongs to this phone alone. */
+/** Records that stay on this phone. */
 export const device: Records<DeviceRecords> = sayingRefusals('device', stored('velmo.person.device.v1'));
 
 function sayingRefusals<Document>(which: 'person' | 'device', kept: Persisted<Document>): Records<Document> {

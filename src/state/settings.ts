@@ -8,10 +8,10 @@ import { toast } from './toast';
 
 const kept = stored('velmo.settings');
 
-/** Whether the user has heard of the failing saves; only a successful one lets it be said again. */
+/** Whether the user was told that saving fails. Reset by a successful save, so that the message doesn't repeat. */
 let saidSo = false;
 
-/** What the user has chosen, for screens and for work without one. */
+/** The settings: `settings.use(selector)` in components, `settings.read()` elsewhere. */
 export const settings: Persisted<Settings> = {
   ...kept,
   update: (change) => {

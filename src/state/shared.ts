@@ -3,7 +3,7 @@ import { keepSame } from '@/src/ui/keep-same';
 
 type Source<Value> = { read: () => Value; subscribe: (notify: () => void) => () => void };
 
-/** What `pick` makes of a value, or the whole; the same record as before while nothing in it changed. */
+/** Selects a part of the value, or all of it. Returns the same object until something in it changes. */
 export type UsePart<Value> = {
   (): Value;
   <Part>(pick: (value: Value) => Part): Part;
@@ -11,7 +11,7 @@ export type UsePart<Value> = {
 
 export type Shared<Value> = Source<Value> & { set: (next: Value) => void; use: UsePart<Value> };
 
-/** A value of this run that screens share. It is never stored. */
+/** State that screens share. It is lost when the app closes. */
 export function shared<Value>(first: Value): Shared<Value> {
   let value = first;
   const listeners = new Set<() => void>();

@@ -6,13 +6,13 @@ import { type Persisted, persisted } from './persisted';
 const opened = new Map<string, Persisted<never>>();
 
 /**
- * What the app has stored under a key of the table in `core/stored/keys.ts`, for screens and for work without one:
+ * The document under a key of the table in `core/stored/keys.ts`:
  *
  *     const hint = stored('velmo.hint.deck');
  *     hint.read() === 1;                                     hint.use() in a component
  *     hint.update(() => 1);                                  false when it couldn't be saved
  *
- * `of` names the one that is meant where a key has several.
+ * `of` completes a key that has several documents, such as one for each masjid.
  */
 export function stored<Key extends StoredKey>(key: Key, of?: string): Persisted<StoredAt<Key>> {
   const name = `${key} ${of}`;
@@ -21,7 +21,7 @@ export function stored<Key extends StoredKey>(key: Key, of?: string): Persisted<
   return found as Persisted<StoredAt<Key>>;
 }
 
-/** True on a new phone until the user was asked what the old one allowed. */
+/** True on a new phone until the user was asked for the permissions that the old one had. */
 export const restored = {
   read: () => restoredStore(sqliteStore),
   clear: () => clearRestored(sqliteStore),

@@ -1,10 +1,10 @@
-/** How long an offer to undo stands. */
+/** How long an "undo" toast stays. */
 export const UNDO_MS = 6000;
 const TOAST_MS = 1700;
 
-/** What the toast host can do; present only while one is on screen. */
+/** The mounted component that shows toasts. */
 export type ToastHost = {
-  /** Gives the way to take it back, as long as it stands. */
+  /** Returns a function that hides the toast. */
   say: (text: string, ms: number) => () => void;
   offer: (text: string, run: () => unknown, ms: number) => void;
   lift: (bottom: number | null) => void;
@@ -13,17 +13,17 @@ export type ToastHost = {
 let host: ToastHost | null = null;
 let lift: number | null = null;
 
-/** Shows a short message; without a host nothing happens. What it gives takes the message back. */
+/** Shows a short message, if a host is mounted. Returns a function that hides it. */
 export function toast(text: string, ms = TOAST_MS): () => void {
   return (text && host?.say(text, ms)) || (() => {});
 }
 
-/** Offers to undo. `run` answers false when it could not put things back. */
+/** Shows a message with an "undo" button. `run` returns false if it couldn't undo. */
 export function toastUndo(text: string, run: () => unknown, ms = UNDO_MS) {
   if (text) host?.offer(text, run, ms);
 }
 
-/** Raises the toasts above a screen's own bottom controls; null gives them back their place. */
+/** Raises the toasts above a screen's bottom controls; null resets them. */
 export function setToastLift(bottom: number | null) {
   lift = bottom;
   host?.lift(bottom);

@@ -40,10 +40,10 @@ function notify() {
   for (const listener of [...listeners]) listener();
 }
 
-/** The protected store of a phone that has just been started may need a while. */
+/** Retries after so long: right after a phone has started, its protected store may not answer yet. */
 const AGAIN_MS = [1000, 5000, 30_000];
 
-/** Reads which TVs are paired; until then there are none. */
+/** Loads the paired TVs. Until then the list is empty. */
 export async function openTvs() {
   for (const wait of [...AGAIN_MS, null]) {
     try {
@@ -66,10 +66,10 @@ const all = {
 };
 const useVersion = partsOf(all);
 
-/** Until then nobody can say that a TV isn't paired. */
+/** False while the paired TVs are loading: one that is missing may still be paired. */
 export const useTvsKnown = () => useVersion(pairings.isComplete);
 
-/** The paired TVs, and what is known of each: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
+/** The paired TVs and their state: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
 export const tvs = Object.assign(registry, {
   use: <Part>(pick: (tvs: TvRegistry) => Part): Part => useVersion(() => pick(registry)),
 });

@@ -7,8 +7,8 @@ import { keepSame } from '@/src/ui/keep-same';
 import { settings } from './settings';
 
 /**
- * What a view function makes of the time and the settings. A component is drawn anew only when that changed, and all in
- * it that is as it was stays the very same record. `inputs` are what else `make` reads, as for `useMemo`.
+ * Runs a view function on the time and the settings. Re-renders only when the result has changed, and keeps the
+ * identity of unchanged parts. `inputs` are the other values that `make` reads, as for `useMemo`.
  */
 export function useView<View>(
   make: (now: Date, settings: Settings, i18n: I18n) => View,
