@@ -58,7 +58,7 @@ export class LeftOut {
     const [before] = this.heardBeside(word, -1);
     const after = this.heardBeside(word, 1);
     const last = after.at(-1);
-    if (!before || !last || last.to <= before.to) return false;
+    if (!before || !last || last.to <= before.to || after[0].word - before.word > AGAIN) return false;
     const question = ['again', word, before.to, after[0].word, last.to].join();
     const known = this.known.get(question);
     if (known !== undefined) return known;
