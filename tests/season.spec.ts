@@ -17,15 +17,20 @@ const openDeck = async (page: Page) => {
 };
 const choose = (page: Page, answer: string) => page.getByTestId(`companion.choice.${answer}`).click();
 
-/** The next change of what the app remembers of its person is refused. */
-const refuseOnce = (page: Page) =>
-  page.evaluate(() => {
+/** Lets no change of the person's records be saved until the returned function is called. All else is stored as usual. */
+async function refusePersonRecords(page: Page) {
+  const accept = await page.evaluateHandle((personKey) => {
     const { setItem } = Storage.prototype;
-    Storage.prototype.setItem = () => {
-      Storage.prototype.setItem = setItem;
-      throw new Error('full');
+    Storage.prototype.setItem = function (key, value) {
+      if (key.endsWith(personKey)) throw new Error('full');
+      setItem.call(this, key, value);
     };
-  });
+    return () => {
+      Storage.prototype.setItem = setItem;
+    };
+  }, PERSON_KEY);
+  return () => accept.evaluate((restore) => restore());
+}
 
 test('on the eve of Ramadan the companion asks twice, and then keeps count', async ({ page }) => {
   const { companion, fasting } = defaultSettings();
@@ -43,9 +48,10 @@ test('on the eve of Ramadan the companion asks twice, and then keeps count', asy
   await page.reload();
   await page.getByTestId('home.rail').click();
   await page.getByRole('button', { name: 'Change', exact: true }).click();
-  await refuseOnce(page);
+  const accept = await refusePersonRecords(page);
   await choose(page, 'today');
   await expect(page.getByTestId('companion.refused')).toBeVisible();
+  await accept();
   await choose(page, 'today');
   await expect(page.getByTestId('home.times')).toContainText('Kept for later');
   await page.goto('/calendar');

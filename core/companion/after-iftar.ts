@@ -6,7 +6,7 @@ import { countingFasts } from './fast-count';
 import { fastDayState } from './fast-records';
 import { ramadanDayOf, ramadanYearOf, timesKey } from './ramadan';
 
-// Who opts in keeps count of the Ramadan fasts to be made up later. Velmo never asks why they weren't kept.
+// The notice after iftar that asks how the fast went.
 
 export const AFTER_IFTAR_MINUTES = 10;
 export const AFTER_IFTAR_CATEGORY = 'fast';
@@ -15,7 +15,7 @@ export const AFTER_IFTAR_ACTIONS = [
   { id: 'fast.later', opensApp: true },
 ] as const;
 
-/** The day of Ramadan on which to ask after iftar how the fast went, for those who keep count and fast. */
+/** The day of Ramadan to ask about after iftar. Null if the user doesn't count their fasts, or isn't fasting. */
 export function afterIftarDay(date: CivilDate, settings: Settings, person: PersonRecords): number | null {
   const reckoning = reckoningOf(settings);
   const year = ramadanYearOf(date, reckoning);

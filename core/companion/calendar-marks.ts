@@ -5,11 +5,11 @@ import type { I18n } from '@/core/text/i18n';
 import { keptRings } from './make-up';
 import { lastTenMarks } from './nights';
 
-/** What a month's grid says of a day: a fast kept for later, and the last-ten night that its evening begins. */
+/** Marks of a day in the calendar: a fast kept for later, and the last-ten night that begins on its evening. */
 export type CalendarMark = { kept: boolean; night: number | null; odd: boolean };
 export type CalendarMarksView = { marks: Map<CivilDate, CalendarMark>; legend: string[] };
 
-/** The marks of the dates that have any, and what the marks among them mean. */
+/** The marks of those dates that have any, and a legend of what they mean. */
 export function calendarMarksView(
   dates: readonly CivilDate[],
   today: CivilDate,

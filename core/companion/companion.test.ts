@@ -20,7 +20,7 @@ const person = defaultPersonRecords();
 const asked = (level: CompanionLevel) => inChicago({ companion: { level, asked: true } });
 const plainDay = '2026-07-06';
 
-test('until it is asked, the companion speaks in the season of Ramadan only', () => {
+test('the companion is quiet outside Ramadan until the user has chosen a level', () => {
   const eve = addDays(first, -1);
   const moments = [from(eve, 'maghrib', -1), from(eve, 'maghrib'), at(ramadan(30), 23), at(ramadan(31), 1)];
   expect(moments.map((now) => companionLevel(now, inChicago()))).toEqual([
@@ -32,7 +32,7 @@ test('until it is asked, the companion speaks in the season of Ramadan only', ()
   expect(companionLevel(at(plainDay, 12), asked('full'))).toBe('full');
 });
 
-test('the level is asked in that season, or after a week with the app', () => {
+test('the user is asked for a level in Ramadan, or after a week with the app', () => {
   const seen = { ...person, companion: { ...person.companion, firstSeen: plainDay } };
   const ask = (now: Date, settings = inChicago()) => levelQuestion(now, settings, seen);
   expect(ask(from(addDays(first, -1), 'maghrib'))).toEqual({ when: 'eve', preselect: 'gentle' });
@@ -148,7 +148,7 @@ test('a night belongs to the day that it leads into', () => {
   expect([...marks.keys()]).toEqual(Array.from({ length: 10 }, (_, i) => ramadan(20 + i)));
 });
 
-test('the word on a last night comes after maghrib, unless the companion is quiet', () => {
+test('the notice on one of the last ten nights comes after maghrib, unless the companion is quiet', () => {
   expect(lastTenNotice(ramadan(21), inChicago())).toEqual({
     night: 22,
     odd: false,

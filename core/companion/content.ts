@@ -6,7 +6,7 @@ import type { VerseRange } from '@/core/quran/reference';
 
 export type HadithSource = {
   ref: string;
-  /** What its graders say of it; the first is shown beside a hadith that they judge differently. */
+  /** How scholars grade it. The first grade shows beside a hadith of a book that is graded one by one. */
   grades: readonly { name: string; grade: string }[];
   caseByCase: boolean;
   disputed: boolean;
@@ -66,5 +66,5 @@ export const COMPANION = {
   lastTenReferences: { hadith: [hadith('Bukhari 2017'), hadith('Bukhari 2020')] },
 } as const;
 
-/** An ayah without the sign that a quarter of a hizb begins with it. */
+/** Removes the sign that marks a quarter of a hizb. */
 export const withoutRubAlHizb = (text: string) => text.replace(/^\u06DE\s*/, '');

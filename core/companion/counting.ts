@@ -10,9 +10,9 @@ import { fastedTodayIs, shawwalCount } from './shawwal';
 
 // The cards that count fasts: those of Ramadan that are made up, and the six of Shawwal.
 
-/** `done`: today's fast is counted already, as one or the other, and can be taken back. */
+/** `done`: today's fast is counted already, and the button takes that back. */
 export type CountAction = { label: string; done: boolean };
-/** The day before, for those who forgot to count its fast. */
+/** Counts yesterday's fast, for users who forgot it. */
 export type CountYesterday = { day: CivilDate; label: string };
 export type CountDots = { total: number; filled: number };
 
@@ -20,7 +20,7 @@ export type FastsCardView = {
   heading: string;
   title: string;
   sub: string;
-  /** How long there is until the next Ramadan, and a word when it is near. */
+  /** How long it is until the next Ramadan, and in the month before it a remark. */
   notes: string[];
   dots: CountDots;
   line: CompanionLine | null;
@@ -122,7 +122,7 @@ export function shawwalCardView(
   };
 }
 
-/** Asked of those who owe days of Ramadan as well, of today's fast or of yesterday's. */
+/** Asks users who also owe days of Ramadan which of the two their fast was, today's or yesterday's. */
 export const shawwalWhichView = ({ t }: I18n, ofYesterday = false) => ({
   title: t(ofYesterday ? 'shawwal.which.titleYesterday' : 'shawwal.which.title'),
   lead: t(ofYesterday ? 'shawwal.which.leadYesterday' : 'shawwal.which.lead'),

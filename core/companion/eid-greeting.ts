@@ -3,7 +3,7 @@ import type { PersonRecords } from '@/core/document/records';
 import { countingFasts } from './fast-count';
 import { eidOn } from './season';
 
-/** The Hijri year whose greeting shows on Eid al-Fitr, to those who counted their fasts. */
+/** The Hijri year of the greeting on Eid al-Fitr. Null if the user didn't count their fasts, or has closed it. */
 export function eidCardYear(now: Date, settings: Settings, person: PersonRecords): number | null {
   const eid = eidOn(now, settings);
   if (eid?.occasion !== 'fitr' || !countingFasts(settings, eid.year)) return null;

@@ -10,6 +10,8 @@ import { EID_PAGE_DAYS, eidAhead, pointOf, venueName } from './eid';
 import { hijriOn } from './ramadan';
 import { eidOn, eidSessionsOn } from './season';
 
+// Finds where the user's masjids pray the next Eid.
+
 /** Two prayers closer than this are held together. */
 const SAME_VENUE_KM = 0.1;
 
@@ -26,7 +28,10 @@ type Venue = {
   times: Set<number>;
 };
 
-/** From the last ten days of Ramadan to its Eid, and in the first ten of Dhu al-Hijjah. */
+/**
+ * Whether to show where Eid is prayed nearby: from the last ten days of Ramadan to its Eid, and in the first ten of
+ * Dhu al-Hijjah.
+ */
 export function eidNearShows(now: Date, settings: Settings): boolean {
   const { month, day } = hijriOn(civilDateAt(now), reckoningOf(settings));
   const near = (month === 9 && day >= 20) || (month === 10 && day === 1) || (month === 12 && day <= 10);
@@ -77,7 +82,7 @@ function eidPrayersOf({ name, masjid, point }: EidMasjid, now: Date, settings: S
 
 type VenuePlace = Pick<Venue, 'title' | 'address' | 'point'>;
 
-/** A name alone doesn't make one place: many masjids share theirs. */
+/** Whether two prayers are held in one place. A name alone doesn't tell: many masjids share theirs. */
 const samePlace = (one: VenuePlace, other: VenuePlace) =>
   distanceKm(one.point, other.point) < SAME_VENUE_KM ||
   (one.address !== '' && normalized(one) === normalized(other));

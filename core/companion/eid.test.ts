@@ -88,7 +88,7 @@ test.each([
   expect(eidSheetView(now, following(eid), i18n) !== null).toBe(shows);
 });
 
-test('the home says nothing to those who are far from their masjid', () => {
+test('the home doesn’t show Eid to a user who is far from their masjid', () => {
   const place = { id: 'x', name: 'Far', lat: 30, lng: 30, address: '', website: null };
   const travelling = { followLocation: true, masjid: masjid(three, { place }) };
   expect(eidSheetView(at('2026-03-19', 12), following({}, travelling), i18n)).toBeNull();

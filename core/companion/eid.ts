@@ -24,14 +24,14 @@ import { onClock } from '@/core/text/other-clock';
 import { dayAhead, todayAt } from './ramadan';
 import { type EidDay, eidOn, eidSessionsOn } from './season';
 
-// What a masjid's Eid looks like from a few weeks before it until its last prayer is over.
+// A masjid's Eid, from a few weeks before it until its last prayer is over.
 
-/** The home tells of an Eid this many days ahead, and a masjid's own page this many. */
+/** How many days ahead an Eid shows on the home, and on a masjid's own page. */
 const EID_SHEET_DAYS = 3;
 export const EID_PAGE_DAYS = 45;
 const EID_AFTER_MS = 30 * MINUTE_MS;
 
-/** `probe` is the instant by which the day was judged. */
+/** `probe` is an instant on that day: now for today, noon for others. */
 export type EidAhead = { day: CivilDate; eid: EidDay; probe: Date };
 export type EidSessionRow = { index: number; time: string; label: string; going: boolean; venue: string };
 export type EidPlaceView = { line: string; address: string; notes: string; point: GeoPoint | null };
@@ -115,7 +115,7 @@ export function masjidEidView(
   };
 }
 
-/** The Eid on the home: from a few days ahead until its prayers are over, for who can pray it at their masjid. */
+/** The Eid on the home, from a few days ahead until its prayers are over, for users who can pray it at their masjid. */
 export function eidSheetView(now: Date, settings: Settings, i18n: I18n): MasjidEidView | null {
   const ahead = eidAhead(now, settings);
   if (!ahead) return null;
@@ -125,7 +125,7 @@ export function eidSheetView(now: Date, settings: Settings, i18n: I18n): MasjidE
   return ends && now >= ends ? null : masjidEidView(settings, name, now, i18n, EID_SHEET_DAYS);
 }
 
-/** By the calendar alone, whatever the masjid has announced so far. */
+/** The days to choose from, by the calendar alone: what the masjid has announced so far doesn't move them. */
 export function eidDayChoices(now: Date, settings: Settings): EidDayChoicesView | null {
   const silent = { ...settings, masjid: noMasjid(), masjidToday: null };
   const ahead = eidAhead(now, silent, EID_PAGE_DAYS);
@@ -143,7 +143,7 @@ export function eidPlaceLine(venue: EidVenue, { t }: I18n): string {
   return t(key, { venue: venueName(venue) });
 }
 
-/** A place may be known by its address only. */
+/** The name of a place, or its address if it has none. */
 export const venueName = ({ name, address }: EidVenue) => name || address;
 
 export function eidSessionName(sessions: readonly EidSession[], index: number, i18n: I18n): string {
@@ -163,7 +163,7 @@ export function chooseEidSessionIn(settings: Settings, forToday: boolean, index:
   return masjid === masjidToday.masjid ? settings : { ...settings, masjidToday: { ...masjidToday, masjid } };
 }
 
-/** What the notices of the Eid prayers depend on; they are planned anew when it changes. */
+/** Changes with everything that the notices of the Eid prayers depend on. */
 export function eidPlanKey(settings: Settings): string {
   const { setupComplete, hijriAdjustDays, masjid, masjidToday, friday, location } = settings;
   const reachable = masjidOutOfReach(settings) === null;
@@ -171,7 +171,7 @@ export function eidPlanKey(settings: Settings): string {
   return JSON.stringify([setupComplete, reachable, friday.masjid, ...when]);
 }
 
-/** To the point where it is known, else to the address; null without either. */
+/** Leads to the point if it is known, else to the address. Null without either. */
 export const eidDirectionsUrl = ({ point, address }: EidPlaceView, platform: string): string | null =>
   point ? directionsUrl(point, platform) : directionsToAddress(address, platform);
 

@@ -2,13 +2,15 @@ import type { Settings } from '@/core/document/document';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { hijriOn, ramadanAhead, ramadanYearOf, todayAt } from './ramadan';
 
+// The app counts the fasts of a Ramadan if the user wants that. It asks every year.
+
 export type FastQuestion = { year: number; eve: boolean };
 
-/** The choice to keep count holds for one Ramadan. */
+/** Whether the user counts the fasts of that year's Ramadan. */
 export const countingFasts = ({ fasting }: Settings, year: number | null) =>
   fasting.optIn && fasting.askedYear === year;
 
-/** Whether to ask if fasts are to be counted. */
+/** The Ramadan for which to ask whether to count fasts, or null. */
 export function fastQuestion(now: Date, settings: Settings): FastQuestion | null {
   const ramadan = ramadanAhead(now, settings);
   return ramadan?.year === settings.fasting.askedYear ? null : ramadan;

@@ -35,7 +35,7 @@ describe('today’s fast', () => {
     expect(rowOn('2026-02-25', fasts)).toMatchObject({ title, detail, does });
   });
 
-  test('is not spoken of to others, nor outside Ramadan', () => {
+  test('shows only in Ramadan, to users who count their fasts', () => {
     expect([rowOn('2026-02-25', {}, inChicago()), rowOn('2026-03-21')]).toEqual([null, null]);
   });
 
@@ -58,7 +58,7 @@ describe('today’s fast', () => {
     expect(view.line?.reference).toBe('Surah Al-Baqara 2:185');
   });
 
-  test('in the calendar a day within a stretch has no answer of its own', () => {
+  test('in the calendar a day within the days off can’t be changed by itself', () => {
     const view = (date: string, fasts?: Partial<FastRecords>) =>
       calendarFastView(date, counting, records(fasts), i18n);
     expect(view('2026-02-26', { daysOffSince: '2026-02-25' })?.choices).toEqual([]);
@@ -124,7 +124,7 @@ test('a fast counted by mistake is taken back from where it was counted', () => 
   expect([fasts.madeUp, shawwal.days]).toEqual([['2026-03-26'], []]);
 });
 
-test('who flies back over midnight has a day twice, and counts its fast once', () => {
+test('a user who flies back over midnight has a day twice, and counts its fast once', () => {
   const settings = inChicago({ shawwal: { optIn: true, askedYear: 1447 } });
   const inZone = (zone: string) => ({ ...settings, location: { ...settings.location, zone } });
   const [tokyo, honolulu] = [inZone('Asia/Tokyo'), inZone('Pacific/Honolulu')];

@@ -17,7 +17,8 @@ import {
 import { type CompanionLine, fastLine, type QuestionChoice } from './lines';
 import { iftarOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
 
-// A day that is fasted needs no answer. Only one that isn't is marked: kept for later, or the first of a few days off.
+// The user doesn't have to confirm a fast. They only mark a day without one: kept for later, or the first of a few
+// days off.
 
 /** Today's fast among today's prayer times, and what its button does. */
 export type FastPagesRow = {
@@ -37,7 +38,7 @@ export type FastSheetView<Choice> = {
   note: string;
 };
 
-/** Null outside Ramadan, and for those who don't count their fasts. */
+/** Null outside Ramadan, and for users who don't count their fasts. */
 export function fastPagesRow(
   now: Date,
   settings: Settings,
@@ -62,7 +63,7 @@ export function fastPagesRow(
   };
 }
 
-/** Asked from today's times, or after a notice said that the day is made up later. */
+/** Asks how the day is spent. Opened from today's times, or from a notice by users who will make the day up later. */
 export function todaysFastView(
   day: CivilDate,
   from: 'today' | 'later',
@@ -110,7 +111,7 @@ export const withFastChoice = (
 ): PersonRecords =>
   ({ fasting: withFastingToday, today: withJustToday, few: withDaysOff })[choice](person, day, reckoning);
 
-/** Any day of a counted Ramadan; null for other days. */
+/** Changes any day of a Ramadan whose fasts are counted. Null for other days. */
 export function calendarFastView(
   day: CivilDate,
   settings: Settings,

@@ -5,8 +5,10 @@ import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriMonthLength, hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
+// The user's record of fasts to make up later. Velmo never asks why they weren't kept.
+
 export type FastDayState = 'daysOff' | 'keptForLater' | 'fasting';
-/** A stretch of days without fasting. It runs to the end of its Ramadan unless the person ends it. */
+/** Days off from fasting. They last to the end of Ramadan unless the user ends them. */
 export type DaysOffSpan = { from: CivilDate; to: CivilDate };
 
 export function daysOffSpan({ fasts }: PersonRecords, reckoning: Reckoning): DaysOffSpan | null {
@@ -24,7 +26,7 @@ export function inDaysOff(person: PersonRecords, date: CivilDate, reckoning: Rec
   return span !== null && span.from <= date && date <= span.to;
 }
 
-/** Whether the user has a few days off at an instant. Nothing then speaks of iftar or suhoor. */
+/** Whether the user has days off now. The app then speaks of neither iftar nor suhoor. */
 export const isFastPaused = (now: Date, settings: Settings, person: PersonRecords) =>
   inDaysOff(person, todayAt(now, settings), reckoningOf(settings));
 
@@ -33,7 +35,7 @@ export function fastDayState(person: PersonRecords, date: CivilDate, reckoning: 
   return person.fasts.keptForLater.includes(date) ? 'keptForLater' : 'fasting';
 }
 
-/** The days to be made up, those of an open stretch up to today. */
+/** The days to make up. Days off that still go on count up to today. */
 export const keptDays = (person: PersonRecords, today: CivilDate, reckoning: Reckoning): CivilDate[] =>
   inOrder([...person.fasts.keptForLater, ...daysOffUntil(person, today, reckoning)]);
 
@@ -56,21 +58,21 @@ export const withoutMadeUp = (person: PersonRecords, date: CivilDate) =>
     ? withFasts(person, { madeUp: person.fasts.madeUp.filter((each) => each !== date) })
     : person;
 
-/** Begins a stretch of days off. One that is open already goes on from its own start. */
+/** Begins days off. If some go on already, they keep their own first day. */
 export function withDaysOff(person: PersonRecords, date: CivilDate, reckoning: Reckoning): PersonRecords {
   if (!ramadanDayOf(date, reckoning)) return person;
   const closed = withEndedDaysOffClosed(person, date, reckoning);
   return closed.fasts.daysOffSince ? closed : withFasts(closed, { daysOffSince: date });
 }
 
-/** Once its Ramadan is over, a stretch becomes single days kept for later. */
+/** Turns days off into single days kept for later once their Ramadan is over. */
 export function withEndedDaysOffClosed(person: PersonRecords, today: CivilDate, reckoning: Reckoning) {
   const span = daysOffSpan(person, reckoning);
   if (!person.fasts.daysOffSince || (span && span.to >= today)) return person;
   return withDaysOffClosed(person, daysOffUntil(person, today, reckoning));
 }
 
-/** Ends a stretch: today is fasted again. */
+/** Ends the days off: today is fasted again. */
 export function withFastingAgain(
   person: PersonRecords,
   today: CivilDate,
@@ -82,7 +84,7 @@ export function withFastingAgain(
   return withDaysOffClosed(person, before, fasted);
 }
 
-/** Keeps one day for later, whether or not a stretch was to begin on it. */
+/** Keeps one day for later, also if days off began on it. */
 export function withJustToday(person: PersonRecords, date: CivilDate, reckoning: Reckoning): PersonRecords {
   if (!ramadanDayOf(date, reckoning)) return person;
   return person.fasts.daysOffSince === date
@@ -101,7 +103,7 @@ export function withFastingToday(
     : withFastedOn(person, date);
 }
 
-/** The Ramadan days of the stretch up to a date. */
+/** The Ramadan days among the days off, up to a date. */
 function daysOffUntil(person: PersonRecords, until: CivilDate, reckoning: Reckoning): CivilDate[] {
   const span = daysOffSpan(person, reckoning);
   const days: CivilDate[] = [];

@@ -53,7 +53,7 @@ test('the choice to count is about this Ramadan, the last one if it was counted,
   expect(withFastCount(chosen, true, june)).toBe(chosen);
 });
 
-test('a stretch of days off runs to the end of its Ramadan', () => {
+test('days off run to the end of their Ramadan', () => {
   expect(daysOffSpan(from25th, 0)).toEqual({ from: ramadan(25), to: ramadan(29) });
   expect(fastDayState(from25th, ramadan(27), 0)).toBe('daysOff');
   expect([25, 27, 29, 31].map((day) => keptDays(from25th, ramadan(day), 0).length)).toEqual([1, 3, 5, 5]);
@@ -120,7 +120,7 @@ test.each([
   expect(goodDayToMakeUp(date, inChicago(), withMadeUp(person, '2025-04-10'))).toBe(false);
 });
 
-test('the evening’s question goes to those who count and fast', () => {
+test('only users who count their fasts and are fasting are asked after iftar', () => {
   expect(afterIftarDay(ramadan(5), counting(1446), records())).toBe(5);
   expect(afterIftarDay(ramadan(5), counting(1445), records())).toBeNull();
   expect(afterIftarDay(ramadan(26), counting(1446), from25th)).toBeNull();

@@ -8,12 +8,14 @@ import { inDaysOff, isFastPaused } from './fast-records';
 import { companionLevel } from './level';
 import { iftarOn, inRamadan, ramadanDayOf, timesKey } from './ramadan';
 
+// The words before eating, and the countdown to iftar.
+
 const IFTAR_LINE_BEFORE_MIN = 5;
 const IFTAR_LINE_AFTER_MIN = 15;
 const IFTAR_COUNTDOWN_MINUTES = 60;
 export type IftarCountdown = { day: CivilDate; ramadanDay: number; from: Date; iftar: Date; until: Date };
 
-/** The minutes around iftar in which the words before eating show. */
+/** When the words before eating show: some minutes around iftar. */
 export const iftarLineWindow = ({ maghrib }: { maghrib: Date }) => ({
   from: minutesAfter(maghrib, -IFTAR_LINE_BEFORE_MIN),
   to: minutesAfter(maghrib, IFTAR_LINE_AFTER_MIN),

@@ -8,7 +8,9 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { COMPANION, type Thought } from './content';
 import { companionLevel } from './level';
 
-/** In the first hour after sunrise the question is still the morning's. */
+// One small thing to do after a prayer: a question, a verse, a good deed or ten verses.
+
+/** How long after sunrise the question still has its heading for the morning. */
 const MORNING_HEADING_MS = HOUR_MS;
 export type InvitationKind = 'question' | 'verse' | 'deed' | 'tenVerses';
 export type Invitation = {
@@ -18,7 +20,7 @@ export type Invitation = {
   heading: boolean;
 };
 
-/** Every date has its thought, the same on every phone. */
+/** The thought for a date, the same on every phone. */
 export function thoughtOfDay(date: CivilDate): Thought {
   const { thoughts } = COMPANION;
   const day = Date.parse(date) / DAY_MS;
@@ -32,7 +34,7 @@ const INVITATIONS: Partial<Record<FardPrayer, { kind: InvitationKind; level?: Co
   isha: { kind: 'tenVerses', level: 'full' },
 };
 
-/** What the companion offers until the next prayer, unless it was put away. */
+/** What the companion offers until the next prayer, unless the user has put it away. */
 export function invitationAt(
   context: PrayerContext,
   settings: Settings,

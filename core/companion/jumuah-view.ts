@@ -20,7 +20,7 @@ export type JumuahView = {
   masjid: { title: string; rows: TimeRow[] };
 };
 
-/** What Friday asks for, with the masjid's times. */
+/** The page for Friday: Al-Kahf, salawat and the masjid's times. */
 export function jumuahView(context: PrayerContext, settings: Settings, i18n: I18n): JumuahView {
   const { t } = i18n;
   const { verse, meaning } = COMPANION.salawat;
@@ -43,7 +43,7 @@ export function jumuahView(context: PrayerContext, settings: Settings, i18n: I18
 
 const FRIDAY = 5;
 
-/** The same on the other days of the week, for the Friday to come. */
+/** The page for the coming Friday, on the other days of the week. */
 export function comingJumuahView(context: PrayerContext, settings: Settings, i18n: I18n): JumuahView {
   const { t } = i18n;
   const inDays = (FRIDAY - weekdayOf(todayAt(context.at, settings)) + 7) % 7;

@@ -5,13 +5,13 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays } from '@/core/prayer/civil-date';
 import { iftarOn, ramadanAhead, ramadanDayOf, todayAt } from './ramadan';
 
-// One small thing at a time around the prayers. The level decides how much of it there is.
+// The companion offers one small thing at a time around the prayers. Its level decides how much of it there is.
 
 const LEVEL_ASK_AFTER_DAYS = 7;
 
 export type LevelQuestion = { when: 'ramadan' | 'eve' | 'year'; preselect: CompanionLevel };
 
-/** Ramadan, from the iftar of its eve on. */
+/** Whether it is Ramadan, from the iftar of its eve on. */
 export function inRamadanSeason(now: Date, settings: Settings): boolean {
   const today = todayAt(now, settings);
   if (ramadanDayOf(today, reckoningOf(settings))) return true;
@@ -20,13 +20,13 @@ export function inRamadanSeason(now: Date, settings: Settings): boolean {
   return iftar !== null && now >= iftar;
 }
 
-/** The level in force: until someone has chosen, the companion speaks up in Ramadan only. */
+/** The level in force. Until the user has chosen one, the companion is quiet outside Ramadan. */
 export function companionLevel(now: Date, settings: Settings): CompanionLevel {
   const { asked, level } = settings.companion;
   return asked || inRamadanSeason(now, settings) ? level : 'quiet';
 }
 
-/** Whether notices and widgets may speak too. */
+/** Whether the companion may use notifications and widgets too. */
 export const beyondTheApp = (level: CompanionLevel) => level !== 'quiet';
 
 export function levelQuestion(now: Date, settings: Settings, person: PersonRecords): LevelQuestion | null {

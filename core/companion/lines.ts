@@ -8,7 +8,7 @@ export type CompanionLine = { text: string; reference: string };
 /** One answer among several. */
 export type QuestionChoice<Value> = { value: Value; label: string; help?: string; selected: boolean };
 
-/** The lines on fasting in their turn: any whole number picks one. */
+/** One of the lines on fasting, in turn. Any whole number picks one. */
 export function fastLine(turn: number, i18n: I18n): CompanionLine {
   const { fastLines } = COMPANION;
   const { text, isCut, verse } = fastLines[((turn % fastLines.length) + fastLines.length) % fastLines.length];
@@ -24,7 +24,7 @@ export function hadithLine(which: keyof typeof COMPANION.hadithLines, { t }: I18
   return { text: t('companion.quote', { text }), reference: hadithReference(source) };
 }
 
-/** Where a hadith stands; with its grade where its book is graded one by one. */
+/** The source of a hadith, with its grade if its book is graded one by one. */
 export function hadithReference({ ref, caseByCase, grades: [first] }: HadithSource): string {
   return caseByCase && first ? `${ref} · ${first.grade.toLowerCase()} (${first.name})` : ref;
 }

@@ -6,6 +6,8 @@ import { fastReason, isFeast } from '@/core/prayer/hijri';
 import { daysToMakeUp, keptDays } from './fast-records';
 import { daysToRamadan, hijriOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
 
+// Ramadan fasts that the user makes up in other months.
+
 export type MakeUpSummary = {
   kept: number;
   madeUp: number;
@@ -17,7 +19,7 @@ export type MakeUpSummary = {
   shaban: boolean;
 };
 
-/** What is left to make up, outside Ramadan; on the day of the last one it shows as done. */
+/** The fasts left to make up. Null in Ramadan, and when none are left, except on the day of the last one. */
 export function fastsToMakeUp(now: Date, settings: Settings, person: PersonRecords): MakeUpSummary | null {
   const reckoning = reckoningOf(settings);
   const today = todayAt(now, settings);
@@ -41,7 +43,7 @@ export function fastsToMakeUp(now: Date, settings: Settings, person: PersonRecor
   };
 }
 
-/** Whether a fast of that day can have been one to make up, and isn't counted yet. */
+/** Whether the user can count a fast of that day as made up. */
 export function canHaveMadeUp(date: CivilDate, settings: Settings, person: PersonRecords): boolean {
   const reckoning = reckoningOf(settings);
   const hijri = hijriOn(date, reckoning);
@@ -58,7 +60,7 @@ export function goodDayToMakeUp(date: CivilDate, settings: Settings, person: Per
   return recommended && daysToMakeUp(person, addDays(date, -1), reckoning) > 0;
 }
 
-/** Those of the dates that the calendar marks as kept for later. */
+/** The dates that the calendar marks as kept for later. */
 export function keptRings(
   dates: readonly CivilDate[],
   today: CivilDate,

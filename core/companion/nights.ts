@@ -45,7 +45,7 @@ export function lastTenMarks(dates: readonly CivilDate[], settings: Settings): M
   );
 }
 
-/** The word on a last night, soon after maghrib; none where isha follows at once. */
+/** The notice on one of the last ten nights, soon after maghrib. Null if isha follows at once. */
 export function lastTenNotice(date: CivilDate, settings: Settings): (LastTenNight & { at: Date }) | null {
   const night = lastTen(nightOfEve(date, reckoningOf(settings)));
   if (!night || !beyondTheApp(settings.companion.level)) return null;

@@ -39,7 +39,7 @@ test('after each iftar of the coming week, until it has been said', () => {
   expect(dates(planAfterIftarNotices({ ...input, now, records: kept }))).not.toContain('2026-03-03');
 });
 
-test('on the last ten nights, also for those who do not count', () => {
+test('on the last ten nights, also for users who don’t count their fasts', () => {
   const notices = planLastTenNotices({ ...input, settings: inChicago(), now: at('2026-03-08', 12) });
   expect(notices.map(({ title, body }) => [title, body.slice(0, 19)]).slice(0, 2)).toEqual([
     ['The 21st night of Ramadan', 'One of the odd nigh'],

@@ -14,6 +14,8 @@ import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/co
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 
+// Plans the companion's notices, and the countdown to iftar of the widgets.
+
 const EID_REMINDER_MS = HOUR_MS;
 
 export type SeasonPlanInput = NoticePlanInput & { records: PersonRecords };
@@ -35,7 +37,7 @@ export type IftarCountdownEntry = {
   reference: string;
 };
 
-/** After each iftar a quiet word, to be answered by those who keep count of their fasts. */
+/** A silent notice after each iftar, which users who count their fasts can answer. */
 export function planAfterIftarNotices(input: SeasonPlanInput): PlannedNotice[] {
   const { settings, i18n, records } = input;
   return daysAhead(input).flatMap((date) => {

@@ -50,7 +50,7 @@ export type IftarLineView = {
 };
 
 type InvitationOptions = {
-  /** The user asked for the verse behind the morning's question before its time. */
+  /** The user has opened the verse behind the morning's question before its time. */
   verseOpened?: boolean;
   fastPaused?: boolean;
 };

@@ -10,16 +10,16 @@ import { hijriOn, todayAt } from './ramadan';
 import { levelChoices } from './settings-view';
 import { shawwalQuestion } from './shawwal';
 
-// Three questions, each in its time and never two at once. Each is asked once: putting it away is an answer too.
+// The companion's three questions, one at a time. Each is asked once: to close it is an answer too.
 
-/** So long people greet each other with Eid. */
+/** How many days people greet each other with Eid. */
 const EID_DAYS = 3;
 
 export type QuestionAnswer = 'yes' | 'no' | CompanionLevel;
 
 export type CompanionQuestion = {
   kind: 'fasting' | 'level' | 'shawwal';
-  /** What tells it from the same question of another year. */
+  /** Tells it from the same question of another year. */
   key: string;
   title: string;
   lead: string;
@@ -28,7 +28,7 @@ export type CompanionQuestion = {
   ask: string;
   choices: QuestionChoice<QuestionAnswer>[];
   note: string;
-  /** Taken for the answer when the question is put away. */
+  /** The answer to save if the user closes the question. */
   answerWhenClosed: QuestionAnswer;
   /** The Hijri year that it asks about. */
   year: number | null;
@@ -45,7 +45,7 @@ export function questionsDue(now: Date, settings: Settings, person: PersonRecord
   ];
 }
 
-/** The question that is due, leaving out those that were put away. */
+/** The question to ask now, leaving out those in `putAway`. */
 export function companionQuestion(
   now: Date,
   settings: Settings,

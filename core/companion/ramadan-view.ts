@@ -11,6 +11,8 @@ import type { I18n, TextPart } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
 import { inRamadan, ramadanDayOf, todayAt } from './ramadan';
 
+// Texts of the page and the card for Ramadan.
+
 export type RamadanHero = { label: string; time: string; line: TextPart[] };
 export type RamadanTile = { icon: 'fajr' | 'isha' | 'taraweeh'; label: string; time: string };
 export type RamadanView = {

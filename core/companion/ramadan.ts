@@ -6,6 +6,8 @@ import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
 
+// Days and times of Ramadan, by the user's place and Hijri calendar.
+
 const RAMADAN = 9;
 const NOON = 12 * 60;
 
@@ -64,13 +66,13 @@ export function ramadanAhead(now: Date, settings: Settings): { year: number; eve
   const reckoning = reckoningOf(settings);
   const thisYear = ramadanYearOf(today, reckoning);
   const nextYear = ramadanYearOf(addDays(today, 1), reckoning);
-  // Asked every minute, and on two days of the year alone it matters when iftar is.
+  // Calculates iftar only on the two days on which it matters: this runs every minute.
   const iftar = thisYear === nextYear ? null : iftarOn(today, settings);
   const year = iftar !== null && now >= iftar ? nextYear : thisYear;
   return year === null ? null : { year, eve: thisYear === null };
 }
 
-/** What the times of a day depend on; notices are planned anew when it changes. */
+/** Changes with everything that prayer times depend on, so that notices are planned again. */
 export function timesKey(name: string, settings: Settings, ...more: unknown[]): string {
   const { setupComplete, location, method, school, adjustments } = settings;
   return JSON.stringify([

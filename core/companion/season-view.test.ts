@@ -39,7 +39,7 @@ test.each([
   expect(view.salawat.reference).toBe('Surah Al-Ahzaab 33:56');
 });
 
-test('on other days the page tells of the Friday to come', () => {
+test('on other days the page shows the coming Friday', () => {
   const page = (date: string) => seasonPage(contextAt(at(date, 12)), inChicago(), i18n);
   expect(page('2026-07-07')).toMatchObject({
     kind: 'jumuah',
@@ -107,7 +107,7 @@ test('Eid has the prayers of the masjid, and the way to where they are held', ()
   expect(eidTvDirections(nowhere)).toMatch(/=10,0$/);
 });
 
-test('the days before Eid al-Adha tell of it', () => {
+test('the days before Eid al-Adha announce it', () => {
   expect(card(at('2026-05-20', 12)).panel.rows).toEqual([
     { label: 'Day of Arafah', time: 'Tue, May 26' },
     { label: 'Eid al-Adha', time: 'Wed, May 27' },

@@ -19,7 +19,7 @@ import { type EidDay, eidOn, eidPrayerOn, eidSessionsOn, type SeasonState } from
 
 // What the season's card says on an Eid, on the days that lead to it and before a recommended fast.
 
-/** `going` tells, where there are several Eid prayers, the one that the user goes to. */
+/** `going` marks the Eid prayer that the user goes to, if there are several. */
 export type TimeRow = { label: string; time: string; going?: boolean };
 export type SeasonNote = { title: string; label: string; body: string; source: string };
 export type EidPanelExtra = { place: string; address: string; directions: string | null };
@@ -37,7 +37,7 @@ export type SeasonCardView = {
 type Season = Extract<SeasonState, { which: 'season' }>;
 type Input = { context: PrayerContext; settings: Settings; i18n: I18n };
 
-/** Each note with the hadith that it tells of. */
+/** The hadith behind each note. */
 const SOURCES = {
   'season.deeds': 'Bukhari 969',
   'season.sacrifice': 'Muslim 1977',

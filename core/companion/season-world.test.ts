@@ -23,7 +23,7 @@ test.each([
   expect(view?.rows.map(({ label }) => label)).toEqual(rows);
 });
 
-test('out of season it has nothing to say', () => {
+test('out of season it is null', () => {
   const noon = contextAt(at('2026-07-07', 12));
   expect(seasonWorldView(noon, inChicago(), createI18n('en-US'), defaultPersonRecords())).toBeNull();
 });

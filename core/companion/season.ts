@@ -12,6 +12,8 @@ import type { PrayerContext } from '@/core/prayer/context';
 import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
 import { dayAhead, hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
+// Decides which season it is: an Eid, Friday, Ramadan, the days of Dhu al-Hijjah or a recommended fast.
+
 const EID_HOLD_MINUTES = 120;
 const JUMUAH_HOLD_MINUTES = 120;
 const IFTAR_HOLD_MINUTES = 60;

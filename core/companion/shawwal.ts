@@ -5,15 +5,17 @@ import type { CivilDate } from '@/core/prayer/civil-date';
 import { daysToMakeUp, withoutMadeUp } from './fast-records';
 import { hijriMonthLength, hijriOn, todayAt } from './ramadan';
 
+// The six fasts of Shawwal, which the app counts if the user wants that.
+
 const SHAWWAL = 10;
 
 export type ShawwalCount = { year: number; done: number; fastedToday: boolean; daysLeft: number };
 
-/** The choice to keep count holds for one year. */
+/** Whether the user counts the six fasts of that year. */
 export const countingShawwal = ({ shawwal }: Settings, year: number) =>
   shawwal.optIn && shawwal.askedYear === year;
 
-/** Whether to ask if the six fasts are to be counted, while all six can still be kept. */
+/** The year for which to ask whether to count the six fasts, while all of them can still be kept. Else null. */
 export function shawwalQuestion(now: Date, settings: Settings): { year: number } | null {
   const shawwal = shawwalOn(todayAt(now, settings), settings);
   if (!shawwal || shawwal.year === settings.shawwal.askedYear) return null;
@@ -48,7 +50,9 @@ export function withoutFastOn(person: PersonRecords, date: CivilDate): PersonRec
   return without === person ? withoutMadeUp(person, date) : without;
 }
 
-/** What the fast of a day can be marked as. Who still owes Ramadan fasts is asked which of the two it is. */
+/**
+ * What the fast of a day counts as. "ask" if the user still owes Ramadan fasts as well, null if it can't be counted.
+ */
 export function fastedTodayIs(
   now: Date,
   settings: Settings,

@@ -22,7 +22,9 @@ export type TasbihState = {
   of: readonly number[];
 };
 
-/** The tasbih is offered for a while after each prayer; in Ramadan iftar comes before maghrib is prayed. */
+/**
+ * Offers the tasbih for a while after each prayer. In Ramadan it waits until maghrib is prayed, which is after iftar.
+ */
 export function tasbihAt(
   context: PrayerContext,
   settings: Settings,
@@ -40,7 +42,7 @@ export function tasbihAt(
   return { window, prayer: previous.prayer, counts: tasbihFor(device, window), of: TASBIH_RINGS };
 }
 
-/** Counts one on a ring that isn't full. The first tap after a prayer begins all rings anew. */
+/** Adds one to a ring that isn't full. All rings begin anew after each prayer. */
 export function withTasbihTap(device: DeviceRecords, window: WindowKey, ring: number): DeviceRecords {
   const counts = tasbihFor(device, window);
   if (!(counts[ring] < TASBIH_RINGS[ring])) return device;

@@ -30,8 +30,9 @@ const PLACES = [
 ];
 
 /**
- * Someone who says yes to every question, takes the 5th to the 7th of Ramadan off, makes a day up each Monday, and
- * fasts the six of Shawwal as soon as they can; or who puts every question away. Tells for each card and question on which Hijri days it was there.
+ * Lives through a year with the app, and returns on which Hijri days each card and question showed. With `answers` the
+ * user says yes to every question, takes the 5th to the 7th of Ramadan off, makes a day up each Monday, and fasts the
+ * six of Shawwal as soon as possible. Without, they close every question.
  */
 function liveThrough(location: Settings['location'], answers = true) {
   const i18n = createI18n('en-US');
@@ -133,7 +134,7 @@ test.each(PLACES)('a year in $label: each card and question in its time, and no 
   expect([seen.deed.length, seen.tasbih.length, seen.deed[0]]).toEqual([year - 7, year - 7, '1/8']);
 });
 
-test('who puts the questions away is asked no more, and nothing is counted', () => {
+test('a user who closes the questions isn’t asked again, and nothing is counted', () => {
   movePhoneTo(PLACES[0].zone);
   const { seen, person } = liveThrough(PLACES[0], false);
   expect([seen['asks level'], seen['asks fasting'], seen['asks shawwal']]).toEqual([

@@ -2,29 +2,31 @@ import type { HifzSettings } from '@/core/document/document';
 import type { Portion } from '@/core/quran/units';
 import { wholeRepeats } from './lessons';
 
-// The way through a lesson, laid out beforehand: each ayah by itself, a long one breath by breath, then together with
-// what came before it, and at last everything in one go.
+// Plans a lesson as a list of stops: each ayah by itself (a long one breath by breath), then together with those
+// before it, and at last everything in one go.
 
-/** Words of an ayah, counted from 0 with its signs; `to` is the first that isn't meant. */
+/** Words of an ayah, counted from 0. Pause signs count as words; `to` isn't included. */
 export type WordRange = { from: number; to: number };
 
 export type Stop = {
   kind: 'breath' | 'ayah' | 'join' | 'whole';
-  /** The ayah that is being learned, counted from 0 among those of the course. */
+  /** Index of the ayah that is being learned, among those of the course. */
   index: number;
-  /** What is recited: ayahs of the surah. */
+  /** The ayahs of the surah to recite. */
   from: number;
   to: number;
-  /** Of a breath: its words, and which of how many it is. */
+  /** For a breath: its words, and which of how many it is. */
   breath?: WordRange & { n: number; of: number };
-  /** So many clean repetitions lead on. */
+  /** Clean repetitions that are needed to go on. */
   target: number;
 };
 
 type CoursePlan = Pick<HifzSettings, 'repeats' | 'breathGroups'>;
 type WordsOf = (ayah: number) => readonly string[];
 
-/** A lesson: after each ayah all of it so far, once, and the whole several times. */
+/**
+ * The course of a lesson. After each ayah everything so far is recited once, and at the end the whole several times.
+ */
 export function lessonCourse({ from, to }: Portion, wordsOf: WordsOf, plan: CoursePlan): Stop[] {
   const index = to - from;
   const ayahs = range(from, to).flatMap((ayah, at) => [
@@ -34,7 +36,7 @@ export function lessonCourse({ from, to }: Portion, wordsOf: WordsOf, plan: Cour
   return [...ayahs, { kind: 'whole', index, from, to, target: wholeRepeats(plan.repeats) }];
 }
 
-/** Chosen ayahs: each with the one before it where they are neighbours. */
+/** The course for chosen ayahs. Each is joined to the one before it if they are neighbours. */
 export function drillCourse(
   ayahs: readonly number[],
   wordsOf: WordsOf,
@@ -63,13 +65,13 @@ function ayahStops(ayah: number, index: number, wordsOf: WordsOf, plan: CoursePl
   return [...(stops.length > 1 ? stops : []), { kind: 'ayah', ...place, target: plan.repeats }];
 }
 
-/** Ayahs of so many words are said in one breath. */
+/** Ayahs up to this many words are recited in one breath. */
 const BREATH_WORDS = 12;
-/** A breath isn't cut off nearer than this to the beginning or the end. */
+/** The fewest words before or after a cut. */
 const BREATH_LEAST = 3;
 const PAUSE = /^[\u06d6-\u06dc]$/;
 
-/** A long ayah in parts that end at its pause signs, or in two halves when it has none. */
+/** Splits a long ayah at its pause signs, or in half if it has none. */
 export function breathGroups(words: readonly string[], enabled: boolean): WordRange[] {
   const count = words.length;
   if (!enabled || count <= BREATH_WORDS) return [{ from: 0, to: count }];
@@ -80,14 +82,13 @@ export function breathGroups(words: readonly string[], enabled: boolean): WordRa
   return cuts.slice(1).flatMap((to, at) => (to > cuts[at] ? [{ from: cuts[at], to }] : []));
 }
 
-/** Where an ayah of the course begins. */
 export const firstStopOfAyah = (course: readonly Stop[], index: number) =>
   Math.max(
     0,
     course.findIndex((stop) => stop.index === index && stop.kind !== 'join'),
   );
 
-/** The reciter shows it first; what is joined is known already. */
+/** Whether the audio plays before the user recites. Joined ayahs are known already. */
 export const playsFirst = ({ kind }: Stop) => kind === 'breath' || kind === 'ayah';
 
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);

@@ -4,7 +4,7 @@ import { overlap } from './portions';
 import { withLesson } from './records';
 import { revisionStatus, revisionsDue, revisionToday, withRevision } from './revision';
 
-/** What there is to learn and to revise on a day, and what the next one brings. */
+/** The lesson and revision of a day, and what the next day brings. */
 export function hifzDay(hifz: HifzState, day: number, plan: LessonPlan) {
   const lesson = nextLesson(hifz.lessons, plan);
   const learnedToday = hifz.lessons.some((entry) => entry.mark !== 'known' && entry.day === day);
@@ -25,11 +25,11 @@ export function hifzDay(hifz: HifzState, day: number, plan: LessonPlan) {
     learnedToday,
     due: revisionsDue(hifz, day),
     recent,
-    /** The lessons that it goes over. */
+    /** How many lessons `recent` covers. */
     recentCount: hifz.lessons.filter((entry) => recent.some((portion) => overlap(entry, portion))).length,
     old: revisionToday(hifz, day, 'old'),
     status,
-    /** After today's lesson and revision. */
+    /** Once today's lesson and revision are done. */
     tomorrow: {
       lesson: nextLesson(evening.lessons, plan),
       recent: revisionToday(evening, day + 1, 'recent'),

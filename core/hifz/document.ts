@@ -4,7 +4,7 @@ import { type Fields, isFields } from '@/core/json';
 import type { Portion } from '@/core/quran/units';
 import type { TasmiReport } from './report';
 
-// Years of work hang on this document: what was learned, how the revision goes, and how each recitation went.
+// Stores years of the user's work: what they learned, how their revision goes, and each checked recitation.
 
 export const SESSIONS_KEPT = 200;
 export const REVISION_KINDS = ['recent', 'old'] as const;
@@ -15,7 +15,7 @@ export type LessonMark = 'clean' | 'prompted' | 'stumbled' | 'known';
 const number = v.custom<number>((value) => typeof value === 'number');
 const wholeNumber = v.custom<number>(Number.isInteger);
 
-/** A run of ayahs with its other fields; one that can't be is no run. */
+/** A run of ayahs with its other fields. Rejects runs that can't exist. */
 const run = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
     v.object({ surah: wholeNumber, from: wholeNumber, to: wholeNumber, ...entries }),
@@ -33,10 +33,10 @@ const learnedRun = <Entries extends v.ObjectEntries>(entries: Entries) =>
 const lessonSchema = learnedRun({
   day: wholeNumber,
   mark: v.picklist(['clean', 'prompted', 'known']),
-  /** The juz as a part of which it was marked as known. */
+  /** The juz, if the user marked the whole of it as known. */
   juz: v.fallback(v.optional(wholeNumber), undefined),
 });
-/** What was learned on a day; "known" was learned before there were lessons. */
+/** Ayahs learned on a day. "known" marks those that the user knew before. */
 export type LessonEntry = v.InferOutput<typeof lessonSchema>;
 
 const revisionMark = v.fallback(v.optional(v.picklist(['clean', 'prompted', 'stumbled'])), undefined);
@@ -55,7 +55,7 @@ const stumbled = v.fallback(
 const lastSchema = v.object({
   day: wholeNumber,
   portions: listOf(learnedRun({})),
-  /** Where the next day goes on: after this ayah. */
+  /** The next day continues after this ayah. */
   upTo: v.fallback(v.optional(v.object({ surah: wholeNumber, ayah: wholeNumber })), undefined),
 });
 export type LastRevision = v.InferOutput<typeof lastSchema>;
@@ -66,11 +66,11 @@ const progressSchema = learnedRun({
   step: v.pipe(wholeNumber, v.minValue(0), v.maxValue(3)),
   index: v.pipe(wholeNumber, v.minValue(0)),
 });
-/** Where an unfinished lesson goes on, on the same day. */
+/** Where to continue an unfinished lesson, on the same day only. */
 export type LessonProgress = v.InferOutput<typeof progressSchema>;
 
 const strengthSchema = run({ box: number, due: number, lastAt: v.any(), sessions: v.any() });
-/** How well a portion sits. */
+/** How well the user remembers a portion. */
 export type ReviewStrength = Portion & {
   box: number;
   due: number;
@@ -98,12 +98,12 @@ const hifzSchema = v.object({
   lessons: listOf(lessonSchema),
   /** How each kind of revision went, by day number. */
   rev: v.fallback(v.pipe(v.custom<Fields>(isFields), v.transform(revisionDays)), () => ({})),
-  /** What stumbled last, until that kind of revision goes without stumbling. */
+  /** The portions that stumbled last, until that kind of revision goes without stumbling. */
   again: v.fallback(v.object({ recent: stumbled, old: stumbled }), () => ({})),
-  /** What each kind of revision went over last. */
+  /** The last portions of each kind of revision. */
   last: v.fallback(v.object({ recent: last, old: last }), () => ({})),
   at: orNull(progressSchema),
-  /** Whether what was kept before there were lessons has been taken over. */
+  /** Whether the data from before there were lessons has been migrated. */
   migrated: v.fallback(v.boolean(), false),
 });
 export type HifzState = v.InferOutput<typeof hifzSchema>;

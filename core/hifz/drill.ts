@@ -6,13 +6,13 @@ import type { I18n } from '@/core/text/i18n';
 import type { Stop } from './course';
 import type { HifzParams } from './route';
 
-/** Chosen ayahs, out of an address: those of `list`, or all from `from` to `to`. */
+/** Ayahs to practise, read from a route: those of `list`, or all from `from` to `to`. */
 export type Drill = Portion & { ayahs: number[]; chosen: boolean };
 
-/** Learned first where an address names no surah. */
+/** Used if the route names no surah. */
 const AL_MULK = 67;
 
-/** Without an end it is one ayah to learn, but a check goes on `toEnd` of the surah. */
+/** Without `to` it is a single ayah, or with `toEnd` the rest of the surah. */
 export function parseDrill({ surah, from, to, list }: HifzParams & { list?: string }, toEnd = false): Drill {
   const n = numberWithin(surah, AL_MULK, 1, 114);
   const count = ayahsOf(n);
@@ -30,7 +30,7 @@ export function parseDrill({ surah, from, to, list }: HifzParams & { list?: stri
   };
 }
 
-/** Within a surah one only gets further. */
+/** Records how far the user has learned a surah. Never goes back within it. */
 export function withLearnedUpTo(
   hifz: HifzSettings,
   { surah, chosen }: Drill,
@@ -42,7 +42,7 @@ export function withLearnedUpTo(
   return { ...hifz, learnedUpTo: { surah, ayah } };
 }
 
-/** Which ayah is learned, and what is joined after it. */
+/** Texts for the current ayah and for the pair that is joined after it. */
 export function drillNotes(course: readonly Stop[], at: number, { t, number }: I18n) {
   const { kind, index } = course[at];
   const last = course[course.length - 1].index;

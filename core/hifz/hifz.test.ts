@@ -44,7 +44,7 @@ const parts = (...texts: string[]) => texts.map(part);
 const learned = (day: number, ...texts: string[]) =>
   parts(...texts).reduce((hifz, portion) => withLesson(hifz, portion, day, 'clean'), emptyHifz());
 
-test('portions join where they touch, and what is left of one is told apart', () => {
+test('portions that touch are merged, and the unlearned parts of one are found', () => {
   expect(mergePortions(parts('2:6-9', '2:1-5', '2:3-4', '3:1-5', '3:7-9'))).toEqual(
     parts('2:1-9', '3:1-5', '3:7-9'),
   );
@@ -115,7 +115,7 @@ const report = (more: Partial<TasmiReport> = {}) =>
     ...more,
   }) as TasmiReport;
 
-test('a recitation that was left early has stumbled, and each is kept once', () => {
+test('a recitation that was left early has stumbled, and each report is stored once', () => {
   expect(reportMark(report({ reached: 29 }))).toBe('stumbled');
   expect(reportMark(report({ prompted: 1 }))).toBe('prompted');
   let hifz = emptyHifz();
@@ -125,7 +125,7 @@ test('a recitation that was left early has stumbled, and each is kept once', () 
   expect(hifz.sessions[0].id).toBe('204');
 });
 
-test('a damaged entry costs itself alone; a damaged document is set aside', () => {
+test('a damaged entry is dropped and the others stay; a damaged document is set aside', () => {
   const sound = withRevision(learned(100, '114:1-6'), 101, 'old', 'stumbled', parts('114:1-2'));
   expect(parseHifz(JSON.parse(JSON.stringify(sound)))).toEqual(sound);
   const damaged = {
@@ -151,7 +151,7 @@ test('a damaged entry costs itself alone; a damaged document is set aside', () =
   expect(texts.get(unreadableKey(HIFZ_KEY))).toBe('{"lessons":');
 });
 
-test('what was kept before there were lessons is taken over once', () => {
+test('data from before there were lessons is migrated once', () => {
   const strengths = [{ ...part('78:1-99'), box: 1, due: 0, lastAt: 0, sessions: 1 }];
   const old: HifzState = { ...emptyHifz(), strengths };
   const taken = migrateLessons(old, { surah: 67, ayah: 40 }, 100);
@@ -159,7 +159,7 @@ test('what was kept before there were lessons is taken over once', () => {
   expect(migrateLessons(taken, null, 200)).toBe(taken);
 });
 
-test('a unit travels through addresses, whatever stands there', () => {
+test('a juz or page is read back from its route, also from a damaged one', () => {
   const unit = { portions: parts('113:1-5', '114:1-6'), unit: 'juz:30' };
   expect(parseUnit(unitParams(unit, 1))).toEqual({ ...unit, part: 1, next: null });
   expect(unitParams(unit, 2)).toEqual({});
@@ -169,7 +169,7 @@ test('a unit travels through addresses, whatever stands there', () => {
   expect(parseUnit({ portions: '{' })).toMatchObject({ portions: [], part: 0, unit: null });
 });
 
-test('so do the parts of a day, to be learned or recited', () => {
+test('so are the parts of a day, to be learned or recited', () => {
   const i18n = createI18n('en-US');
   const day: DayPart[] = [
     { ...part('114:1-6'), kind: 'new', mode: 'learn' },

@@ -6,11 +6,11 @@ import { lessonMinutes } from './lessons';
 import { ayahsIn } from './portions';
 import { rangeLabel } from './texts';
 
-// The words over a lesson and at its end.
+// Texts above a lesson and at its end.
 
 export type LessonKind = 'new' | RevisionKind;
 
-/** What an address asks for; all that is no revision is the new lesson. */
+/** Reads the kind from a route. Whatever isn't a revision is the new lesson. */
 export const lessonKind = (kind?: string): LessonKind => (kind === 'recent' || kind === 'old' ? kind : 'new');
 
 export const LESSON_STEPS = ['read', 'ayahs', 'join', 'whole', 'recite', 'done'] as const;
@@ -18,7 +18,7 @@ export const LESSON_STEPS = ['read', 'ayahs', 'join', 'whole', 'recite', 'done']
 type LessonHead = {
   kind: LessonKind;
   parts: readonly Portion[];
-  /** Which of them is being recited now; null while all of them are meant. */
+  /** Index of the part that is being recited, or null for all of them. */
   part: number | null;
 };
 
@@ -43,9 +43,9 @@ type Done = {
   kind: LessonKind;
   parts: readonly Portion[];
   mark: RevisionMark;
-  /** The reciter knew better than the listener. */
+  /** The user corrected the app's mark. */
   overruled: boolean;
-  /** What is to be learned after it. */
+  /** The next lesson. */
   next: Portion | null;
   repeats: number;
 };

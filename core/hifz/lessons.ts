@@ -3,7 +3,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import { type AyahRef, JUZ_COUNT, juzOf, type Portion, pageOf } from '@/core/quran/units';
 import { ayahsIn, mergePortions, unlearnedParts } from './portions';
 
-// Learning goes from the last surah to the first, and within a surah from its beginning.
+// Lessons go from the last surah to the first, and within a surah from its beginning.
 
 export type LessonPlan = {
   unit: 'ayah' | 'half' | 'page';
@@ -11,7 +11,7 @@ export type LessonPlan = {
   size: number;
 };
 
-/** So few ayahs aren't left over at a surah's end. */
+/** Up to this many ayahs aren't left over at a surah's end, but join its last lesson. */
 const LESSON_TAIL = 2;
 /** A page with no more ayahs than this isn't halved. */
 const HALF_PAGE_MIN = 3;
@@ -52,7 +52,7 @@ export function lessonAt(
 export const lessonMinutes = (portion: Portion, repeats: number) =>
   Math.max(5, Math.round(ayahsIn(portion) * (1.2 + repeats * 0.3)));
 
-/** How often the whole lesson is said after its ayahs. */
+/** How often the whole lesson is repeated after its ayahs. */
 export function wholeRepeats(repeats: number): number {
   if (repeats >= 20) return 10;
   return repeats >= 10 ? 5 : Math.min(3, Math.max(1, Math.round(repeats)));

@@ -20,7 +20,7 @@ export type PortionChoice = {
   page: number | null;
 };
 
-/** What was recited last is offered first. */
+/** Starts with what the user recited last. */
 export const openingChoice = (last: HifzSettings['last']): PortionChoice => ({
   way: 'surah',
   surah: last && { surah: last.surah, from: last.from, to: last.to },
@@ -28,7 +28,7 @@ export const openingChoice = (last: HifzSettings['last']): PortionChoice => ({
   page: last && pageOf(last.surah, last.from),
 });
 
-/** To the end of the surah, from an ayah that was looked for or from its beginning. */
+/** A surah from an ayah to its end. */
 export const restOfSurah = (surah: number, ayah = 1): Portion => {
   const to = ayahsOf(surah);
   return { surah, from: ayah >= 1 && ayah <= to ? ayah : 1, to };
@@ -40,7 +40,7 @@ export function chosenPortions({ way, surah, juz, page }: PortionChoice): Portio
   return page ? pagePortions(page) : [];
 }
 
-/** The address of the recitation; null while nothing is chosen. */
+/** The route parameters of the recitation, or null while nothing is chosen. */
 export function reciteParams(choice: PortionChoice): HifzParams | null {
   const portions = chosenPortions(choice);
   const { way } = choice;
@@ -52,7 +52,7 @@ export function reciteParams(choice: PortionChoice): HifzParams | null {
 
 const ROWS = 6;
 
-/** What a juz or a page holds. */
+/** Says how long the chosen juz or page is, and lists its surahs. */
 export function unitSummary(choice: PortionChoice, i18n: I18n) {
   const { t, number, count } = i18n;
   const portions = chosenPortions(choice);
@@ -81,7 +81,7 @@ export const surahLine = (surah: number, { number }: I18n) => `${number(surah)} 
 
 const FORTNIGHT = 14;
 
-/** On which of the last days something was recited to the listener, today last. */
+/** Whether a recitation was checked on each of the last days, today last. */
 export function recitedDays(sessions: HifzState['sessions'], today: number, days = FORTNIGHT): boolean[] {
   const recited = new Set(sessions.map(({ report }) => dayNumberOf(new Date(report.at))));
   return Array.from({ length: days }, (_, at) => recited.has(today - days + 1 + at));

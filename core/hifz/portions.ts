@@ -25,7 +25,7 @@ export const learnedInSurah = (learned: readonly Portion[], surah: number) =>
 export const isLearned = (learned: readonly Portion[], surah: number, ayah: number) =>
   learned.some((portion) => overlap(portion, { surah, from: ayah, to: ayah }));
 
-/** What is left of a portion beside the others. */
+/** The parts of a portion that aren't in `others`. */
 export function unlearnedParts(others: readonly Portion[], { surah, from, to }: Portion): Portion[] {
   const parts: Portion[] = [];
   let next = from;
@@ -37,7 +37,7 @@ export function unlearnedParts(others: readonly Portion[], { surah, from, to }: 
   return parts;
 }
 
-/** What of a portion the others hold. */
+/** The parts of a portion that are in `others`. */
 export const coveredParts = (others: readonly Portion[], portion: Portion): Portion[] =>
   unlearnedParts(unlearnedParts(others, portion), portion);
 
@@ -49,14 +49,14 @@ export const overlap = (a: Portion, b: Portion) => a.surah === b.surah && a.to >
 export const samePortion = (a: Portion, b: Portion) =>
   a.surah === b.surah && a.from === b.from && a.to === b.to;
 
-/** What of a portion comes after an ayah of the Quran. */
+/** The part of a portion that comes after `upTo`. */
 export function partAfter(portion: Portion, upTo?: AyahRef): Portion[] {
   const { surah, from, to } = portion;
   if (!upTo || surah > upTo.surah) return [portion];
   return surah === upTo.surah && to > upTo.ayah ? [{ surah, from: Math.max(from, upTo.ayah + 1), to }] : [];
 }
 
-/** A portion in its rukus. */
+/** Splits a portion into its rukus. */
 export function rukusOf({ surah, from, to }: Portion): Portion[] {
   const parts: Portion[] = [];
   for (let ayah = from; ayah <= to; ayah += 1) {

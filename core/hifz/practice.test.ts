@@ -26,7 +26,7 @@ function practise(repeats = 2, at = 0, recitesAfterListening = false) {
   return { practice, drain, wait, place };
 }
 
-test('a lesson by one’s own word alone, from the first ayah to the whole', () => {
+test('a lesson that the user marks alone, from the first ayah to the whole', () => {
   const { practice, drain, wait, place } = practise();
   const places: string[] = [];
   const say = () => {
@@ -60,7 +60,7 @@ test('a lesson by one’s own word alone, from the first ayah to the whole', () 
   ]);
 });
 
-test('a listener counts what is clean, lets a slip be heard again, and a stall be said again', () => {
+test('with listening, clean counts, a slip plays the audio again, and a stall repeats the recitation', () => {
   const { practice, drain, wait, place } = practise();
   practice.onVerdict('clean');
   expect(place()).toBe('ayah listen 0'); // nobody recites
@@ -77,7 +77,7 @@ test('a listener counts what is clean, lets a slip be heard again, and a stall b
   expect(drain()).toEqual(['play ayah 1-1', 'stall', 'clean', 'slip', 'play ayah 1-1']);
 });
 
-test('what is joined goes on by itself after the reciter, and any ayah can be gone back to', () => {
+test('joined ayahs go on by themselves after the audio, and the user can go back to any ayah', () => {
   const { practice, drain, wait, place } = practise(1, 4);
   expect(place()).toBe('join recite 0');
   practice.onVerdict('slip');
@@ -91,7 +91,7 @@ test('what is joined goes on by itself after the reciter, and any ayah can be go
   practice.close();
 });
 
-test('a drill goes on by itself once the reciter has ended, and past what is skipped', () => {
+test('a drill goes on by itself once the audio has ended, and after a skipped ayah', () => {
   const { practice, drain, wait, place } = practise(1, 0, true);
   practice.onAudioEnded(); // he couldn't be heard
   expect(place()).toBe('ayah listen 0');

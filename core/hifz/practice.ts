@@ -1,34 +1,34 @@
 import type { TimersPort } from '@/core/player/ports';
 import { firstStopOfAyah, playsFirst, type Stop } from './course';
 
-// Learning by heart, stop by stop: hear it, say it from memory, again and again until it has gone well often enough. How
-// it went is said by a listener or by the reciter himself; neither needs the other.
+// Goes through a course, stop by stop: plays the ayah, then has the user recite it from memory until it went well
+// often enough. Each recitation is marked by the app's listening or by the user; neither needs the other.
 
 export type RepeatVerdict = 'clean' | 'slip' | 'stall';
 
 export type PracticeState = {
-  /** The place in the course. */
+  /** Index of the current stop. */
   at: number;
-  /** Whether the reciter shows it, or it is said from memory. */
+  /** Whether the audio plays first, or the user recites. */
   mode: 'listen' | 'recite';
-  /** How often it has gone well here. */
+  /** Clean repetitions at this stop. */
   clean: number;
   /** What went wrong a moment ago. */
   flash: Exclude<RepeatVerdict, 'clean'> | null;
-  /** The ayahs that have gone well so often. */
+  /** The ayahs that have reached their target. */
   learned: readonly number[];
-  /** Grows with each recitation that a listener should follow; 0 while none should. */
+  /** The number of the recitation that the app should listen to, or 0 for none. */
   take: number;
 };
 
 export type PracticePorts = {
-  /** Lets the reciter be heard. */
+  /** Plays the audio of a stop. */
   play(stop: Stop): void;
   stopAudio(): void;
   timers: TimersPort;
   vibrate(verdict: RepeatVerdict): void;
   onChange(state: PracticeState): void;
-  /** After the last stop. */
+  /** Called after the last stop. */
   onDone(learned: readonly number[]): void;
 };
 
@@ -44,7 +44,7 @@ export class Practice {
     private readonly course: readonly Stop[],
     at: number,
     private readonly ports: PracticePorts,
-    /** Whether the recitation from memory begins as soon as the reciter has shown it. */
+    /** Starts the recitation as soon as the audio ends. */
     private readonly recitesAfterListening = false,
   ) {
     const mode = playsFirst(course[at]) ? 'listen' : 'recite';
@@ -60,7 +60,7 @@ export class Practice {
     this.ports.stopAudio();
   }
 
-  /** "Now me": from here on without the reciter. */
+  /** Stops the audio and starts the recitation. */
   recite() {
     this.wait(null);
     this.ports.stopAudio();
@@ -68,7 +68,7 @@ export class Practice {
     this.startTake();
   }
 
-  /** The reciter once more; one who recites goes on by himself afterwards. */
+  /** Plays the stop again. If the user was reciting, the recitation goes on afterwards. */
   playAgain() {
     if (this.isOver) return;
     this.wait(null);
@@ -76,7 +76,7 @@ export class Practice {
     this.ports.play(this.stop);
   }
 
-  /** It went well, says the reciter. */
+  /** Counts a clean repetition, as the user says. */
   markClean() {
     if (this.isOver || this.state.mode === 'listen') return;
     this.wait(null);
@@ -84,7 +84,7 @@ export class Practice {
     this.countClean();
   }
 
-  /** How the recitation went that was followed last. */
+  /** Takes the result of the recitation that the app listened to. */
   onVerdict(verdict: RepeatVerdict) {
     if (this.state.take === 0) return;
     if (verdict === 'clean') return this.countClean();
@@ -98,7 +98,7 @@ export class Practice {
     });
   }
 
-  /** The reciter has fallen silent: at his end, or because he couldn't be heard or was stopped. */
+  /** Call this when the audio is silent. `atEnd` is false if it failed or was stopped. */
   onAudioEnded(atEnd = false) {
     if (this.recitesAfterListening && atEnd && this.state.mode === 'listen') this.recite();
     else if (this.state.mode === 'recite' && this.state.take === 0 && this.timer === null) this.startTake();
@@ -108,7 +108,7 @@ export class Practice {
     this.goTo(firstStopOfAyah(this.course, index));
   }
 
-  /** Leaves the ayah as it is. */
+  /** Goes to the next ayah without counting this one as learned. */
   skip() {
     const { index } = this.stop;
     if (this.course.some((stop) => stop.index > index)) return this.toAyah(index + 1);

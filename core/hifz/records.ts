@@ -5,10 +5,12 @@ import { SESSIONS_KEPT } from './document';
 import { ayahsIn, mergePortions, overlap, samePortion, unlearnedParts } from './portions';
 import type { TasmiReport } from './report';
 
-/** What was known before counts as learned so many days ago. */
+// Changes to what is stored of the user's lessons.
+
+/** Ayahs that the user marks as known count as learned this many days ago. */
 export const KNOWN_AGE_DAYS = 30;
 
-/** How a recitation went as a whole. One that left an ayah out, or didn't come to its end, has stumbled. */
+/** The mark of a whole recitation. It has stumbled also if an ayah was left out or the end wasn't reached. */
 export function reportMark({
   corrected,
   prompted,
@@ -23,7 +25,7 @@ export function reportMark({
 export const weakestMark = (marks: readonly LessonMark[]) =>
   (['stumbled', 'prompted'] as const).find((mark) => marks.includes(mark)) ?? 'clean';
 
-/** What of the portion was learned already keeps its day. */
+/** Adds a learned portion. Ayahs that were learned before keep their day. */
 export const withLesson = (
   hifz: HifzState,
   portion: Portion,
@@ -36,8 +38,8 @@ export const withLesson = (
 });
 
 /**
- * Marks portions as known without a lesson, or takes that back. What was learned by a lesson stays, and so does what
- * was known before its whole juz was.
+ * Marks portions as known, or takes that back. Ayahs learned in lessons stay, and so do those that were known before
+ * the whole juz was marked.
  */
 export function withKnown(
   hifz: HifzState,
@@ -64,7 +66,7 @@ export const hasKnownMark = (lessons: readonly LessonEntry[], portion: Portion) 
 export const withProgress = (hifz: HifzState, at: LessonProgress | null): HifzState =>
   at === hifz.at ? hifz : { ...hifz, at };
 
-/** Where a lesson goes on: only today, and only the very same one. */
+/** Where to continue a lesson: only on the same day, and only the very same one. */
 export function progressFor({ at }: Pick<HifzState, 'at'>, portion: Portion, day: number) {
   if (at?.day !== day || !samePortion(at, portion)) return { step: 0, index: 0 };
   return { step: at.step, index: Math.min(at.index, ayahsIn(portion) - 1) };
@@ -76,7 +78,7 @@ export function keepSession(hifz: HifzState, report: TasmiReport): HifzState {
   return { ...hifz, sessions: [{ id, report }, ...others].slice(0, SESSIONS_KEPT) };
 }
 
-/** Takes over, once, what was kept before there were lessons. */
+/** Migrates the data from before there were lessons, once. */
 export function migrateLessons(
   hifz: HifzState,
   learnedUpTo: { surah: number; ayah: number } | null,

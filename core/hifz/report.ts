@@ -1,6 +1,6 @@
 import type { Portion } from '@/core/quran/units';
 
-/** How one recitation from memory went. It is kept whole. */
+/** The report of a recitation from memory. It is stored whole. */
 export type TasmiReport = {
   range: Portion;
   ayahs: TasmiAyah[];
@@ -14,7 +14,7 @@ export type TasmiReport = {
   /** In ms. */
   at: number;
   words: TasmiWord[];
-  /** The first slide into a passage that sounds alike. */
+  /** Where the user first slipped into a passage that sounds alike. */
   twin: TwinJump | null;
   /** Prompts by their weight; missing in the oldest reports. */
   promptWeight?: number;

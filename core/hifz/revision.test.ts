@@ -79,7 +79,7 @@ test.each([
   },
 );
 
-test('somebody who stumbles everywhere still comes to everything, and never has too much in a day', () => {
+test('a user who always stumbles still gets through everything, and never has too much in a day', () => {
   const { longest, fullest, forgotten } = year(KNOWN['five juz'], NEVER, 5, true);
   expect(forgotten).toBe(0);
   expect(longest).toBeLessThanOrEqual(14);
@@ -114,7 +114,7 @@ test('a day’s share stays as it was begun, whatever is learned or marked as kn
   expect(revisionToday(evening, FIRST + 1, 'old')[0].surah).toBeGreaterThan(share[0].surah);
 });
 
-test('what stumbled leads the next days until it goes well, and no surah stands there twice', () => {
+test('what stumbled comes first on the next days until it goes well, and no surah is listed twice', () => {
   let hifz = withLesson(withLesson(emptyHifz(), NAAS, FIRST, 'clean'), FALAQ, FIRST, 'clean');
   hifz = withRevision(hifz, FIRST + 1, 'recent', 'stumbled', [{ ...NAAS, from: 2, to: 3 }]);
   expect(revisionStatus(hifz, FIRST + 1, 'recent')).toBe('stumbled');

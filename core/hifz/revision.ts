@@ -15,7 +15,7 @@ import { KNOWN_AGE_DAYS } from './records';
 const RECENT_DAYS = 7;
 const ROUND_DAYS = 7;
 const REVISION_DAYS_KEPT = 14;
-/** Some two pages. */
+/** About two pages. */
 const LITTLE_AYAHS = 30;
 
 type Log = Pick<HifzState, 'lessons' | 'again' | 'rev' | 'last'>;
@@ -30,7 +30,7 @@ const isOld = ({ mark, day }: Log['lessons'][number], today: number) =>
 export const recentLessons = ({ lessons }: Pick<Log, 'lessons'>, today: number) =>
   lessons.filter((lesson) => isRecent(lesson, today));
 
-/** What to revise today: first what stumbled last, in one piece with what else there is of it. */
+/** What to revise today. What stumbled last comes first, merged with the parts beside it. */
 export function revisionToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   const again = againToday(log, today, kind);
   const share = shareOn(log, today, kind).portions.flatMap((portion) => coveredParts(log.lessons, portion));
@@ -46,7 +46,7 @@ export function revisionStatus(log: Log, today: number, kind: RevisionKind): Rev
   return stumbled && stumbled.day < today && againToday(log, today, kind).length > 0 ? 'again' : 'due';
 }
 
-/** All that is still to be revised today, what stumbled first. */
+/** Everything left to revise today, what stumbled first. */
 export function revisionsDue(log: Log, today: number): (Portion & { kind: RevisionKind })[] {
   const open = REVISION_KINDS.map((kind) => ({ kind, status: revisionStatus(log, today, kind) })).filter(
     ({ status }) => status !== 'done' && status !== 'none',
@@ -57,7 +57,7 @@ export function revisionsDue(log: Log, today: number): (Portion & { kind: Revisi
   ].flatMap(({ kind }) => revisionToday(log, today, kind).map((portion) => ({ ...portion, kind })));
 }
 
-/** Keeps how a day's revision went; `stumbled` names what has to be gone over again. */
+/** Records the result of a day's revision. `stumbled` lists what has to be repeated. */
 export function withRevision(
   hifz: HifzState,
   day: number,
@@ -75,7 +75,7 @@ export function withRevision(
   return { ...hifz, rev, last, again };
 }
 
-/** What a day's revision goes over, beside what stumbled. Once done it stays, whatever is learned on that day. */
+/** The day's share of revision, without what stumbled. Once done it stays the same, whatever is learned on that day. */
 function shareOn(log: Log, day: number, kind: RevisionKind): Pick<LastRevision, 'portions' | 'upTo'> {
   const last = log.last[kind];
   if (last?.day === day) return last;
@@ -101,7 +101,10 @@ function oldShare(log: Log, today: number): Portion[] {
 /** No day has more to revise than two usual ones, unless that is little. */
 const fullestDay = (usual: number) => Math.max(LITTLE_AYAHS, 2 * usual);
 
-/** About so many ayahs from the beginning: whole portions, and of those longer than a usual day their rukus. */
+/**
+ * Takes about `ayahs` ayahs from the beginning, in whole portions. Those longer than a usual day are split into
+ * rukus.
+ */
 function firstParts(portions: readonly Portion[], usual: number, ayahs: number, most = ayahs): Portion[] {
   const taken: Portion[] = [];
   let sum = 0;
@@ -114,7 +117,7 @@ function firstParts(portions: readonly Portion[], usual: number, ayahs: number, 
   return mergePortions(taken);
 }
 
-/** What is marked as known joins on the next day, so that it doesn't change a share that may have begun. */
+/** Leaves out what was marked as known today, so that a share that may have begun doesn't change. */
 function oldPortions({ lessons }: Log, today: number): Portion[] {
   const old = lessons.filter((lesson) => isOld(lesson, today));
   const before = old.filter(({ mark, day }) => mark !== 'known' || day !== today - KNOWN_AGE_DAYS);
@@ -128,7 +131,10 @@ function daysOff({ rev }: Log, today: number): number {
   return today - first - revised.filter((day) => Number(day) >= first).length;
 }
 
-/** Of what is old no more than fills half a day: the round goes on beside it, and comes to the rest again. */
+/**
+ * What to repeat today. Old portions fill no more than half a day: the round goes on beside them, and comes to the
+ * rest again.
+ */
 function againToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   const last = log.again[kind];
   if (!last || last.day > today) return [];

@@ -7,8 +7,8 @@ import type { I18n } from '@/core/text/i18n';
 import { REVISION_KINDS, type RevisionKind } from './document';
 import { rangeLabel } from './texts';
 
-// A juz or a page is recited surah by surah, and a day has its parts. What comes after a portion travels in the address
-// of its screen.
+// Reads and writes the route parameters of lessons. A juz or a page is recited surah by surah, and a day has several
+// parts, so a route also carries what comes next.
 
 export type HifzUnit = {
   portions: Portion[];
@@ -70,7 +70,7 @@ export function parseDay({ day, dayPart }: HifzParams): DayParts {
   return { parts, part, current: parts[part] ?? null, next: parts[part + 1] ?? null };
 }
 
-/** The address of a part of the day; empty where there is none. */
+/** The route parameters of a part of the day. Empty if there is none. */
 export function dayParams(parts: readonly DayPart[], part: number): HifzParams {
   if (!parts[part]) return {};
   return {
@@ -108,7 +108,7 @@ export function parseUnit({ portions: stored, part: at, unit }: HifzParams): Hif
   return { portions, part, unit: unit ?? null, next: portions[part + 1] ?? null };
 }
 
-/** The address of a portion of the unit; empty where there is none. */
+/** The route parameters of a portion of the unit. Empty if there is none. */
 export function unitParams(
   { portions, unit }: Pick<HifzUnit, 'portions' | 'unit'>,
   part: number,
@@ -123,7 +123,7 @@ export function unitParams(
   };
 }
 
-/** What follows on a screen: the next part of the day, or of the unit on the same screen. */
+/** The next part of the day, or else the next one of the unit on the same screen. Null if there is none. */
 export function nextPart(params: HifzParams, screen: DayPart['mode'], i18n: I18n) {
   const day = parseDay(params);
   if (day.next) {

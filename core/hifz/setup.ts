@@ -2,7 +2,7 @@ import type { HifzSettings } from '@/core/document/document';
 import { HIFZ_LESSON_SIZES } from '@/core/document/terms';
 import type { I18n } from '@/core/text/i18n';
 
-/** What the set-up asks; nothing of it holds before it is saved. */
+/** What the user chooses in the set-up, before it is saved. */
 export type SetupChoice = {
   who: HifzSettings['who'];
   unit: HifzSettings['lessonUnit'];
@@ -12,7 +12,7 @@ export type SetupChoice = {
   dua: boolean;
 };
 
-/** A learner brings his usual lesson along. */
+/** The usual lesson of a child and of an adult. */
 export const PRESETS = {
   child: { who: 'child', unit: 'ayah', size: 3, repeats: 10 },
   adult: { who: 'adult', unit: 'ayah', size: 5, repeats: 3 },

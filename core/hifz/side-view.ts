@@ -9,11 +9,11 @@ import { ayahsIn, portionLearned, unlearnedParts } from './portions';
 import { hasKnownMark, progressFor } from './records';
 import { rangeLabel, rangeList } from './texts';
 
-// What the hub of memorising shows: the day's lesson, its revision, and how far one has come.
+// Texts of the Quran tab's side for memorising: the day's lesson, its revision, and how much is learned.
 
 type LessonKind = 'new' | RevisionKind;
 
-/** What schools call a part of the day, or nothing. */
+/** What schools call a part of the day, if the user wants to see it. */
 export const termOf = (part: LessonKind, terms: HifzSettings['terms'], { t }: I18n) =>
   terms === 'none' ? undefined : t(`hifz.today.term.${terms}.${part}`);
 
@@ -96,7 +96,7 @@ export function tomorrowLine({ tomorrow: { lesson, recent, old } }: HifzDay, i18
     .join(' · ');
 }
 
-/** As good as all of a juz. */
+/** From this share on, a juz counts as learned. */
 const FULL = 0.999;
 
 export type JuzCell = { juz: number; state: 'none' | 'some' | 'full'; percent: number; spoken: string };
@@ -146,7 +146,7 @@ export function surahRows({ lessons, lesson }: Pick<HifzDay, 'lessons' | 'lesson
   return { title, rows: rows.slice(first, first + ROWS) };
 }
 
-/** A switch that says "I know this"; what was learned by lessons can't be taken back by it. */
+/** The switch "I know this". `fixed` if everything was learned in lessons, which the switch can't take back. */
 export const knownSwitch = (lessons: readonly LessonEntry[], portions: readonly Portion[]) => {
   const on = portions.length > 0 && portions.every((portion) => portionLearned(lessons, portion));
   return { on, fixed: on && !portions.some((portion) => hasKnownMark(lessons, portion)) };

@@ -32,7 +32,7 @@ const side = (hifz: HifzState, day = DAY) => {
 const NAAS = { surah: 114, from: 1, to: 6 };
 const FALAQ = { surah: 113, from: 1, to: 5 };
 
-test('the side tells the lesson, its revision and tomorrow, from the first day on', () => {
+test('the Quran tab’s side shows the lesson, its revision and tomorrow, from the first day on', () => {
   const first = emptyHifz();
   expect(side(first)).toEqual({
     lesson: 'Today’s lesson · New: An-Naas, Start the lesson',
@@ -63,7 +63,7 @@ test('the side tells the lesson, its revision and tomorrow, from the first day o
   expect(side(stumbled, DAY + 8).revision[0]).toContain('An-Naas 1–6 · 1 lesson · 6 ayahs');
 });
 
-test('the map and its switches tell what is known from what was learned', () => {
+test('the map and its switches distinguish known ayahs from learned ones', () => {
   const juz30 = { surah: 78, from: 1, to: 40 };
   const learned = withLesson(emptyHifz(), NAAS, DAY, 'clean');
   const known = withKnown(learned, [juz30, NAAS], true, DAY);
@@ -95,7 +95,7 @@ test('each learner begins with a lesson of his own, and keeps what the sheet doe
   expect(withSetup({ ...child, showMeaning: true }, choiceOf(child)).showMeaning).toBe(true);
 });
 
-test('a lesson’s words, over it and at its end', () => {
+test('the texts above a lesson and at its end', () => {
   const recent = { kind: 'recent', parts: [NAAS, FALAQ] } as const;
   expect(lessonHead({ ...recent, part: 1 }, i18n).subtitle).toBe('Part 2 of 2 · Al-Falaq 1–5');
   expect(lessonHead({ ...recent, part: null }, i18n).subtitle).toBe('2 portions · 11 ayahs');
@@ -135,7 +135,7 @@ test('a portion to recite is chosen by surah, juz or page, the last one first', 
   expect(named).toEqual(['Al-Baqara · 255 to 257', 'Al-Baqara 255']);
 });
 
-test('ayahs to drill come out of an address, whatever it says', () => {
+test('ayahs to practise are read from a route, also from a damaged one', () => {
   expect(parseDrill({})).toMatchObject({ surah: 67, ayahs: [1] });
   expect(parseDrill({ surah: '200', from: '4', to: '2' })).toMatchObject({ surah: 114, ayahs: [4] });
   expect(parseDrill({ surah: '67', to: '7', list: '5,3,3,99' }).ayahs).toEqual([3, 5]);
@@ -154,7 +154,7 @@ test('ayahs to drill come out of an address, whatever it says', () => {
   });
 });
 
-test('a drill tells its place, and what is joined next', () => {
+test('a drill shows its place, and what is joined next', () => {
   const plan = { repeats: 3, breathGroups: true, joinRepeats: 1 };
   const course = drillCourse([2, 3, 5, 6], () => [], plan);
   const notes = course.flatMap((stop, at) => (stop.kind === 'ayah' ? [drillNotes(course, at, i18n)] : []));

@@ -29,7 +29,7 @@ test.each<[string, Partial<MasjidAddFields>, string | null, boolean]>([
   expect([firstMissing(form(fields)), formHasContent(form(fields))]).toEqual([lacks, content]);
 });
 
-test('only what the form can vouch for is saved', () => {
+test('only valid fields of the form are saved', () => {
   const typed = form({
     name: ' Noor ',
     where: 'coords',

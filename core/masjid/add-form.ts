@@ -8,11 +8,11 @@ import type { MasjidAddDraft } from './saved';
 import { isEmail } from './submission';
 import { normalizeMasjidUrl } from './web-address';
 
-/** What stands in the form by which a masjid is added. */
+/** The fields of the form that adds a masjid. */
 export type MasjidAddFields = {
   name: string;
   where: 'here' | 'coords' | 'address' | null;
-  /** Where the phone is, once it was found. */
+  /** The phone's position, once it was found. */
   here: (GeoPoint & { label: string }) | null;
   latitude: string;
   longitude: string;
@@ -47,7 +47,7 @@ export const emptyForm = (name = ''): MasjidAddFields => ({
   email: '',
 });
 
-/** The masjid's point, as far as the form tells it. */
+/** The masjid's position, if the form has one. */
 export function formPoint({ where, here, latitude, longitude }: MasjidAddFields): GeoPoint | null {
   if (where === 'here') return here && { lat: here.lat, lng: here.lng };
   if (where !== 'coords') return null;
@@ -55,7 +55,7 @@ export function formPoint({ where, here, latitude, longitude }: MasjidAddFields)
   return lat === null || lng === null ? null : { lat, lng };
 }
 
-/** What still has to be told before it can be saved. */
+/** The first required field that is empty, or null. */
 export function firstMissing(fields: MasjidAddFields): 'name' | 'where' | null {
   if (!fields.name.trim()) return 'name';
   const told = fields.where === 'address' ? fields.address.trim() !== '' : formPoint(fields) !== null;
@@ -93,7 +93,7 @@ export const emailDropped = ({ email }: Pick<MasjidAddFields, 'email'>) =>
 const typedTimes = ({ iqamah, jumuah }: MasjidAddFields) =>
   FARD.filter((prayer) => iqamah[prayer]).length + jumuah.length;
 
-/** Whether something would be lost by leaving the form. */
+/** Whether the user has entered anything that would be lost by leaving. */
 export function formHasContent(fields: MasjidAddFields): boolean {
   const { name, latitude, longitude, address, link, phone, email } = fields;
   return (
@@ -109,7 +109,7 @@ export function formHasContent(fields: MasjidAddFields): boolean {
 type SentPart =
   'name' | 'address' | 'point' | 'link' | 'facilities' | 'phone' | 'relation' | 'email' | 'photo';
 
-/** What of the form leaves the phone. */
+/** The parts of the form that are sent to the service. */
 export function sentParts(fields: MasjidAddFields): SentPart[] {
   if (!fields.shared) return [];
   const { where, link, facilities, phone, relation, email, photo } = fields;
@@ -127,7 +127,7 @@ export function sentParts(fields: MasjidAddFields): SentPart[] {
   return parts.filter(([, sent]) => sent).map(([part]) => part);
 }
 
-/** Tells in full what is saved where, and what is sent. */
+/** Says in full what is saved on the phone and what is sent. */
 export function sendsNote(
   fields: MasjidAddFields,
   place: string,

@@ -6,7 +6,7 @@ const SUGGESTIONS_MAX = 6;
 const LABEL_MAX = 200;
 const ATTRIBUTION_MAX = 120;
 
-/** Asks the address service to complete what is typed; null when that is too little or too much. */
+/** The request that completes a typed address. Null if the text is too short or too long. */
 export function suggestUrl(typed: string): string | null {
   const text = typed.trim();
   return text.length < SUGGEST_MIN || text.length > SUGGEST_MAX

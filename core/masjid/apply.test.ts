@@ -18,7 +18,7 @@ const record = (fields: object = {}): MasjidRecord =>
 const followed = (fields: object = {}, settings = defaultSettings()) =>
   applyMasjidRecord(settings, URL, record(fields));
 
-test('a reading fills what it tells and leaves the rest', () => {
+test('times read from a site replace those that it gives, and leave the rest', () => {
   const first = followed({
     iqamah: { fajr: after(20), dhuhr: after(15) },
     changes: [{ from: '2026-04-01', prayer: 'fajr', rule: after(30) }],
@@ -59,7 +59,7 @@ describe('what the user typed', () => {
     taraweeh: 1290,
   };
 
-  test('stays under a new reading, and can be given back to the masjid with its latest times', () => {
+  test('stays when the site is read again, until the user returns to the masjid’s latest times', () => {
     const read = followed(news, typed());
     expect(read.masjid.iqamah).toMatchObject({ dhuhr: after(5), isha: after(10) });
     expect(read.masjid.changes).toEqual([]);
@@ -91,7 +91,7 @@ test.each([
   expect(renamed.friday.masjid).toBe(name || 'Noor Centre');
 });
 
-test('the first reading of an added masjid goes under the times typed with it', () => {
+test('the first times read for an added masjid don’t replace the typed ones', () => {
   const draft = {
     name: 'Corner musalla',
     place: null,
@@ -132,7 +132,7 @@ test('the adhan of the site is kept day by day for the prayers that count from i
   expect(listedAdhanOf(record({ adhan, iqamah: { isha: iqamah.isha } }))).toBeNull();
 });
 
-test('a failure is noted beside the times, and the next reading takes it away', () => {
+test('a failure is stored beside the times until the site is read again', () => {
   const settings = followed({ iqamah: { fajr: after(20) } });
   const failed = withMasjidFailure(settings, '<script>', at);
   expect(failed.masjid).toMatchObject({ iqamah: settings.masjid.iqamah, source: { failure: 'network' } });

@@ -10,17 +10,21 @@ import { markMasjidPart } from './marks';
 import type { MasjidRecord } from './record';
 import { sameSite } from './web-address';
 
-// A reading of the masjid's site fills the parts that the user didn't type. For the others it goes into their marks, so
-// that they can be given back to the masjid later. What the site doesn't tell stays as it was.
+// Puts the times read from a masjid's site into the settings. They replace the parts that the user didn't type. For
+// typed parts they go into the marks, so that the user can return to the masjid's times later. What the site doesn't
+// say stays as it was.
 
-/** Puts a reading into the user's masjid. Marks only hold against the address that they were made beside. */
+/**
+ * Applies the times that were read to the user's masjid. If they come from another site than before, the marks are
+ * dropped.
+ */
 export function applyMasjidRecord(settings: Settings, url: string, record: MasjidRecord): Settings {
   const { source, marks = {}, zone: _, ...masjid } = settings.masjid;
   if (!source || sameSite(source.url, url)) return withRecord(settings, marks, url, record);
   return withRecord({ ...settings, masjid: { ...masjid, source } }, {}, url, record);
 }
 
-/** The first reading of an added masjid's link: its times go under those that the user typed when they added it. */
+/** Applies the first times read for a masjid that the user added. Those that they typed when they added it stay. */
 export function withReadUnderTyped(
   settings: Settings,
   { url, record }: { url: string; record: MasjidRecord },
@@ -75,7 +79,7 @@ function withRecord(settings: Settings, marks: MasjidMarks, url: string, record:
   };
 }
 
-/** The marks with what the site says now of the parts that the user typed. */
+/** Stores in the marks what the site says now of the parts that the user typed. */
 function withSiteValues(marks: MasjidMarks, { iqamah, changes, jumuah, eidPrayer, taraweeh }: MasjidRecord) {
   const noted: MasjidMarks = { ...marks };
   for (const prayer of FARD) {
@@ -120,7 +124,7 @@ export function listedAdhanOf({ adhan, iqamah, changes }: MasjidRecord): ListedA
   return Object.keys(times).length > 0 ? { from: first.date, times } : null;
 }
 
-/** One entry a day from the first on, null where the site tells none. */
+/** One entry for each day from the first on, null if the site doesn't list it. */
 function minutesByDay(rows: readonly (readonly [day: number, minute: number | null])[]) {
   const within = rows.filter(([day]) => day < LISTED_ADHAN_DAYS);
   const minutes: (number | null)[] = Array(within[within.length - 1][0] + 1).fill(null);
@@ -134,7 +138,7 @@ export function masjidSiteName({ source }: MasjidState, name: string): string {
   return source?.name && plain(source.name) !== plain(name) ? source.name : '';
 }
 
-/** Notes that the masjid's site could not be read; its times stay. */
+/** Records that the masjid's site could not be read. Its times stay. */
 export function withMasjidFailure(settings: Settings, code: string, at: Date): Settings {
   const { source } = settings.masjid;
   if (!source) return settings;

@@ -5,10 +5,10 @@ import { masjidTimeOn } from './day';
 import { withMasjidOn } from './in-force';
 import { type IqamahEvent, type IqamahOfPrayer, iqamahOf, iqamahOn } from './iqamah';
 
-/** When the congregation stands. On a Friday that is the first session's prayer. */
+/** When the congregation starts to pray. On a Friday that is the prayer of the first session. */
 export type IqamahStand = Pick<IqamahOfPrayer, 'at' | 'zone' | 'jumuah' | 'inTime'>;
 
-/** The congregation of the user's prayer that begins at `start`; none where its day can't be calculated. */
+/** The congregation for the user's prayer that begins at `start`. Null if that day can't be calculated. */
 export function homeIqamahAt(prayer: FardPrayer, start: Date, settings: Settings): IqamahStand | null {
   const event = iqamahOf(prayer, start, settings);
   if (!event) return null;
@@ -16,7 +16,7 @@ export function homeIqamahAt(prayer: FardPrayer, start: Date, settings: Settings
   return { at: startOf(event, settings), zone, jumuah, inTime };
 }
 
-/** The same for a date at the masjid. */
+/** The same for a prayer on a date at the masjid. */
 export function congregationStart(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
   const event = iqamahOn(prayer, date, settings);
   return event && startOf(event, settings);

@@ -10,13 +10,13 @@ import { distanceKm } from '@/core/prayer/geo';
 import { type CalcSettings, type FardPrayer, METHODS, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { iqamahRuleOn, masjidZone } from './in-force';
 
-// A masjid's day is its own: a date and minutes on its own clock, and prayers by the sun where it stands. All of this
-// is asked of settings in which that masjid is the user's.
+// Dates and times at the masjid: on its own clock, and with the prayer times of its own position. All functions
+// expect settings in which that masjid is the user's.
 
 export const masjidDateAt = (now: Date, settings: Settings): CivilDate =>
   placeDateAt(now, masjidZone(settings));
 
-/** The rule by which a prayer's iqamah goes at present. */
+/** The iqamah rule that holds now for a prayer. */
 export const iqamahRuleAt = (now: Date, settings: Settings, prayer: FardPrayer): IqamahRule =>
   iqamahRuleOn(settings, prayer, masjidDateAt(now, settings));
 
@@ -24,13 +24,13 @@ export const iqamahRuleAt = (now: Date, settings: Settings, prayer: FardPrayer):
 export const masjidTimeOn = (date: CivilDate, minute: number, settings: Settings): Date =>
   zoneInstant(date, minute, masjidZone(settings));
 
-/** The prayers of a date at the masjid. Null where nobody knows under which sun it stands. */
+/** The prayer times of a date at the masjid. Null if its position isn't known. */
 export function masjidPrayers(date: CivilDate, settings: Settings): PrayerDay | null {
   const calc = masjidCalc(date, settings);
   return calc && dayEvents(date, calc);
 }
 
-/** How long each of them lasts for someone who prays there. Null for a masjid that is too far for that. */
+/** When each prayer begins and ends at the masjid. Null if it is too far away to pray there. */
 export function masjidWindows(date: CivilDate, settings: Settings): PerPrayer<ValidityWindow> | null {
   const calc = isElsewhere(date, settings) ? null : masjidCalc(date, settings);
   if (!calc) return null;
@@ -38,7 +38,7 @@ export function masjidWindows(date: CivilDate, settings: Settings): PerPrayer<Va
   return perPrayer((prayer) => validityWindow(prayer, today, tomorrow, calc));
 }
 
-/** Timetables round, and count from another street of the city. */
+/** Allows for timetables that are rounded, or made for another part of the city. */
 const TIMETABLE_SPREAD_MS = 5 * MINUTE_MS;
 
 /**

@@ -17,7 +17,7 @@ test.each([[null], [[]], [{ version: 2, masjids: [] }], [{ version: 1, masjids: 
   (json) => expect(parseMasjidPack(json)).toBeNull(),
 );
 
-test('a row gives what can be read of it, and one without its beginning is left out', () => {
+test('a damaged row keeps its valid fields, and one without an id or name is left out', () => {
   const pack = packOf(
     row('a', 'Masjid An-Noor', 1, {
       7: 'javascript:alert(1)//x.example',
@@ -109,7 +109,7 @@ describe('the list of the screen', () => {
     expect(list(wish)).toBe(expected),
   );
 
-  test('a filter is offered only when it would leave something', () => {
+  test('a filter is offered only if it matches a masjid', () => {
     expect(masjidFiltersOffered(pack)).toEqual(['sisters', 'wheelchair']);
     expect(masjidFiltersOffered(packOf(row('a', 'A', 1, { 8: 'e' })))).toEqual(['wheelchair']);
   });

@@ -8,7 +8,7 @@ import { fold, foldAll } from '@/core/text/fold';
 import { cutName } from '@/core/text/truncate';
 import { normalizeMasjidUrl, sameSite } from './web-address';
 
-// The directory is one long list of masjids, fetched whole: to search it, the phone tells nobody where it is.
+// The directory is one long list of masjids, fetched whole, so that a search doesn't tell anybody where the user is.
 
 export const MASJID_PACK_URL = `${PACK_SERVER}/masjids/v1/index.json`;
 
@@ -18,7 +18,7 @@ type Tradition = (typeof TRADITIONS)[number];
 export type DirectoryMasjid = {
   id: string;
   name: string;
-  /** Both null where nobody knows the place. */
+  /** Both null if the position isn't known. */
   lat: number | null;
   lng: number | null;
   city: string;
@@ -33,7 +33,7 @@ export type DirectoryMasjid = {
   timetable: boolean;
   tradition: Tradition | null;
   place: 'musalla' | null;
-  /** "" when nobody says. */
+  /** "" if it isn't known. */
   zone: string;
 };
 
@@ -50,7 +50,7 @@ export type MasjidPack = {
 /** A masjid of the directory, with its distance: infinite where that isn't known. */
 export type DirectoryHit = { masjid: DirectoryMasjid; km: number };
 
-/** Null for what is no directory. A row that can't be read is left out. */
+/** Null if it isn't a directory. Rows that can't be read are left out. */
 export function parseMasjidPack(json: unknown): MasjidPack | null {
   if (!isFields(json) || json.version !== 1 || !Array.isArray(json.masjids)) return null;
   const masjids: DirectoryMasjid[] = [];
@@ -66,7 +66,7 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
 const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>
   Array.isArray(row) && row.length >= 11 && typeof row[0] === 'string' && typeof row[1] === 'string';
 
-/** Rows are lists, to keep the file small. There are thousands, so this avoids whatever costs time. */
+/** Rows are lists, to keep the file small. There are thousands of them, so this has to be fast. */
 function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid {
   const located = Number.isFinite(row[2]) && Number.isFinite(row[3]);
   return {
@@ -149,7 +149,7 @@ export function searchMasjids(
 
 const DUPLICATE_KM = 0.3;
 
-/** Masjids so close to a point that they may be the one that stands there. */
+/** Masjids so close to a point that they may be the same one. */
 export const duplicateMasjids = (pack: MasjidPack, point: GeoPoint) =>
   nearestMasjids(pack, point, { limit: 3, maxKm: DUPLICATE_KM });
 
@@ -159,8 +159,8 @@ const KM_PER_DEGREE = 111;
 type Order = (a: DirectoryMasjid, b: DirectoryMasjid) => number;
 
 /**
- * Keeps the first of thousands of masjids, at little cost for all others: most lie too far north or south to be
- * measured at all. Those without a distance come last, and only into a list that has no bound.
+ * Collects the first `limit` of thousands of masjids. Most lie too far north or south to be measured at all, which
+ * makes it fast. Those without a position come last, and only if there is no `maxKm`.
  */
 function shortList(
   { limit, first }: ListOptions,
@@ -174,7 +174,7 @@ function shortList(
     const before = Number(isLater(a.masjid)) - Number(isLater(b.masjid));
     return before || (a.km === b.km ? equals(a.masjid, b.masjid) : a.km - b.km);
   };
-  /** Null when it is too far for the list as it stands. */
+  /** Null if it is too far away for the list as it is by now. */
   const measure = (masjid: DirectoryMasjid) => {
     const point = from && pointOf(masjid);
     if (!point) return Number.POSITIVE_INFINITY;

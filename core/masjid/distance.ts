@@ -4,11 +4,13 @@ import { distanceKm } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 import { type MasjidPack, nearestMasjids } from './directory';
 
+// Distances to masjids, in kilometres or miles.
+
 const MILES_PER_KM = 0.621371;
-/** The nearest masjid this far around tells in which country someone is. */
+/** How far to look for the masjid whose country counts for a place. */
 const PLACE_COUNTRY_FAR_KM = 500;
 
-/** Whether distances around a place are told in miles. */
+/** Whether distances around a place are shown in miles. */
 export function usesMiles(pack: MasjidPack | null, place: GeoPoint): boolean {
   const [near] = pack ? nearestMasjids(pack, place, { limit: 1, maxKm: PLACE_COUNTRY_FAR_KM }) : [];
   return near?.masjid.country === 'US';
@@ -32,7 +34,7 @@ export const originOf = (fix: GeoPoint | null, { setupComplete, location }: Sett
   return { point: { lat: location.lat, lng: location.lng }, from: 'home', label: location.label };
 };
 
-/** The texts of distances from there, "" where one isn't known. */
+/** Texts of distances from the origin. Empty if one isn't known. */
 export function distancesFrom(
   { point }: Pick<MeasureOrigin, 'point'>,
   { location }: Settings,

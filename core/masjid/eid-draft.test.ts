@@ -28,7 +28,7 @@ test('prayers in different places stay there until the user says where', () => {
   expect(saved({ whereEdited: true, elsewhere: false })?.map(({ venue }) => venue)).toEqual([null, null]);
 });
 
-test('a place described anew keeps its point, another one has none yet', () => {
+test('a place with new notes keeps its position, another one has none yet', () => {
   const venue = { name: ' Park ', address: 'Lake Road', outdoor: null, notes: 'Bring a mat' };
   const [first, second] = saved({ whereEdited: true, elsewhere: true, venue }) ?? [];
   expect(first).toEqual(session(450, { ...park, outdoor: null, notes: 'Bring a mat' }, 'Early'));

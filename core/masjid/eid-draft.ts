@@ -42,7 +42,7 @@ export function eidDraft({ masjid }: Settings): EidDraft {
 export const eidDraftMixed = ({ whereEdited, prayers }: EidDraft) =>
   !whereEdited && new Set(prayers.map(({ venue }) => JSON.stringify(venue))).size > 1;
 
-/** The sessions to store; null when they are held elsewhere and nobody says where. */
+/** The sessions to store. Null if they are held elsewhere and the place is missing. */
 export function eidDraftSessions(draft: EidDraft, stored: readonly EidSession[]): EidSession[] | null {
   const typed = typedVenue(draft);
   if (draft.whereEdited && draft.elsewhere && !typed) return null;
@@ -69,7 +69,7 @@ function typedVenue({ elsewhere, venue }: EidDraft): EidVenue | null {
   return { name, address, lat: null, lng: null, outdoor: venue.outdoor, notes };
 }
 
-/** A place that is only described anew keeps its point on the map. */
+/** Keeps the position of a place whose name and address are as before. */
 const placed = (typed: EidVenue | null, before: EidVenue | null) =>
   typed && before?.name === typed.name && before.address === typed.address
     ? { ...typed, lat: before.lat, lng: before.lng }

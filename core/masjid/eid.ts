@@ -7,7 +7,9 @@ import {
   type MasjidEid,
 } from '@/core/document/masjid-times';
 
-/** The eid sessions in force. Most masjids have a single one, of which only the minute is kept. */
+// What is stored of a masjid's Eid prayers.
+
+/** The Eid sessions in force. Most masjids have a single one, of which only the minute is stored. */
 export function eidOf({ eid, eidPrayer }: MasjidState): MasjidEid {
   if (eid && eidMirror(eid) === eidPrayer) return eid;
   return { sessions: eidPrayer === null ? [] : [plainSession(eidPrayer)], going: null, announced: null };

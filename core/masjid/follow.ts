@@ -16,6 +16,8 @@ import {
 import { sameSite } from './web-address';
 import { type MasjidTimes, masjidSite } from './your-masjids';
 
+// Changes which masjid the user follows, and applies the times read from its site.
+
 const JUMUAH_LISTED_MAX = 3;
 
 const sessionsOf = ({ jumuah }: DirectoryMasjid): JumuahSession[] =>
@@ -51,8 +53,8 @@ export function withDirectoryToday(settings: Settings, entry: DirectoryMasjid, n
 }
 
 /**
- * Follows one of the saved masjids until the end of the day, where the directory has it if the user never told. The
- * same settings for one without a place.
+ * Follows a saved masjid until the end of the day. Its position can come from its `entry` in the directory. Without
+ * one, the settings stay as they are.
  */
 export function withSavedToday(
   settings: Settings,
@@ -78,10 +80,10 @@ export function withSavedToday(
   return { ...settings, masjidToday };
 }
 
-/** A masjid's site, as it was read. */
+/** The times read from a masjid's site. */
 export type MasjidRead = { url: string; record: MasjidRecord };
 
-/** What the site of a masjid that nobody follows tells of its times. */
+/** The times of a masjid that the user doesn't follow, from its site. */
 export function timesOf(
   entry: DirectoryMasjid,
   { url, record }: MasjidRead,
@@ -91,7 +93,7 @@ export function timesOf(
   return applyMasjidRecord(unread, url, record);
 }
 
-/** Puts a reading into the masjid of today, if that is still the one that was asked for. */
+/** Applies the times that were read to today's masjid, if that is still `entry`. */
 export function withTodayRead(settings: Settings, entry: DirectoryMasjid, read: MasjidRead): Settings {
   const { masjidToday } = settings;
   if (masjidToday?.id !== entry.id) return settings;
@@ -107,7 +109,7 @@ export function withTodayRead(settings: Settings, entry: DirectoryMasjid, read: 
   };
 }
 
-/** Puts a reading into the user's own masjid, if that is still the one with this key. */
+/** Applies the times that were read to the user's own masjid, if it still has this key. */
 export function withDefaultRead(settings: Settings, key: string, read: MasjidRead, at: Date): Settings {
   const { masjid, friday } = settings;
   if (masjidKey(masjid, friday) !== key) return settings;
@@ -117,8 +119,8 @@ export function withDefaultRead(settings: Settings, key: string, read: MasjidRea
 }
 
 /**
- * Makes the masjid behind a pasted address the user's own. One that they followed before comes back as it was; `entry`
- * is the masjid's own in the directory.
+ * Makes the masjid behind a pasted address the user's own. One that they followed before comes back as it was.
+ * `entry` is the masjid in the directory, if it is listed.
  */
 export function withLinkedDefault(
   settings: Settings,

@@ -7,6 +7,8 @@ import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 
+// Whose times hold: those of the masjid for today, of the user's own, or none.
+
 export type EffectiveMasjid = {
   name: string;
   masjid: MasjidState;
@@ -119,7 +121,7 @@ export function addedMasjidStatus({ masjid: { added } }: Settings): 'private' | 
   return added.submission ? 'review' : 'unsent';
 }
 
-/** What tells one masjid from another. */
+/** Identifies a masjid. */
 export function masjidKey(masjid: MasjidState, friday: Pick<FridaySettings, 'masjid'>): string {
   const id = masjid.place?.id || masjid.unplaced?.id;
   if (id) return `id:${id}`;
@@ -129,7 +131,7 @@ export function masjidKey(masjid: MasjidState, friday: Pick<FridaySettings, 'mas
 
 export const savedMasjidKey = ({ masjid, friday }: SavedMasjid) => masjidKey(masjid, friday);
 
-/** Today's masjid in the place of the user's own, whose chime stays. */
+/** Today's masjid in the form of the user's own, with the user's chime. */
 function todayAsOwn(today: MasjidToday, { chimeMinutes }: MasjidState): MasjidState {
   const { iqamah, changes, source, eidPrayer, listedAdhan, eid, zone } = today.masjid ?? noMasjid();
   const { id, name, lat, lng, website } = today;

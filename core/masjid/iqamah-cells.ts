@@ -19,7 +19,7 @@ export type IqamahCell = {
   outside: boolean;
 };
 
-/** The iqamahs of a masjid's own day, on its own clock; null when none can be told. */
+/** The iqamahs of a masjid's own day, on its own clock. Null if none are known. */
 export function iqamahCells(
   settings: Settings,
   { masjid, friday }: { masjid: MasjidState; friday: FridaySettings },

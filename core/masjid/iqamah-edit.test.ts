@@ -12,7 +12,7 @@ import { inLondon } from './sample';
 
 const [khutbah, prayer] = [780, 810];
 
-test('time and offset both survive a look at the other', () => {
+test('switching between time and offset keeps both', () => {
   expect(sheetStart('maghrib', null, 1080)).toEqual({ mode: 'after', at: 1080, after: 5 });
   const draft = sheetStart('isha', { mode: 'after', minutes: 25 }, 1200);
   expect(sheetValue({ ...draft, mode: 'at' })).toEqual({ mode: 'at', minutes: 1200 });

@@ -8,12 +8,12 @@ import { masjidDateAt, masjidPrayers } from './day';
 import { masjidZone } from './in-force';
 import { iqamahFits } from './iqamah-warnings';
 
-// What is set of a masjid's times, and how one gives way to another.
+// The rules by which the user edits a masjid's iqamahs and Friday sessions.
 
 export const AFTER_MAX = 90;
 export const AFTER_QUICK = [3, 5, 10, 15, 20, 30] as const;
 
-/** A rule that is on; null stands for no iqamah. */
+/** An iqamah rule, without "off": that is null here. */
 export type IqamahValue = { mode: 'at' | 'after'; minutes: number };
 
 /** The sheet keeps both the time and the offset, so that neither is lost by looking at the other. */
@@ -37,7 +37,7 @@ export const JUMUAH_FIRST: JumuahTimes = { khutbah: JUMUAH_START.khutbah, prayer
 export const stepAfter = (minutes: number, delta: number) =>
   Math.min(AFTER_MAX, Math.max(0, Math.round(minutes) + delta));
 
-/** The usual time, or soon after the prayer has begun where that lies outside of it today. */
+/** The usual time, or soon after the prayer begins if the usual time is outside of it today. */
 export function firstIqamah(prayer: FardPrayer, settings: Settings, now: Date): number {
   const usual = START[prayer].at;
   const fits = iqamahFits(settings, now, prayer, usual);

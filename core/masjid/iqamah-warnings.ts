@@ -9,7 +9,7 @@ import type { I18n } from '@/core/text/i18n';
 import { timeToldIn } from '@/core/text/other-clock';
 import { masjidDateAt } from './day';
 
-/** Tells of an iqamah that lies outside of its prayer's time. */
+/** Says that an iqamah lies outside of its prayer's time. */
 export function iqamahOutsideLine(i18n: I18n, { prayer, at, zone, side, edge }: IqamahOutside): string {
   const values = { time: timeToldIn(i18n, at, zone), prayer: i18n.prayer(prayer) };
   if (side === 'before') return i18n.t('iqamah.outside.before', values);
@@ -34,7 +34,7 @@ export const iqamahFits = (settings: Settings, now: Date, prayer: FardPrayer, mi
 /** Not a week, or it would only ever look at Fridays. */
 const STRIDE_DAYS = 5;
 
-/** Tells when in the coming year a fixed iqamah of today will no longer lie in its prayer's time, or "". */
+/** Says from when in the coming year a fixed iqamah will lie outside of its prayer's time, or "". */
 export function iqamahEndsLine(
   settings: Settings,
   now: Date,

@@ -101,7 +101,7 @@ test('isha’s iqamah can fall after midnight', () => {
   expect(iqamahEvents(soonAfterMidnight[0], soonAfterMidnight[1], visiting)).toEqual(found);
 });
 
-test('a fixed time outside its prayer is no iqamah, and is told', () => {
+test('a fixed time outside its prayer is no iqamah, and is reported', () => {
   const date = '2026-07-04';
   const settings = settingsWith({ iqamah: { fajr: at(6 * 60), dhuhr: at(12 * 60), isha: after(5) } });
   expect([iqamah(settings, date, 'fajr'), iqamah(settings, date, 'dhuhr')]).toEqual([null, null]);

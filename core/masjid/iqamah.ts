@@ -26,14 +26,17 @@ export type IqamahEvent = {
   /** When people are to be there: for the khutbah of a Friday session, where its time is known. */
   at: Date;
   prayedAt: Date;
-  /** Of the clock that its time stands on. */
+  /** The time zone of the masjid's clock. */
   zone: string;
   jumuah: boolean;
   /** The place of a Friday session in the masjid's list. */
   session?: number;
 };
 
-/** `inTime` when the user can pray at it: a masjid elsewhere may stand before their own prayer begins, or after it. */
+/**
+ * `inTime`: the user can pray with it. A masjid elsewhere may pray before the user's own prayer begins, or after it
+ * has ended.
+ */
 export type IqamahOfPrayer = IqamahEvent & { inTime: boolean };
 
 /** A fixed iqamah that can't be meant for its prayer: it falls before that begins or after it ends. */
@@ -81,7 +84,7 @@ export function iqamahOf(prayer: FardPrayer, start: Date, settings: Settings): I
 export const iqamahOn = (prayer: FardPrayer, date: CivilDate, settings: Settings): IqamahEvent | null =>
   iqamahsOn(date, settings).find((event) => event.prayer === prayer && event.prayedAt >= event.start) ?? null;
 
-/** Whether the masjid tells when it stands for a prayer on a date, even if that can't be prayed at. */
+/** Whether the masjid gives an iqamah for a prayer on a date, even one at which it can't be prayed. */
 export const iqamahIsSet = (prayer: FardPrayer, date: CivilDate, settings: Settings): boolean =>
   (prayer === 'dhuhr' && hasJumuah(settings, date)) || iqamahRuleOn(settings, prayer, date).mode !== 'off';
 
@@ -113,7 +116,7 @@ export function iqamahOutside(
 
 const known = new WeakMap<Settings, Map<string, IqamahEvent[]>>();
 
-/** The screens ask for the same few days again each minute, so they are kept for as long as the settings stand. */
+/** Keeps the iqamahs of a day until the settings change: screens ask for the same few days every minute. */
 function iqamahsOn(date: CivilDate, settings: Settings): IqamahEvent[] {
   const days = known.get(settings) ?? new Map<string, IqamahEvent[]>();
   known.set(settings, days);
@@ -149,7 +152,10 @@ function congregations(date: CivilDate, settings: Settings): IqamahEvent[] {
 const hasJumuah = ({ friday }: Settings, date: CivilDate) =>
   weekdayOf(date) === FRIDAY && friday.sessions.length > 0;
 
-/** Where the user prays, the iqamah has to lie in its prayer's time. Of a masjid elsewhere, all that it says holds. */
+/**
+ * If the user can pray at the masjid, the iqamah has to lie within its prayer's time. Of a masjid elsewhere, any time
+ * holds.
+ */
 function iqamahAt(
   prayer: FardPrayer,
   date: CivilDate,
@@ -167,14 +173,17 @@ function iqamahAt(
   return at && at < window.end && !isTooEarly(prayer, at, window.start, date, settings) ? at : null;
 }
 
-/** Whether no masjid's timetable would have the prayer begin by then. `start` is when it does by the user's settings. */
+/**
+ * Whether `at` is before the prayer begins by any masjid's timetable. `start` is when it begins by the user's
+ * settings.
+ */
 function isTooEarly(prayer: FardPrayer, at: Date, start: Date, date: CivilDate, settings: Settings): boolean {
   if (at >= start) return false;
   const earliest = earliestStart(prayer, date, settings);
   return earliest === null || at < earliest;
 }
 
-/** When the masjid itself says that it stands, whatever the sun does. */
+/** The iqamah that the masjid announces, even if it lies outside of the prayer's time. */
 export function announcedIqamah(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
   const { mode, minutes } = iqamahRuleOn(settings, prayer, date);
   if (mode === 'at') return iqamahInstant(prayer, date, minutes, settings);
@@ -184,7 +193,7 @@ export function announcedIqamah(prayer: FardPrayer, date: CivilDate, settings: S
 
 const NOON = 12 * 60;
 
-/** In northern summers isha may stand after midnight. */
+/** In northern summers the iqamah of isha can be after midnight. */
 const iqamahInstant = (prayer: FardPrayer, date: CivilDate, minute: number, settings: Settings) =>
   masjidTimeOn(prayer === 'isha' && minute < NOON ? addDays(date, 1) : date, minute, settings);
 

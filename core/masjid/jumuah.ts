@@ -5,13 +5,13 @@ import type { I18n } from '@/core/text/i18n';
 import { masjidTimeOn } from './day';
 import { masjidZone, withEffectiveMasjid } from './in-force';
 
-/** `prayer` is the khutbah's instant where the masjid names no other; `prayerSet` tells the two apart. */
+/** `prayer` is the khutbah's time if the masjid gives no other. `prayerSet` says which of the two it is. */
 export type JumuahSessionTimes = {
   khutbah: Date | null;
   prayer: Date;
   prayerSet: boolean;
   label: string;
-  /** Of the clock that the times stand on. */
+  /** The time zone of the masjid's clock. */
   zone: string;
 };
 

@@ -15,8 +15,8 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { iqamahRuleAt } from './day';
 import { eidOf, eidSessionsAgree, withEidPrayer, withEidSessions, writeEid } from './eid';
 
-// The user's hand wins over the masjid's site. A part that they type is marked: later readings of the site no
-// longer change it, and the mark keeps what the site says until the part is given back.
+// What the user types wins over the masjid's site. Each part that they type gets a mark: the site no longer changes
+// the part, and the mark keeps what the site says until the user returns to the masjid's times.
 
 /** Marks a part as typed. A part typed before only gets its new date. */
 export function markMasjidPart(settings: Settings, part: MasjidPart, since: CivilDate): Settings {
@@ -25,7 +25,10 @@ export function markMasjidPart(settings: Settings, part: MasjidPart, since: Civi
   return withMasjid(settings, { marks: { ...marks, [part]: mark } });
 }
 
-/** The rule that holds anyway types over nothing, and leaves the masjid's coming changes alone. */
+/**
+ * Sets a prayer's iqamah and marks it as typed. A rule that holds already changes nothing, so that changes announced
+ * by the masjid stay.
+ */
 export function setIqamahRule(settings: Settings, prayer: FardPrayer, rule: IqamahRule, at: Date): Settings {
   const { iqamah, changes, marks } = settings.masjid;
   if (!marks?.[prayer] && sameRule(rule, iqamahRuleAt(at, settings, prayer))) return settings;
@@ -64,14 +67,14 @@ export function setEidSessions(
   return { ...marked, masjid: withEidSessions(marked.masjid, sessions, announced) };
 }
 
-/** Where the user goes is their own choice: it types over nothing. */
+/** Chooses the Eid prayer that the user goes to. It isn't marked as typed, as the masjid's times stay the same. */
 export function chooseEidSession(settings: Settings, index: number): Settings {
   const eid = eidOf(settings.masjid);
   if (!eid.sessions[index] || eid.going === index) return settings;
   return { ...settings, masjid: writeEid(settings.masjid, { ...eid, going: index }) };
 }
 
-/** Gives a typed part back to the masjid's site; the same settings when there is nothing to give back. */
+/** Returns a typed part to the masjid's times. The same settings if it wasn't typed, or if there is no site. */
 export function followMasjidAgain(settings: Settings, part: MasjidPart): Settings {
   const { marks, source } = settings.masjid;
   if (!marks?.[part] || !source) return settings;
@@ -81,7 +84,7 @@ export function followMasjidAgain(settings: Settings, part: MasjidPart): Setting
   return { ...said, masjid: Object.keys(others).length > 0 ? { ...masjid, marks: others } : masjid };
 }
 
-/** Stops reading the masjid's site. Every time stays as it stands, and what was typed stays the user's. */
+/** Stops reading the masjid's site. All times stay, and what the user typed stays marked. */
 export function disconnectMasjidSource(settings: Settings): Settings {
   const { listedAdhan: _, marks, ...masjid } = settings.masjid;
   const alone: Settings = { ...settings, masjid: { ...masjid, source: null } };

@@ -8,6 +8,8 @@ import {
 } from './directory';
 import { type Facility, facilitiesOf } from './facilities';
 
+// Lists the masjids around the user, with filters.
+
 export const NEAR_LIST_KM = 100;
 const NEAR_ROWS = 8;
 const NEAR_LIST_LIMIT = 30;
@@ -19,13 +21,16 @@ const MASJID_FILTERS = {
 } satisfies Record<string, Facility[]>;
 export type MasjidFilter = keyof typeof MASJID_FILTERS;
 
-/** The filters that would leave something of the directory. */
+/** The filters that match any masjid of the directory. */
 export const masjidFiltersOffered = ({ masjids }: MasjidPack): MasjidFilter[] =>
   (Object.keys(MASJID_FILTERS) as MasjidFilter[]).filter((filter) =>
     masjids.some((masjid) => matches(masjid, filter)),
   );
 
-/** The directory tells only what a masjid has, so one of which it tells nothing isn't admitted. */
+/**
+ * Whether a masjid has what the filter asks for. The directory doesn't tell what a masjid lacks, so one without data
+ * doesn't match.
+ */
 const matches = ({ facilities }: DirectoryMasjid, filter: MasjidFilter) =>
   facilitiesOf(facilities).some((facility) =>
     (MASJID_FILTERS[filter] as readonly Facility[]).includes(facility),
@@ -37,11 +42,11 @@ type Options = {
   origin: GeoPoint | null;
   on: readonly MasjidFilter[];
   skip: (masjid: DirectoryMasjid) => boolean;
-  /** The user's prayer times are worked out as Shia masjids do. */
+  /** The user's prayer times are calculated as Shia masjids do. */
   shiaMethod: boolean;
 };
 
-/** The masjids around, or those that a typed text finds. Shia masjids are for those who pray by their times. */
+/** The masjids nearby, or those that match the query. Shia masjids show only to users who pray by their times. */
 export function nearMasjidList(
   pack: MasjidPack,
   { query, origin, on, skip, shiaMethod }: Options,

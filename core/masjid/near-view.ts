@@ -10,6 +10,8 @@ import { isDirectoryMasjid } from './saved';
 import { joinWithDots } from './times-text';
 import { yourMasjids } from './your-masjids';
 
+// Texts of the directory on the masjid tab.
+
 type NearRow = { id: string; name: string; line: string; distance: string };
 
 type NearView = {
@@ -42,7 +44,7 @@ export function nearView(
         query,
         origin: origin.point,
         on: on.filter((filter) => offered.includes(filter)),
-        // They stand above already, but whoever searches for one is to find it.
+        // Followed masjids are listed above already, but a search finds them too.
         skip: (entry) => !searching && followed(entry) !== undefined,
         shiaMethod: isShiaMethod(settings.method),
       })

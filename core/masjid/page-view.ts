@@ -24,12 +24,14 @@ import { type MasjidSourceView, masjidSourceView } from './source-line';
 import { clockParts, joinWithDots, jumuahText, sessionsText } from './times-text';
 import { masjidSite } from './your-masjids';
 
+// Texts of a masjid's page.
+
 export type PageTimesRow = {
   prayer: FardPrayer;
   label: string;
   clock: string;
   period: string;
-  /** What stands in the place of a time that nobody has read. */
+  /** Shown instead of a time that isn't known. */
   missing: string;
   /** A time that isn't used today, as it lies outside of its prayer's. */
   unused: boolean;
@@ -40,7 +42,7 @@ export type PageTimesRow = {
 
 export type MasjidPageView = {
   place: string;
-  /** Whose clock the page's times stand on, where that isn't the phone's. */
+  /** Names the time zone of the page's times, if it isn't the phone's. */
   clock: string;
   siteName: string;
   links: { directions: string | null; call: string | null; website: string | null };
@@ -51,7 +53,7 @@ export type MasjidPageView = {
   jumuah: string;
   /** When the directory read what the masjid offers, or "". */
   listedOn: string;
-  /** The settings as if this were the user's masjid, for what else is told of it. */
+  /** The settings as if this were the user's masjid, for the other parts of the page. */
   doc: Settings | null;
 };
 

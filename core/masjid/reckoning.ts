@@ -7,8 +7,8 @@ import { type HijriDate, hijriOf, hijriOfDay, type Reckoning } from '@/core/pray
 import { eidOf } from './eid';
 import { masjidOutOfReach, masjidZone } from './in-force';
 
-// Which day it is for the user: by the calendar, moved as they chose, and by the Eid that their masjid announced. All
-// that depends on the Hijri day asks here, so that no two texts keep different days.
+// Which Hijri day it is for the user: by the calendar, moved as they chose, and by the Eid that their masjid
+// announced. Everything that depends on the Hijri day uses this, so that all texts agree.
 
 /** An announced Eid farther than this from the calendar's is a mistake. */
 const EID_CONFIRMED_SPAN_DAYS = 3;

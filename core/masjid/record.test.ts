@@ -6,7 +6,7 @@ import { normalizeMasjidUrl } from './web-address';
 const now = new Date('2026-03-03T23:30:00Z');
 const whole = { vendor: 'feed', fetchedAt: now.toISOString() };
 
-test('what a site tells is taken as far as it makes sense', () => {
+test('of what a site says, valid fields are taken', () => {
   const read = parseMasjidRecord({
     ...whole,
     name: `  ${'Masjid '.repeat(20)}`,

@@ -20,8 +20,8 @@ import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import { FARD, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { MASJID_SERVICE } from '@/core/text/addresses';
 
-// The masjid service reads the websites of masjids. What it answers comes from strangers' pages: each field is taken
-// only as far as it makes sense, and a reply without the two that every reading has is none.
+// The masjid service reads the websites of masjids, so its answers come from strangers' pages. Each field is checked,
+// and an answer without `vendor` and `fetchedAt` is refused.
 
 /** A masjid's timetable, as the service read it. Minutes are on the masjid's own clock. */
 export type MasjidRecord = v.InferOutput<typeof masjidRecordSchema>;
@@ -52,7 +52,7 @@ const adhanRows = v.pipe(
 );
 
 const masjidRecordSchema = record({
-  /** What publishes the timetable. */
+  /** The kind of site or feed that publishes the timetable. */
   vendor: v.pipe(v.string(), cutText(VENDOR_MAX)),
   fetchedAt: instantText,
   name: nameText(MASJID_NAME_MAX),

@@ -25,7 +25,7 @@ test.each([
   expect(jumuahLeads(settings, new Date(now), ends)).toBe(leads);
 });
 
-describe('the first thing told of a masjid', () => {
+describe('the first words on a masjid', () => {
   const friday = new Date('2026-03-06T10:00:00Z');
   const tuesday = new Date('2026-03-03T10:00:00Z');
   const sessions = [{ khutbah: 780, prayer: null, label: '' }];
@@ -80,7 +80,7 @@ test.each([
   expect(distanceText(i18n, km, miles)).toBe(text),
 );
 
-test('miles are for who has an American masjid next to them', () => {
+test('distances are in miles for users near an American masjid', () => {
   const pack = {
     generatedAt: '',
     masjids: [listed('a', { country: 'US' }), listed('b', { lat: 52 })],

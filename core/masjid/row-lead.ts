@@ -16,8 +16,9 @@ import { masjidListed } from './saved';
 const [THURSDAY, FRIDAY] = [4, 5];
 
 /**
- * Whether Friday's prayer is what one asks a masjid for: from the evening before until its last session ends, or until
- * asr where nobody knows when that is. `ends` are minutes on its clock, and the masjid is the user's in these settings.
+ * Whether a masjid's row begins with Friday's prayer: from the evening before until the last session ends, or until
+ * asr if that isn't known. `ends` are minutes on the masjid's clock. Expects settings in which that masjid is the
+ * user's.
  */
 export function jumuahLeads(settings: Settings, now: Date, ends: readonly number[] = []): boolean {
   const zone = masjidZone(settings);
@@ -30,7 +31,7 @@ export function jumuahLeads(settings: Settings, now: Date, ends: readonly number
   return weekday === THURSDAY ? now >= times.maghrib : now < times.asr;
 }
 
-/** What the row of a followed masjid tells first: Friday's sessions or the next iqamah. */
+/** The first words in the row of a followed masjid: Friday's sessions or the next iqamah. */
 export function ownLead(
   settings: Settings,
   { masjid, friday }: { masjid: MasjidState; friday: FridaySettings },
@@ -52,7 +53,7 @@ export function ownLead(
     : i18n.t('mtab.lead.none');
 }
 
-/** The same for a masjid of which only the directory tells. */
+/** The same for a masjid that is only known from the directory. */
 export function directoryLead(settings: Settings, entry: DirectoryMasjid, now: Date, i18n: I18n): string {
   const { jumuah } = entry;
   const own = { ...settings, masjid: masjidListed(entry) };

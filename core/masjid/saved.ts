@@ -36,7 +36,7 @@ export type DirectoryChoice = {
   zone?: string;
 };
 
-/** What the user tells of a masjid that they add. */
+/** What the user has entered about a masjid that they add. */
 export type MasjidAddDraft = {
   name: string;
   place: { lat: number; lng: number } | null;
@@ -128,7 +128,7 @@ export function withAddedMasjid(settings: Settings, form: MasjidAddDraft, at: Da
 export const withNoMasjid = (settings: Settings, at: Date) =>
   withNewDefault(settings, fridayWith('', []), noMasjid(), at);
 
-/** Puts the masjid of this moment back into whatever the settings are by then. The chime is always the user's. */
+/** Returns a change that brings back the masjid of these settings later. The chime stays as it is by then. */
 export function masjidUndo({ masjid, friday, masjidToday, savedMasjids, ramadan }: Settings) {
   return (current: Settings): Settings => ({
     ...current,
@@ -168,7 +168,7 @@ function withSavedAsDefault(settings: Settings, chosen: SavedMasjid, at: Date): 
 
 const nameOf = ({ name }: DirectoryChoice) => cutName(name, MASJID_NAME_MAX);
 
-/** The masjid with where the directory has it, and with its clock unless that was known better. */
+/** The masjid with its position from the directory, and with its time zone unless that was known already. */
 function asListed({ added: _, unplaced: __, ...masjid }: MasjidState, entry: Listed): MasjidState {
   const place: MasjidPlace | null = masjidPlace(entry);
   const zone = masjid.zone || zoneNameOf(entry.zone);

@@ -3,7 +3,7 @@ import { type Facility, facilitiesOf } from './facilities';
 
 type Service = Facility | 'jumuah';
 
-/** What a masjid offers, as its page tells it. */
+/** What a masjid offers, as its page groups it. */
 const GROUPS = {
   prayer: ['jumuah', 'janazah'],
   building: ['sisters', 'wudu', 'parking', 'wheelchair', 'elevator', 'accessibleWashroom'],

@@ -40,7 +40,7 @@ test.each<[Method, School, string]>([
   expect(masjidSettingsOffer(taken, now)).toBeNull();
 });
 
-test('nothing is offered on the word of two days, or of none', () => {
+test('nothing is offered if the masjid lists two days only, or none', () => {
   expect(masjidSettingsOffer(beside('isna', 'hanafi', 2), now)).toBeNull();
   expect(masjidSettingsOffer(inLondon(), now)).toBeNull();
 });

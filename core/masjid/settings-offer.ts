@@ -12,7 +12,7 @@ export type SettingsOffer = { method: Method | null; asr: AsrChoice | null; scho
 
 const DAYS = 7;
 const SAMPLES_MIN = 3;
-/** Minutes: an offer must bring this much, and leave no more than that. */
+/** In minutes: how much closer an offer must bring the times, and how far off they may still be. */
 const GAIN_MIN = 3;
 const ERROR_MAX = 6;
 
@@ -58,7 +58,7 @@ function meanError(
   return errors.length < SAMPLES_MIN ? null : errors.reduce((sum, each) => sum + each, 0) / errors.length;
 }
 
-/** In the summer of the north, isha can come after midnight. */
+/** Minutes between two times of day, also across midnight: in northern summers isha can come after it. */
 const apart = (a: number, b: number) => Math.min(Math.abs(a - b), 24 * 60 - Math.abs(a - b));
 
 export function masjidSettingsOfferText({ method, asr }: SettingsOffer, { t }: I18n): string {

@@ -102,6 +102,6 @@ test.each([
   expect([view?.text, view?.tone]).toEqual([text, tone]);
 });
 
-test('a reason that nobody knows means an unreadable page', () => {
+test('an unknown reason means an unreadable page', () => {
   expect(readFailedText('teapot', i18n)).toBe('Its page could not be read.');
 });

@@ -7,6 +7,8 @@ import type { I18n } from '@/core/text/i18n';
 import { withEffectiveMasjid } from './in-force';
 import { masjidFailureKind, masjidSourceState } from './source-state';
 
+// Says where a masjid's times come from.
+
 /** Amber when the times may no longer hold. */
 export type MasjidSourceView = { text: string; tone: 'plain' | 'amber' };
 

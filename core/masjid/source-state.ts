@@ -36,7 +36,7 @@ const KINDS: Record<string, MasjidFailureKind> = {
 
 export const masjidFailureKind = (code: string): MasjidFailureKind => KINDS[code] ?? 'unreadable';
 
-/** The directory tells Friday's sessions of its masjids. All other times without a source come from the user. */
+/** Whether the user has typed the times. Without a source, only Friday's sessions can come from the directory. */
 function isTyped(masjid: MasjidState | null): boolean {
   const listed = !masjid || masjid.place?.id || masjid.unplaced;
   return !listed || [...FARD, 'jumuah' as const].some((part) => masjid?.marks?.[part]);

@@ -37,7 +37,7 @@ test('what the phone sends is what the service reads', () => {
   expect(parseMasjidSubmission(JSON.parse(JSON.stringify(body)))).toEqual({ ...body, lat: 51.51235 });
 });
 
-test('private masjids and places that nobody could find stay on the phone, and so do times read from a site', () => {
+test('private masjids and those without a place stay on the phone, and so do times read from a site', () => {
   expect(sent(add({ shared: false }))).toBeNull();
   expect(sent(add({ place: null }))).toBeNull();
   expect(sent(add(), false)?.times).toBeNull();

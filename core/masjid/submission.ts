@@ -22,7 +22,7 @@ import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { MASJID_SERVICE } from '@/core/text/addresses';
 import { facilitiesOf, facilityLetters } from './facilities';
 
-// A masjid that the user added and shares goes to the masjid service, whose people look at it before others see it.
+// A masjid that the user added and shares is sent to the masjid service, where people review it before others see it.
 
 export const MASJID_SUBMISSIONS_URL = `${MASJID_SERVICE}/v1/submissions`;
 export const MASJID_CONFIG_URL = `${MASJID_SERVICE}/v1/config`;
@@ -44,7 +44,7 @@ export type SubmissionTimes = {
 export type MasjidSubmission = {
   v: 1;
   id: string;
-  /** Made once on the phone; the service lets no phone send without end. */
+  /** A random id of this phone, by which the service limits how much a phone can send. */
   device: string;
   name: string;
   lat: number | null;
@@ -69,7 +69,7 @@ export const parseSubmissionConfig = (json: unknown): SubmissionConfig => ({
   shareTypedTimes: isFields(json) && json.shareTypedTimes === true,
 });
 
-/** What is sent of the masjid that the user added; null for a private one, or one that nobody could find. */
+/** What is sent of the masjid that the user added. Null for a private one, and for one without a place. */
 export function submissionFor(
   { masjid, friday, location }: Settings,
   { id, device }: Pick<MasjidSubmission, 'id' | 'device'>,
@@ -166,7 +166,7 @@ const submissionSchema = v.pipe(
   v.check(({ lat, address }) => lat !== null || address !== ''),
 );
 
-/** The service's side of the same format: what arrived, cleaned, or null for what can't be reviewed. */
+/** For the service: a received submission, cleaned. Null if it can't be reviewed. */
 export function parseMasjidSubmission(json: unknown): MasjidSubmission | null {
   const read = v.safeParse(submissionSchema, json);
   return read.success ? read.output : null;

@@ -80,7 +80,7 @@ test('a late answer keeps what was typed meanwhile, and never lands on another m
   expect(fail(other)).toBe(other);
 });
 
-test('an older reading leaves the newer one standing, unless that one is from the future', async () => {
+test('older times don’t replace newer ones, unless those are from the future', async () => {
   const settings = choose(defaultSettings(), 'a');
   const old = { ok: true, record: record(25, later(-48)) } as const;
   const arrive = await answered(settings, old);
@@ -90,7 +90,7 @@ test('an older reading leaves the newer one standing, unless that one is from th
   expect(isha((await answered(future, old))(future))).toBe(25);
 });
 
-test('saved masjids and the one of today take their readings too', async () => {
+test('saved masjids and the one of today get their times, too', async () => {
   const two = choose(choose(defaultSettings(), 'a'), 'b');
   const masjid = { ...two.masjid, source: { ...two.masjid.source, url: site('t') } } as Settings['masjid'];
   const place = { id: 't', name: 'Today', lat: 41, lng: -87, website: site('t') };
@@ -108,7 +108,7 @@ test('saved masjids and the one of today take their readings too', async () => {
   expect(savedMasjids[0].friday).toEqual(fridayWith('a', []));
 });
 
-test('a typed address is read into the settings of the moment of the answer', async () => {
+test('the times of a typed address go into the settings as they are when the answer comes', async () => {
   const settings = { ...defaultSettings(), masjid: { ...noMasjid(), zone: 'Asia/Karachi' } };
   const lookup = vi.fn<LookupSite>(async () => ({ ok: true, record: record(25) }));
   const read = await lookupMasjid('noor.example', settings, start, lookup);

@@ -7,6 +7,8 @@ import { masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidLookupResult, MasjidRecord } from './record';
 import { normalizeMasjidUrl, sameSite } from './web-address';
 
+// Reads the timetables of the followed masjids again from time to time.
+
 /** A timetable is read again after this time. */
 const MASJID_REFRESH_MS = 20 * HOUR_MS;
 /** No address is asked twice within this time, whatever it answered. */
@@ -18,7 +20,7 @@ export type MasjidSyncTarget = { kind: 'default' } | { kind: 'today' } | { kind:
 export type LookupSite = (url: string, settings: Settings, now: Date) => Promise<MasjidLookupResult>;
 type Change = (settings: Settings) => Settings;
 
-/** Keeps the timetables fresh of all masjids that are followed, one at a time. */
+/** Keeps the timetables of all followed masjids fresh, one at a time. */
 export function masjidSync(lookup: LookupSite) {
   let asked = false;
   const tries = new Map<string, number>();
@@ -27,7 +29,7 @@ export function masjidSync(lookup: LookupSite) {
 
   function due(settings: Settings, now: Date): { target: MasjidSyncTarget; url: string } | null {
     const { source } = settings.masjid;
-    // At each start the user's own masjid is read anew, however young its times are.
+    // Reads the user's own masjid again at each start, however new its times are.
     if (source && masjidMaySend(settings) && isDue(source, now, asked ? undefined : Number.NaN)) {
       return { target: { kind: 'default' }, url: source.url };
     }
@@ -42,7 +44,10 @@ export function masjidSync(lookup: LookupSite) {
     return null;
   }
 
-  /** What to change in the settings of the moment at which the answer is there, or null for nothing. */
+  /**
+   * Reads the next timetable that is due. Returns the change to make in the settings, which may be others by then, or
+   * null.
+   */
   async function tick(settings: Settings, now: Date): Promise<Change | null> {
     const next = due(settings, now);
     if (!next) return null;
@@ -66,8 +71,8 @@ const mayRead = (masjid: MasjidState): masjid is MasjidState & { source: MasjidS
   masjid.source !== null && masjid.added?.shared !== false;
 
 /**
- * Puts a reading into the masjid that it was asked for. Answers can be slow: when that masjid is gone, or is read from
- * another address by now, the very same settings come back. So they do for a reading older than the one that stands.
+ * Applies the times that were read to the masjid that they were requested for. Answers can be slow: if that masjid is
+ * gone, has another site or has newer times by now, the very same settings come back.
  */
 export function withRecordOn(
   settings: Settings,
@@ -108,7 +113,7 @@ export function withRecordOn(
   return { ...settings, savedMasjids: settings.savedMasjids.with(at, saved) };
 }
 
-/** A reading of the future says nothing: some clock was wrong. */
+/** Whether newer times are there already. A date in the future doesn't count: some clock was wrong. */
 const isOlder = (next: string, last: string, now: Date) =>
   Date.parse(next) < Date.parse(last) && Date.parse(last) <= now.getTime();
 

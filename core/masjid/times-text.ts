@@ -32,7 +32,7 @@ export function sessionsText(i18n: I18n, sessions: readonly JumuahSession[]): st
   return i18n.t('masjid.jumuah.several', { count: i18n.number(sessions.length), times });
 }
 
-/** Friday's times where nobody says which is the khutbah's. */
+/** Friday's times, if it isn't known which is the khutbah's. */
 export const jumuahText = (i18n: I18n, minutes: readonly number[]) =>
   minutes.length > 0
     ? `${i18n.t('masjid.jumuah')} ${minutes.map((minute) => minutesLabel(i18n, minute)).join(' · ')}`
@@ -46,6 +46,6 @@ export function clockParts(text: string): { clock: string; period: string } {
   return half ? { clock, period: `${half.toUpperCase()}M` } : { clock: text.trim(), period: '' };
 }
 
-/** The parts that say something, between dots. */
+/** Joins the parts that aren't empty with dots. */
 export const joinWithDots = (parts: readonly (string | false | null | undefined)[]) =>
   parts.filter(Boolean).join(' · ');

@@ -2,7 +2,7 @@ import { MASJID_URL_MAX } from '@/core/document/masjid-terms';
 
 const WEB_ADDRESS = /^https?:\/\/[a-z\d-]+(\.[a-z\d-]+)+(:\d+)?(\/.*)?$/i;
 
-/** A typed or listed web address, ready to be asked and opened; null when it doesn't look like one. */
+/** A typed or listed web address, ready to be requested and opened. Null if it doesn't look like one. */
 export function normalizeMasjidUrl(text: string): string | null {
   const typed = text.trim();
   const address = /^https?:\/\//i.test(typed) ? typed : `https://${typed}`;
@@ -11,7 +11,7 @@ export function normalizeMasjidUrl(text: string): string | null {
     : null;
 }
 
-/** What tells one site from another, however its address is written. */
+/** Identifies a site, however its address is written. */
 export const siteKey = (address: string) =>
   address
     .toLowerCase()

@@ -8,6 +8,8 @@ import { type MasjidSourceView, masjidSourceView } from './source-line';
 import { joinWithDots } from './times-text';
 import { type OwnMasjid, yourMasjids } from './your-masjids';
 
+// Texts of the followed masjids on the masjid tab.
+
 type OwnRow = {
   key: string;
   name: string;

@@ -50,7 +50,7 @@ test('the own masjid comes first, then the one of today, then those of before', 
   expect(withDirectoryToday(three, listed('x', { lat: null }), now)).toBe(three);
 });
 
-test('a page finds its masjid in whatever it has become', () => {
+test('a page still finds its masjid after its key has changed', () => {
   const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [] };
   const shown = (settings: Settings, address: { key?: string; id?: string }) =>
     pageTarget(settings, pack, address, now);
@@ -108,7 +108,7 @@ test('a masjid followed by its address is the one of the directory', () => {
   expect(rows(visiting)).toEqual(['default Masjid huda', 'saved noor*']);
 });
 
-test('a reading that comes late is dropped when another masjid stands there', () => {
+test('times that come late are dropped if the user has another masjid by then', () => {
   const settings = withDirectoryToday(choose(inLondon(), noor), huda, now);
   expect(withDefaultRead(settings, 'id:huda', read('huda', 10), now)).toBe(settings);
   expect(withTodayRead(settings, noor, read('noor', 10))).toBe(settings);

@@ -29,7 +29,7 @@ test('a place brings its country’s method until the first run is over', () => 
   expect(withChosenPlace(settled, { ...makkah, zone: '' }).location).not.toHaveProperty('zone');
 });
 
-test('whoever was followed hears that they no longer are', () => {
+test('a user whose phone was followed is told that it no longer is', () => {
   const followed = { ...settled, followLocation: true };
   expect(placeNote(followed, makkah, i18n)).toBe('Saved: Makkah. Velmo no longer follows your location.');
   expect(placeNote(followed, { ...makkah, follow: true }, i18n)).toBeNull();

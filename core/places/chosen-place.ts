@@ -35,7 +35,7 @@ export function withChosenPlace(settings: Settings, place: ChosenPlace): Setting
   };
 }
 
-/** What to tell someone whose phone was followed until they chose this place. */
+/** Says that the place no longer follows the phone, or null if it didn't before. */
 export function placeNote(settings: Settings, { label, follow }: ChosenPlace, i18n: I18n): string | null {
   const ends = settings.setupComplete && settings.followLocation && !follow;
   return ends ? i18n.t('firstRun.place.followOff', { label }) : null;

@@ -2,6 +2,8 @@ import { distanceKm } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
 import { fold } from '@/core/text/fold';
 
+// Searches the app's own list of cities.
+
 type CityRow = readonly [
   name: string,
   region: string,

@@ -38,7 +38,7 @@ test('a trembling compass is calmed', () => {
   expect(Math.max(...tremble)).toBeLessThan(0.5);
 });
 
-test('a turning hand is followed, and met exactly where it stops', () => {
+test('the heading follows a turning phone, and stops exactly where it does', () => {
   const perSecond = 90;
   const stop = 1000 / STEP_MS;
   const handAt = (step: number) => 300 + (Math.min(step, stop) * perSecond * STEP_MS) / 1000;

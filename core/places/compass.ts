@@ -1,6 +1,8 @@
 import { angleBetween, normalizeDegrees } from '@/core/prayer/geo';
 import type { TextKey } from '@/core/text/en';
 
+// The states of the compass, and how its heading is smoothed.
+
 type SilentState = 'starting' | 'permission' | 'waiting' | 'none';
 export type CompassState = SilentState | 'live';
 
@@ -8,14 +10,14 @@ export type CompassReading =
   | { state: SilentState }
   | {
       state: 'live';
-      /** Where the upper edge of what the user sees points, clockwise from north; already calmed. */
+      /** Where the upper edge of the screen points, clockwise from north, smoothed. */
       heading: number;
-      /** 0 to 3; null where the phone doesn't say. */
+      /** 0 to 3, or null if the phone doesn't say. */
       accuracy: number | null;
       trueNorth: boolean;
     };
 
-/** How long a compass may keep silent before the user is told. */
+/** How long to wait for the compass before telling the user. */
 export const WAIT_MS = 5000;
 
 export const compassOnStart = (allowed: boolean): SilentState => (allowed ? 'starting' : 'permission');
@@ -36,17 +38,17 @@ const LINES: Partial<Record<CompassState, TextKey>> = {
 
 export const compassLine = (state: CompassState): TextKey | undefined => LINES[state];
 
-/** The share of the gap that one step closes while the hand is at rest, … */
+/** The share of the gap that one step closes while the phone is still. */
 const CALM_SHARE = 0.25;
-/** … and the gap at which the hand is surely turning, and the step closes all of it. */
+/** From this gap on the phone is surely turning, and a step closes all of it. */
 const TURNING_GAP = 45;
-/** Nobody sees less than this. */
+/** A smaller gap can't be seen. */
 const AT_REST_GAP = 0.1;
 
-/** How often the heading moves towards what was measured, until it has come to rest there. */
+/** Time between two steps of the heading towards what was measured. */
 export const STEP_MS = 50;
 
-/** The next heading to show: a trembling needle is calmed, a turning hand is followed. */
+/** The next heading to show. Calms a trembling needle, and follows a turning phone. */
 export function steadyHeading(shown: number, measured: number): number {
   const gap = angleBetween(shown, measured);
   if (Math.abs(gap) < AT_REST_GAP) return measured;

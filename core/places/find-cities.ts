@@ -3,8 +3,8 @@ import { listedName, withoutArticle } from '@/core/places/other-names';
 import { fold } from '@/core/text/fold';
 
 /**
- * The cities that a typed text finds: first the one that is known by another name, then those whose names begin with
- * it, and only where there are none what was probably meant.
+ * Finds the cities for a typed text: first the one that is known by another name, then those whose names begin with
+ * it. Only if there are none, it guesses what was meant.
  */
 export function findCities(index: CityIndex, text: string, limit: number): ListedCity[] {
   const named = cityNamed(index, text);
@@ -18,7 +18,7 @@ function cityNamed(index: CityIndex, text: string): ListedCity | undefined {
   return name ? searchCities(index, name, 1)[0] : undefined;
 }
 
-/** A typing error or two, or a country written out behind the city, as in "karachi pakistan". */
+/** Allows a typing error or two, or a country written out behind the city, as in "karachi pakistan". */
 function guessCities(index: CityIndex, text: string, limit: number): ListedCity[] {
   const typed = withoutArticle(fold(text));
   const near = nearSpelling(index, typed);
@@ -27,9 +27,9 @@ function guessCities(index: CityIndex, text: string, limit: number): ListedCity[
   return withoutLast.length < WORD_LENGTH_MIN ? [] : findCities(index, withoutLast, limit);
 }
 
-/** A word that is too short to mean a city by itself. */
+/** Shorter words don't mean a city by themselves. */
 const WORD_LENGTH_MIN = 3;
-/** One letter in few makes another word: only a city that many ask for is worth the guess. */
+/** In a short name, one letter makes another word: only a large city is worth the guess. */
 const SHORT_NAME_LENGTH = 7;
 const KNOWN_POPULATION = 50_000;
 
@@ -49,7 +49,7 @@ function nearSpelling({ folded, data }: CityIndex, typed: string): string | unde
   return nearest;
 }
 
-/** Letters left out, added, mistaken, or changed for their neighbour. */
+/** Counts the letters left out, added, mistaken, or swapped with their neighbour. */
 function errorsBetween(a: string, b: string): number {
   let before: number[] = [];
   let last = Array.from({ length: b.length + 1 }, (_, at) => at);

@@ -10,9 +10,9 @@ import type { I18n } from '@/core/text/i18n';
 
 /** A phone that is no farther than this from its place has not moved. */
 export const FOLLOW_KM = 20;
-/** A city this near gives a point its name and country … */
+/** Up to this distance a city gives a point its name and country. */
 const NAMED_KM = 25;
-/** … and from here to there the point is "near" it. */
+/** Up to this distance a point is called "near" a city. */
 const NEAR_KM = 100;
 const OLD_COUNTRY_KM = 50;
 /** An unnamed point belongs to the country of the nearest city within this. */
@@ -21,7 +21,7 @@ const COUNTRY_KM = 300;
 /** `country` is null where no listed city gave the name. */
 export type PlaceName = { label: string; country: string | null };
 
-/** Tells what stands at a point, or null. */
+/** Returns the names at a point, or null. */
 export type Geocoder = (
   point: GeoPoint,
 ) => Promise<{ city: string; subregion: string; region: string } | null>;
@@ -52,7 +52,7 @@ export function nameOnPhone(cities: CityIndex, point: GeoPoint, i18n: I18n): Pla
 export const countryAround = (cities: CityIndex, { lat, lng }: GeoPoint): string | null =>
   nearestCity(cities, lat, lng, COUNTRY_KM)?.country ?? null;
 
-/** The phone has travelled to a point, and tells its zone there, or "". */
+/** What changes when the phone has travelled to a point. `zone` is its time zone there, or "". */
 export function movedTo(
   cities: CityIndex,
   settings: Settings,
@@ -81,7 +81,10 @@ export const withPlaceOf =
     masjidToday: masjidTodayAfterMove(settings, location),
   });
 
-/** The same for a move that took its time: a place chosen meanwhile stays, and so does one that is no longer followed. */
+/**
+ * Applies a move that took its time: not if the user has chosen another place meanwhile, or no longer follows the
+ * phone.
+ */
 export const withPlaceFollowed = (from: GeoPoint, move: Move) => (settings: Settings) =>
   settings.followLocation && isSamePlace(settings.location, from) ? withPlaceOf(move)(settings) : settings;
 

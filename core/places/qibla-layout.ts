@@ -1,15 +1,17 @@
 import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
 import { angleBetween, normalizeDegrees } from '@/core/prayer/geo';
 
+// Sizes and marks of the qibla screen.
+
 /** The room that the words above and below the dial take. */
 const QIBLA_AROUND = 230;
 const QIBLA_DIAL_LEAST = 180;
 const DIAL_MAX = 400;
 const DIAL_SIDES = 40;
 const DIAL_SHARE = 0.46;
-/** The row that tells where the phone points. */
+/** The height of the row that shows where the phone points. */
 const QIBLA_HEADING = 38;
-/** Around the qibla the small marks of the dial give way to the Kaaba. */
+/** In degrees around the qibla, where the small marks of the dial make room for the Kaaba. */
 const QIBLA_BETWEEN_CLEAR = 20;
 const QIBLA_ALLOW = 118;
 const QIBLA_NOTE = 36;
@@ -58,7 +60,7 @@ export function qiblaDialSize(
   return Math.min(width - DIAL_SIDES, height * DIAL_SHARE, DIAL_MAX, Math.max(QIBLA_DIAL_LEAST, left));
 }
 
-/** "waiting" tells how the compass stands, "magnetic" that it only knows the magnet's north. */
+/** "waiting" says what the compass is doing, "magnetic" that it only knows magnetic north. */
 export type QiblaNote = 'allow' | 'waiting' | 'calibrate' | 'magnetic';
 
 /** Below this a compass needs to be moved about before it can be trusted. */
@@ -89,7 +91,7 @@ export function qiblaUnderNotes(notes: readonly QiblaNote[]): number {
 type Window = { width: number; height: number; top: number; bottom: number };
 type Shown = { state: CompassState; hasBearing: boolean; notes: readonly QiblaNote[] };
 
-/** The size of the dial, whether the row of the heading stands, and whether the words stand beside the dial. */
+/** The size of the dial, whether the row with the heading shows, and whether the words are beside the dial. */
 export function qiblaLayout(
   { width, height, top, bottom }: Window,
   compact: boolean,

@@ -28,7 +28,7 @@ test.each([
   expect(view.spoken).toBe(`119° from north. ${status}`);
 });
 
-test('right on the edge one still faces it, and turning right round is told as turning right', () => {
+test('right on the edge the phone still faces the qibla, and from the opposite direction the turn is to the right', () => {
   // Due south of the Kaaba the qibla is north itself, so that these angles are exact.
   const south = { lat: 0, lng: KAABA.lng };
   const status = (heading: number) => qiblaView(south, pointing(heading), i18n).status;
@@ -36,7 +36,7 @@ test('right on the edge one still faces it, and turning right round is told as t
   expect(status(180)).toBe('Turn right');
 });
 
-test('without a compass the bearing is told in words', () => {
+test('without a compass the bearing is given in words', () => {
   const view = qiblaView(london, { state: 'none' }, i18n);
   expect(view).toMatchObject({ headingRow: null, status: '', spoken: '119° from north.' });
   expect(view.facts).toEqual({ bearing: '119°', distance: '4794' });

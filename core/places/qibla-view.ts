@@ -3,6 +3,8 @@ import { type QiblaNote, qiblaHeadingPoint, qiblaHeadingShown, qiblaNotes } from
 import { angleBetween, type GeoPoint, qibla } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
 
+// Texts of the qibla screen.
+
 /** This near to the qibla, in degrees, the phone points at it. */
 const FACING = 3;
 
@@ -10,7 +12,7 @@ export type QiblaView = {
   state: CompassState;
   /** Null at the Kaaba itself. */
   bearing: number | null;
-  /** Where the phone points, or null while nobody knows. */
+  /** Where the phone points, or null if that isn't known. */
   heading: number | null;
   headingRow: { degrees: string; point: string; spoken: string } | null;
   facing: boolean;
@@ -50,7 +52,7 @@ export function qiblaView(from: GeoPoint, reading: CompassReading, i18n: I18n): 
 function turnText(bearing: number | null, heading: number | null, { t }: I18n) {
   if (bearing === null) return { facing: false, status: t('qibla.atKaaba') };
   if (heading === null) return { facing: false, status: '' };
-  // Measured from the qibla, so that turning right round is told as turning right.
+  // Measured from the qibla, so that facing right away from it means turning right.
   const past = angleBetween(bearing, heading);
   if (Math.abs(past) <= FACING) return { facing: true, status: t('qibla.facing') };
   return { facing: false, status: t(past > 0 ? 'qibla.turnLeft' : 'qibla.turnRight') };

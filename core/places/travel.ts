@@ -17,7 +17,7 @@ export type PlaceMove = { from: string; to: string };
 /** `diffMinutes` is how far the phone's clock is ahead of the place's. */
 export type StillHereQuestion = { key: string; label: string; diffMinutes: number };
 
-/** What the phone remembers of its travels. */
+/** What is stored on the phone about the user's travels. */
 type TravelRecord = { placeZone: string | null; stillHereKept: string | null; timesMovedAsked: boolean };
 
 /** The time zone listed for the nearest city, or "" far from all of them. */
@@ -25,7 +25,7 @@ export function listedZoneAt(index: CityIndex, lat: number, lng: number): string
   return zoneNameOf(nearestCity(index, lat, lng, PLACE_ZONE_KM)?.tz);
 }
 
-/** One zone for each clock that is kept at the place, its own first. */
+/** One time zone for each different clock at the place, its own first. */
 export function placeZonesFrom(own: string, near: readonly string[], now: Date): string[] {
   const byClock = new Map<string, string>();
   for (const zone of [own, ...near]) {

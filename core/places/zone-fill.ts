@@ -5,7 +5,7 @@ import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from '@/core
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import type { GeoPoint } from '@/core/prayer/geo';
 
-/** The zones listed at a point: its own or "", those near it, and of all of them one for each clock. */
+/** The time zones at a point: its own or "", those nearby, and of all of them one for each clock. */
 type ListedZones = { own: string; near: readonly string[]; zones: string[] };
 
 export function lookPlaceZones(index: CityIndex, { lat, lng }: GeoPoint, now: Date): ListedZones {
@@ -27,7 +27,7 @@ export function withPlaceZoneFilled(settings: Settings, place: GeoPoint, name: s
   return { ...settings, location: { ...location, zone } };
 }
 
-/** The same for the user's masjid, of which nobody else may have said on which clock its times stand. */
+/** The same for the user's masjid, if its time zone isn't known. */
 export function withMasjidZoneFilled(settings: Settings, place: GeoPoint, name: string): Settings {
   const { masjid } = settings;
   const zone = zoneNameOf(name);

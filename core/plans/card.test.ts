@@ -69,7 +69,7 @@ describe('the choice of a plan', () => {
   });
 });
 
-test('a khatmah forgives missed days, and ends with a kind word', () => {
+test('a khatmah spreads missed days over the rest, and ends with congratulations', () => {
   const month = withGoal(withPaced(choice, { from: 'start' }), 'month', today);
   let settings = saved(fresh, month);
   const bodies = [];
@@ -112,7 +112,7 @@ test('a khatmah for Ramadan ends with it, on whatever day the masjid sees the mo
   expect([null, '2027-03-08', '2027-03-10'].map(endsWhenEidIs)).toEqual(['Mar 8', 'Mar 7', 'Mar 9']);
 });
 
-test('the home tells today’s share, which moves on by reading', () => {
+test('the home shows today’s share, which moves on by reading', () => {
   const settings = saved(fresh, withPaced(choice, { from: 'start', after: ['fajr', 'isha'] }));
   const first = () => planDeckView(noon, settings, i18n)?.first;
   expect(first()).toMatchObject({ title: 'Today’s reading · after Fajr', icon: 'book' });

@@ -42,7 +42,7 @@ type PlanCardView = {
   /** The reading's colour, when there are several. */
   color: ReadingColor | null;
   body: PlanBody;
-  /** None where there is nothing to be reminded of. */
+  /** Null if there is nothing to remind of. */
   remind: RemindView | null;
   others: { heading: string; plans: PlanMini[] };
   /** A reading that could have a plan too. */

@@ -52,7 +52,7 @@ export const withPaced = (choice: SheetChoice, paced: Partial<PacedChoice>): She
   paced: { ...choice.paced, ...paced },
 });
 
-/** The settings with the plan that was chosen for a reading's own one, in its place or moved to another reading. */
+/** Saves the chosen plan of a reading: in place of its old one, or moved to another reading. */
 export function withChosenPlan(
   settings: Settings,
   reading: string,
@@ -75,7 +75,7 @@ export function withChosenPlan(
 
 const LAST_PAGE = ayahIndex(...PAGE_STARTS[PAGE_COUNT - 1]);
 
-/** Where the chosen reading stands. One that has come to the last page goes on from the beginning. */
+/** The position of the chosen reading. One on the last page goes on from the beginning. */
 export function readingPosition(settings: Settings, { reading }: PlanChoice, i18n: I18n): number {
   const active = tabReading(settings, i18n);
   const other = tabReadings(settings, i18n).find(({ id }) => id === reading && id !== active.id);

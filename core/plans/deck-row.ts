@@ -20,7 +20,7 @@ export type PlanDeckRow = {
   color: ReadingColor | null;
   title: string;
   detail: string;
-  /** To where the plan stands in the text, or to the plan itself. */
+  /** Whether a press opens the text where the plan stands, or the plan itself. */
   opens: 'reading' | 'plan';
 };
 

@@ -10,6 +10,8 @@ import { AYAH_COUNT, type AyahRef, ayahAt, ayahIndex, pageOf } from '@/core/qura
 import { plansOf, type ReadingWithPlan } from './list';
 import { planNextSitting, planOpenAt, planPageEnd, planToday } from './paced';
 
+// Which reading plan is due, and when.
+
 /** An instant with its plan day and that day's prayer times, where they are known. */
 export type PlanMoment = { now: Date; day: number; times: PrayerDay | null };
 
@@ -109,11 +111,11 @@ export function planPlaceOf(plan: QuranPlan, day: number): AyahRef {
   return next ? planOpenAt(plan, next) : ayahAt(plan.pos);
 }
 
-/** Milliseconds, or without times the place in the day's order. */
+/** The time in ms, or the place in the day's order if the prayer times aren't known. */
 function timeOf(when: Exclude<PlanWhen, 'any'>, times: PrayerDay | null): number {
   if (when === 'qiyam') return timeOf('isha', times) + 1;
   return times ? Number(times[when]) : FARD.indexOf(when);
 }
 
-/** Two infinities are equal. */
+/** Compares without subtracting: the difference of two infinities is no number. */
 const compare = (a: number, b: number) => (a === b ? 0 : a < b ? -1 : 1);

@@ -5,9 +5,9 @@ import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 import { planDays, planNextSitting, planRangeLabel, planToday } from './paced';
 
-// What the app's lists say of a plan.
+// Short texts about a plan, for lists.
 
-/** What decides on reminders, of a plan or of the choice for one. */
+/** The fields that reminders depend on, of a plan or of the choice for one. */
 export type PlanReminding = {
   kind: QuranPlan['kind'];
   remind: boolean;

@@ -44,7 +44,7 @@ export function readingsWithoutPlan(settings: Settings, readings: readonly Readi
   return [...free.filter(isActive), ...free.filter((reading) => !isActive(reading))];
 }
 
-/** Puts a plan in. One that moves `from` another reading keeps its place in the list. */
+/** Adds a plan. One that moves `from` another reading keeps its place in the list. */
 export function withPlan(settings: Settings, plan: QuranPlan, from?: string): Settings {
   const { plans, readings } = settings.quran;
   const replaced = [plan.reading, from].find((id) => plans.some(({ reading }) => reading === id));
@@ -65,7 +65,7 @@ export function withoutPlan(settings: Settings, reading: string): Settings {
   return plans.length === settings.quran.plans.length ? settings : withQuran(settings, { plans });
 }
 
-/** Ends the plan of a reading, and can bring it back as it was; null where there is none. */
+/** Ends the plan of a reading, with a way to bring it back as it was. Null if there is none. */
 export function planRemoval(settings: Settings, reading: string): Removal | null {
   const plan = planFor(settings, reading);
   if (!plan) return null;

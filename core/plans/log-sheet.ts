@@ -29,7 +29,7 @@ export function ownPlanOf(settings: Settings, reading: string): OwnPlan | null {
   return plan?.kind === 'own' ? plan : null;
 }
 
-/** A sitting that was read without the app, up to an ayah; without one to the end of the surah. */
+/** The sheet that logs a sitting read without the app, up to an ayah. By default up to the end of the surah. */
 export function logSheetView(
   reading: string,
   chosen: number | null,
@@ -63,13 +63,13 @@ export function logSheetView(
   };
 }
 
-/** Keeps a sitting up to an ayah. */
+/** Logs a sitting up to an ayah. */
 export const withSitting = (settings: Settings, reading: string, end: number, now: Date): Settings =>
   withPlanChange(settings, reading, (plan) =>
     plan.kind === 'own' ? ownLog(plan, end, now, planMoment(now, settings).times) : plan,
   );
 
-/** Takes a kept sitting back, unless the plan has moved on since. */
+/** Takes a logged sitting back, unless the plan has moved on since. */
 export const withoutSitting = (settings: Settings, before: OwnPlan, end: number): Settings =>
   withPlanChange(settings, before.reading, (plan) =>
     plan.kind === 'own' && plan.pos === end + 1 ? { ...plan, pos: before.pos, log: before.log } : plan,

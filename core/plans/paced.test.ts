@@ -35,7 +35,7 @@ test('each pace asks for its pages a day, from the first day on', () => {
   expect(planToday(plan, day).today).toEqual({ day, from: 0, to: planPageEnd(21), pages: 21 });
 });
 
-test('who reads each day’s share is never behind and ends by the last day, whatever the pace', () => {
+test('a user who reads each day’s share is never behind and ends by the last day, whatever the pace', () => {
   for (const goal of PLAN_GOALS) {
     const { lastDay } = planSummary(null, { ...choice, goal }, day, 0);
     let reader: PacedPlan = { ...plan, ...planWith(null, { ...choice, goal }, day, 0) };
@@ -73,7 +73,7 @@ test.each([
   expect(planStanding({ ...plan, pos }, day + 10)).toEqual({ state, pages: count });
 });
 
-test('today’s reading is no lead before its share is done, and then no arrears are forgotten', () => {
+test('today’s reading doesn’t count as ahead before its share is done, and then earlier arrears still count', () => {
   const standings = (page: number) => {
     const morning = planToday({ ...plan, pos: onPage(page) }, day + 10);
     const { to = 0 } = morning.today ?? {};

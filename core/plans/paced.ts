@@ -20,12 +20,16 @@ import {
   wordsBetween,
 } from '@/core/quran/units';
 
+// Paced plans, which read the Quran to its end in a number of days.
+
 const PLAN_DEFAULT_GOAL: PlanGoal = 'year';
 /** In Ramadan maghrib is iftar, and isha is followed by taraweeh. */
 const PLAN_RAMADAN_PRAYERS: readonly FardPrayer[] = ['fajr', 'dhuhr', 'asr'];
 
 const MID_RAMADAN = 15;
-/** A plan made for the first of Ramadan is so many days beside it once a masjid or the user counts other days. */
+/**
+ * How many days a plan made for 1 Ramadan can be off it, once a masjid or the user counts the Hijri days differently.
+ */
 const NEAR_RAMADAN_DAYS = 2;
 
 /** What the user chooses for a khatmah: its pace, its prayers, where it begins and when. */
@@ -82,7 +86,7 @@ export function planDaysTaken({ startDay, hist }: PacedPlan, day: number): numbe
 }
 
 /**
- * How the reader stands against an even pace, in pages as the shares are: ayahs are long at the beginning and short at
+ * Compares the reading with an even pace, in pages as the shares are: ayahs are long at the beginning and short at
  * the end. A page behind is still on track. Today's share counts, as due and as read, once all of it is read.
  */
 export function planStanding({ startDay, startIdx, days, pos, today }: PacedPlan, day: number) {

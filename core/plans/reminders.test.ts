@@ -167,7 +167,7 @@ test.each([`plan:${'x'.repeat(41)}:2026-07-04:asr`, 'plan:r1:2026-7-04:asr', 'ei
   (id) => expect(planNoticeReading(id)).toBeNull(),
 );
 
-test('what the lists say of a plan', () => {
+test('the short texts about a plan', () => {
   const begun = planToday(paced('r1'), today);
   const waiting = { ...paced('r1'), startDay: today + 3 };
   expect(planReadingLine(begun, today + 1, i18n)).toBe('In a year · day 2 of 365');

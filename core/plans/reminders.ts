@@ -12,6 +12,8 @@ import { planGoOnLine, planRemindOn } from './lines';
 import { plansOf } from './list';
 import { planRangeLabel, planToday } from './paced';
 
+// Plans the notices that remind of reading plans.
+
 const PLAN_NOTE_AFTER_MINUTES = 20;
 /** Today and tomorrow. */
 const PLAN_NOTE_DAYS = 2;

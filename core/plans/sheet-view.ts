@@ -14,6 +14,8 @@ import { readingPosition, type SheetChoice } from './choice';
 import { planFor, readingsWithoutPlan } from './list';
 import { type PacedChoice, planLive, planRangeLabel, planSummary, ramadanAhead } from './paced';
 
+// Texts and options of the sheet that makes or changes a plan.
+
 type Option<Value> = { value: Value; label: string; note?: string };
 
 export type PlanSheetView = {
@@ -145,7 +147,7 @@ function startsOf(
   };
 }
 
-/** What the choice asks of the user, before they save it. */
+/** How much reading a day the choice means. */
 function summaryOf(
   current: QuranPlan | null,
   { kind, paced, when }: SheetChoice,

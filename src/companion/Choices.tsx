@@ -10,6 +10,7 @@ type ChoicesProps<Value> = {
   onChoose: (value: Value) => void;
 };
 
+/** Answers to choose one from. */
 export const Choices = <Value extends string>({ label, choices, onChoose }: ChoicesProps<Value>) => (
   <View role="radiogroup" aria-label={label} style={styles.choices}>
     {choices.map(({ value, label, help, selected }) => (

@@ -24,14 +24,14 @@ export function CompanionQuestions() {
   const records = person.use();
   const isHome = usePathname() === '/';
   const [refused, setRefused] = useState(false);
-  // Closed without being saved: they come back when the app starts again.
+  // Questions that were closed but not saved. They come back when the app starts again.
   const [putAway, setPutAway] = useState<readonly string[]>([]);
   const due = useView(
     (now, settings, i18n) =>
       isHome && settings.setupComplete ? companionQuestion(now, settings, records, i18n, putAway) : null,
     [isHome, records, putAway],
   );
-  // The last one stays while its sheet leaves.
+  // Keeps the last question while its sheet slides out.
   const [shown, setShown] = useState<CompanionQuestion | null>(due);
   if (due && due !== shown) setShown(due);
   const settled = useSettled(due?.key ?? '');

@@ -8,7 +8,7 @@ import { leaveScreen } from '@/src/state/openers';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 
-/** A notice after iftar said that the day is made up later: it is kept at once, and the sheet asks for how long. */
+/** Opened from the notice after iftar by users who will make the day up. Saves that at once, and asks for how long. */
 export function FastLaterScreen() {
   const { day } = useLocalSearchParams<{ day?: string }>();
   const counts = settings.use((now) => isDate(day) && countsOn(day, now));
@@ -20,7 +20,7 @@ export function FastLaterScreen() {
   });
   useEffect(() => {
     if (counts && isDate(day)) return keep(day);
-    // Opened by a link, the app has something to go back to only in a moment.
+    // After a link has opened the app, it takes a moment until there is a screen to go back to.
     const soon = setTimeout(leaveScreen);
     return () => clearTimeout(soon);
   }, [counts, day]);

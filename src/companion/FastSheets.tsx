@@ -27,13 +27,13 @@ type SheetProps = {
 };
 
 type TodaysProps = SheetProps & {
-  /** Today's times, or a notice that has kept the day for later already. */
+  /** Opened from today's times, or from a notice that has already kept the day for later. */
   from: 'today' | 'later';
-  /** That couldn't be saved. */
+  /** The notice couldn't save the day. */
   refusedAtOpen?: boolean;
 };
 
-/** How a day of Ramadan is spent: fasting, without for that day, or without for a few days. */
+/** Asks how a day of Ramadan is spent: fasting, not fasting, or as the first of a few days off. */
 export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysProps) {
   const records = person.use();
   const { refused, savePerson } = useSilentSave(refusedAtOpen);
@@ -49,7 +49,7 @@ export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysPr
   return <FastSheet {...sheet} view={view} refused={refused} onChoose={choose} testID={`fast.${from}`} />;
 }
 
-/** For any day of a Ramadan whose fasts are counted; nothing for other days. */
+/** Changes any day of a Ramadan whose fasts are counted. Shows nothing for other days. */
 export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: () => void }) {
   const records = person.use();
   const { refused, savePerson } = useSilentSave();

@@ -21,7 +21,7 @@ import { usePage } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
-/** The season that it is, on a page of its own: Ramadan, an Eid, a fast, or the coming Friday. `of` asks for Friday. */
+/** The page of the current season: Ramadan, an Eid, a fast or the coming Friday. `of=friday` always shows Friday. */
 export function SeasonScreen() {
   const { bottom } = useSafeAreaInsets();
   const page = usePage();
@@ -53,7 +53,7 @@ export function SeasonScreen() {
   );
 }
 
-/** Three tiles stand side by side. */
+/** Limits the text size, as three tiles stand side by side. */
 const TILE_MAX_SCALE = 1.25;
 
 function Ramadan({ view: { label, day, hero, tiles, nights, goal } }: { view: RamadanView }) {

@@ -30,7 +30,7 @@ export const Card = ({ tone, heading, refused = '', testID, children }: CardProp
   </View>
 );
 
-/** Why nothing has changed, or nothing. */
+/** Says why a change wasn't saved. */
 export const Refused = ({ text: words }: { text: string }) =>
   words && (
     <Told alert testID="companion.refused" style={[text.help, styles.refused]}>
@@ -57,7 +57,7 @@ export const Actions = ({ actions }: { actions: readonly Action[] }) => (
   </View>
 );
 
-/** Words with their source. A press, where there is one, asks for the next ones. */
+/** A quote with its source. A press shows the next one, if there is `onPress`. */
 export function Quote({ line, onPress }: { line: CompanionLine; onPress?: () => void }) {
   const label = `${line.text} ${line.reference}`;
   const words = (

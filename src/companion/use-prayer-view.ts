@@ -6,7 +6,7 @@ import { tryCalculate } from '@/core/prayer/day';
 import type { I18n } from '@/core/text/i18n';
 import { useView } from '@/src/state/use-view';
 
-/** A view of the prayers' hours; null before there is a place, and where its times can't be calculated. */
+/** Like `useView`, with the current prayers. Null before there is a place, and where its times can't be calculated. */
 export const usePrayerView = <View>(
   make: (context: PrayerContext, settings: Settings, i18n: I18n) => View,
   inputs?: DependencyList,

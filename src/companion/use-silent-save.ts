@@ -3,7 +3,10 @@ import type { DeviceRecords, PersonRecords } from '@/core/document/records';
 import { device, person } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
 
-/** Changes the records, and leaves it to the card or sheet to say that one was refused. Both answer whether it held. */
+/**
+ * Saves records without a toast on failure: the card or sheet shows `refused`. Both functions return whether it was
+ * saved.
+ */
 export function useSilentSave(initiallyRefused = false) {
   const { t } = useI18n();
   const [isRefused, setRefused] = useState(initiallyRefused);

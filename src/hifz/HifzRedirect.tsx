@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useEffect } from 'react';
 import { showHifzSide } from './hifz';
 
-/** Memorising lives in the Quran tab. */
+/** Opens the Quran tab, which has a side for memorising. */
 export function HifzRedirect() {
   useEffect(() => {
     showHifzSide(); // before the tab is built

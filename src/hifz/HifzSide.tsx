@@ -22,7 +22,7 @@ import { ReciteAny } from './ReciteAny';
 import { SetupSheet } from './SetupSheet';
 import { Welcome } from './Welcome';
 
-/** The hub of memorising: what to learn and to revise today, and how far one has come. */
+/** The Quran tab's side for memorising: today's lesson and revision, and how much is learned. */
 export function HifzSide() {
   const setUp = settings.use(({ hifz }) => hifz.setup);
   const [choosing, setChoosing] = useState(false);

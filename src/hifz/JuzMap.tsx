@@ -13,13 +13,13 @@ import { color } from '@/src/ui/theme';
 import { Divider, HIFZ_GREEN, HIFZ_GREEN_SOFT, hifzRowFill } from './parts';
 
 const GAP = 5;
-/** So that a turned phone shows all of them at once. */
+/** Keeps all thirty cells in view on a phone held sideways. */
 const CELL_HEIGHT_MAX = 56;
 
 type Props = {
   lessons: readonly Portion[];
   onOpen: (juz: number) => void;
-  /** Stands at the top of its column. */
+  /** The map is the first in its column and needs less space above. */
   first: boolean;
 };
 

@@ -17,11 +17,11 @@ import { Bar } from './parts';
 
 type Props = { juz: number | null; lessons: readonly LessonEntry[]; onClose: () => void };
 
-/** Tells the lessons what of a juz is known already. */
+/** Lets the user mark what they already know of a juz. */
 export function JuzSheet({ juz, lessons, onClose }: Props) {
   const { t, number } = useI18n();
   const [shown, setShown] = useState(juz);
-  if (juz !== null && juz !== shown) setShown(juz); // stays while the sheet leaves
+  if (juz !== null && juz !== shown) setShown(juz); // keeps the texts while the sheet slides out
   const portions = useMemo(() => (shown ? juzPortions(shown) : []), [shown]);
   const whole = t('hifzSide.juz.whole');
   return (

@@ -8,7 +8,7 @@ import { Badge, hifzStrip } from './parts';
 
 type Props = { icon: IconName; name: string; detail: string; gold?: boolean; onPress: () => void };
 
-/** A card of one line that leads on. */
+/** A row that opens another screen. */
 export const LinkRow = ({ icon, name, detail, gold = false, onPress }: Props) => (
   <Tap
     aria-label={`${name}. ${detail}`}

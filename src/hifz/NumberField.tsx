@@ -16,7 +16,7 @@ type Props = {
   onChange: (value: number) => void;
 };
 
-/** A number from 1 on, stepped or typed. */
+/** A number from 1 to `max`, to step or to type. */
 export function NumberField({ label, value, max, onChange }: Props) {
   const { t, number } = useI18n();
   const [typed, setTyped] = useState<string | null>(null);

@@ -37,6 +37,7 @@ const CHOOSE_LABELS = {
   page: 'hifzR2.portion.pickPage',
 } as const;
 
+/** Chooses what to recite: ayahs of a surah, a juz or a page. */
 export function PortionChooser({ choice, onChange, onPick }: ChooserProps) {
   const i18n = useI18n();
   const { t } = i18n;

@@ -19,7 +19,7 @@ import { PortionChooser } from './PortionChooser';
 
 const SESSIONS_SHOWN = 5;
 
-/** Chooses what to recite from memory to the listener. */
+/** Lets the user choose what to recite from memory while the app checks. */
 export function PortionScreen() {
   const i18n = useI18n();
   const { t, number, date } = i18n;

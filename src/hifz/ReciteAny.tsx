@@ -14,7 +14,7 @@ import { Badge, Divider, hifzStrip } from './parts';
 
 const SESSIONS_SHOWN = 2;
 
-/** What the listener hears beside the lessons: any portion, or somebody else. */
+/** Recitation outside the lessons: the app checks any portion, or follows a recitation that the user hears. */
 export function ReciteAny() {
   const i18n = useI18n();
   const { t, number, date } = i18n;

@@ -10,7 +10,7 @@ import { text } from '@/src/ui/text-styles';
 import { ListeningAidContext } from './aid';
 import { hifz } from './hifz';
 
-/** How a recitation went that was kept. */
+/** The report of a recitation that was saved. */
 export function SessionScreen() {
   const i18n = useI18n();
   const { t } = i18n;

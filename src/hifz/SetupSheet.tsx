@@ -19,7 +19,7 @@ import { IconRow } from './parts';
 
 type Props = { open: boolean; onClose: () => void };
 
-/** Who learns, and how much a day. Nothing is kept before the button under it. */
+/** Asks who learns and how much a day. Saves only when the button is pressed. */
 export function SetupSheet({ open, onClose }: Props) {
   const { t } = useI18n();
   const setUp = settings.use(({ hifz }) => hifz.setup);

@@ -16,9 +16,10 @@ const PARTS_OF_DAY = [
   ['old', 'layers'],
 ] as const;
 
-/** From here on the title takes one line, and the text stands beside the large word. */
+/** From this width on the title takes one line, and the text stands beside the large word. */
 const ONE_LINE_WIDTH = 560;
 
+/** Invites the user to set up their lessons. */
 export function Welcome({ onSetup }: { onSetup: () => void }) {
   const i18n = useI18n();
   const { t } = i18n;

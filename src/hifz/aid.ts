@@ -5,49 +5,49 @@ import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
 import { settings } from '@/src/state/settings';
 
-// What a listener adds to the lessons. None of them needs it: without one the reciter marks himself.
+// What the app's listening adds to the lessons. It is optional: without it the user marks their own recitation.
 
-/** One recitation of a stop from memory; each has a `take` of its own. */
+/** One recitation of a stop from memory. `take` tells its repetitions apart. */
 export type Repetition = { surah: number; stop: Stop; take: number };
 
 export type ListeningProgress = {
   /** Whether the recitation is being followed now. */
   listening: boolean;
-  /** The listener is still getting ready. */
+  /** The recognition is still being loaded. */
   loading: boolean;
-  /** How far it has come: words of an ayah, counted with its signs. */
+  /** How far the user has recited: the ayah, and how many of its words. Pause signs count as words. */
   ayah: number;
   words: number;
-  /** Where the reciter is stuck: words to show, of that ayah or of the next one. */
+  /** Words to show because the user is stuck, of that ayah or of the next one. */
   prompt: { ayah: number; from: number; to: number; seconds: number } | null;
 };
 
 export type ListeningAid = {
   /**
-   * Follows a recitation for as long as it is given one, and says once how it went. Whoever peeks at the text has
-   * stalled.
+   * Listens while `repetition` isn't null, and calls `notify` once with the result. Looking at the text counts as a
+   * stall.
    */
   useListener(
     repetition: Repetition | null,
     peeking: boolean,
     notify: (verdict: RepeatVerdict) => void,
   ): ListeningProgress;
-  /** Under what is recited: why it isn't heard, and what can be done about it. */
+  /** Shown under the recitation if the app can't hear it: why, and what to do about it. */
   ListeningNote?: ComponentType;
-  /** Microphone and model, for the set-up. */
+  /** Sets up the microphone and the recognition model. */
   SetUp?: ComponentType;
-  /** Hears a portion from beginning to end, and reports on it. */
+  /** Checks the recitation of a portion from beginning to end. */
   Check?: ComponentType<{
     portion: Portion;
     onReport: (report: TasmiReport) => void;
-    /** The check darkens the screen for closed eyes. */
+    /** Called when the check darkens the screen, for users who recite with closed eyes. */
     onDark: (dark: boolean) => void;
-    /** While it runs, what ends it with its report; null afterwards. */
+    /** Called with a function that ends the running check and shows its report, and with null afterwards. */
     onRunning: (end: (() => void) | null) => void;
-    /** The way on from the report. */
+    /** The button under the report. */
     next: { label: string; onPress: () => void } | null;
   }>;
-  /** A report that was kept. */
+  /** Shows a saved report. */
   Report?: ComponentType<{ report: TasmiReport; onAgain: () => void; onOpen: () => void }>;
 };
 
@@ -62,7 +62,7 @@ const NOT_LISTENING: ListeningProgress = {
 /** It never changes while the app runs. */
 export const ListeningAidContext = createContext<ListeningAid>({ useListener: () => NOT_LISTENING });
 
-/** The listener that hears a recitation, if any. For a child it stays off: the parent marks it. */
+/** The component that checks a recitation, if there is one. Off for a child, whose parent marks it. */
 export function useListeningCheck(): ListeningAid['Check'] {
   const { Check } = useContext(ListeningAidContext);
   const isChild = settings.use(({ hifz }) => hifz.who === 'child');

@@ -19,7 +19,7 @@ const PATTERNS = {
   },
 };
 
-/** How a recitation went, told to a hand whose eyes are closed. */
+/** Vibrates with the result, for users who recite with closed eyes. */
 export function hapticMark(mark: keyof typeof PATTERNS) {
   if (settings.read().hifz.haptics) void PATTERNS[mark]();
 }

@@ -21,18 +21,18 @@ import { useNow } from '@/src/ui/clock';
 
 const kept = stored('velmo.hifz.v1');
 
-/** Each answers whether the change was saved. Days are those of the phone's clock at that moment. */
+/** The user's lessons. Each change returns whether it was saved, and is dated by the phone's clock. */
 export const hifz = {
   read: kept.read,
   use: kept.use,
   learn: (portion: Portion, mark: LessonEntry['mark']) =>
     change((now) => withLesson(now, portion, today(), mark)),
-  /** For the day on which it was begun, which may be yesterday by now. */
+  /** `day` is the day on which the revision began, which may be yesterday by now. */
   revise: (day: number, kind: RevisionKind, mark: RevisionMark, stumbled?: readonly Portion[]) =>
     change((now) => withRevision(now, day, kind, mark, stumbled)),
   setKnown: (portions: readonly Portion[], known: boolean, juz?: number) =>
     change((now) => withKnown(now, portions, known, today(), juz)),
-  /** Null when a lesson is over. */
+  /** Pass null when the lesson is over. */
   keepStep: (at: LessonProgress | null) => change((now) => withProgress(now, at)),
   record: (report: TasmiReport) => change((now) => keepSession(now, report)),
   session: (id: string) => kept.read().sessions.find((session) => session.id === id) ?? null,
@@ -51,7 +51,7 @@ export const lessonPlan = ({ hifz: { lessonUnit, newAyahs } }: Settings): Lesson
   size: newAyahs,
 });
 
-/** What there is to learn and to revise today. */
+/** Today's lesson and revision. */
 export function useHifzDay(): HifzDay {
   const day = useNow(dayNumberOf);
   const plan = settings.use(lessonPlan);
@@ -63,6 +63,6 @@ export function useHifzDay(): HifzDay {
   );
 }
 
-/** The Quran tab shows the side for memorising from now on. */
+/** Switches the Quran tab to its side for memorising. */
 export const showHifzSide = () =>
   void settings.update((now) => (now.quran.side === 'hifz' ? now : withQuran(now, { side: 'hifz' })));

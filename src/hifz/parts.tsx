@@ -7,12 +7,12 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font, radius } from '@/src/ui/theme';
 
-/** What is learned, wholly or in part. */
+/** Marks what is learned, fully or in part. */
 export const HIFZ_GREEN = '#86d1a4';
 export const HIFZ_GREEN_SOFT = 'rgba(134, 209, 164, 0.45)';
 export const hifzRowFill = 'rgba(11, 36, 51, 0.6)';
 
-/** The box of one row that can be pressed. */
+/** The box of a row that can be pressed. */
 export const hifzStrip = {
   paddingVertical: 12,
   paddingHorizontal: 14,
@@ -33,7 +33,7 @@ const HERO_GRADIENT: GradientSpec = {
 
 type HeroProps = { sign?: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
 
-/** The card that matters most. The word "hifz" may stand large and faint in its corner. */
+/** The main card of a page. `sign` draws the word "hifz" large and faint in its corner. */
 export const Hero = ({ sign = false, style, children }: HeroProps) => (
   <Gradient spec={HERO_GRADIENT} style={[styles.hero, style]}>
     {useSignsFit() && sign && (
@@ -63,7 +63,7 @@ type IconRowProps = {
   last?: boolean;
 };
 
-/** A line of a list that only tells something. */
+/** A list row that can't be pressed. */
 export const IconRow = ({ icon, name, term, detail, right, last = false }: IconRowProps) => (
   <View style={[styles.row, last && styles.last]}>
     <Badge icon={icon} />
@@ -100,7 +100,7 @@ type RoundProps = {
   onPress?: () => void;
   onPressIn?: () => void;
   onPressOut?: () => void;
-  /** For one that opens and closes something. */
+  /** Set for a button that opens and closes something. */
   expanded?: boolean;
   testID?: string;
 };

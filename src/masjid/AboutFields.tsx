@@ -17,7 +17,7 @@ const OFFERED: readonly Facility[] = [
 
 type Props = { fields: MasjidAddFields; onChange: (fields: Partial<MasjidAddFields>) => void };
 
-/** What else can be told of a masjid that is being added, and of who adds it. */
+/** Fields for what an added masjid offers, and for who adds it. */
 export function AboutFields({ fields, onChange }: Props) {
   const { t } = useI18n();
   const { shared, email } = fields;

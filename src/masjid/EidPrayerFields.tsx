@@ -14,11 +14,11 @@ import { color } from '@/src/ui/theme';
 type PrayersProps = {
   draft: EidDraft;
   onChange: (prayers: EidDraft['prayers']) => void;
-  /** Whether a time is being typed that is none. */
+  /** Called with true while the typed time is no time. */
   onWrong: (wrong: boolean) => void;
 };
 
-/** One prayer at a time is open to be changed. */
+/** The Eid prayers, of which one at a time is open to be changed. */
 export function EidPrayerFields({ draft, onChange, onWrong }: PrayersProps) {
   const i18n = useI18n();
   const { t } = i18n;

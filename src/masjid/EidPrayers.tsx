@@ -13,7 +13,7 @@ import { color } from '@/src/ui/theme';
 
 type Props = {
   view: MasjidEidView;
-  /** Chooses the prayer that the user goes to, where that is theirs to say. */
+  /** Chooses the prayer that the user goes to, if they can choose here. */
   onChoose?: (index: number) => void;
 };
 

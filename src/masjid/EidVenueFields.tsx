@@ -15,6 +15,7 @@ type VenueProps = {
   onChange: (venue: VenueFields) => void;
 };
 
+/** Fields for the place of the Eid prayer, if it isn't held at the masjid. */
 export function EidVenueFields({ venue, name: field, refused, onChange }: VenueProps) {
   const { t } = useI18n();
   const { name, address, notes, outdoor } = venue;

@@ -12,7 +12,7 @@ import { clearToday, type useMasjidActions } from './actions';
 
 type FollowButtonsProps = { target: PageTarget; actions: ReturnType<typeof useMasjidActions> };
 
-/** Follows the masjid for good or for today. It stands at the top: most come to the page for it. */
+/** Follows the masjid for good or for today. At the top of the page, as most users open it for that. */
 export function FollowButtons({ target, actions }: FollowButtonsProps) {
   const i18n = useI18n();
   const { t } = i18n;

@@ -14,7 +14,7 @@ type Props = {
   warn: Warn;
 };
 
-/** The iqamahs of the day, each to be set by itself. */
+/** The iqamahs of the day. Each opens a sheet to set it. */
 export function IqamahRows({ value, onChange, warn }: Props) {
   const i18n = useI18n();
   const [editing, setEditing] = useState({ open: false, prayer: FARD[0] as FardPrayer });

@@ -25,7 +25,7 @@ const nameKey = (at: number) => `masjidAdd.jumuah.${Math.min(at + 1, JUMUAH_SESS
 
 type Props = { value: readonly JumuahTimes[]; onChange: (value: JumuahTimes[]) => void };
 
-/** The sessions of a Friday, with a way to one more. */
+/** The Friday sessions. Each can be changed, and another one added. */
 export function JumuahRows({ value, onChange }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
@@ -83,7 +83,7 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
   const { t } = i18n;
   const [draft, setDraft] = useState(times);
   const [part, setPart] = useState<keyof JumuahTimes>('khutbah');
-  /** The times before this part was moved, so that the other one gives way only to where it ends up. */
+  /** The times before this part was changed, so that the other one gives way only to its final value. */
   const [before, setBefore] = useState(times);
   const [wrong, setWrong] = useState(false);
   const [opened, setOpened] = useState(false);

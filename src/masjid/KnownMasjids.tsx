@@ -13,7 +13,7 @@ import { useMasjidPack } from './directory';
 
 type KnownMasjidsProps = { fields: MasjidAddFields; onKnown: (masjid: DirectoryMasjid) => void };
 
-/** Masjids of the directory that stand at the very place. */
+/** Masjids that the directory already has at this place. */
 export function KnownMasjids({ fields, onKnown }: KnownMasjidsProps) {
   const i18n = useI18n();
   const { t } = i18n;

@@ -37,8 +37,8 @@ import { dropDraftPhoto } from './photo';
 import { submissionConfig } from './submissions';
 import { WhereFields } from './WhereFields';
 
-/** How long it stands what became of the masjid. */
-const TOLD_MS = 4000;
+/** How long the message on the added masjid shows. */
+const MESSAGE_MS = 4000;
 
 /** Adds a masjid that the directory doesn't list. It is the user's from then on, and goes to review if they share it. */
 export function MasjidAddScreen() {
@@ -104,9 +104,9 @@ export function MasjidAddScreen() {
     const sent = await added.sent;
     toast(
       t(!shared ? 'masjidAdd.done.private' : sent ? 'masjidAdd.done.sent' : 'masjidAdd.done.unsent'),
-      TOLD_MS,
+      MESSAGE_MS,
     );
-    const [read] = await Promise.all([added.read, new Promise((seen) => setTimeout(seen, TOLD_MS))]);
+    const [read] = await Promise.all([added.read, new Promise((seen) => setTimeout(seen, MESSAGE_MS))]);
     if (read) toast(t('masjidAdd.link.read'));
   };
   const known = (masjid: DirectoryMasjid) => {

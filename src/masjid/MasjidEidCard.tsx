@@ -17,7 +17,7 @@ type Props = {
   /** The settings as if the masjid of the page were the user's; null while nothing is known of it. */
   doc: Settings | null;
   name: string;
-  /** Whose choice of a prayer is made here. */
+  /** For which masjid the user can choose a prayer here, or null. */
   choose: 'default' | 'today' | null;
   edit: boolean;
 };

@@ -28,7 +28,7 @@ import { StopFollowing } from './StopFollowing';
 import { useMeasureFrom } from './use-measure-from';
 import { useMasjidTimes } from './use-times';
 
-/** A masjid by itself: the user's own, one of today or of before, or one that only the directory knows. */
+/** The page of a masjid: the user's own, one of today or of before, or one that is only in the directory. */
 export function MasjidPage() {
   const { t } = useI18n();
   const { key, id } = useLocalSearchParams<{ key?: string; id?: string }>();

@@ -47,7 +47,7 @@ export function MasjidScreen() {
   useFocusEffect(openDirectory); // the tab stays mounted, and may have been without a network
   useSendAgain();
 
-  /** So that what is found shows above the keyboard. */
+  /** Scrolls so that the results show above the keyboard. */
   const showNear = () => {
     if (!wide) lists[0].current?.scrollTo({ y: nearTop.current - top - 12 });
   };
@@ -166,6 +166,6 @@ const styles = StyleSheet.create({
   panes: { flex: 1, flexDirection: 'row', marginHorizontal: -14 },
   side: { width: '36%', minWidth: 368, maxWidth: 448 },
   rest: { flex: 1 },
-  /** The gap between the panes lies in them, as room for the shadows of their cards. */
+  /** The gap between the panes is part of them, to leave room for the shadows of their cards. */
   pane: { paddingHorizontal: 14 },
 });

@@ -9,7 +9,7 @@ import { useTick } from '@/src/ui/clock';
 import { lookupSite } from './lookup';
 
 const sync = masjidSync(lookupSite);
-/** After the start the screens come first. */
+/** Lets the screens load first after the start. */
 const SETTLED_MS = 1500;
 
 /** Keeps the timetables of the followed masjids fresh, and the user's own on its clock. */

@@ -25,7 +25,7 @@ type Props = {
   query: string;
   onQuery: (query: string) => void;
   field: Ref<TextInput>;
-  /** Somebody begins to search. */
+  /** Called when the user begins to search. */
   onSearch: () => void;
 };
 
@@ -39,7 +39,7 @@ export function NearYou({ origin, asking, onUsePhone, query, onQuery, field, onS
     [pack, origin, query, on],
   );
   const name = query.trim();
-  /** Who searches wants what is found first, as a keyboard leaves little room. */
+  /** Stands below the results during a search, as the keyboard leaves little room. */
   const about = (
     <>
       <Note>{view.note}</Note>

@@ -21,7 +21,7 @@ const PROBLEMS: Record<Exclude<PhotoPick['kind'], 'picked' | 'cancelled'>, TextK
 
 type Photo = { bytes: number } | null;
 
-/** The photo of a timetable on the wall, for the people who look at the masjid. */
+/** The photo of a timetable on the wall, for the people who review the masjid. */
 export function PhotoField({ photo, onPhoto }: { photo: Photo; onPhoto: (photo: Photo) => void }) {
   const { t, bytes } = useI18n();
   const [busy, setBusy] = useState(false);

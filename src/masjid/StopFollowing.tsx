@@ -10,7 +10,7 @@ import { sendAdded } from './submissions';
 
 const UNDO_MS = 8000;
 
-/** The end of the own masjid's page. */
+/** Stops following the user's own masjid, or sends it to the directory if that failed before. */
 export function StopFollowing({ name }: { name: string }) {
   const { t } = useI18n();
   const unsent = settings.use((now) => addedMasjidStatus(now) === 'unsent');

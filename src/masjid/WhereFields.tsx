@@ -21,13 +21,13 @@ import { useSuggestions } from './use-suggestions';
 type Props = {
   fields: MasjidAddFields;
   onChange: (fields: Partial<MasjidAddFields>) => void;
-  /** It was to be saved without a place. */
+  /** The user has tried to save without a place. */
   missing: boolean;
-  /** The masjid is one that the directory knows. */
+  /** Called when the user picks a masjid that the directory has already. */
   onKnown: (masjid: DirectoryMasjid) => void;
 };
 
-/** Where the masjid is that is being added. */
+/** Fields for the place of a masjid that is being added. */
 export function WhereFields({ fields, onChange, missing, onKnown }: Props) {
   const { t } = useI18n();
   const { where } = fields;

@@ -25,7 +25,7 @@ const openMasjid = (key: string) => router.push({ pathname: '/masjid-page', para
 
 type Props = { origin: MeasureOrigin; onSearch: () => void; onLink: () => void };
 
-/** The masjids that the user follows, or the ways to one. */
+/** The masjids that the user follows, or ways to find one. */
 export function YourMasjids({ origin, onSearch, onLink }: Props) {
   const i18n = useI18n();
   const { t } = i18n;

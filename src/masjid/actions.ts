@@ -30,7 +30,7 @@ import { sendAdded } from './submissions';
 
 type Change = (now: Settings) => Settings;
 
-/** What a screen can do with masjids whose times are read meanwhile. Each is false when it could not be saved. */
+/** Actions that follow a masjid and then read its times. Each returns false if it couldn't be saved. */
 export function useMasjidActions() {
   const i18n = useI18n();
   const [busy, setBusy] = useState(false);
@@ -91,7 +91,7 @@ export function useMasjidActions() {
 
 export const clearToday = () => settings.update((now) => ({ ...now, masjidToday: null }));
 
-/** Leaves the user without a masjid. The answer brings it back, or is null when nothing could be saved. */
+/** Stops following the user's own masjid. Returns how to undo that, or null if it couldn't be saved. */
 export function leaveMasjid(): (() => boolean) | null {
   const undo = masjidUndo(settings.read());
   if (!settings.update((now) => withNoMasjid(now, new Date()))) return null;
@@ -123,7 +123,7 @@ export function addMasjid(draft: MasjidAddDraft, photo: boolean): Added | null {
   return { read: url && shared ? readAdded(url) : no, sent: shared ? sendAdded() : no };
 }
 
-/** The times of its site come beside those that were typed. */
+/** Reads the times of its site. Those that the user typed stay. */
 async function readAdded(url: string): Promise<boolean> {
   const asked = settings.read();
   const key = masjidKey(asked.masjid, asked.friday);
@@ -131,7 +131,7 @@ async function readAdded(url: string): Promise<boolean> {
   return 'read' in result && settings.update((now) => withDefaultRead(now, key, result.read, new Date()));
 }
 
-/** Makes the masjid behind an address the user's own: its name, or the reason why it can't be read. */
+/** Makes the masjid behind an address the user's own. Returns its name, or the reason why it can't be read. */
 export async function followLink(
   url: string,
   wanted: () => boolean,

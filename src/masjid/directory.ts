@@ -12,7 +12,7 @@ export type MasjidPackState = { status: 'loading' | 'ready' | 'offline'; pack: M
 const FILE = 'documents/masjids/index.json';
 const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
 const MAX_BYTES = 16_000_000;
-/** A megabyte over a weak connection. */
+/** Enough for a megabyte over a weak connection. */
 const TIMEOUT_MS = 120_000;
 
 const fetchedAt = stored('velmo.masjid.directoryFetched');
@@ -24,7 +24,7 @@ export function useMasjidPack(): MasjidPackState {
   return directory.use();
 }
 
-/** The masjid of the directory that has this website, as far as the directory is there. */
+/** The masjid of the directory that has this website, if the directory is loaded. */
 export function masjidOfWebsite(site: string) {
   const { pack } = directory.read();
   return pack && masjidOfSite(pack, site);

@@ -5,7 +5,10 @@ import { type LookupSite, lookupMasjid } from '@/core/masjid/sync';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { getJson } from '@/src/platform/request';
 
-/** Where each date ends last: a timetable from that day on has today's times wherever the masjid stands. */
+/**
+ * The time zone in which each date ends last. A timetable that begins with its date has today's times wherever the
+ * masjid is.
+ */
 const LAST_ZONE = 'Etc/GMT+12';
 
 /** Reads a masjid's site by the masjid service. */
@@ -24,7 +27,7 @@ export async function readSite(url: string, settings: Parameters<LookupSite>[1])
 
 const reads = new Map<string, Promise<ReadResult>>();
 
-/** The same, once for all screens that show a masjid of the directory. A failed reading is tried again. */
+/** The same for a masjid of the directory, once for all screens. A failed request is tried again next time. */
 export function readListed({ id, website }: DirectoryMasjid, settings: Parameters<LookupSite>[1]) {
   if (!website) return Promise.resolve<ReadResult>({ error: 'no-website' });
   const known = reads.get(id);

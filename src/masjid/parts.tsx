@@ -8,10 +8,10 @@ import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-/** A small remark that lies on the day's picture itself, which can be bright there. */
+/** The style of a small note right on the background picture, which can be bright. */
 export const onPicture = [text.fine, { color: color.cream2 }];
 
-/** The heading over a part of a masjid screen; `hint` stands at the line's end. */
+/** The heading of a part of a masjid screen, with `hint` at the end of its line. */
 export const Heading = ({ children, hint, gold }: { children: string; hint?: string; gold?: boolean }) => (
   <View
     role="heading"
@@ -68,9 +68,9 @@ export const SlimRow = ({ name, line, distance, pill, onPress }: RowProps) => (
 type EditRowProps = {
   name: string;
   value?: string | null;
-  /** What can be added where there is no value. */
+  /** Shown if there is no value. */
   missing?: string;
-  /** The value as it is said, where that isn't how it is written. */
+  /** The value for screen readers, if it is written differently. */
   spoken?: string;
   warning?: string;
   onPress: () => void;
@@ -102,7 +102,7 @@ export const EditRow = ({ name, value, missing = '', spoken, warning, onPress }:
   </Pressable>
 );
 
-/** Under a sheet in which something is set. */
+/** The buttons of a sheet that sets a value. */
 export function SheetButtons(props: { wrong: boolean; onClear: () => void; onDone: () => void }) {
   const { wrong, onClear, onDone } = props;
   const { t } = useI18n();

@@ -6,8 +6,8 @@ import type { FilePath } from '@/src/platform/files.types';
 import { takePhoto } from '@/src/platform/photos';
 import type { PhotoSource } from '@/src/platform/photos.types';
 
-// A photo of a masjid's timetable goes with that masjid alone. The form's own lies aside until the masjid is saved, and
-// from then on under the moment at which it was added.
+// Stores the photo of a masjid's timetable. The open form has a draft. Once the masjid is saved, its photo is stored
+// under the time at which it was added, so that it never goes with another masjid.
 
 const DRAFT = 'cache/masjids/timetable-photo';
 const HELD = 'documents/masjids/photos';
@@ -39,7 +39,7 @@ export async function pickTimetablePhoto(source: PhotoSource): Promise<PhotoPick
 
 export const dropDraftPhoto = () => files.remove(DRAFT);
 
-/** Gives the form's photo to the masjid that was added with it, in the place of any other. */
+/** Gives the form's photo to the masjid that was added with it. It replaces any other photo. */
 export function holdPhoto(at: MasjidAdded['at']) {
   dropPhotos();
   files.move(DRAFT, heldAt(at));

@@ -85,7 +85,7 @@ test('an id that another phone took is given up', async () => {
   expect(new Set(asked.map(({ body }) => body.id)).size).toBe(2);
 });
 
-test('each masjid hears its own answer, and only its own photo goes with it', async () => {
+test('each masjid gets its own answer, and only its own photo is sent with it', async () => {
   await add('First', MONDAY, true);
   let goOn = () => {};
   const waiting = new Promise<void>((go) => {

@@ -25,14 +25,14 @@ const WITHIN_MS = 15_000;
 const PHOTO_WITHIN_MS = 120_000;
 const CONFIG_FRESH_MS = 5 * MINUTE_MS;
 
-/** A masjid is told from another of its name by the moment at which it was added. */
+/** The time at which a masjid was added identifies it: two can have the same name. */
 type AddedAt = MasjidAdded['at'];
 
 let running: { at: AddedAt; sent: Promise<boolean> } | null = null;
 
 /**
- * Sends the masjid that the user added, if they share it, and its photo. True when the service knows it by now. Whoever
- * asks again meanwhile gets the same answer; another masjid waits for its turn.
+ * Sends the masjid that the user added, if they share it, and its photo. True if the service has it by now. Calls in
+ * the meantime get the same answer; another masjid waits for its turn.
  */
 export async function sendAdded(): Promise<boolean> {
   const at = settings.read().masjid.added?.at;
@@ -71,7 +71,7 @@ async function send(at: AddedAt): Promise<boolean> {
   return true;
 }
 
-/** Null when it was taken, else the reason. */
+/** Null if the service has accepted it, else the reason. */
 async function postSubmission(submission: MasjidSubmission): Promise<string | null> {
   const { id } = submission;
   const headers = { 'Content-Type': 'application/json' };
@@ -93,7 +93,7 @@ async function postSubmission(submission: MasjidSubmission): Promise<string | nu
   }
 }
 
-/** Answers after which the photo needs no further try: it is there, or will never be taken. */
+/** Whether the photo needs no further try: it has arrived, or will never be accepted. */
 const isSettled = (status: number) => status === 201 || (status >= 400 && status < 500 && status !== 429);
 
 async function sendPhoto(at: AddedAt, id: string) {
@@ -115,7 +115,7 @@ async function sendPhoto(at: AddedAt, id: string) {
 
 let known: { config: SubmissionConfig; at: number } | undefined;
 
-/** What the service wants to be sent; as little as possible while it can't be asked. */
+/** What the service wants to be sent. As little as possible if it can't be reached. */
 export async function submissionConfig(): Promise<SubmissionConfig> {
   if (known && Date.now() - known.at < CONFIG_FRESH_MS) return known.config;
   const { body, error } = await getJson(MASJID_CONFIG_URL);
@@ -125,7 +125,7 @@ export async function submissionConfig(): Promise<SubmissionConfig> {
   return config;
 }
 
-/** A number made once, by which the service lets no phone send without end. */
+/** A random id of this phone, by which the service limits how much a phone can send. */
 function submissionDevice(): string {
   const known = device.read();
   if (/^[0-9a-f]{32}$/.test(known)) return known;

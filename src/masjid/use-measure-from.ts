@@ -4,7 +4,7 @@ import type { GeoPoint } from '@/core/prayer/geo';
 import { quietFix, requestFix } from '@/src/places/locate';
 import { useView } from '@/src/state/use-view';
 
-/** From where distances are measured. The phone's position is used for nothing else, and sent nowhere. */
+/** The place from which distances are measured. The phone's position is used for nothing else, and sent nowhere. */
 export function useMeasureFrom() {
   const [fix, setFix] = useState<GeoPoint | null>(null);
   const [asking, setAsking] = useState(false);

@@ -5,7 +5,7 @@ import { getJson } from '@/src/platform/request';
 const WAIT_MS = 400;
 const NONE: Suggestions = { labels: [], attribution: '' };
 
-/** What a typed address may be meant as. `text` is null while nothing may be asked. */
+/** Completes a typed address. Nothing is sent while `text` is null. */
 export function useSuggestions(text: string | null) {
   const [found, setFound] = useState({ text: '', suggestions: NONE });
   const [taken, setTaken] = useState('');

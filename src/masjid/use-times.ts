@@ -8,7 +8,7 @@ import { readListed } from './lookup';
 
 type Times = { of: string; times: { masjid: MasjidState; friday: FridaySettings } | null };
 
-/** The times of a masjid that nobody on this phone follows, read when its page shows; null asks for none. */
+/** The times of a masjid that the user doesn't follow, read when its page opens. Pass null for none. */
 export function useMasjidTimes(entry: DirectoryMasjid | null) {
   const [read, setRead] = useState<Times | null>(null);
   const wanted = entry?.website && entry.timetable ? entry : null;

@@ -5,6 +5,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
+/** A city to choose in the place picker. */
 export function CityRow({ city, onPress }: { city: ListedCity; onPress: () => void }) {
   const i18n = useI18n();
   const { name, region, country } = city;

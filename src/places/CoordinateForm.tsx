@@ -11,7 +11,7 @@ import { color } from '@/src/ui/theme';
 
 const LENGTH_MAX = 12;
 
-/** For places that no list knows. */
+/** Takes typed coordinates, for places that aren't listed. */
 export function CoordinateForm({
   disabled,
   onPoint,

@@ -10,7 +10,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 
-/** Where someone who has settled in changes their place. */
+/** Changes the place, after the first run. */
 export function LocationScreen() {
   const i18n = useI18n();
   const label = useView((_, settings, i18n) => placeLabel(settings, i18n));

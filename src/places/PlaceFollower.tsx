@@ -16,12 +16,12 @@ import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 
-/** After the start the screens come first. */
+/** Lets the screens load first after the start. */
 const SETTLED_MS = 1500;
 const LOOK_MS = 60_000;
 const CHECK_EVERY_MS = 600_000;
 
-/** Lets the place follow the phone, and knows its time zone. Draws nothing. */
+/** Keeps the place where the phone is, if the user wants that, and finds its time zone. Draws nothing. */
 export function PlaceFollower() {
   useFollowWhileOpen();
   useFollowClosed();
@@ -56,7 +56,7 @@ function useFollowWhileOpen() {
     if (!follows) return;
     const look = () => setInterval(() => check(), LOOK_MS);
     let looks = inForeground() ? look() : undefined;
-    // Started out of sight, the app leaves the move to the fence, which tells the user of it.
+    // In the background, leaves the move to the fence, which notifies the user.
     const first = setTimeout(() => inForeground() && check(), SETTLED_MS);
     const stop = onForeground((active) => {
       clearInterval(looks);
@@ -72,7 +72,7 @@ function useFollowWhileOpen() {
   }, [follows]);
 }
 
-/** Keeps the fence around the place for as long as the user wants to be followed while the app is closed. */
+/** Keeps a fence around the place while the user wants to be followed with the app closed. */
 function useFollowClosed() {
   const always = useLocationAlways();
   const known = always !== null;

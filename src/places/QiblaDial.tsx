@@ -21,7 +21,7 @@ const GLOW_MS = 300;
 
 type Props = { view: Pick<QiblaView, 'bearing' | 'heading' | 'facing' | 'spoken'>; size: number };
 
-/** The dial lies on the ground, north to the north, while the phone turns above it; the needle shows the qibla. */
+/** The dial always points north while the phone turns, as if it lay on the ground. The needle shows the qibla. */
 export function QiblaDial({ view: { bearing, heading, facing, spoken }, size }: Props) {
   const dial = useTurn(-(heading ?? 0));
   const needle = useTurn((bearing ?? 0) - (heading ?? 0));
@@ -79,7 +79,7 @@ const CARDINAL = { radius: 0.6, box: 0.16, type: 0.074, ink: color.goldLine };
 const BETWEEN = { radius: 0.61, box: 0.12, type: 0.038, ink: 'rgba(246, 236, 216, 0.78)' };
 /** In px: smaller letters can't be read. */
 const FONT_SIZE_MIN = 11;
-/** Stands on the rim beyond the Kaaba: there the bearing is read. */
+/** The gem on the rim beyond the Kaaba, where the bearing is read. */
 const GEM_BOX = 0.018;
 const INDEX = { width: 14, height: 12, above: 4 };
 
@@ -88,7 +88,7 @@ const COVERED_DEGREES = 18;
 const covers = (bearing: number | null, { angle }: DialMark) =>
   bearing !== null && Math.abs(angleBetween(bearing, angle)) < COVERED_DEGREES;
 
-/** An angle that moves to each new direction by the short way, and so may grow beyond a whole turn. */
+/** Animates an angle to each new direction the short way round, so it can grow beyond a whole turn. */
 function useTurn(direction: number): SharedValue<number> {
   const reducedMotion = useReducedMotion();
   const target = useRef(direction);
@@ -118,7 +118,7 @@ type UprightProps = {
   children: ReactNode;
 };
 
-/** Stands upright around its own middle, however the layer beneath it is turned. */
+/** Keeps its children upright, however the layer beneath them is turned. */
 function Upright({ by, at, box, children }: UprightProps) {
   const back = useAnimatedStyle(() => ({ transform: [{ rotate: `${-by.value}deg` }] }));
   const place = { left: at.x - box / 2, top: at.y - box / 2, width: box, height: box };

@@ -33,7 +33,7 @@ export const QiblaHeading = ({ row }: { row: QiblaView['headingRow'] }) => (
   </View>
 );
 
-/** Told aloud as it changes, so that one can turn to the qibla by ear. */
+/** Screen readers say each change, so that the user can turn to the qibla by ear. */
 export function QiblaStatus({ view: { status, facing } }: { view: Pick<QiblaView, 'status' | 'facing'> }) {
   if (!status) return null;
   return (

@@ -22,7 +22,7 @@ import { color, radius } from '@/src/ui/theme';
 
 const LONG_MS = 6000;
 
-/** The phone's clock has left the place: has its user as well? */
+/** Asks whether the user has travelled: the phone's clock is no longer that of their place. */
 export function StillHereSheet({ question, texts, open, leave, onGone }: StillHere & SheetTurn) {
   const i18n = useI18n();
   const [locating, setLocating] = useState(false);
@@ -36,7 +36,7 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
   const answer = (found: LocateOutcome, before: Settings) => {
     if (found.kind === 'moved') {
       const { move } = found;
-      // Looking takes a while, in which the user may have chosen another place.
+      // Locating takes a while, in which the user may have chosen another place.
       const change = (now: Settings) =>
         isSamePlace(now.location, before.location) ? follow(withPlaceOf(move)(now)) : now;
       const to = move.location.label;

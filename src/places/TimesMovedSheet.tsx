@@ -13,7 +13,7 @@ import { text } from '@/src/ui/text-styles';
 
 const LONG_MS = 6000;
 
-/** The times have moved with the phone; they could also do so while the app is closed. */
+/** Shown after the times have moved with the phone. Offers to do that while the app is closed, too. */
 export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & SheetTurn) {
   const i18n = useI18n();
   const asked = () => device.update(withTimesMovedAsked);

@@ -12,7 +12,7 @@ import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
 import { refreshOutsideApp } from '@/src/widgets/refresh';
 
-/** A woken app has little time. */
+/** The phone gives an app that it wakes little time. */
 const FIX_AGE_MS = 120_000;
 const FIX_WITHIN_MS = 10_000;
 const PLACE_MOVED_NOTICE = 'placeMoved';
@@ -34,7 +34,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
 
 // The phone may start the app for this task alone: it must be known as soon as the code is loaded.
 try {
-  // Where the phone has landed in another zone, the app begins anew, but not before its place is saved and told.
+  // The app restarts in another time zone, but not before the place is saved and the user notified.
   location.defineFence(FOLLOW_CLOSED_TASK, (event) => finishFirst(onFence(event)));
 } catch (error) {
   log('follow-closed-define-failed', error);

@@ -64,20 +64,20 @@ beforeEach(() => {
 });
 
 describe('a phone that has left its circle while the app is closed', () => {
-  test('takes its place along: method, adhans, fence and a quiet word', async () => {
+  test('moves the place with its method, adhans and fence, and notifies the user', async () => {
     expect(await followWhileClosed('out')).toBe('moved');
     expect(document).toMatchObject({ location: { label: 'Cairo, EG', ...cairo }, method: 'egyptian' });
     expect(calls).toEqual(['adhans of Cairo, EG', 'draw', 'Prayer times are now for Cairo, EG']);
     expect(fence).toEqual(cairo);
   });
 
-  test('says nothing while the app is seen', async () => {
+  test('sends no notice while the app is in the foreground', async () => {
     open = true;
     await followWhileClosed('out');
     expect(calls).toEqual(['adhans of Cairo, EG', 'draw']);
   });
 
-  test('never writes over what the user chose while it looked for its position', async () => {
+  test('doesn’t replace a place that the user chose while it was locating', async () => {
     for (const choice of [{ location: { ...paris, lat: 45.76 } }, { followClosed: false }]) {
       document = followed;
       const chosen = { ...followed, ...choice };

@@ -8,7 +8,7 @@ import type { I18n } from '@/core/text/i18n';
 import type { FenceEvent, Location } from '@/src/platform/location.types';
 import { phoneZoneName } from '@/src/state/phone-clock';
 
-// While the app is closed, the phone wakes it once it has left a wide circle around its place.
+// While the app is closed, the phone wakes it when it leaves a wide circle around its place, the fence.
 
 export const FOLLOW_CLOSED_TASK = 'velmo-follow-closed';
 
@@ -22,7 +22,7 @@ type ClosedPhone = {
   cities: () => Promise<CityIndex>;
   inForeground: () => boolean;
   reportFence: (done: boolean) => void;
-  /** Plans anew what follows the place. */
+  /** Plans again everything that depends on the place. */
   reschedule: (settings: Settings, i18n: I18n) => Promise<void>;
   notify: (title: string, body: string, i18n: I18n) => Promise<void>;
 };
@@ -42,7 +42,7 @@ export const followsClosed = ({ setupComplete, followLocation, followClosed }: S
 export function makeFollowClosed(phone: ClosedPhone) {
   let lastJob: Promise<void> = Promise.resolve();
 
-  /** One after the other, so that drawing and removing never mix. */
+  /** Runs one job after the other, so that drawing and removing never mix. */
   function inTurn(failure: string, job: () => Promise<void>): Promise<void> {
     lastJob = lastJob.then(job).catch((error) => log(failure, error));
     return lastJob;

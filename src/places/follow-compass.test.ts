@@ -30,7 +30,7 @@ function follow({ allowed = true, watch }: { allowed?: boolean; watch?: Compass[
 const headings = (told: CompassReading[]) =>
   told.flatMap((each) => (each.state === 'live' ? each.heading : []));
 
-test('a phone that reports a turn once and is then held still is shown where it points', async () => {
+test('a phone that reports one turn and is then held still ends at its true heading', async () => {
   const { told, turnTo, now } = follow();
   await vi.advanceTimersByTimeAsync(0);
   expect(told).toEqual([{ state: 'starting' }]);
@@ -45,7 +45,7 @@ test('a phone that reports a turn once and is then held still is shown where it 
   expect(told).toHaveLength(length); // at rest nothing is drawn, and the wait changes nothing
 });
 
-test('a compass that keeps silent is reported, and still heard later', async () => {
+test('a compass that doesn’t answer is reported, and still works if it answers later', async () => {
   const { turnTo, now } = follow();
   await vi.advanceTimersByTimeAsync(WAIT_MS);
   expect(now()).toEqual({ state: 'waiting' });
@@ -63,7 +63,7 @@ test.each([
   expect(now()).toEqual({ state });
 });
 
-test('once the screen is left nothing more is told, and a compass that comes late is let go', async () => {
+test('once the screen is left nothing more is reported, and a compass that starts late is stopped', async () => {
   const seen = follow();
   await vi.advanceTimersByTimeAsync(0);
   seen.turnTo(0);

@@ -11,7 +11,7 @@ import type { Compass, Heading } from '@/src/platform/compass.types';
 
 type Notify = (reading: CompassReading) => void;
 
-/** Tells how the compass stands and where the phone points, until the returned function is called. */
+/** Reports the state of the compass and where the phone points, until the returned function is called. */
 export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'watch'>, notify: Notify) {
   let over = false;
   let reading: CompassReading | undefined;
@@ -53,8 +53,8 @@ export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'wat
 }
 
 /**
- * Moves the heading to what was last measured, in steps of its own: a phone reports only turns of some degrees, so
- * one that is held still says no more, and a heading that waits for its word would stay short of the truth.
+ * Moves the heading in steps towards the last measured one. A phone reports only turns of some degrees: without these
+ * steps, the heading of one that is held still would stop short of the truth.
  */
 function followHeading(notify: Notify) {
   let last: Heading;

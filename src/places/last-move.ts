@@ -3,10 +3,10 @@ import type { PlaceMove } from '@/core/places/travel';
 import { settings } from '@/src/state/settings';
 import { shared } from '@/src/state/shared';
 
-/** The last move of this run, by the labels before and after. */
+/** The last move since the app has started, by the labels of the place before and after. */
 export const movedThisRun = shared<PlaceMove | null>(null);
 
-/** Saves what a journey changes and notes the move. False when the change was refused, or came too late. */
+/** Saves a move of the place and records it. False if it wasn't saved, or came too late. */
 export function saveMove(change: (now: Settings) => Settings, move: PlaceMove): boolean {
   let changes = false;
   const saved = settings.update((now) => {

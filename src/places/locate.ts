@@ -11,7 +11,10 @@ import { phoneZoneName } from '@/src/state/phone-clock';
 const FRESH_WITHIN_MS = 15 * SECOND_MS;
 const OLD_FIX_MS = 30 * MINUTE_MS;
 
-/** Where the phone is, from what is allowed already: nobody is asked. A position it knows anyway is preferred. */
+/**
+ * The phone's position, if that is allowed already: never asks the user. Prefers a position that the phone knows
+ * anyway.
+ */
 export async function quietFix(
   maxAgeMs = 15 * MINUTE_MS,
   withinMs = FRESH_WITHIN_MS,
@@ -21,7 +24,7 @@ export async function quietFix(
   return (await lastFix(maxAgeMs)) ?? freshFix(withinMs);
 }
 
-/** Where the phone is now, for someone who pressed a button for it: the phone may ask them. */
+/** The phone's position, after the user has pressed a button for it. May ask for permission. */
 export async function requestFix(withinMs?: number): Promise<GeoPoint | 'denied' | 'nofix'> {
   const { granted } = await location.askPermission();
   if (!granted) return 'denied';
@@ -30,7 +33,7 @@ export async function requestFix(withinMs?: number): Promise<GeoPoint | 'denied'
 
 export type LocateOutcome = { kind: 'denied' | 'nofix' | 'same' } | { kind: 'moved'; move: Move };
 
-/** Looks whether the phone has left its place. The caller saves the move, by `withPlaceOf`, and then notes it. */
+/** Finds out whether the phone has left its place. The caller saves the move by `withPlaceOf`, and then records it. */
 export async function locateNow(settings: Settings, i18n: I18n): Promise<LocateOutcome> {
   const fix = await requestFix(FRESH_WITHIN_MS);
   if (typeof fix === 'string') return { kind: fix };
@@ -38,7 +41,7 @@ export async function locateNow(settings: Settings, i18n: I18n): Promise<LocateO
   return move ? { kind: 'moved', move } : { kind: 'same' };
 }
 
-/** The same without asking; null when everything stays as it is, or the phone doesn't tell. */
+/** The same without asking for permission. Null if nothing has changed, or if the phone doesn't say where it is. */
 export async function followedMove(settings: Settings, i18n: I18n): Promise<Move | null> {
   const fix = await quietFix();
   return fix && ((await moveTo(fix, settings, i18n)) ?? intoPhoneZone(settings.location));
@@ -62,7 +65,7 @@ async function moveTo(fix: GeoPoint, settings: Settings, i18n: I18n): Promise<Mo
 
 const lastFix = (maxAgeMs: number) => location.lastKnown(maxAgeMs).catch(() => null);
 
-/** Without a limit it waits for as long as the phone takes. */
+/** Without a limit, waits as long as the phone takes. */
 async function freshFix(withinMs?: number): Promise<GeoPoint | null> {
   const fix = location.current().catch(() => null);
   if (withinMs === undefined) return fix;

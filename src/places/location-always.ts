@@ -34,7 +34,7 @@ async function readLocationAlways(): Promise<boolean> {
   return read.held;
 }
 
-/** Told of each attempt to draw the fence. */
+/** Call this after each attempt to draw the fence. */
 export function reportFence(done: boolean) {
   if (always) notify({ ...always, unavailable: !done });
 }

@@ -5,7 +5,7 @@ import { followCompass } from '@/src/places/follow-compass';
 import { useReturn } from '@/src/platform/app-state';
 import { compass } from '@/src/platform/compass';
 
-/** The compass while the calling screen is looked at, and the way to be allowed to read it. */
+/** The compass while the screen is in focus, and a function that asks for permission to read it. */
 export function useCompass(): [CompassReading, allow: () => void] {
   const [reading, setReading] = useState<CompassReading>({ state: 'starting' });
   const [run, setRun] = useState(0);

@@ -14,7 +14,7 @@ export type LocateStatus = 'idle' | 'busy' | 'denied' | 'nofix';
 
 export type PlaceChosen = (place: ChosenPlace) => void | Promise<void>;
 
-/** The three ways to a place: a listed city, a typed point, and where the phone is. */
+/** The three ways to choose a place: a listed city, a typed point, or where the phone is. */
 export function usePlaceChoice(onChosen: PlaceChosen) {
   const i18n = useI18n();
   const { choosing, choose } = useLastChoice(onChosen);
@@ -56,7 +56,7 @@ export function usePlaceChoice(onChosen: PlaceChosen) {
 }
 
 /**
- * Hands over one choice at a time, the last one made. A position can take long to find: by then the user may have
+ * Passes on one choice at a time, the last one made. A position can take long to find: by then the user may have
  * chosen a city, or left, and it no longer counts.
  */
 function useLastChoice(onChosen: PlaceChosen) {

@@ -33,7 +33,7 @@ type TravelAsk = {
 
 export type SheetTurn = { open: boolean; leave: Leave; onGone: () => void };
 
-/** How an answer closes its sheet. What it leads to waits until the sheet has gone, so that nothing lies over it. */
+/** Closes the sheet. `then` runs once it has gone, so that nothing lies over what it opens. */
 export type Leave = (then?: () => void) => void;
 
 /** What the user is asked after a journey, one question at a time. */
@@ -43,7 +43,7 @@ export function useTravelAsk(): TravelAsk {
   const [open, setOpen] = useState(false);
   const then = useRef<() => void>(undefined);
 
-  // The texts move on with the minute. Once the question is answered, the last ones stay while the sheet leaves.
+  // The texts change with the minute. After an answer, the last ones stay while the sheet slides out.
   const shown = useRef(waiting);
   if (!up || (open && waiting?.id === shown.current?.id)) shown.current = waiting;
 

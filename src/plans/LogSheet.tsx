@@ -17,7 +17,7 @@ import { changePlans } from './progress';
 
 type Props = { reading: string; open: boolean; onClose: () => void; onGone: () => void };
 
-/** Keeps a sitting that was read from memory or from a printed mushaf. */
+/** Logs a sitting that was read from memory or from a printed mushaf. */
 export function LogSheet({ reading, open, onClose, onGone }: Props) {
   const { t } = useI18n();
   const [chosen, setChosen] = useState<number | null>(null);
@@ -25,7 +25,7 @@ export function LogSheet({ reading, open, onClose, onGone }: Props) {
     (now, settings, i18n) => logSheetView(reading, chosen, now, settings, i18n),
     [reading, chosen],
   );
-  // Once the sitting is kept the plan has moved on, and the sheet leaves with what it showed.
+  // Keeps what the sheet showed while it slides out: the plan has moved on by then.
   const [view, setView] = useState(now);
   if (open && now && now !== view) setView(now);
   if (!view) return null;

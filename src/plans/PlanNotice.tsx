@@ -7,7 +7,7 @@ import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { announceProgress } from './progress';
 
-/** Gives each plan its share of the day, and tells when reading has completed something. Draws nothing. */
+/** Gives each plan its share of the day, and shows a message when reading has completed a part. Draws nothing. */
 export function PlanNotice() {
   const i18n = useI18n();
   const plans = settings.use(({ quran }) => quran.plans);

@@ -6,7 +6,7 @@ import { closePlanSheets, requestedSheet } from './sheets';
 /** The sheets of the reading plans, for all screens. */
 export function PlanSheets() {
   const asked = requestedSheet.use();
-  // The last one stays while it leaves.
+  // Keeps the last sheet while it slides out.
   const [shown, setShown] = useState(asked);
   if (asked && asked !== shown) setShown(asked);
   if (!shown) return null;

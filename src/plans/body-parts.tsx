@@ -15,7 +15,7 @@ export const Bar = ({ progress, place, tint }: { progress: number; place: string
   </View>
 );
 
-/** A word on the day's reading. */
+/** A remark on the day's reading. */
 export const Note = ({ done, text: words }: { done: boolean; text: string }) => (
   <View style={styles.note}>
     {done && <Icon name="check" size={20} color={PLAN_GREEN} />}
@@ -23,7 +23,7 @@ export const Note = ({ done, text: words }: { done: boolean; text: string }) => 
   </View>
 );
 
-/** What is told, and at the end of its line what it comes to. */
+/** A label, with its value at the end of the line. */
 export const SumLine = ({ label, value, small }: { label: string; value: string; small?: boolean }) => (
   <View accessible role="group" aria-label={[label, value].filter(Boolean).join(', ')} style={styles.line}>
     <Text style={small ? text.help : text.label}>{label}</Text>

@@ -9,7 +9,7 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-/** What is done, and a plan that is on track. */
+/** The colour of what is done, and of a plan on track. */
 export const PLAN_GREEN = READING_INK.green;
 
 type RemindProps = { remind: RemindView; onPress: () => void; testID: string };

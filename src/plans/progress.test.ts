@@ -12,7 +12,7 @@ import { settings } from '@/src/state/settings';
 import { mountToasts } from '@/src/state/toast';
 import { announceProgress, changePlans } from './progress';
 
-test('what reading completes is told once; what is ticked on the plan itself is not', () => {
+test('a message shows once for what reading completes, and none for what is ticked on the plan itself', () => {
   const i18n = createI18n('en-US');
   const said: string[] = [];
   const say = (text: string) => {

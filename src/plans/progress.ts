@@ -6,17 +6,17 @@ import { feel } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 
-/** The plans as the user knows them: what has moved on since then is news. */
+/** The plans as the user last saw them, to find out what has changed since. */
 let known: readonly QuranPlan[] | undefined;
 
-/** Changes plans on their own screens, where the user sees what happens. */
+/** Changes plans on their own screens, where the user sees the change and needs no message. */
 export function changePlans(change: (settings: Settings) => Settings): boolean {
   const saved = settings.update(change);
   known = settings.read().quran.plans;
   return saved;
 }
 
-/** Says what reading or listening has completed of a plan. */
+/** Shows a message when reading or listening has completed a part of a plan. */
 export function announceProgress(plans: readonly QuranPlan[], i18n: I18n) {
   const before = known ?? plans;
   known = plans;
@@ -41,7 +41,7 @@ const textOf = (event: PlanEvent, { t, prayer }: I18n) =>
 
 const BETWEEN_TAPS_MS = 70;
 
-/** A sitting is felt as two light taps. */
+/** Vibrates: two light taps for a sitting, the pattern for success otherwise. */
 async function planHaptic({ kind }: PlanEvent) {
   if (kind !== 'sitting') return feel('success');
   await feel('light');

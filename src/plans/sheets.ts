@@ -4,14 +4,14 @@ import { shared } from '@/src/state/shared';
 
 type SheetRequest = { sheet: 'plan' | 'log'; reading: string } | null;
 
-/** The sheet that some screen has asked for; `PlanSheets` shows it over whatever is there. */
+/** The sheet that a screen has requested. `PlanSheets` shows it. */
 export const requestedSheet = shared<SheetRequest>(null);
 
-/** To make, change or end the plan of a reading, by default of the active one. */
+/** Opens the sheet that makes, changes or ends the plan of a reading, by default of the active one. */
 export const requestPlanSheet = (reading = activeReadingId(settings.read())) =>
   requestedSheet.set({ sheet: 'plan', reading });
 
-/** To log a sitting that was read without the app. */
+/** Opens the sheet that logs a sitting read without the app. */
 export const requestLogSheet = (reading: string) => requestedSheet.set({ sheet: 'log', reading });
 
 export const closePlanSheets = () => requestedSheet.set(null);

@@ -20,7 +20,7 @@ type CountProps = {
   onYesterday: (day: CivilDate) => void;
 };
 
-/** Counts today's fast, and takes it back as long as the day lasts. Under it yesterday's, for those who forgot it. */
+/** Counts today's fast, and takes it back as long as the day lasts. Below it yesterday's, for users who forgot it. */
 export function Count({ action, yesterday, tone, onCount, onUndo, onYesterday }: CountProps) {
   const { t } = useI18n();
   if (!action && !yesterday) return null;

@@ -93,7 +93,7 @@ function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
   const offerUndo = useOfferUndo();
   const { heading, title, count, left, dots, line, action, yesterday, complete, note } = view;
   const today = todayAt(now, settings.read());
-  // The sheet keeps its day while it leaves.
+  // Keeps the day while the sheet slides out.
   const [asked, setAsked] = useState({ day: today, open: false });
 
   const keep = (day: CivilDate, which: ShawwalFast) => {
@@ -137,7 +137,7 @@ function ShawwalCard({ view, now }: { view: ShawwalCardView; now: Date }) {
   );
 }
 
-/** For a fast of yesterday, whose card may have gone with it. */
+/** Offers undo in a toast: once yesterday's fast is counted, its card may be gone. */
 function useOfferUndo() {
   const { t } = useI18n();
   return (undo: (records: PersonRecords) => PersonRecords) =>

@@ -11,7 +11,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-/** A greeting to those who counted their fasts, and the prayers of the coming Eid. */
+/** A greeting for users who counted their fasts, and the prayers of the coming Eid. */
 export function useEidCard() {
   const records = person.use();
   const greeting = useView((now, settings, i18n) => eidCardView(now, settings, records, i18n), [records]);

@@ -20,7 +20,7 @@ export function useInvitationCard() {
   const { t } = useI18n();
   const records = device.use();
   const personRecords = person.use();
-  // Each holds for the prayer's time in which it was pressed.
+  // The prayer's time in which the button was pressed. The next prayer begins anew.
   const [opened, setOpened] = useState<WindowKey>();
   const [accepted, setAccepted] = useState<WindowKey>();
   const state = usePrayerView(

@@ -10,14 +10,14 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { HIFZ_GREEN } from '../parts';
 
-/** With the gap after it. */
+/** Width of a chip with its gap. */
 const CHIP = 52;
-/** What stays in sight before the ayah that is learned. */
+/** How much of the row stays visible before the current ayah. */
 const CHIPS_BEFORE = 120;
 
 type ChipsProps = { course: readonly Stop[]; at: number; onGo: (index: number) => void };
 
-/** The ayahs of the lesson: those before are done, and any can be gone to. */
+/** The ayahs of the lesson. Earlier ones are ticked; a press goes to any of them. */
 export function AyahChips({ course, at, onGo }: ChipsProps) {
   const { t, number } = useI18n();
   const ayahs = course.filter(({ kind }) => kind === 'ayah');

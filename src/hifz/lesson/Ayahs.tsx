@@ -3,7 +3,7 @@ import { AyahText } from '@/src/quran/AyahText';
 import { quranText } from '@/src/quran/text';
 import { useLayout } from '@/src/ui/layout';
 
-/** As recitations count them, signs too. */
+/** The words of an ayah as the recognition counts them: pause signs are words too. */
 export const wordsOfAyah = (surah: number, ayah: number) =>
   quranText.ayah('ar', surah, ayah).split(' ').filter(Boolean);
 
@@ -11,14 +11,14 @@ type Props = {
   surah: number;
   from: number;
   to: number;
-  /** Of a single ayah; the others are faint. */
+  /** The words to show clearly, of a single ayah. The others are faint. */
   only?: WordRange;
-  /** The word that is heard, from 1. */
+  /** The word that is playing, counted from 1. */
   heard?: { ayah: number; word: number } | null;
   size?: number;
 };
 
-/** Ayahs one after the other, in the script whose words are counted as those of a recitation. */
+/** Shows ayahs in the Madinah script, whose words the recognition counts in the same way. */
 export function Ayahs({ surah, from, to, size, ...marked }: Props) {
   const { kind } = useLayout();
   const arabic = Array.from({ length: to - from + 1 }, (_, at) => quranText.ayah('ar', surah, from + at));

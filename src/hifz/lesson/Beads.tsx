@@ -3,7 +3,7 @@ import { color } from '@/src/ui/theme';
 
 const MANY_BEADS = 10;
 
-/** So many are done of so many. */
+/** A row of beads, of which `done` are filled. */
 export const Beads = ({ done, of }: { done: number; of: number }) => {
   const many = of > MANY_BEADS;
   const [size, gap] = many ? [12, 6] : [18, 9];

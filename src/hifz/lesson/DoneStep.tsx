@@ -18,12 +18,12 @@ type Props = {
   mark: RevisionMark;
   overruled: boolean;
   next: Portion | null;
-  /** Where a listener may have been wrong. */
+  /** Set if the app marked the recitation, as it may be wrong. */
   onOverrule?: () => void;
   onClose: () => void;
 };
 
-/** How it went, and what comes of it. */
+/** The result of the lesson, and what comes next. */
 export function DoneStep({ onOverrule, onClose, ...done }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
@@ -58,7 +58,7 @@ export function DoneStep({ onOverrule, onClose, ...done }: Props) {
   );
 }
 
-/** The reciter knows better than the mark. */
+/** Lets the user correct the app's mark. */
 export function OverruleButton({ onPress }: { onPress: () => void }) {
   const { t } = useI18n();
   return (

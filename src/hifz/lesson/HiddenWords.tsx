@@ -10,10 +10,10 @@ import type { ListeningProgress } from '../aid';
 import { HIFZ_GREEN } from '../parts';
 import { wordsOfAyah } from './Ayahs';
 
-/** Standing alone, a number has nothing that tells its brackets which way they face. */
+/** Without it, the brackets around a number on its own face the wrong way. */
 const RIGHT_TO_LEFT = '\u200f';
 
-/** One dash a word, green as far as the recitation has been heard. */
+/** Draws a dash for each word, green once the user has recited it. */
 export function HiddenWords({ surah, stop, heard }: { surah: number; stop: Stop; heard: ListeningProgress }) {
   const { t } = useI18n();
   const { kind, compact } = useLayout();
@@ -51,7 +51,7 @@ export function HiddenWords({ surah, stop, heard }: { surah: number; stop: Stop;
 
 type PromptProps = { surah: number } & NonNullable<ListeningProgress['prompt']>;
 
-/** The words with which one who is stuck goes on. */
+/** The next words, for a user who is stuck. */
 export function Prompt({ surah, ayah, from, to, seconds }: PromptProps) {
   const { t, number } = useI18n();
   const words = wordsOfAyah(surah, ayah).slice(from, to).join(' ');

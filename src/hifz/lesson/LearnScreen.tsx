@@ -31,7 +31,7 @@ import { PracticeCard } from './PracticeCard';
 
 type Params = HifzParams & { list?: string; then?: string };
 
-/** Learns chosen ayahs outside of the day's lesson. */
+/** Practises chosen ayahs outside the day's lesson. */
 export function LearnScreen() {
   const params = useLocalSearchParams<Params>();
   const ready = useLayers(['ar', 'ar-madinah']) !== 'coming';
@@ -49,7 +49,7 @@ function Learn({ params }: { params: Params }) {
   const i18n = useI18n();
   const { t, number } = i18n;
   const [step, setStep] = useState<'idle' | 'learn' | 'done'>('idle');
-  /** None was passed over. */
+  /** No ayah was skipped. */
   const [learned, setLearned] = useState(false);
   const [drill] = useState(() => parseDrill(params));
   const unit = parseUnit(params);
@@ -107,7 +107,7 @@ function Learn({ params }: { params: Params }) {
   );
 }
 
-/** To the next part of the day, or of a juz or page, or to reciting it all to the listener. */
+/** Leads to the next part of the day, of the juz or of the page, or else to reciting it from memory. */
 function NextButton({ params }: { params: Params }) {
   const i18n = useI18n();
   const { t } = i18n;

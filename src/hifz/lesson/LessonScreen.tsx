@@ -36,7 +36,7 @@ export function LessonScreen() {
   const kind = lessonKind(useLocalSearchParams<{ kind?: string }>().kind);
   const day = useHifzDay();
   const { t } = useI18n();
-  // What was begun stays, though the day's plan moves on once it is learned.
+  // Keeps the lesson that was begun: the day's plan moves on as soon as it is learned.
   const [begun] = useState(() => {
     const parts = kind === 'new' ? (day.lesson ? [day.lesson] : []) : day[kind];
     const start = kind === 'new' && day.lesson && progressFor({ at: day.progress }, day.lesson, day.day);
@@ -69,7 +69,7 @@ type Props = {
   day: ReturnType<typeof useHifzDay>;
   parts: readonly Portion[];
   begunOn: number;
-  /** Where a lesson of today was left: 1 among its ayahs, 2 at the whole, 3 at the recitation. */
+  /** Where the user left today's lesson: 1 among its ayahs, 2 at the whole, 3 at the recitation. */
   start: { step: number; index: number };
 };
 

@@ -23,7 +23,7 @@ import { useOpeningSound } from './use-opening-sound';
 
 const AUTOPLAY_DELAY_MS = 500;
 
-/** What is said before reciting: read and heard, at the beginning of each lesson. */
+/** The words said before reciting, shown and played at the beginning of each lesson. */
 export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => void }) {
   const { t } = useI18n();
   const Check = useListeningCheck();

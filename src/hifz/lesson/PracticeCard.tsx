@@ -30,11 +30,11 @@ type Props = {
   start: number;
   onStop?: (stop: Stop) => void;
   onDone: (learned: readonly number[]) => void;
-  /** Chosen ayahs: it goes on by itself, and any of them can be passed over. */
+  /** For chosen ayahs: the recitation starts by itself after the audio, and an ayah can be skipped. */
   drill?: boolean;
 };
 
-/** Learning by heart: the reciter shows it, then it is said from memory until it has gone well often enough. */
+/** Plays an ayah, then has the user recite it from memory until it went well often enough. */
 export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
@@ -162,7 +162,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
   );
 }
 
-/** Why the reciter isn't heard. */
+/** Says why there is no sound, or null. */
 function noSoundText({ status, failed }: Recital, { t }: I18n): string | null {
   if (status === 'fetching') return t('hifzR2.loading.sound');
   return failed && status === 'idle' ? t('hifzR2.sound.failed') : null;

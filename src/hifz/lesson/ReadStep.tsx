@@ -11,7 +11,7 @@ import { color } from '@/src/ui/theme';
 import { Ayahs } from './Ayahs';
 import { lessonStyles, StepBody } from './frame';
 
-/** The lesson is read with open eyes before it is learned. */
+/** Has the user read the lesson before they learn it. */
 export function ReadStep({ lesson, onRead }: { lesson: Portion; onRead: () => void }) {
   const { t, number } = useI18n();
   const meaning = settings.use(({ hifz }) => hifz.showMeaning) && quranText.has('en');

@@ -18,7 +18,7 @@ import { lessonStyles, StepBody } from './frame';
 
 const RESULTS = ['clean', 'prompted', 'stumbled'] as const;
 
-/** How a recitation went, as the reciter or a parent says. */
+/** The buttons by which the user or a parent marks the recitation. */
 const ResultButtons = ({ onMark }: { onMark: (mark: RevisionMark) => void }) => {
   const { t } = useI18n();
   return (
@@ -39,15 +39,15 @@ const ResultButtons = ({ onMark }: { onMark: (mark: RevisionMark) => void }) => 
 
 type Props = {
   parts: readonly Portion[];
-  /** Those that went well already. */
+  /** The parts that the user has ticked as done well. */
   ticked: readonly number[];
   onTick: (part: number) => void;
   onMark: (mark: RevisionMark) => void;
-  /** Back to the listener, where there is one. */
+  /** Switches back to the app's check, if there is one. */
   onListener?: () => void;
 };
 
-/** Everything is recited from memory, with a look at the text when it can't be helped. */
+/** Has the user recite all parts from memory and mark them. The text can be opened. */
 export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
   const i18n = useI18n();
   const { t } = i18n;

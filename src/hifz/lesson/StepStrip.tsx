@@ -8,7 +8,7 @@ import { HIFZ_GREEN } from '../parts';
 
 type StepStripProps = { steps: readonly string[]; at: number; bare?: boolean };
 
-/** The way through a lesson; `bare` leaves out the words where there is no room for them. */
+/** The steps of a lesson. `bare` leaves out their names where there is no room. */
 export function StepStrip({ steps, at, bare = false }: StepStripProps) {
   const { number } = useI18n();
   const now = clamp(at, 0, steps.length - 1);

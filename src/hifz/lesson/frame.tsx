@@ -25,7 +25,7 @@ type TopProps = {
   back: string;
   onBack: () => void;
   right?: ReactNode;
-  /** The way through the lesson: under the title, or beside it where the window is low. */
+  /** The steps of the lesson: under the title, or beside it in a low window. */
   strip?: ReactNode;
 };
 
@@ -64,7 +64,7 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
 
 type BarProps = {
   children: ReactNode;
-  /** Changes with the buttons. */
+  /** Identifies the buttons. When it changes, the new ones ignore presses for a moment. */
   of?: string;
 };
 
@@ -80,12 +80,13 @@ export function BottomBar({ children, of = '' }: BarProps) {
 
 type BodyProps = {
   children: ReactNode;
-  foot?: ReactNode /** Always in view. */;
+  /** Stays in view under the scrolling content. */
+  foot?: ReactNode;
   bar?: ReactNode;
   barOf?: string;
 };
 
-/** What a step shows, over the buttons that lead on. */
+/** The scrolling content of a step, with its buttons under it. */
 export function StepBody({ children, foot, bar, barOf }: BodyProps) {
   const pad = useSidePadding();
   return (
@@ -117,7 +118,7 @@ export const lessonStyles = StyleSheet.create({
   centred: { textAlign: 'center' },
   /** A button that takes the free width of the bar. */
   grow: { flex: 1, alignSelf: 'auto' },
-  /** One with long words, beside a small one. */
+  /** A button with a long label beside a small one. */
   wide: { flex: 3, alignSelf: 'auto', paddingHorizontal: 6 },
 });
 

@@ -11,7 +11,7 @@ import { hifz } from '../hifz';
 
 type Marks = Partial<Record<number, RevisionMark>>;
 
-/** Keeps how a lesson went: part by part as a listener reports, or at once as the reciter says. */
+/** Saves the result of a lesson: part by part if the app checks it, or at once if the user marks it. */
 export function useMarking(kind: LessonKind, parts: readonly Portion[], day: number, onFinish: () => void) {
   const i18n = useI18n();
   const { t } = i18n;
@@ -21,7 +21,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], day: num
   const [overruled, setOverruled] = useState(false);
   const kept = useRef<RevisionMark>(undefined);
 
-  /** False when the phone didn't keep it. */
+  /** False if it couldn't be saved. */
   const record = (mark: RevisionMark, now: Marks): boolean => {
     if (mark === kept.current) return true;
     const open = parts.filter((_, at) => !now[at] || now[at] === 'stumbled');
@@ -31,7 +31,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], day: num
         ? mark === 'stumbled' || hifz.learn(parts[0], mark)
         : hifz.revise(day, kind, mark, mark === 'stumbled' ? stumbled : []);
     if (!saved) toast(t('settingsR3.saveFailed'));
-    // What is learned stays so, however it goes when it is recited once more.
+    // A learned lesson stays learned, even if a later recitation stumbles.
     else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;
     return saved;
   };
@@ -52,17 +52,17 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], day: num
     overruled,
     finish,
     ticked,
-    /** Whether a part has gone well, as the reciter ticks it off. */
+    /** Ticks a part as done well, or takes the tick back. */
     tick: (at: number) =>
       setMarks(({ [at]: _, ...rest }) => (ticked.includes(at) ? rest : { ...rest, [at]: 'clean' })),
-    /** To the first part that hasn't been marked. */
+    /** Goes to the first part that hasn't been marked. */
     goOn: () => setPart(Math.max(0, firstOpen)),
     report: (mark: RevisionMark) => {
       const now = { ...marks, [part]: mark };
       setMarks(now);
       if (!following) record(weakest(now), now);
     },
-    /** The way on from a part's report. */
+    /** The button under a part's report, or null before there is one. */
     next: !marks[part]
       ? null
       : following

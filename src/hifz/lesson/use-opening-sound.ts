@@ -7,14 +7,14 @@ import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
 import { settings } from '@/src/state/settings';
 
-/** Brings what a lesson lets be heard to the phone, while one still reads. */
+/** Downloads the sounds of a lesson while the user still reads. */
 export function downloadLessonSound(surah: number) {
   const pack = reciterPack(settings.read().quran.reciter);
   const files = voiceFiles(pack);
   if (!files.has(surah) || !files.prelude('istiadhah')) voiceDownloads.add(pack, [surah]);
 }
 
-/** The reciter's own opening: the isti'adhah, and the basmala after it where one belongs. */
+/** Plays the isti'adhah in the reciter's voice, and the basmala after it where the lesson needs one. */
 export function useOpeningSound() {
   voices.use(({ storeVersion }) => storeVersion);
   const reciter = settings.use((now) => now.quran.reciter);

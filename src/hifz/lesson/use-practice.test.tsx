@@ -17,7 +17,7 @@ function useEar(now: Repetition | null, _: boolean, told: typeof notify) {
   return { listening: now !== null, loading: false, ayah: 1, words: 0, prompt: null };
 }
 
-test('a listener is given each recitation anew, and what it hears is counted', () => {
+test('each recitation is listened to by itself, and its result is counted', () => {
   const course = lessonCourse({ surah: 112, from: 1, to: 2 }, () => [], { repeats: 3, breathGroups: true });
   const { result } = renderHook(() => usePractice({ surah: 112, course, start: 0, onDone: () => {} }), {
     wrapper: ({ children }) => (

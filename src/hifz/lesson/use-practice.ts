@@ -13,11 +13,11 @@ type PracticeOptions = {
   /** Where in the course to begin. */
   start: number;
   onDone: (learned: readonly number[]) => void;
-  /** From memory as soon as the reciter has shown it. */
+  /** Starts the recitation as soon as the audio ends. */
   recitesAfterListening?: boolean;
 };
 
-/** Goes through a course with the reciter, and with a listener where there is one. */
+/** Runs a practice course with its audio, and with the app's listening if there is any. */
 export function usePractice({ surah, course, start, onDone, recitesAfterListening }: PracticeOptions) {
   const { useListener } = useContext(ListeningAidContext);
   const recital = useAyahRecite();
