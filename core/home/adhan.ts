@@ -8,13 +8,13 @@ import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms'
 /** An adhan delayed by more than this counts as called at its prayer's beginning. */
 const LONGEST_DELAY_MS = 3 * HOUR_MS;
 
-/** When the adhan of the prayer that begins at `start` is due, whether it is switched on or not. */
+/** When the adhan of the prayer that begins at `start` is due, also if it is switched off. */
 export function homeAdhanAt(prayer: FardPrayer, start: Date, settings: Settings): Date {
   const latest = new Date(Number(start) + LONGEST_DELAY_MS);
   return delayedAdhan({ prayer, start }, start, latest, settings) ?? start;
 }
 
-/** The adhan of the prayer at hand, where it is delayed and still to come. */
+/** When the current prayer's adhan will sound. Null if it isn't delayed, or has sounded. */
 export function pendingAdhanAt(context: PrayerContext, settings: Settings): Date | null {
   const { at, current, previous, next, fajrStillValid } = context;
   const shown = current ?? (fajrStillValid ? previous : null);
@@ -22,11 +22,11 @@ export function pendingAdhanAt(context: PrayerContext, settings: Settings): Date
   return delayedAdhan(shown, at, next.start, settings);
 }
 
-/** As the adhans are heard: while the phone shows no notices of the app, each of them is silent. */
+/** While the phone blocks the app's notices no adhan can sound, so each one counts as silent. */
 export const silentWithoutNotifications = (settings: Settings, notificationsOn: boolean | null): Settings =>
   notificationsOn === false ? withAdhanSound(settings, 'all', 'silent') : settings;
 
-/** The prayer's sound: today's own where there is one, else that of the settings. */
+/** The prayer's sound for today if it has one, else the one in the settings. */
 export function homeSound(
   settings: Settings,
   prayer: FardPrayer,

@@ -6,9 +6,10 @@ import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
-// How the times are worked out, and what today's would be if they were worked out otherwise.
+// The sheet on the calculation: how the prayer times are worked out, and what another method or school would give
+// today.
 
-/** Its times are "" where today can't be calculated in this way, and `error` says so. */
+/** The times are "" and `error` is set if today can't be calculated by this method. */
 export type CalcMethodRow = {
   id: Method;
   name: string;
@@ -107,7 +108,7 @@ export function calcCompare(now: Date, settings: Settings, i18n: I18n, masjid = 
   };
 }
 
-/** Says in one line how the times are worked out, and in another what they are for. */
+/** Names the method and the school in one line, and the place in another. */
 export function methodLine(settings: Settings, i18n: I18n): { method: string; detail: string } {
   return {
     method: i18n.t('home.times.method', {
@@ -121,12 +122,12 @@ export function methodLine(settings: Settings, i18n: I18n): { method: string; de
 export const placeLabel = ({ location }: Settings, { t }: I18n): string =>
   location.label || t('settings.location.custom');
 
-/** The place over its prayer times. They stand on the phone's clock, which is said where the place keeps another. */
+/** The place's name. Adds that the times are shown on the phone's clock if the place has another. */
 export const placeWithClock = (now: Date, settings: Settings, i18n: I18n): string => {
   const place = placeLabel(settings, i18n);
   return clockDiffers(settings.location.zone ?? '', now) ? i18n.t('clock.phone', { place }) : place;
 };
 
-/** The day's times by another method and school; the user's own corrections stay. */
+/** Calculates the day by another method and school, with the user's own corrections. Null if that isn't possible. */
 export const eventsOr = (date: CivilDate, settings: Settings, method: Method, school: School) =>
   tryCalculate(() => dayEvents(date, { ...toCalcSettings(settings), method, school }));

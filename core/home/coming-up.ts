@@ -17,7 +17,7 @@ type ComingCard = {
   title: string;
   detail: string;
   gold: boolean;
-  /** Friday's card offers its surah as well. */
+  /** Adds buttons to read and to hear Friday's surah. */
   kahf?: boolean;
   opens: '/season' | '/season?of=friday' | '/masjid' | '/calendar';
 };
@@ -25,7 +25,7 @@ type ComingCard = {
 const EVENTS_LOOKED_AT = 4;
 const COMING_CARDS_MAX = 5;
 
-/** What the days ahead hold: the season that it is, the next Friday, and then the days of the Hijri calendar. */
+/** The cards under "Coming up": the current season, the next Friday, then events of the Hijri calendar. */
 export function comingCards(now: Date, settings: Settings, i18n: I18n, fastPaused = false): ComingCard[] {
   const context = tryCalculate(() => prayersAt(now, settings));
   const season: SeasonState = context ? seasonal(context, settings) : { which: null, hold: false };
@@ -64,7 +64,7 @@ function seasonCards(
   return [{ ...card, icon: 'isha', title: day, detail }];
 }
 
-/** On the day itself with all times of the masjid. */
+/** Lists all of the masjid's times if today is Friday. */
 function fridayCard(
   { which }: SeasonState,
   context: PrayerContext | null,

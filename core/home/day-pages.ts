@@ -26,14 +26,14 @@ export type DayPagesView = {
   /** "" when no day has an iqamah. */
   iqamahHeading: string;
   notice: MovesNotice | null;
-  /** `clock` says whose clock its times stand on, where that isn't the phone's. */
+  /** `clock` names the clock that the masjid's times are shown on, if it isn't the phone's. */
   masjid: { name: string; clock: string; place: string; choose: string };
   noIqamah: { title: string; detail: string } | null;
   railSwitch: { label: string; on: boolean } | null;
   foot: { method: string; detail: string; source: string; change: string };
 };
 
-/** Without rows where the day can't be calculated, which `error` then says. */
+/** `rows` is empty and `error` is set if the day can't be calculated. */
 export type DayPage = {
   offset: number;
   date: CivilDate;
@@ -49,7 +49,7 @@ export type DayPage = {
 /** The first coming change of an iqamah, and the page that shows it. */
 export type MovesNotice = { text: string; page: number; prayer: FardPrayer };
 
-/** Today's fast, as the companion tells it. */
+/** Today's fast, in the words of the companion. */
 export type FastPagesRow = { title: string; detail: string; action: string };
 
 type DayPagesOptions = {
@@ -57,7 +57,7 @@ type DayPagesOptions = {
   /** How today's adhans sound. */
   sounds?: Partial<PerPrayer<string>>;
   fast?: FastPagesRow | null;
-  /** The user doesn't fast at present: the pages are those of ordinary days. */
+  /** The user doesn't fast at present, so the pages don't mention the fast. */
   fastPaused?: boolean;
 };
 
@@ -182,7 +182,7 @@ function movesNotice(pages: readonly DayPage[], i18n: I18n): MovesNotice | null 
   return null;
 }
 
-/** A row of today with its place in the day. After midnight, while isha lasts, only fajr is marked. */
+/** Marks a row of today as current, next or past. After midnight, while isha lasts, only fajr is marked. */
 function markedNow(
   row: DayRow,
   context: PrayerContext,
@@ -201,7 +201,7 @@ function markedNow(
   return row.fard && row.id === home.next ? { ...row, state: 'next', tag: i18n.t('home.next') } : row;
 }
 
-/** People who fast count to iftar and to the end of suhoor. */
+/** Counts down to iftar, or to the end of suhoor, for users who fast. */
 function rowCountdown(context: PrayerContext, home: HomeDay, settings: Settings, i18n: I18n): TextPart[] {
   const fastEnd = FAST_ENDS[home.next];
   return fastEnd && !home.inWindow && inRamadan(home.nextAt, settings)

@@ -24,7 +24,7 @@ export type DayRow = {
   sub: string;
   at: Date;
   time: string;
-  /** A dash where this prayer has none while others do; the note then tells why. */
+  /** A dash if this prayer has none while others do. `iqamahNote` then tells why. */
   iqamah: string;
   iqamahUnknown: boolean;
   iqamahNote: string;
@@ -34,14 +34,14 @@ export type DayRow = {
   state: SlotState;
   tag: string;
   countdown: TextPart[] | null;
-  /** Null on rows that are no prayer with an adhan; `off` is the adhan that is switched off. */
+  /** Null for rows without an adhan, such as sunrise. `off`: the adhan is switched off. */
   sound: AdhanSound | null;
   off: boolean;
   /** The night that the qiyam row belongs to. */
   night: NightSpan | null;
 };
 
-/** What a day's rows are made of. */
+/** What `dayRows` has to know about a day. */
 export type DayPlan = {
   times: PrayerDay;
   /** Null where the next day can't be calculated. */
@@ -49,11 +49,11 @@ export type DayPlan = {
   friday: boolean;
   ramadan: boolean;
   iqamah: PerPrayer<IqamahStand | null>;
-  /** With the masjid of that day in force. */
+  /** The settings with the masjid that is in force on that day. */
   settings: Settings;
 };
 
-const NO_MORE = {
+const EMPTY_ROW = {
   fard: false,
   gold: false,
   sub: '',
@@ -80,7 +80,7 @@ export function dayRows(plan: DayPlan, i18n: I18n, { iqamahs, isChanged, sounds 
   const { times, friday, ramadan, settings } = plan;
   const { t } = i18n;
   const row = (id: DayRow['id'], name: string, at: Date, more: Partial<DayRow> = {}): DayRow =>
-    Object.assign({ id, name, at, time: i18n.time(at) }, NO_MORE, more);
+    Object.assign({ id, name, at, time: i18n.time(at) }, EMPTY_ROW, more);
   const fard = (prayer: FardPrayer, more: Partial<DayRow> = {}, at = times[prayer]) =>
     row(prayer, i18n.prayer(prayer), at, {
       ...iqamahCell(plan, prayer, iqamahs, i18n),

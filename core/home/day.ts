@@ -5,7 +5,7 @@ import { type PrayerContext, prayerAtHand } from '@/core/prayer/context';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
 
-/** What the home takes for now. */
+/** The current prayer and the next one, as the home shows them. */
 export type HomeDay = {
   /** The prayer at hand, which holds until the next one begins; null between sunrise and dhuhr. */
   cur: FardPrayer | null;
@@ -17,7 +17,7 @@ export type HomeDay = {
   before: boolean;
   /** The prayer at hand has begun and its iqamah is still to come. */
   inWindow: boolean;
-  /** How much of the way to the next prayer has passed, 0 to 1. */
+  /** How much of the time until the next prayer has passed, from 0 to 1. */
   share: number;
   iqamah: PerPrayer<IqamahStand | null>;
   /** The iqamah of the prayer at hand, else of the next one. */
@@ -55,13 +55,13 @@ export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
   };
 }
 
-/** The prayer at hand in both senses: as long as its shown time lasts, and for the home until the next one begins. */
+/** The current prayer by two rules: until its shown time ends, and on the home until the next one begins. */
 export const homeNowRules = (context: PrayerContext, settings: Settings) => ({
   display: context.current?.prayer ?? null,
   home: homeDay(context, settings).cur,
 });
 
-/** What the day moves towards: the iqamah, sunrise while fajr lasts, or the next prayer. */
+/** Counts down to the iqamah, to sunrise while fajr lasts, or to the next prayer. */
 export function homeCountdown(day: HomeDay, { at, today }: PrayerContext, i18n: I18n): TextPart[] {
   const until = (moment: Date) => i18n.duration(Number(moment) - Number(at));
   if (day.inWindow && day.shownIqamah) {

@@ -1,6 +1,6 @@
 import type { I18n } from '@/core/text/i18n';
 
-/** The cards on top of the home's deck, in the order of their weight. */
+/** The cards on top of the home's deck, the most important one first. */
 export const SHEET_CARD_ORDER = [
   'eid',
   'iftarLine',
@@ -14,14 +14,14 @@ export const SHEET_CARD_ORDER = [
 ] as const;
 export type SheetCard = (typeof SHEET_CARD_ORDER)[number];
 
-/** Each card has one slot at most. */
+/** Whether each slot is for a card that exists, and no card has two. */
 export const validSlots = (slots: readonly { id: string }[]): boolean =>
   slots.every(
     ({ id }, at) =>
       SHEET_CARD_ORDER.some((card) => card === id) && slots.findIndex((slot) => slot.id === id) === at,
   );
 
-/** So many are open; the others are folded behind a row that says `more`. */
+/** How many cards are open. The others are folded behind a row that says `more`. */
 export const SHEET_TOP_MAX = 2;
 export type SheetCardsView = { top: SheetCard[]; folded: SheetCard[]; more: string | null };
 

@@ -1,14 +1,15 @@
 import { sheetRest } from '@/core/stage/turn';
 
-// Who moves the home's deck, how far and how fast. `lift` is how far it stands above its closed place, `range` its
-// whole way, both in px; a finger that moves down has a positive `dy`. Speeds are in px per ms.
+// Decides whether a drag moves the home's deck, how far and how fast. `lift` is how far the deck stands above its
+// closed place, `range` how far it can go, both in px. `dy` is positive when the finger moves down. Speeds are in px
+// per ms.
 
-/** This close to an end the deck is there, and a glide isn't worth drawing. */
+/** This close to an end the deck counts as arrived, and isn't animated any further. */
 export const SHEET_AT_END = 0.5;
 /** The share of the way within which the deck counts as near an end. */
 export const SHEET_NEAR = 0.02;
 export const SHEET_FLICK = 0.25;
-/** How far a touch that caught the moving deck goes before it takes it. */
+/** How far a touch that stopped the moving deck must go to drag it. */
 export const SHEET_CAUGHT_SLOP = 2;
 
 export const SHEET_GLIDE_MIN = 140;
@@ -26,7 +27,7 @@ export type PullFacts = {
   /** The touch began on the deck's scrolling body, not above it. */
   onBody: boolean;
   bodyOffset: number;
-  /** Of the world under the deck; null when that doesn't scroll. */
+  /** How far the world under the deck is scrolled. Null if it doesn't scroll. */
   world: WorldScroll | null;
 };
 
@@ -37,13 +38,13 @@ export function sheetAt(lift: number, range: number): DeckRest | 'between' {
   return lift >= range - near ? 'open' : 'between';
 }
 
-/** Away from both ends by more than nothing: a deck left so must glide on. */
+/** Whether the deck stands between its ends, where it can't stay. */
 export function sheetBetween(lift: number, range: number) {
   'worklet';
   return lift > SHEET_AT_END && lift < range - SHEET_AT_END;
 }
 
-/** Whose a vertical drag is. What lies under the finger scrolls to its end first. */
+/** Tells whether a vertical drag moves the deck. A list under the finger scrolls to its end first. */
 export function sheetPullOwner(dy: number, { lift, range, onBody, bodyOffset, world }: PullFacts) {
   'worklet';
   const at = sheetAt(lift, range);
@@ -57,7 +58,7 @@ export function sheetDrag(from: number, dy: number, range: number) {
   return Math.min(range, Math.max(0, from - dy));
 }
 
-/** Where the deck comes to rest when it is let go. A flick wins over its place. */
+/** Where the deck goes when it is let go. A flick counts more than its position. */
 export function sheetRelease(lift: number, range: number, from: DeckRest, vy: number) {
   'worklet';
   if (Math.abs(vy) > SHEET_FLICK) return vy > 0 ? 0 : range;

@@ -5,12 +5,12 @@ import { masjidKey } from '@/core/masjid/in-force';
 
 // What the home's deck shows, and when.
 
-/** Of the section on the user's Quran: reading on, the lesson due, the reading plan, and what suits the hour. */
+/** The rows of "Your Quran": reading on, the lesson due, the reading plan, and what suits the hour. */
 type DeckRows = { cont: boolean; hifz: boolean; plan: boolean; now: boolean };
 
 type QuranToday = { resume: boolean; hifzDue: boolean; planLive: boolean; nowLive: boolean };
 
-/** A plan for today stands before any suggestion. */
+/** A reading plan for today replaces the suggestion for this hour. */
 export const quranRows = ({ resume, hifzDue, planLive, nowLive }: QuranToday): DeckRows => ({
   cont: resume,
   hifz: hifzDue,
@@ -20,12 +20,12 @@ export const quranRows = ({ resume, hifzDue, planLive, nowLive }: QuranToday): D
 
 export const quranShows = ({ cont, hifz, plan, now }: DeckRows) => cont || hifz || plan || now;
 
-/** What may be read after a prayer is no suggestion for this hour. */
+/** The reading after a prayer doesn't count as a suggestion for this hour. */
 export const forNowLive = ({ kind }: { kind: string }) => kind !== 'after';
 
 export const tvsTileShows = (paired: number) => paired > 0;
 
-/** The TVs are asked what they show only while someone looks. */
+/** Asks the TVs what they show only while the user can see the answer. */
 export const watchTvs = ({
   focused,
   raised,
@@ -36,7 +36,7 @@ export const watchTvs = ({
   paired: number;
 }) => focused && raised && tvsTileShows(paired);
 
-/** The calendar's events that the season's card tells of already. */
+/** The events of the calendar that the season's card already shows. */
 export function seasonCovers(season: SeasonState): string[] {
   if (season.which === 'jumuah' || season.which === 'ramadan') return [season.which];
   if (season.which !== 'season') return [];
@@ -47,15 +47,15 @@ export function seasonCovers(season: SeasonState): string[] {
 
 /** Each event once, without Friday, which has a card of its own. */
 export function comingEvents<Event extends { id: string }>(events: readonly Event[], season: SeasonState) {
-  const told = new Set(['jumuah', ...seasonCovers(season)]);
-  return events.filter(({ id }) => !told.has(id) && told.add(id));
+  const shown = new Set(['jumuah', ...seasonCovers(season)]);
+  return events.filter(({ id }) => !shown.has(id) && shown.add(id));
 }
 
-/** The calendar's own world says it all. */
+/** The calendar on the stage shows the same events. */
 export const comingUpShows = (onStage: StageKind) => onStage !== 'calendar';
 
 type MasjidTimesDoor = '/masjid' | { pathname: '/masjid-page'; params: { key: string } };
 
-/** Where the followed masjid's times are seen to: one that the user added has a page of its own. */
+/** The screen on which the followed masjid's times are set. A masjid that the user added has its own. */
 export const masjidTimesDoor = ({ masjid, friday }: Settings): MasjidTimesDoor =>
   masjid.added ? { pathname: '/masjid-page', params: { key: masjidKey(masjid, friday) } } : '/masjid';

@@ -1,19 +1,22 @@
 import type { TextPart } from '@/core/text/i18n';
 
-// How the words of the home's hero keep readable at every text size, and what gives way on a low screen.
+// Keeps the home's hero readable at every text size, and decides what a low screen hides.
 
 /** How far the worlds' texts follow the phone's text size, on an upright and on a low stage. */
 export const UPRIGHT_TEXT_CAP = 1.5;
 export const COMPACT_TEXT_CAP = 1.15;
-/** From this size on the countdown needs the room of the rules at its sides. */
+/** From this text size on the countdown needs the room of the lines at its sides. */
 export const LINE_RULES_MAX_SCALE = 1.5;
 /** The usual height of the home's bar at the top. */
 export const CHROME_USUAL = 46;
-/** What a low stage does without, the first one first. */
+/** What a low stage hides, in this order. */
 export const COMPACT_GIVES_WAY = ['place', 'extra', 'label', 'line', 'rail'] as const;
 type CompactRow = (typeof COMPACT_GIVES_WAY)[number];
 
-/** The same where the lines stand one under the other: first what comes after the next prayer, which the rail tells too. */
+/**
+ * What an upright stage hides, in this order. It starts with what comes after the next prayer, which the rail shows
+ * too.
+ */
 export const UPRIGHT_GIVES_WAY = ['extra', 'chips', 'place', 'label', 'line', 'rail'] as const;
 type UprightRow = (typeof UPRIGHT_GIVES_WAY)[number];
 type UprightShow = Record<UprightRow, boolean>;
@@ -21,8 +24,8 @@ type UprightShow = Record<UprightRow, boolean>;
 type UprightHeights = Record<UprightRow | 'name' | 'times', number>;
 
 /**
- * The least and the most room in an upright hero: under the place or the chips, whichever is the last, under the label,
- * and above the other lines and the rail.
+ * The smallest and the largest gaps in an upright hero: below the place, or the chips if there are any, below the
+ * label, and above the other lines and the rail.
  */
 const HERO_GAPS = {
   place: [8, 26],
@@ -44,14 +47,14 @@ export type CompactShow = Record<CompactRow | 'lineUnderName', boolean>;
 export const lineRulesShow = (line: { fontScale: number; textSize: number; wrapped: boolean }) =>
   !line.wrapped && line.fontScale * line.textSize < LINE_RULES_MAX_SCALE;
 
-/** The words of a countdown without its figures: the same from minute to minute. */
+/** The words of a countdown without its digits: they stay the same from minute to minute. */
 export const lineWordsKey = (parts: readonly TextPart[]) =>
   parts
     .map(({ text }) => text)
     .join('')
     .replace(/\d/g, '');
 
-/** Where a sign hangs beyond the end of its column. */
+/** The inset at the end of a column for a sign that reaches out of it. */
 export const signHangEnd = (box: number, inset: number) => inset - box;
 
 /** How far the stage moves down under a bar that large text has made taller. */
@@ -60,10 +63,10 @@ export const dotsDrop = (chromeHeight: number) => Math.max(0, Math.ceil(chromeHe
 /** The fixed height of a text of one line. */
 export const fittedLineBox = (lineHeight: number, scale: number) => Math.ceil(lineHeight * scale) + 1;
 
-/** The room of the hero's times, whichever they are: begin and iqamah, or the steps of a fast, on two lines. */
+/** The height for the hero's times, on two lines. It is the same for begin and iqamah as for the steps of a fast. */
 export const timesRoom = (scale: number, tablet = false) => 6 + (tablet ? 66 : 52) * Math.max(1, scale);
 
-/** What the parts will measure, until they have been. */
+/** Estimates the heights of the parts until they are measured. */
 export function compactGuess(hero: {
   fontScale: number;
   textSize: number;
@@ -103,8 +106,8 @@ export function compactFit(room: number, heights: CompactHeights): CompactShow {
 }
 
 /**
- * The same on an upright stage, where a row without height is none. The lines share the room that is left, up to what
- * looks well; `isAiry` when that is reached.
+ * Does the same for an upright stage, where a row of height 0 is left out. The gaps share the room that is left.
+ * `isAiry` if all of them are at their largest.
  */
 export function uprightFit(room: number, heights: UprightHeights, tablet = false) {
   const limits = Object.entries(tablet ? TABLET_GAPS : HERO_GAPS) as [HeroGap, [number, number]][];
@@ -133,7 +136,7 @@ export function uprightFit(room: number, heights: UprightHeights, tablet = false
   return { show, gaps, isAiry: share === 1 };
 }
 
-/** What shows of `all`: the rows that don't fit give way in their order, and the last ones return first. */
+/** Hides rows in their order until the others fit, then shows those again that still find room, the last one first. */
 function hideUntilFits<Row extends string, Show extends Record<Row, boolean>>(
   order: readonly Row[],
   all: Show,

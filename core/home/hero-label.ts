@@ -1,6 +1,6 @@
 import type { HomeHero } from '@/core/home/hero';
 
-/** The hero as a screen reader tells it. */
+/** What a screen reader says for the hero. */
 export function heroAccessibilityLabel({
   label,
   name,
@@ -13,6 +13,6 @@ export function heroAccessibilityLabel({
 }: HomeHero): string {
   const times = steps?.length ? steps : [begins, ...(iqamah ? [iqamah] : [])];
   const countdown = line.map(({ text }) => text).join('');
-  const told = times.map((each) => `${each.label} ${each.time}`);
-  return [label, name, ...told, sign.label, countdown, extra].filter(Boolean).join('. ');
+  const spokenTimes = times.map((each) => `${each.label} ${each.time}`);
+  return [label, name, ...spokenTimes, sign.label, countdown, extra].filter(Boolean).join('. ');
 }

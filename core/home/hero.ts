@@ -12,9 +12,9 @@ import { onClock, timeIn, timeToldIn } from '@/core/text/other-clock';
 import { homeAdhanAt, pendingAdhanAt } from './adhan';
 import { type HomeDay, homeCountdown } from './day';
 
-/** The prayer that the home is about, in large letters. */
+/** The prayer that the home shows in large letters. */
 export type HomeHero = {
-  /** It has begun. */
+  /** Whether it has begun. */
   now: boolean;
   label: string;
   prayer: FardPrayer;
@@ -23,7 +23,7 @@ export type HomeHero = {
   iqamah: { label: string; time: string } | null;
   line: TextPart[];
   extra: string;
-  /** In the hours around the fast's beginning and end: what happens then, one after the other. */
+  /** Around the beginning and the end of a fast: what happens then, in its order. */
   steps?: HeroStep[];
   sign: { prayer: FardPrayer; sound: SoundKind; label: string };
 };
@@ -40,7 +40,7 @@ export type HeroStep = {
   adhan: boolean;
 };
 
-/** What the hero is made of. */
+/** What a hero is built from. */
 export type HeroInput = {
   context: PrayerContext;
   day: HomeDay;
@@ -69,7 +69,7 @@ export function prayerHero(input: HeroInput): HomeHero {
   };
 }
 
-/** What every hero says of its prayer. */
+/** What the hero of every prayer has. */
 export function heroBase(
   prayer: FardPrayer,
   start: Date,
@@ -104,7 +104,7 @@ export function heroBase(
 
 export const joinParts = (texts: string[], { t }: I18n) => texts.filter(Boolean).join(t('card.separator'));
 
-/** The Friday session to go to next, with the times that it still has ahead. */
+/** The next Friday session, with those of its times that are still to come. "" if there is none. */
 export function fridayLine({
   context,
   settings,

@@ -17,21 +17,21 @@ import { type HomeDay, homeDay } from './day';
 
 export type HomeMasjid = {
   has: boolean;
-  /** "Your masjid" where it has none of its own, "" without a masjid. */
+  /** "Your masjid" if it has no name, "" without a masjid. */
   name: string;
-  /** Kilometres to the user's masjid, when it is out of reach. */
+  /** Kilometres to the user's masjid, if it is out of reach. */
   away: number | null;
   prompt: MasjidPrompt | null;
 };
 
 export type MasjidPrompt = { kind: 'noIqamah' | 'choose'; title: string; detail: string };
 
-/** `known` when the detail is the masjid's own time. */
+/** `known`: the detail is the masjid's own time. */
 export type JumuahCard = { title: string; detail: string; known: boolean };
 
 const FRIDAY = 5;
 
-/** The masjid that the home speaks of, and what the user could still tell about it. */
+/** The masjid that the home names, and what to ask the user about it. */
 export function homeMasjidView(
   context: PrayerContext,
   settings: Settings,
@@ -88,7 +88,7 @@ export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): Jumua
 /** The name that the masjid in force goes by, or "". */
 const ownName = ({ name, masjid }: EffectiveMasjid): string => name || masjid.source?.name || '';
 
-/** "" when there is no masjid to speak of; the user's own doesn't count while it is out of reach. */
+/** "" without a masjid, and while the user's own is out of reach. */
 export function masjidName(inForce: EffectiveMasjid, settings: Settings, { t }: I18n): string {
   if (inForce.away !== null) return '';
   return ownName(inForce) || (inForce.today || hasMasjid(settings) ? t('masjid.yours') : '');

@@ -9,7 +9,7 @@ export type RailSlot = {
   prayer: FardPrayer;
   name: string;
   time: string;
-  /** "" where it has none. */
+  /** "" if it has none. */
   iqamah: string;
   state: SlotState;
   /** Like the state, but last night's isha is still lit after midnight. */
@@ -20,13 +20,13 @@ export type RailSlot = {
 export type RailView = {
   progress: number;
   slots: RailSlot[];
-  /** A row of iqamah times stands under the prayers'. */
+  /** Whether a row of iqamah times stands under the prayers'. */
   iqamahs: boolean;
   sunrise: { at: number; time: string; past: boolean };
   fast: RailFast | null;
 };
 
-/** The stretch of the day's fast, the part of it that has passed, and the names of its ends. */
+/** Where the fast begins and ends, how far it has come, and the names of its ends. */
 export type RailFast = { from: number; to: number; lit: number; start: string; end: string };
 
 export function railView(
@@ -58,7 +58,7 @@ export function railView(
         gem: day.cur === prayer ? 'on' : state,
       };
     }),
-    // The line has no room to say that those times stand on another clock.
+    // The rail has no room to say that those times are shown on another clock.
     iqamahs: settings.ambient.railIqamah && day.hasIqamah && !day.otherClock,
     sunrise: {
       at: railPosition(context, today.sunrise),

@@ -64,7 +64,7 @@ function awaitedPrayer({ context, day, settings }: HeroInput): AwaitedPrayer | n
   return { prayer: next, start: nextAt, iqamah: homeIqamahAt(next, nextAt, settings) };
 }
 
-/** In their order; moments of the same minute are one step. */
+/** Sorts the moments and joins those of the same minute into one step. */
 function stepsOf(moments: (readonly [StepMoment, Date])[]): { at: Date; moments: StepMoment[] }[] {
   const times = [...new Set(moments.map(([, at]) => Number(at)))].sort((a, b) => a - b);
   return times.map((time) => ({

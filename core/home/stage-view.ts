@@ -19,10 +19,10 @@ export type StageView = {
   names: string[];
   index: number;
   season: SeasonState['which'];
-  /** The settings with the masjid of now. */
+  /** The settings with the masjid that is in force now. */
   eff: Settings;
   view: HomeView;
-  /** "" where there is nothing to say. */
+  /** "" for none. */
   pills: { day: string; quiet: string };
 };
 
@@ -34,7 +34,7 @@ type StageInput = {
   worlds: readonly StageKind[];
 };
 
-/** What the stage holds at this minute. */
+/** Works out which worlds the stage has, which one it shows, and what the home says at this minute. */
 export function stageView(
   context: PrayerContext,
   settings: Settings,
@@ -56,7 +56,7 @@ export function stageView(
     prayer: context,
     pendingAdhanAt: pendingAdhanAt(context, settings),
     focusMinutes: ambient.focusMinutes,
-    // Ramadan comes forward as iftar draws near.
+    // Ramadan takes the stage as iftar draws near, but not for a user who doesn't fast.
     seasonal: fastPaused && season.which === 'ramadan' ? { ...season, hold: false } : season,
     manual: ambient.stageMode,
     available: kinds,

@@ -1,37 +1,37 @@
-// The rows of an opened day: a sign, the prayer's name, when it begins, its iqamah, and the sign of its adhan.
+// Lays out the rows of the day panel: an icon, the prayer's name, when it begins, its iqamah, and how its adhan sounds.
 
-/** The sign before the name, in px. */
-const GLYPH = 34;
+/** The icon before the name, in px. */
+const ICON = 34;
 /** Between two columns. */
 export const COLUMN_GAP = 10;
 
-// In parts of the type's size: "Maghrib", "12:34 PM" and "12:34" in the letters of the rows.
+// Widths in font sizes of "Maghrib", "12:34 PM" and "12:34" in the font of the rows.
 const NAME = 3.65;
 const TIME = { hour12: 4.15, hour24: 2.7 };
 
 const SIZE = { phone: 19, tablet: 21 };
-/** "Now" beside a name. */
+/** The width of "Now" beside a name. */
 const TAG = 50;
 
 export type TimesColumns = {
-  /** The rows' type, before the text sizes of the phone and the app. */
+  /** The rows' font size, before the text sizes of the phone and the app enlarge it. */
   size: number;
-  /** Of a column of times as it is shown, in px. */
+  /** The width of a column of times, in px. */
   width: number;
-  /** Of the sign's column; 0 where the letters need its room. */
+  /** The width of the icon's column. 0 if the text needs the room. */
   glyph: number;
   /** Whether there is room for a word beside the name. */
   tag: boolean;
 };
 
-/** Gives each prayer one line in so much room: where the full size is too wide, the rows' type shrinks. */
+/** Fits each prayer on one line. The font shrinks if its full size is too wide. */
 export function timesColumns(given: {
   /** For names and times, in px. */
   room: number;
   hour12: boolean;
   /** Columns of times. */
   times: 1 | 2;
-  /** How far the text sizes enlarge the type. */
+  /** How far the text sizes enlarge the font. */
   scale: number;
   tablet: boolean;
 }): TimesColumns {
@@ -40,8 +40,8 @@ export function timesColumns(given: {
   const time = hour12 ? TIME.hour12 : TIME.hour24;
   const full = (room - times * COLUMN_GAP) / scale;
   const sizeIn = (free: number) => Math.min(wanted, Math.floor(free / (NAME + times * time)));
-  // Who asks for larger texts would rather read than see the sun and the moon.
-  const glyph = scale > 1 && sizeIn(full - GLYPH / scale) < wanted ? 0 : GLYPH;
+  // With larger text, reading matters more than the icons.
+  const glyph = scale > 1 && sizeIn(full - ICON / scale) < wanted ? 0 : ICON;
   const free = full - glyph / scale;
   const size = sizeIn(free);
   const tag = free - size * (NAME + times * time) >= TAG;

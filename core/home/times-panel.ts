@@ -1,7 +1,7 @@
-// How the opened day moves: its pages turn by a drag across, and it folds by a drag down. Ways are in px, speeds in
-// px per ms; a finger that moves right or down goes a positive way. Page 0 is today, and rests at position 0.
+// How the day panel moves: its pages turn by a drag across, and it folds by a drag down. Distances are in px, speeds in
+// px per ms; right and down are positive. Page 0 is today, and rests at position 0.
 
-/** How far a touch moves before its drag has an owner. */
+/** How far a touch moves until it is clear what it drags. */
 export const TIMES_DECIDE = 12;
 /** How much of the drag the pages follow past the first and the last day. */
 export const PAGE_RUBBER = 0.3;
@@ -12,19 +12,19 @@ export const FLICK = 0.5;
 export const FOLD_COMMIT = 0.2;
 const FOLD_FLICK_LEAST = 20;
 
-/** Of the cubic Bézier curve that all timed motion follows: off quickly, gently down. */
+/** The points of the Bézier curve of all timed motion: a quick start and a gentle end. */
 export const EASE_POINTS = [0.22, 0.8, 0.24, 1] as const;
 export const UNFOLD_MS = 420;
 export const FOLD_MS = 300;
-/** To the next day by a button, after a drag, and back onto the day that is shown. */
+/** Turning to the next day by a button, after a drag, and back to the same day. */
 export const PAGE_MS = 360;
 export const PAGE_DRAG_MS = 300;
 export const PAGE_SAME_MS = 220;
-/** Back up after a drag that doesn't fold. */
+/** Moving back up after a drag that doesn't fold the panel. */
 export const FOLD_BACK_MS = 200;
 
 export const TIMES_TABLET_WIDTH = 620;
-/** What the header, the headings and the foot take, and what the list keeps beside them. */
+/** The height of the header, the headings and the foot together, and the least height of the list. */
 export const TIMES_FIXED_ROOM = 320;
 export const TIMES_LIST_LEAST = 200;
 /** How far the phone's text size enlarges the panel's texts. */
@@ -41,7 +41,7 @@ export type TimesFrame = {
   compact: boolean;
 };
 
-/** Whose a drag is; null until it has gone far enough to tell. `atTop`: the list under it can't scroll back. */
+/** Tells what a drag moves. Null until it has gone far enough. `atTop`: the list under the finger is at its top. */
 export function timesTouch(dx: number, dy: number, atTop: boolean) {
   'worklet';
   const [across, along] = [Math.abs(dx), Math.abs(dy)];
@@ -62,7 +62,7 @@ export function pagePos(start: number, dx: number, count: number, width: number)
   return width > 0 ? start - pageDrag(dx, Math.round(start), count, width) / width : start;
 }
 
-/** The page that a released drag lands on, one away at most. A flick wins over the way dragged. */
+/** The page on which a released drag ends, one away at most. A flick counts more than the distance. */
 export function pageRelease(dx: number, vx: number, page: number, count: number, width: number) {
   'worklet';
   let step = 0;
@@ -105,5 +105,5 @@ export function timesFrame(home: {
   };
 }
 
-/** Whether a drag turns the stage: nothing lies over it. */
+/** Whether a drag turns the stage: only while nothing covers it. */
 export const homeGesture = (timesOpen: boolean, deckRaised: boolean) => !timesOpen && !deckRaised;

@@ -1,9 +1,9 @@
 import type { I18n, PrayerName } from '@/core/text/i18n';
 
-/** What the home reads of a paired TV. */
+/** What the home knows of a paired TV. */
 export type TvSnapshot = {
   tv: string;
-  /** Given when it was paired. */
+  /** The name that it was given when it was paired. */
   name: string;
   /** How it can be reached. */
   via: string;
@@ -16,7 +16,7 @@ export type TvSnapshot = {
   } | null;
 };
 
-/** `on`: it can be reached and has told what it does. */
+/** `on`: the TV can be reached and has sent its state. */
 export type TvLine = { name: string; detail: string; on: boolean };
 
 export const tvLines = (

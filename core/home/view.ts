@@ -19,7 +19,7 @@ export type HomeView = {
 
 type HomeViewOptions = {
   device?: DeviceRecords | null;
-  /** The user doesn't fast at present: the home is an ordinary one. */
+  /** The user doesn't fast at present, so the home shows no iftar or suhoor. */
   fastPaused?: boolean;
   lastTenNight?: boolean;
 };

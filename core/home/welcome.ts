@@ -3,7 +3,7 @@ import type { I18n } from '@/core/text/i18n';
 
 type WelcomeVerse = { arabic: string; meaning: string; reference: string };
 
-/** The opening of a verse on the day's prayers, for those who come for the first time. */
+/** The beginning of a verse on the daily prayers, for the first screen that a new user sees. */
 export function welcomeView(i18n: I18n): WelcomeVerse {
   const verse = require('../../data/built/welcome.json') as {
     surah: number;

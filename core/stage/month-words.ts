@@ -16,7 +16,7 @@ export function monthHeading(
   return { name: month, sub: i18n.t('home.calendar.sub', { year: i18n.t('hijri.year', { year }), range }) };
 }
 
-/** A day as a screen reader tells it. */
+/** What a screen reader says for a day. */
 export function cellLabel(
   { date, classes }: Pick<CalendarCell, 'date' | 'classes'>,
   i18n: I18n,

@@ -38,5 +38,5 @@ export function cutFor(box: Size, anchorX?: number): Cut {
 export const sizeDiffers = (a: Size, b: Size) =>
   Math.abs(a.width - b.width) >= 0.5 || Math.abs(a.height - b.height) >= 0.5;
 
-/** Whether the window has turned while another screen was in front. */
+/** Whether the window was rotated while another screen was in front. */
 export const redrawsOnReturn = (left: Size | null, now: Size) => left !== null && sizeDiffers(left, now);

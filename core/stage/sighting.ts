@@ -21,7 +21,7 @@ export type SightingLineView = {
 };
 
 export function moonSightingLine(adjustDays: number, i18n: I18n): SightingLineView {
-  const key = KEYS[within(adjustDays)];
+  const key = KEYS[clampAdjustment(adjustDays)];
   const text = i18n.t(`calendar.sighting.${key}`);
   const change = i18n.t('calendar.sighting.change');
   return {
@@ -53,7 +53,7 @@ export function moonSightingSheet(
   { more = false, today }: { more?: boolean; today?: { hijri: Date } } = {},
 ): SightingSheetView {
   const { t } = i18n;
-  const current = within(settings.hijriAdjustDays);
+  const current = clampAdjustment(settings.hijriAdjustDays);
   const reckoning = reckoningOf(settings);
   const first = hijriMonth(today?.hijri ?? now, 0, reckoning).days[0].date;
   const beginningBy = (by: Reckoning) => hijriMonth(localDay(first, 14), 0, by).days[0].date;
@@ -91,7 +91,7 @@ export function moonSightingSheet(
   };
 }
 
-function within(adjustDays: number): Adjustment {
+function clampAdjustment(adjustDays: number): Adjustment {
   const days = Math.min(HIJRI_ADJUST_LIMIT, Math.max(-HIJRI_ADJUST_LIMIT, Math.round(adjustDays)));
   return (days || 0) as Adjustment;
 }

@@ -65,7 +65,7 @@ export function turnCurve(count: number, index: number, table: TurnTable): TurnC
   return { inputRange, outputRange };
 }
 
-// Functions of the animation thread take over what stands above them in their file, so their helpers come first.
+// A worklet can only use what stands above it in the file, so the helpers come first.
 
 function nearest(position: number) {
   'worklet';

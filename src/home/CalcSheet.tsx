@@ -22,7 +22,7 @@ type Props = {
   masjid?: string;
 };
 
-/** How the times are worked out, and what today's would be otherwise. A choice holds at once. */
+/** Compares today's prayer times by each method and school. A choice is saved at once. */
 export function CalcSheet({ open, onClose, masjid }: Props) {
   const { t } = useI18n();
   const [fine, setFine] = useState(false);
@@ -43,14 +43,14 @@ function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
   );
   const [refused, setRefused] = useState(false);
   const save: Save = (change) => setRefused(!settings.update(change));
-  const leaveFor = (href: Href) => () => {
+  const closeAndOpen = (href: Href) => () => {
     onClose();
     router.push(href);
   };
-  const prayerSettings = leaveFor({ pathname: '/settings/[section]', params: { section: 'prayer' } });
+  const prayerSettings = closeAndOpen({ pathname: '/settings/[section]', params: { section: 'prayer' } });
   return (
     <View testID="home.calc" style={styles.body}>
-      <PlaceRow {...place} onPress={leaveFor('/location')} />
+      <PlaceRow {...place} onPress={closeAndOpen('/location')} />
       <Methods {...method} save={save} />
       <Text style={text.detail}>{hint}</Text>
       {refused && (
@@ -88,7 +88,7 @@ function Methods({ heading, help, rows, save }: CalcCompareView['method'] & { sa
           key={id}
           title={name}
           detail={where}
-          said={error || times}
+          spokenTimes={error || times}
           selected={selected}
           onPress={() => save((now) => (now.method === id ? now : { ...now, method: id }))}
         >
@@ -114,7 +114,7 @@ function Schools({ heading, help, rows, save }: CalcCompareView['school'] & { sa
           key={id}
           title={name}
           detail={who}
-          said={error || asr}
+          spokenTimes={error || asr}
           selected={selected}
           onPress={() => save((now) => withSchool(now, writes))}
         >
@@ -140,18 +140,17 @@ const Group = ({ heading, help, children }: { heading: string; help: string; chi
 type ChoiceProps = {
   title: string;
   detail: string;
-  /** What a screen reader says of the times at the end of the row. */
-  said: string;
+  spokenTimes: string;
   selected: boolean;
   onPress: () => void;
   children: ReactNode;
 };
 
-const Choice = ({ title, detail, said, selected, onPress, children }: ChoiceProps) => (
+const Choice = ({ title, detail, spokenTimes, selected, onPress, children }: ChoiceProps) => (
   <Pressable
     role="radio"
     aria-checked={selected}
-    aria-label={[title, detail, said].join('. ')}
+    aria-label={[title, detail, spokenTimes].join('. ')}
     onPress={onPress}
     style={({ pressed }) => [styles.choice, selected && styles.chosen, pressed && styles.pressed]}
   >

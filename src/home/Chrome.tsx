@@ -15,7 +15,7 @@ export const CHROME_HEIGHT = 56;
 export const DECK_OPEN_TOP = 62;
 
 /** How far the phone's text size enlarges the chrome. */
-const SCALE = 1.25;
+const MAX_FONT_SCALE = 1.25;
 const MARK = 30;
 
 export type ChromeDates = { hijri: HijriParts; gregorian: string };
@@ -45,7 +45,7 @@ export const Chrome = memo(function Chrome({ dates, tablet = false, style, onHei
           aria-hidden
           style={styles.mark}
         />
-        <Text maxFontSizeMultiplier={SCALE} style={styles.word}>
+        <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={styles.word}>
           VELMO
         </Text>
       </View>
@@ -56,16 +56,16 @@ export const Chrome = memo(function Chrome({ dates, tablet = false, style, onHei
         style={styles.dates}
       >
         <View aria-hidden style={styles.hijriLine}>
-          <Text maxFontSizeMultiplier={SCALE} style={[styles.hijri, tablet && styles.hijriTablet]}>
+          <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.hijri, tablet && styles.hijriTablet]}>
             {day}
           </Text>
           {ordinal !== '' && (
-            <Text maxFontSizeMultiplier={SCALE} style={styles.ordinal}>
+            <Text maxFontSizeMultiplier={MAX_FONT_SCALE} style={styles.ordinal}>
               {ordinal}
             </Text>
           )}
           <Text
-            maxFontSizeMultiplier={SCALE}
+            maxFontSizeMultiplier={MAX_FONT_SCALE}
             numberOfLines={1}
             style={[styles.hijri, styles.month, tablet && styles.hijriTablet]}
           >
@@ -74,7 +74,7 @@ export const Chrome = memo(function Chrome({ dates, tablet = false, style, onHei
         </View>
         <Text
           aria-hidden
-          maxFontSizeMultiplier={SCALE}
+          maxFontSizeMultiplier={MAX_FONT_SCALE}
           numberOfLines={1}
           style={[styles.gregorian, tablet && styles.gregorianTablet]}
         >

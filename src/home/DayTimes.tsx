@@ -34,22 +34,22 @@ type Props = Pick<
   | 'onCalc'
 > & { onSound: (prayer: FardPrayer) => void };
 
-/** The week's prayer times over the home, for as long as they are unfolded. */
+/** Fills the day panel with the prayer times of a week. Mounted only while the panel is open. */
 export function DayTimes({ onSound, ...panel }: Props) {
   const { t } = useI18n();
-  const records = device.use();
-  const ofPerson = person.use();
+  const deviceRecords = device.use();
+  const personRecords = person.use();
   const { notifications } = allowed.use();
   const fast = useFastRow();
   const { pages, view, amber } = useView(
     (now, chosen, i18n) => {
       const settings = silentWithoutNotifications(chosen, notifications);
-      const adhans = todayAdhans(settings, records, now);
+      const adhans = todayAdhans(settings, deviceRecords, now);
       const sounding = FARD.filter((prayer) => adhans[prayer].sound !== 'off');
       const sounds = Object.fromEntries(sounding.map((prayer) => [prayer, adhans[prayer].sound]));
       const source = masjidSourceView(settings, now, i18n);
       const sourceLine = source?.text ?? '';
-      const fastPaused = isFastPaused(now, settings, ofPerson);
+      const fastPaused = isFastPaused(now, settings, personRecords);
       const { pages, ...view } = dayPages(now, settings, i18n, {
         sounds,
         sourceLine,
@@ -59,7 +59,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
       const days = pages.map(({ offset, label, dates }) => ({ offset, label, dates }));
       return { pages, view: { ...view, days }, amber: source?.tone === 'amber' };
     },
-    [records, ofPerson, notifications, fast.row],
+    [deviceRecords, personRecords, notifications, fast.row],
   );
   const forToday = useView((now, settings) => effectiveMasjid(settings, now).today !== null);
   const { name } = view.masjid;

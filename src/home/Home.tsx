@@ -15,7 +15,9 @@ import type { ChromeDates } from './Chrome';
 import { HomeReady } from './HomeReady';
 import { SetupCard } from './SetupCard';
 
-/** The screen that the app opens on. Under another screen it draws nothing, and is right again when it is seen. */
+/**
+ * The first tab. Its clock pauses while another screen covers it, so that it doesn't re-render until it is seen again.
+ */
 export function Home() {
   const setupComplete = settings.use((chosen) => chosen.setupComplete);
   return (
@@ -46,7 +48,7 @@ function chromeDates(now: Date, settings: Settings, i18n: I18n): ChromeDates {
   };
 }
 
-/** The phone lets it be felt when a prayer begins, whichever screen is in front. */
+/** Plays a haptic when a prayer begins, also while another screen is in front. */
 function PrayerStartHaptic() {
   const prayer = useView((now, chosen) => {
     const context = tryCalculate(() => prayersAt(now, chosen));

@@ -13,10 +13,10 @@ export const DOTS_TOP = 54;
 export const DOTS_ROOM = 24;
 
 type Props = {
-  /** Of the worlds on the stage, in their order. */
+  /** The names of the worlds on the stage, in their order. */
   names: readonly string[];
   index: number;
-  /** Where the stage stands while it turns. */
+  /** The carousel's position. */
   pos: SharedValue<number>;
   onNext: () => void;
   onModes: () => void;

@@ -23,7 +23,7 @@ const MODES: readonly { flag?: Flag; title: TextKey; help: TextKey }[] = [
 type Props = {
   open: boolean;
   onClose: () => void;
-  /** Whether the falak's pictures can be had now. */
+  /** Whether the falak's pictures can be loaded at present. */
   falakOk: boolean;
 };
 

@@ -10,10 +10,10 @@ import { color } from '@/src/ui/theme';
 
 type Props = { night: NightSpan | null; onClose: () => void };
 
-/** What the night prayer is, and the hours of a night. Without one it is closed. */
+/** Explains the night prayer and shows the hours of a night. Closed while `night` is null. */
 export function QiyamSheet({ night, onClose }: Props) {
   const i18n = useI18n();
-  // The last one stays while the sheet leaves.
+  // Keeps the last night on the sheet while it closes.
   const [shown, setShown] = useState(night);
   if (night && night !== shown) setShown(night);
   if (!shown) return null;

@@ -12,7 +12,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { CHROME_HEIGHT, Chrome, type ChromeDates, TopFade } from './Chrome';
 
-/** In the place of the home while there are no prayer times: none chosen yet, or a place without them. */
+/** Replaces the home while there are no prayer times: no place is chosen yet, or none can be calculated for it. */
 export function SetupCard({ dates, placeChosen }: { dates: ChromeDates; placeChosen: boolean }) {
   const { t } = useI18n();
   const { top, left, right } = useSafeAreaInsets();

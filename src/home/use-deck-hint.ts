@@ -8,7 +8,7 @@ const AFTER_MS = 1100;
 const UP_MS = 680;
 const SHARE = 0.085;
 
-/** Lets the deck peep out once, on the first day, so that people find it. */
+/** Raises the deck a little, once after the first start, so that the user finds it. */
 export function useDeckHint(sheet: HomeSheetHandle, isCovered: () => boolean) {
   const reducedMotion = useReducedMotion();
   const hint = useEffectEvent(() => {

@@ -41,7 +41,7 @@ export function useHomeFrame(worlds: number) {
   };
 }
 
-/** The home's own size, and the window's until it is known. Parts of a pixel are no change. */
+/** The home's size once it is measured, until then the window's. Ignores changes of less than a pixel. */
 function useSize() {
   const window = useWindowDimensions();
   const [measured, setMeasured] = useState<{ width: number; height: number } | null>(null);

@@ -31,22 +31,22 @@ import { useDrag } from '@/src/ui/use-drag';
 export type HomeSheetHandle = {
   /** How far the deck stands above its closed place, in px. */
   lift: SharedValue<number>;
-  /** Belongs around the whole of stage and deck, on a box that stands still. */
+  /** The gesture that pulls the deck. Attach it to a view around stage and deck that doesn't move itself. */
   pull: GestureType;
   /** Whether the deck is up, or on its way. */
   raised: boolean;
-  /** The same, read at once. */
+  /** The same, without waiting for a render. */
   isRaised: () => boolean;
   open: () => void;
   close: () => void;
-  /** Lifts a closed deck by a share of its way. */
+  /** Raises a closed deck by a share of its range. */
   nudge: (share: number) => void;
-  /** Sends a deck on that was left on its way. */
+  /** Moves a deck that was left between its ends to one of them. */
   settle: () => void;
 };
 
 type Props = {
-  /** The deck's whole way, in px. When it changes, the deck is closed at once. */
+  /** How far the deck can go, in px. When it changes, the deck is closed at once. */
   range: number;
   /** Where the open deck's scrolling body begins, within the area of the pull. */
   bodyTop: number;
@@ -58,7 +58,7 @@ type Props = {
 
 const SLOWING = Easing.out(Easing.cubic);
 
-/** Moves the home's deck: under the finger, on to its rest, and when asked to. */
+/** Moves the home's deck: with the finger, on to an end when it is let go, and by the functions that it returns. */
 export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): HomeSheetHandle {
   const lift = useSharedValue(0);
   const span = useSharedValue(range);
@@ -85,7 +85,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
         return;
       }
       gliding.value = true;
-      // A glide that is stopped leaves all to what stopped it.
+      // If another motion interrupted this one, that one decides where it ends.
       lift.value = withTiming(to, { duration, easing: SLOWING }, (finished) => {
         if (finished) land();
       });
@@ -141,7 +141,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       },
       onUp: () => {
         'worklet';
-        // A touch that only stopped the moving deck sends it on.
+        // A touch that stopped the deck without dragging it lets it go on.
         if (caught.value && !gliding.value && sheetBetween(lift.value, span.value))
           glide(sheetRelease(lift.value, span.value, rest.value, 0), 0);
         caught.value = false;
@@ -152,7 +152,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
 
   const [raised, setRaised] = useState(false);
   const raisedNow = useRef(false);
-  const tellRaised = useCallback(
+  const updateRaised = useCallback(
     (now: boolean) => {
       if (now === raisedNow.current) return;
       raisedNow.current = now;
@@ -164,7 +164,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
   useAnimatedReaction(
     () => lift.value > span.value * SHEET_NEAR,
     (now, before) => {
-      if (before !== null && now !== before) scheduleOnRN(tellRaised, now);
+      if (before !== null && now !== before) scheduleOnRN(updateRaised, now);
     },
   );
 
@@ -178,8 +178,8 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       lift.value = 0;
       rest.value = 'closed';
     });
-    tellRaised(false);
-  }, [range, bodyTop, lift, span, rest, held, stop, tellRaised]);
+    updateRaised(false);
+  }, [range, bodyTop, lift, span, rest, held, stop, updateRaised]);
 
   const moves = useMemo(() => {
     const idle = () => {

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { StageKind } from '@/core/document/terms';
 import { linkedMode, MODE_PARAM } from '@/core/notices/links';
 
-/** Hears of each link that opens the home in one of these worlds. */
+/** Calls `show` for each link that opens the home in one of these worlds. */
 export function useLinkedMode(kinds: readonly StageKind[], show: (kind: StageKind) => void) {
   const { [MODE_PARAM]: asked } = useLocalSearchParams();
   const navigation = useNavigation<{ setParams: (params: object) => void }>();
@@ -14,7 +14,8 @@ export function useLinkedMode(kinds: readonly StageKind[], show: (kind: StageKin
   useEffect(() => {
     if (asked === undefined) return;
     arrive(asked);
-    // Off the address, so that the same link is heard again; on the app's first screen that works only in a moment.
+    // Removes the parameter from the address, so that the same link works again. On the app's first screen the
+    // navigation isn't ready for that at once.
     const soon = setTimeout(() => navigation.setParams({ [MODE_PARAM]: undefined }));
     return () => clearTimeout(soon);
   }, [asked, navigation]);

@@ -9,7 +9,7 @@ import { useI18n } from '@/src/ui/i18n';
 
 const NOTE_MS = 5000;
 
-/** The place as the day's times name it, and for a moment what a look at the phone's position has shown. */
+/** The place as the day panel shows it. For a few seconds after `locate` it says what was found instead. */
 export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
   const i18n = useI18n();
   const { t } = i18n;
@@ -20,7 +20,7 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  const tell = (outcome: LocateOutcome): string => {
+  const applyOutcome = (outcome: LocateOutcome): string => {
     if (outcome.kind === 'moved') {
       const { label } = outcome.move.location;
       if (!settings.update(withPlaceOf(outcome.move))) return t('settings.saveFailed.phone');
@@ -38,7 +38,7 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
     setNote(t('home.location.checking'));
     const outcome = await locateNow(settings.read(), i18n).catch((): LocateOutcome => ({ kind: 'nofix' }));
     busy.current = false;
-    setNote(tell(outcome));
+    setNote(applyOutcome(outcome));
     timer.current = setTimeout(() => setNote(null), NOTE_MS);
   };
   return { text: note ?? line, locate };

@@ -30,7 +30,7 @@ import { useShrinkToFit } from './use-shrink-to-fit';
 import { StageActive } from './world-frame';
 import type { WorldProps } from './worlds';
 
-/** A quiet night with the app's mark, large and faint, turning in it. */
+/** A night sky with the app's mark in it, large, faint and slowly turning. */
 export function AyahGround({
   width,
   height,
@@ -46,7 +46,7 @@ export function AyahGround({
   return (
     <View style={styles.ground}>
       <Gradient spec={AYAH_GLOW} style={styles.fill} />
-      <Animated.View style={[styles.mark, place, !reducedMotion && TURNING, !awake && RESTING]}>
+      <Animated.View style={[styles.mark, place, !reducedMotion && SPIN, !awake && PAUSED]}>
         <Image source={require('@/src/assets/app/velmo-mark.png')} contentFit="contain" style={styles.fill} />
       </Animated.View>
       <Gradient spec={AYAH_VIGNETTE} style={styles.fill} />
@@ -54,14 +54,14 @@ export function AyahGround({
   );
 }
 
-const TURNING = {
+const SPIN = {
   animationName: { from: { transform: [{ rotate: '0deg' }] }, to: { transform: [{ rotate: '360deg' }] } },
   animationDuration: '240s',
   animationIterationCount: 'infinite',
   animationTimingFunction: 'linear',
 } as const;
 
-const RESTING = { animationPlayState: 'paused' } as const;
+const PAUSED = { animationPlayState: 'paused' } as const;
 
 export const AyahSky = ({ frame: { width, height, reducedMotion } }: WorldProps) => (
   <AyahGround width={width} height={height} reducedMotion={reducedMotion} />
@@ -77,7 +77,7 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
     if (onStage) quranText.ensure([script]);
   }, [onStage, script]);
   const recital = useAyahRecite();
-  // The other tabs have no button to stop it.
+  // Stops the recital when the user leaves the home: the other tabs have no button for it.
   const focused = useIsFocused();
   const leave = useEffectEvent(() => recital.stop());
   useEffect(() => {
@@ -88,7 +88,7 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
     if (failed) toast(i18n.t('quran.audioFailed'));
   }, [failed, i18n]);
   const room = height - top - 4 - bottom - 10;
-  // Until its font has come, the verse is measured in another.
+  // Measures the verse again once its font is loaded.
   const { factor, fit, key } = useShrinkToFit(frame, `${view?.verse.ref}|${useFontsLoaded()}`, room);
   const scale = useTextScale();
   const sides = useSidePadding();
@@ -174,7 +174,7 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
   );
 }
 
-/** On a lower stage the verse itself takes their room. */
+/** A lower stage has no ornaments, so that the verse has more room. */
 const ROOM_FOR_ORNAMENTS = 420;
 
 const SIZES = { small: 0.66, medium: 0.82, large: 1 } as const;
@@ -190,7 +190,7 @@ type PillProps = {
   text: string;
   label: string;
   lit?: boolean;
-  /** Waits for something, and turns a wheel in place of its icon. */
+  /** Shows a spinner instead of the icon. */
   isBusy?: boolean;
   onPress: () => void;
 };

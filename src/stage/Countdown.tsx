@@ -21,7 +21,7 @@ type Props = {
   cap: number;
 };
 
-/** The way to what comes next, between two rules while it has the room. */
+/** Counts down to what comes next, between two lines if there is room for them. */
 export function Countdown(props: Props) {
   const words = useHomeView(props.model, ({ hero }) => withoutTime(hero.line));
   return <Crossfade value={words}>{() => <CountdownLine {...props} />}</Crossfade>;
@@ -35,7 +35,7 @@ function CountdownLine({ model, width, tablet, compact, cap }: Props) {
   const textScale = useTextScale();
   const textSize = textScale(100) / 100;
   const words = useHomeView(model, ({ hero }) => lineWordsKey(hero.line));
-  // Minutes pass without a new look. Other words or another width are tried with the rules again.
+  // A new minute keeps the layout. Other words or another width try again whether the lines at the sides fit.
   const key = [width, fontScale, textSize, words].join('|');
   const [wrappedKey, setWrappedKey] = useState('');
   const noteLines = useCallback(
@@ -68,14 +68,14 @@ function CountdownLine({ model, width, tablet, compact, cap }: Props) {
   );
 }
 
-/** Drawn apart, so that a new minute draws one word. */
+/** A component of its own, so that a new minute re-renders one word only. */
 const CountdownWords = ({ model }: { model: StageModel }) =>
   useHomeView(model, ({ hero }) => hero.line).map((part, at) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one text have no other name than their place
     <Word key={at} {...part} />
   ));
 
-/** Every new word may need another size. */
+/** Re-renders with each new word, which may need another font size. */
 function FittedWords({
   model,
   ...text

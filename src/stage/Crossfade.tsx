@@ -7,15 +7,15 @@ import { useTimer } from '@/src/ui/use-timer';
 
 type Props<Of> = {
   value: Of;
-  /** Which words these are. Under the same name they change at once. */
+  /** Crossfades when this changes. Otherwise a new value is shown at once. */
   changeKey?: string;
   children: (of: Of) => ReactNode;
 };
 
-/** As long as the picture behind the words needs to turn into that of the next hour. */
-const DISSOLVE_MS = 2500;
+/** As long as the picture behind the words takes to change to that of the next hour. */
+const CROSSFADE_MS = 2500;
 
-/** Words in the middle of their box, which turn into others softly and where they stand. */
+/** Centres its children, and crossfades to the new ones where they stand. */
 export function Crossfade<Of>({ value, changeKey = String(value), children }: Props<Of>) {
   const reducedMotion = useReducedMotion();
   const minuteBefore = useMinuteBefore();
@@ -26,7 +26,7 @@ export function Crossfade<Of>({ value, changeKey = String(value), children }: Pr
   });
   if (turn.name !== changeKey) {
     const before = reducedMotion ? null : minuteBefore();
-    // For the words that leave time stands still, so a countdown doesn't begin to tell of what comes.
+    // Stops the clock for the old words, so that their countdown doesn't already count to what comes after.
     setTurn({ name: changeKey, leaving: before && { of: last.current, clock: makeClock(before) } });
   }
   const { leaving } = turn;
@@ -36,7 +36,7 @@ export function Crossfade<Of>({ value, changeKey = String(value), children }: Pr
     last.current = value;
   }, [value]);
   useEffect(() => {
-    if (turn.leaving) end.start(DISSOLVE_MS, () => setTurn({ ...turn, leaving: null }));
+    if (turn.leaving) end.start(CROSSFADE_MS, () => setTurn({ ...turn, leaving: null }));
   }, [turn, end]);
   return (
     <View style={styles.box}>
@@ -53,11 +53,11 @@ export function Crossfade<Of>({ value, changeKey = String(value), children }: Pr
 const fade = (animationName: Record<string, { opacity: number }>) =>
   ({
     animationName,
-    animationDuration: DISSOLVE_MS,
+    animationDuration: CROSSFADE_MS,
     animationTimingFunction: cubicBezier(0.45, 0, 0.55, 1),
     animationFillMode: 'both',
   }) as const;
-// Both at full strength in the middle would be read as neither.
+// The old words are gone before the new ones appear: over each other neither could be read.
 const LEAVES = fade({ '0%': { opacity: 1 }, '60%': { opacity: 0 }, '100%': { opacity: 0 } });
 const COMES = fade({ '0%': { opacity: 0 }, '40%': { opacity: 0 }, '100%': { opacity: 1 } });
 

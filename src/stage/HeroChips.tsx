@@ -5,18 +5,21 @@ import { Tap } from '@/src/ui/Tap';
 import { color, font } from '@/src/ui/theme';
 import { StageText, withLetterSpacing } from './pieces';
 
-/** What shrinks first. What stands beside it doesn't lose the hair's breadth that would cut off its last word. */
+/**
+ * The `flexShrink` of what shrinks first. Its neighbours then don't lose the fraction of a pixel that would cut off
+ * their last word.
+ */
 export const SHRINKS_FIRST = 1e6;
 
 type Props = {
   chips: readonly HomeChip[];
-  /** What each chip opens; one without is there to be read. */
+  /** A chip without a handler is plain text. */
   handlers: Partial<Record<HomeChip['id'], () => void>>;
   cap: number;
   style?: StyleProp<ViewStyle>;
 };
 
-/** The small words under the place. */
+/** The small labels under the place. */
 export const HeroChips = ({ chips, handlers, cap, style }: Props) => (
   <View style={[styles.row, style]}>
     {chips.map(({ id, text }) => {
@@ -78,7 +81,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(4, 16, 26, 0.55)',
   },
   day: { borderColor: 'rgba(245, 194, 124, 0.4)', backgroundColor: 'rgba(60, 42, 18, 0.5)' },
-  // Its sign stands at the prayer's times as well, so it is shortened first.
+  // Shortened first, since the same icon stands beside the prayer's times.
   quiet: { flexShrink: SHRINKS_FIRST, minWidth: 96, borderColor: color.silentRoseEdge },
   pressed: { opacity: 0.7 },
   text: { flexShrink: 1, fontFamily: font.text, fontSize: 14, lineHeight: 17 },

@@ -13,18 +13,18 @@ import { SIGN_SIZES, SignButton, SignHang, type SignProps, SignRule } from './Si
 
 type Props = {
   hero: Pick<HomeHero, 'now' | 'begins' | 'iqamah' | 'steps'>;
-  /** As the stage's main words. */
+  /** In the largest font of the stage. */
   big: boolean;
   tablet: boolean;
   /** How far the text follows the phone's text size. */
   cap: number;
-  /** How much of the stage is theirs. */
+  /** The width that the times can take. */
   width: number;
-  /** Without it no sound is shown. */
+  /** How the adhan will sound. Without it there is no icon. */
   sign?: SignProps;
 };
 
-/** The times as the stage's main words, in a room of one height: what stands around them never moves. */
+/** The times in the largest font of the stage. Their height stays the same, so that nothing around them moves. */
 export function MainTimes({ hero, ...look }: Omit<Props, 'big'>) {
   const minHeight = timesRoom(Math.min(useFontScale(), look.cap), look.tablet);
   const { begins, iqamah, steps = [] } = hero;
@@ -40,7 +40,7 @@ export function MainTimes({ hero, ...look }: Omit<Props, 'big'>) {
   );
 }
 
-/** When the prayer begins and its iqamah; around the fast's ends the moments one after the other. */
+/** Shows when the prayer begins and its iqamah, or around the ends of a fast its steps. */
 export function HeroTimes({ hero, ...look }: Props) {
   const { now, begins, iqamah, steps } = hero;
   if (steps?.length) {
@@ -81,7 +81,7 @@ type Column = {
   label: string;
   time: string;
   gold: boolean;
-  /** The adhan sounds then. */
+  /** Whether the adhan sounds at this time. */
   signed: boolean;
 };
 
@@ -132,11 +132,11 @@ function Columns({
   );
 }
 
-/** The time "12:34 PM", in parts of its type's size. */
+/** The widths of "12:34 PM" and "12:34", in font sizes. */
 const TIME_EM = { hour12: 4.35, hour24: 2.7 };
 const SIDES = 36;
 
-/** The size at which each column has room for its time, so that all are of one. */
+/** The font size at which every column has room for its time, so that all have the same. */
 function useSharedSize(columns: readonly Column[], each: number, cap: number) {
   const scale = Math.min(useFontScale(), cap);
   const hour12 = columns.some(({ time }) => /\p{L}/u.test(time));
@@ -149,12 +149,12 @@ const STEP_LOOK = {
   '': { ink: color.cream2, spoken: null },
 } as const;
 
-/** The moments once the first has come: those behind are ticked, the next one is lit. */
+/** The steps once the first has come: those that are over have a tick, the next one is highlighted. */
 function StepRow({ steps, big, tablet, cap, sign }: Omit<Props, 'hero'> & { steps: readonly HeroStep[] }) {
   const { t } = useI18n();
   const fontSize = big ? (tablet ? 18 : 15) : 13.5;
   const [height, setHeight] = useState(0);
-  // On two lines a dash would lead nowhere.
+  // Hides the dashes if the steps wrap onto a second line.
   const dash = [styles.dash, height > 3.5 * fontSize && styles.hidden];
   return (
     <View

@@ -25,10 +25,10 @@ import { useHero, useHomeView } from './use-home-view';
 import { useMeasuredHeight } from './use-measured-height';
 import type { WorldProps } from './worlds';
 
-/** The deck's handle stands at the foot of the stage, and the rail clear of it. */
+/** Keeps the rail clear of the deck's handle at the foot of the stage. */
 const HANDLE_ROOM = 10;
 
-/** On a low stage the name and its times stand side by side, and rows give way until the rest fits. */
+/** The hero of a low stage: the name and its times side by side, and as many other rows as fit. */
 export function LowHero(world: WorldProps) {
   const { frame, model, chips, masjid, place } = world;
   const { shift, width } = frame;
@@ -48,7 +48,7 @@ export function LowHero(world: WorldProps) {
     fontScale,
     textSize: textScale(100) / 100,
     chips: chips.length > 0,
-    // Its room is kept, or the rest would move whenever it comes or goes.
+    // Always keeps room for the extra line, so that nothing moves when it comes or goes.
     extra: true,
   });
   const room = frame.height - frame.top - frame.bottom - HANDLE_ROOM;
@@ -59,7 +59,8 @@ export function LowHero(world: WorldProps) {
     rail: railHeight ?? railGuess(fontScale, { iqamahs, fast }),
   };
   const withPlace = compactFit(room, heights);
-  // Where the place and its chips give way, the word that no adhan will sound stays, in the room of the extra line.
+  // If the place and its chips are hidden, the chip that says that no adhan will sound takes the room of the extra
+  // line.
   const quiet = withPlace.place ? [] : chips.filter(({ id }) => id === 'quiet');
   const quietHeight = 16 + 17 * fitScale;
   const show = quiet.length
@@ -173,7 +174,7 @@ const styles = StyleSheet.create({
   place: { marginBottom: 8, paddingHorizontal: 18 },
   placeRow: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 12 },
   placeText: { flexShrink: 1, maxWidth: '40%', fontSize: 15, lineHeight: 20 },
-  // Names are read whole for as long as the chips can be shortened.
+  // Shortens the chips before the names.
   chips: { flexShrink: SHRINKS_FIRST, flexWrap: 'nowrap', marginTop: 0 },
   hero: { flex: 1, paddingHorizontal: 18 },
   half: { flex: 1, minWidth: 0 },

@@ -29,18 +29,17 @@ import { StageActive } from './world-frame';
 type Props = {
   railAt: (now: Date) => RailView;
   tablet: boolean;
-  /** Nothing pulses. */
   reducedMotion: boolean;
   onPress: () => void;
-  /** What a press does. */
+  /** What a press does, for screen readers. */
   label: string;
   style?: StyleProp<ViewStyle>;
 };
 
-/** The day under the hero: five prayers and sunrise, and how far it has come. */
+/** The day under the hero: the five prayers and sunrise, and how far the day has come. */
 export function Rail({ railAt, tablet, reducedMotion, onPress, label, style }: Props) {
   const i18n = useI18n();
-  // All but how far the day has come, which alone moves with each minute.
+  // Leaves out how far the day has come, which changes every minute, so that the rail doesn't re-render for it.
   const day = useView(
     (now) => {
       const rail = railAt(now);
@@ -76,7 +75,7 @@ export function Rail({ railAt, tablet, reducedMotion, onPress, label, style }: P
       <View style={[styles.lines, fast && styles.underCaps]}>
         <RailLine from={place(0)} to={place(1)} style={styles.track} />
         {fast && <FastBand fast={fast} place={place} />}
-        <Way railAt={railAt} place={place} reducedMotion={reducedMotion} />
+        <Progress railAt={railAt} place={place} reducedMotion={reducedMotion} />
       </View>
       <View style={styles.columns}>
         {fajr}
@@ -100,8 +99,12 @@ export function Rail({ railAt, tablet, reducedMotion, onPress, label, style }: P
 
 type Place = (position: number) => number;
 
-/** How far the day has come. It alone is drawn anew at each minute. */
-function Way({ railAt, place, reducedMotion }: Pick<Props, 'railAt' | 'reducedMotion'> & { place: Place }) {
+/** The line up to the present moment. A component of its own, since it re-renders every minute. */
+function Progress({
+  railAt,
+  place,
+  reducedMotion,
+}: Pick<Props, 'railAt' | 'reducedMotion'> & { place: Place }) {
   const { fast, progress } = useView(railAt, [railAt]);
   return (
     <>
@@ -188,7 +191,7 @@ function Column({ testID, name, time, iqamah, tablet, text, children }: ColumnPr
 
 const SIZES = { phone: { words: 13, small: 12 }, tablet: { words: 17, small: 15 } };
 
-/** As high as its neighbours, also where a long word has shrunk. */
+/** Keeps its height also if a long word has shrunk. */
 function Row({ size, style, children }: { size: number; style: StyleProp<TextStyle>; children: string }) {
   const lineHeight = size * RAIL_LINE;
   const height = lineHeight * Math.min(RAIL_FONT_CAP, Math.max(1, useFontScale()));
@@ -212,11 +215,11 @@ const PULSE = {
   animationDirection: 'alternate',
 } as const;
 
-/** More than the word around the fast's end ever needs. */
+/** Wide enough for any label at the fast's end. */
 const CAP_ROOM = 120;
 /** The middle of the rings' row, where the track runs. */
 const TRACK_Y = 11.5;
-const around = (size: number): ViewStyle => ({ width: size, height: size, borderRadius: size / 2 });
+const circle = (size: number): ViewStyle => ({ width: size, height: size, borderRadius: size / 2 });
 const GOLD_GLOW = 'rgba(245, 194, 124, 0.55)';
 
 const styles = StyleSheet.create({
@@ -258,20 +261,20 @@ const styles = StyleSheet.create({
   },
   glow: {
     position: 'absolute',
-    ...around(18),
+    ...circle(18),
     opacity: 0.75,
     backgroundColor: 'rgba(245, 194, 124, 0.35)',
     boxShadow: `0 0 8px ${GOLD_GLOW}`,
   },
-  light: { position: 'absolute', ...around(7), backgroundColor: '#fff6e2' },
+  light: { position: 'absolute', ...circle(7), backgroundColor: '#fff6e2' },
   columns: { flexDirection: 'row' },
   column: { flex: 1, minWidth: 0, alignItems: 'center', paddingHorizontal: 2 },
   ringRow: { height: 23, alignItems: 'center', justifyContent: 'center' },
-  ring: { ...around(17), alignItems: 'center', justifyContent: 'center' },
-  ringTablet: around(21),
-  dot: { ...around(9), borderWidth: 1, borderColor: color.cream3, backgroundColor: color.night },
-  dotTablet: around(11),
-  sun: { ...around(5), backgroundColor: color.cream3 },
+  ring: { ...circle(17), alignItems: 'center', justifyContent: 'center' },
+  ringTablet: circle(21),
+  dot: { ...circle(9), borderWidth: 1, borderColor: color.cream3, backgroundColor: color.night },
+  dotTablet: circle(11),
+  sun: { ...circle(5), backgroundColor: color.cream3 },
   past: { backgroundColor: color.goldLine, borderColor: color.goldLine },
   row: { maxWidth: '100%', marginBottom: 1, justifyContent: 'center' },
   text: { ...stageEdge, fontFamily: font.text, color: color.cream2 },

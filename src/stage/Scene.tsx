@@ -16,14 +16,14 @@ import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { color } from '@/src/ui/theme';
 
 type Props = {
-  /** Behind screens that are read: darker, and still. */
+  /** For screens with text: darker, and without motion. */
   dim?: boolean;
-  /** Behind the home's hero. */
+  /** For the home's hero. */
   stage?: boolean;
   night?: boolean;
 };
 
-/** The day's place in the light of the hour, behind everything else on its screen. */
+/** The picture behind a screen: the day's place in the light of the hour. */
 export function Scene({ dim = false, stage = false, night = false }: Props) {
   const image = useSceneImage();
   const reducedMotion = useReducedMotion();
@@ -32,7 +32,7 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
   const redraws = useRedraws();
   const anchor = stage ? STAGE_ANCHOR_X : undefined;
   const cut = cutFor(box, anchor);
-  // After a turn of the phone the cut that was there stays until the other one can be seen.
+  // After the phone was rotated, the old cut stays until the new one is displayed.
   const [seen, setSeen] = useState(cut);
   return (
     <View testID="scene" aria-hidden pointerEvents="none" style={styles.scene} onLayout={measure}>
@@ -54,7 +54,7 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
               source={image[each]}
               contentFit="cover"
               cachePolicy="memory"
-              transition={reducedMotion || redraws > 0 || each !== seen ? 0 : DISSOLVE_MS}
+              transition={reducedMotion || redraws > 0 || each !== seen ? 0 : CROSSFADE_MS}
               style={[styles.picture, cutFrame(each, box, anchor)]}
               onDisplay={() => each === cut && setSeen(cut)}
             />
@@ -80,7 +80,7 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
   );
 }
 
-/** The day's place in the light of the hour, in both cuts. */
+/** The day's picture in the light of the hour, in both cuts. */
 export function useSceneImage(): Record<Cut, ImageSource> | undefined {
   const scene = settings.use(({ ambient }) => ambient.scene);
   const today = useNow(civilDateAt);
@@ -92,11 +92,11 @@ export function useSceneImage(): Record<Cut, ImageSource> | undefined {
 /** The subject of the pictures stands right of their middle, and the hero's words in the middle of the stage. */
 const STAGE_ANCHOR_X = 0.62;
 const NIGHT_VEIL = 0.5;
-const DISSOLVE_MS = 2500;
+const CROSSFADE_MS = 2500;
 
 /**
- * The picture breathes: ten minutes there, ten minutes back. What darkens it goes along, so that all of it is one
- * layer, which a turn of the stage fades and swells at little cost.
+ * Moves the picture slowly aside and back, ten minutes each way. Its shade moves along, so that all of it is one layer,
+ * which the stage can fade and scale cheaply while it turns.
  */
 const DRIFT = {
   animationName: {
@@ -127,7 +127,7 @@ const SCRIMS = {
   stage: scrim([0, 0.66], [0.24, 0.12], [0.5, 0.16], [0.78, 0.74], [1, 0.94]),
 };
 
-/** The scene's own size, and the window's until it is known. */
+/** The scene's size once it is measured, until then the window's. */
 function useBox() {
   const window = useWindowDimensions();
   const [measured, setMeasured] = useState<{ width: number; height: number } | null>(null);
@@ -139,7 +139,7 @@ function useBox() {
   return { box: measured ?? window, measure };
 }
 
-/** Grows when the window has turned behind another screen: the picture was laid out for the old one. */
+/** Counts how often the window was rotated behind another screen. The picture must then be laid out again. */
 function useRedraws() {
   const [redraws, setRedraws] = useState(0);
   const { width, height } = useWindowDimensions();

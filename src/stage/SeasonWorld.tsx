@@ -14,16 +14,16 @@ import { Layer, StageText, withLetterSpacing } from './pieces';
 import { useShrinkToFit } from './use-shrink-to-fit';
 import type { WorldProps } from './worlds';
 
-/** The night of the season, with its Moon. */
+/** The season's night sky, with the Moon. */
 export const SeasonSky = ({ frame }: WorldProps) => (
   <CalendarGround width={frame.width} top={frame.top} tablet={frame.tablet} moonSize={moonSize(frame)} />
 );
 
-/** On a small phone the Moon leaves the height to the words below it. */
+/** Smaller on a small phone, so that the words below the Moon have room. */
 const moonSize = ({ height, top, bottom, tablet }: WorldProps['frame']) =>
   height - top - bottom < 440 ? 54 : MOON_SIZE[tablet ? 'tablet' : 'phone'];
 
-/** What the season asks for today, and the way to its page. */
+/** What the season holds for today. A press opens its page. */
 export function SeasonWorld({ frame, model }: WorldProps) {
   const { width, height, top, bottom, tablet, shift, compact } = frame;
   const scale = useTextScale();
@@ -42,7 +42,7 @@ export function SeasonWorld({ frame, model }: WorldProps) {
   if (!view) return null;
   const { kicker, title, subtitle, hero, rows } = view;
   const size = (phone: number, large: number) => scale(tablet ? large : phone) * factor;
-  /** A type size with its line, which leaves room for the tail of a y. */
+  /** A font size with a line height that doesn't cut off the tail of a y. */
   const type = (phone: number, large: number, leading: number) => {
     const fontSize = (tablet ? large : phone) * factor;
     return { fontSize, lineHeight: Math.round(fontSize * leading) };

@@ -16,7 +16,7 @@ export const SIGN_SIZES = {
   narrow: { box: 26, size: 18, inset: 7 },
 } as const;
 
-/** For fingers only: it stands in the hero's button, which offers the same to a screen reader. */
+/** Hidden from screen readers, since the hero's button around it offers them the same. */
 export const SignButton = ({
   sign,
   box,
@@ -38,7 +38,7 @@ export const SignButton = ({
   </Tap>
 );
 
-/** On the seam of two columns, where it takes no room. */
+/** Between two columns, where it takes no width. */
 export const SignRule = ({ sign, box, size }: Props) => (
   <View testID="home.hero.signRule" style={[styles.rule, { width: box, marginHorizontal: -box / 2 }]}>
     <View testID="home.hero.hairline" style={styles.hairline} />

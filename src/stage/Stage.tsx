@@ -37,22 +37,25 @@ type WorldsProps = SharedWorldProps &
     model: StageModel;
     /** Whether to ask for a masjid. */
     chooseMasjid: boolean;
-    /** The open question on where the phone is. */
+    /** The question that a journey raises, if there is one. */
     travel?: TravelChip | null;
   };
 type Props = WorldsProps & { sheetUp: boolean; timesOpen: boolean; focused: boolean };
 
-/** The worlds, which rest while something lies over them. */
+/** The worlds of the home. Their animations pause while something covers them. */
 export const Stage = ({ sheetUp, timesOpen, focused, ...worlds }: Props) => (
   <StageActive value={focused && !sheetUp && !timesOpen}>
-    <WorldsAside {...worlds} />
+    <WorldLayers {...worlds} />
   </StageActive>
 );
 
-/** All side by side: first their grounds, and over them all their words. The deck's first move doesn't draw them anew. */
-const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
+/**
+ * All worlds in layers: first their backgrounds, and over them their words. Memoised, so that raising the deck doesn't
+ * re-render them.
+ */
+const WorldLayers = memo(function WorldLayers(props: WorldsProps) {
   const { model, chooseMasjid, travel = null, ...rest } = props;
-  const { width, height, top, bottom, tablet, reducedMotion, ...doors } = rest;
+  const { width, height, top, bottom, tablet, reducedMotion, ...sharedProps } = rest;
   const { kinds, index: chosen, pos, pills, worlds } = model;
   const i18n = useI18n();
   const count = kinds.length;
@@ -60,8 +63,8 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
 
   const chips = homeChips({ travel, chooseMasjid, ...pills }, i18n);
   const compact = layoutOf(width, height).compact && width >= HALVES_WIDTH;
-  const shared = { ...doors, model, chips };
-  const around = useMemo(
+  const shared = { ...sharedProps, model, chips };
+  const sharedFrame = useMemo(
     () => ({ width, height, top, bottom, tablet, compact, reducedMotion }),
     [width, height, top, bottom, tablet, compact, reducedMotion],
   );
@@ -69,30 +72,30 @@ const WorldsAside = memo(function WorldsAside(props: WorldsProps) {
     const world = worlds[kind];
     if (!world) return [];
     const { distance, ...look } = curves[index];
-    const frame = { ...around, shift: { pos, ...distance } };
-    const given: WorldProps = { ...shared, frame, onStage: index === chosen };
-    return [{ kind, index, count, pos, world, distance, ...look, given }];
+    const frame = { ...sharedFrame, shift: { pos, ...distance } };
+    const worldProps: WorldProps = { ...shared, frame, onStage: index === chosen };
+    return [{ kind, index, count, pos, world, distance, ...look, worldProps }];
   });
   return (
     <View testID="home.stage" style={styles.stage}>
-      <WorldProviders model={model} frame={around}>
-        {layers.map(({ world: { Ground }, given, ...layer }) => (
+      <WorldProviders model={model} frame={sharedFrame}>
+        {layers.map(({ world: { Ground }, worldProps, ...layer }) => (
           <GroundLayer key={`ground.${layer.kind}`} {...layer}>
             <PauseWhenHidden pos={pos} kinds={kinds} index={chosen} kind={layer.kind} isDeferred>
-              <Ground {...given} />
+              <Ground {...worldProps} />
             </PauseWhenHidden>
           </GroundLayer>
         ))}
-        {layers.map(({ world: { Words, isAnimated = false }, given, ...layer }) => (
+        {layers.map(({ world: { Words, isAnimated = false }, worldProps, ...layer }) => (
           <WordsLayer
             key={`words.${layer.kind}`}
             {...layer}
             width={width}
-            lively={isAnimated}
-            onStage={given.onStage}
+            isAnimated={isAnimated}
+            onStage={worldProps.onStage}
           >
             <PauseWhenHidden pos={pos} kinds={kinds} index={chosen} kind={layer.kind} isDeferred>
-              <Words {...given} />
+              <Words {...worldProps} />
             </PauseWhenHidden>
           </WordsLayer>
         ))}
@@ -121,8 +124,8 @@ function GroundLayer({ kind, index, count, pos, ground, swell, children }: Layer
   const drawn = useDrawn(pos, index, count);
   const style = useAnimatedStyle(() => ({
     display: drawn.value ? 'flex' : 'none',
-    opacity: read(ground, pos.value),
-    transform: [{ scale: read(swell, pos.value) }],
+    opacity: valueAt(ground, pos.value),
+    transform: [{ scale: valueAt(swell, pos.value) }],
   }));
   return (
     <Animated.View testID={`home.ground.${kind}`} pointerEvents="none" style={[styles.layer, style]}>
@@ -139,16 +142,16 @@ function WordsLayer({
   words,
   distance,
   width,
-  lively,
+  isAnimated,
   onStage,
   children,
-}: Layer & { width: number; lively: boolean; onStage: boolean }) {
+}: Layer & { width: number; isAnimated: boolean; onStage: boolean }) {
   const drawn = useDrawn(pos, index, count);
   const style = useAnimatedStyle(() => ({
-    display: drawn.value || !lively ? 'flex' : 'none',
+    display: drawn.value || !isAnimated ? 'flex' : 'none',
     ...outOfSight(!drawn.value),
-    opacity: read(words, pos.value),
-    transform: [{ translateX: onPixel(read(distance, pos.value) * width) }],
+    opacity: valueAt(words, pos.value),
+    transform: [{ translateX: onPixel(valueAt(distance, pos.value) * width) }],
   }));
   return (
     <Animated.View testID={`home.world.${kind}`} {...inert(!onStage)} style={[styles.layer, style]}>
@@ -157,7 +160,7 @@ function WordsLayer({
   );
 }
 
-function read({ inputRange, outputRange }: TurnCurve, position: number) {
+function valueAt({ inputRange, outputRange }: TurnCurve, position: number) {
   'worklet';
   return interpolate(position, inputRange, outputRange, Extrapolation.CLAMP);
 }

@@ -28,13 +28,15 @@ import { useMeasuredHeight } from './use-measured-height';
 import type { WorldProps } from './worlds';
 
 const PADDING = { top: 8, bottom: 10 };
-/** On a stage lower than this the day of Ramadan is left to the date above it. */
+/** On a lower stage only the date above it tells the day of Ramadan. */
 const ROOM_FOR_DAY = 440;
-/** What a row of chips will measure, and from which width on two stand side by side. */
+/** The estimated height of a row of chips, and the width from which two stand side by side. */
 const CHIP_ROW = 37;
 const TWO_CHIPS_WIDTH = 450;
 
-/** One line under the other, from the place down to the day's rail; on a small phone lines give way to the others. */
+/**
+ * The hero of an upright stage, from the place down to the day's rail. On a small phone it leaves out what doesn't fit.
+ */
 export function UprightHero(world: WorldProps) {
   const { frame, model, masjid, place } = world;
   const { shift, tablet, width } = frame;
@@ -53,7 +55,7 @@ export function UprightHero(world: WorldProps) {
   const texts = [width, fontScale, textScale(100)].join('|');
   const [placeHeight, measurePlace] = useMeasuredHeight(`${texts}|${masjid}|${place}`);
   const [chipsHeight, measureChips] = useMeasuredHeight(`${texts}|${chips.map(({ text }) => text)}`);
-  const [lineHeightNow, measureLine] = useMeasuredHeight(texts);
+  const [countdownHeight, measureLine] = useMeasuredHeight(texts);
   const [railHeight, measureRail] = useMeasuredHeight(`${texts}|${iqamahs}|${fast}`);
   const fit = (extra: number) =>
     uprightFit(
@@ -64,13 +66,14 @@ export function UprightHero(world: WorldProps) {
         label: look.label.lineHeight * scale,
         name: look.name.lineHeight * scale,
         times: timesRoom(scale, tablet),
-        line: lineHeightNow ?? textScale(26) * scale,
+        line: countdownHeight ?? textScale(26) * scale,
         extra,
         rail: railHeight ?? railGuess(fontScale, { iqamahs, fast }),
       },
       tablet,
     );
-  // An extra line without words keeps its room, so that nothing moves when they come, unless the others need it.
+  // Keeps room for an empty extra line, so that nothing moves when its text comes, unless the other lines need the
+  // room.
   const withExtra = fit(lineHeight * scale);
   const { show, gaps } = hero.extra || withExtra.isAiry ? withExtra : fit(0);
   const isMeasured =
@@ -83,7 +86,7 @@ export function UprightHero(world: WorldProps) {
         styles.world,
         useSidePadding(),
         { paddingTop: frame.top + PADDING.top, paddingBottom: frame.bottom + PADDING.bottom },
-        !useEver(isMeasured || withExtra.isAiry) && styles.unmeasured,
+        !useHasBeenTrue(isMeasured || withExtra.isAiry) && styles.unmeasured,
       ]}
     >
       <View style={styles.column}>
@@ -163,8 +166,7 @@ export function UprightHero(world: WorldProps) {
   );
 }
 
-/** Whether it has been true. */
-function useEver(now: boolean) {
+function useHasBeenTrue(now: boolean) {
   const [ever, setEver] = useState(now);
   if (now && !ever) setEver(true);
   return now || ever;
@@ -172,7 +174,7 @@ function useEver(now: boolean) {
 
 const styles = StyleSheet.create({
   world: { flex: 1 },
-  // On a low stage the lines may overlap until then.
+  // Hidden until it is measured, since the lines may overlap on a low stage.
   unmeasured: { opacity: 0 },
   column: { flex: 1, alignItems: 'center', paddingHorizontal: 18 },
   pool: { position: 'absolute', top: 0, bottom: 0, width: '132%', maxWidth: 900 },

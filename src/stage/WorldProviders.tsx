@@ -19,21 +19,21 @@ import type { WorldProviderProps } from './worlds';
 type Props = PropsWithChildren<
   Pick<StageModel, 'pos' | 'kinds' | 'index'> & {
     kind: StageKind;
-    /** Not needed for the first screen: it is drawn a little later, or when it is turned to. */
+    /** Renders a moment after the first screen, or as soon as the user turns to it. */
     isDeferred?: boolean;
   }
 >;
 
 const FIRST_SCREEN_MS = 900;
 
-/** Time passes for a world only while a part of it can be seen: one that is turned away costs nothing. */
+/** Pauses the clock of a world that is off screen, so that it doesn't re-render. */
 export function PauseWhenHidden({ pos, kinds, index: chosen, kind, isDeferred = false, children }: Props) {
   const [index, count] = [kinds.indexOf(kind), kinds.length];
   const [seen, setSeen] = useState(index === chosen);
-  const [awaited, setAwaited] = useState(isDeferred && !seen);
+  const [isWaiting, setWaiting] = useState(isDeferred && !seen);
   const later = useTimer();
   useEffect(() => {
-    if (isDeferred) later.start(FIRST_SCREEN_MS, () => startTransition(() => setAwaited(false)));
+    if (isDeferred) later.start(FIRST_SCREEN_MS, () => startTransition(() => setWaiting(false)));
   }, [isDeferred, later]);
   useAnimatedReaction(
     () => index >= 0 && stageAway(pos.value, index, count) < 1,
@@ -42,10 +42,13 @@ export function PauseWhenHidden({ pos, kinds, index: chosen, kind, isDeferred = 
     },
     [index, count],
   );
-  return <RestingClock resting={!seen}>{(seen || !awaited) && children}</RestingClock>;
+  return <RestingClock resting={!seen}>{(seen || !isWaiting) && children}</RestingClock>;
 }
 
-/** Holds what the worlds' layers share. Each stays in its place, also while its world is off the stage. */
+/**
+ * Nests the providers of all worlds. They stay mounted while their worlds are off the stage, so that the others keep
+ * their state.
+ */
 export function WorldProviders({
   model,
   frame,
@@ -54,13 +57,18 @@ export function WorldProviders({
   const clock = useContext(ClockContext);
   const { worlds, kinds, index, pos } = model;
   return (Object.keys(worlds) as StageKind[]).reduceRight<ReactNode>((inside, kind) => {
-    const Holder = worlds[kind]?.Provider;
-    if (!Holder) return inside;
+    const WorldProvider = worlds[kind]?.Provider;
+    if (!WorldProvider) return inside;
     return (
       <PauseWhenHidden key={kind} pos={pos} kinds={kinds} index={index} kind={kind}>
-        <Holder model={model} frame={frame} onStage={kinds[index] === kind} inRotation={kinds.includes(kind)}>
+        <WorldProvider
+          model={model}
+          frame={frame}
+          onStage={kinds[index] === kind}
+          inRotation={kinds.includes(kind)}
+        >
           <ClockContext value={clock}>{inside}</ClockContext>
-        </Holder>
+        </WorldProvider>
       </PauseWhenHidden>
     );
   }, children);

@@ -11,7 +11,7 @@ import { Layer, StageText, withLetterSpacing } from './pieces';
 import { type HeroWithoutCountdown, useHero, useHomeView } from './use-home-view';
 import type { WorldProps } from './worlds';
 
-// What the hero has on every stage, upright or low.
+// What the upright and the low hero have in common.
 
 /** Keeps clear of a camera beside the stage. */
 export function useSidePadding() {
@@ -35,7 +35,9 @@ export const chipHandlers = ({ onSound, onTravel }: WorldProps) => ({
 
 type HeroProps = WorldProps & { children: ReactNode; style: StyleProp<ViewStyle>; row?: boolean };
 
-/** The whole hero opens the day's times; a screen reader reaches the adhan's sound by an action of its own. */
+/**
+ * Makes the whole hero a button that opens the day panel. Screen readers can open the adhan's sound by a second action.
+ */
 export function HeroButton({ style, row = false, children, ...world }: HeroProps) {
   const i18n = useI18n();
   const { model, onRailPress } = world;
@@ -52,7 +54,7 @@ export function HeroButton({ style, row = false, children, ...world }: HeroProps
       style={style}
       pressedStyle={styles.pressed}
     >
-      <Spoken model={model} />
+      <HeroLabel model={model} />
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={row && styles.row}>
         {children}
       </View>
@@ -60,8 +62,8 @@ export function HeroButton({ style, row = false, children, ...world }: HeroProps
   );
 }
 
-/** The button's name. It changes with each minute, and the button needn't be drawn anew for it. */
-const Spoken = ({ model }: Pick<WorldProps, 'model'>) => (
+/** The button's label. A component of its own, since it changes every minute. */
+const HeroLabel = ({ model }: Pick<WorldProps, 'model'>) => (
   <View role="img" aria-label={useHomeView(model, ({ hero }) => heroAccessibilityLabel(hero))} />
 );
 

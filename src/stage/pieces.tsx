@@ -14,7 +14,7 @@ const DEPTH_PX = { 1: 28, 2: 64, 3: 110 } as const;
 
 type LayerProps = ViewProps & { shift: Shift; depth: keyof typeof DEPTH_PX };
 
-/** Words that part from the others while their world turns in or out. */
+/** Moves further than the world around it while the stage turns, which gives depth. */
 export function Layer({ shift, depth, style, ...view }: LayerProps) {
   const { pos, inputRange, outputRange } = shift;
   const moved = useAnimatedStyle(() => {
@@ -24,12 +24,15 @@ export function Layer({ shift, depth, style, ...view }: LayerProps) {
   return <Animated.View style={[styles.layer, style, moved]} {...view} />;
 }
 
-/** Text over the pictures. */
+/** Text that is readable over pictures. */
 export const StageText = ({ style, ...text }: ComponentProps<typeof Text>) => (
   <Text maxFontSizeMultiplier={UPRIGHT_TEXT_CAP} style={[styles.text, style]} {...text} />
 );
 
-/** Letters set apart. The last one has its space as well, so the first gets one too, or centred words stand aside. */
+/**
+ * The space also follows the last letter, so the first one gets one before it. Otherwise centred words would be off the
+ * middle.
+ */
 export const withLetterSpacing = (letterSpacing: number): TextStyle => ({
   letterSpacing,
   paddingLeft: letterSpacing,
@@ -44,7 +47,7 @@ export const Ornament = () => (
 );
 
 const styles = StyleSheet.create({
-  // Else all that stands in the world would be painted anew at each step of a turn.
+  // Otherwise the whole world would be repainted at each step of a turn.
   layer: { willChange: 'transform' } as ViewStyle,
   text: { ...stageEdge, color: color.cream },
   ornament: {

@@ -4,7 +4,7 @@ import { KEYFRAMES, type Keyframe } from '@/core/stage/scenes';
 
 type Hours = Record<Keyframe, ImageSource>;
 
-/** Far from the Earth it is the same hour all day. */
+/** Far from the Earth the light is the same all day. */
 const allDay = (picture: ImageSource) =>
   Object.fromEntries(KEYFRAMES.map((keyframe) => [keyframe, picture])) as Hours;
 

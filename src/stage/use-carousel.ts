@@ -12,14 +12,14 @@ import type { StageKind } from '@/core/document/terms';
 import { landing, mod, stageDrag, stageTouchWay, TURN_DECIDE, turnTarget } from '@/core/stage/turn';
 import { useDrag } from '@/src/ui/use-drag';
 
-/** The carousel's motion. All but `next` belongs to the animation thread, which alone moves the position. */
+/** The carousel's motion. All but `next` run on the UI thread, which alone moves the position. */
 export type Carousel = {
   count: number;
   pos: SharedValue<number>;
-  /** A finger has taken the carousel. */
+  /** Starts a drag. */
   grab: () => void;
   drag: (dx: number, width: number) => void;
-  /** Let go, at this speed in px per ms. */
+  /** Ends the drag at this speed, in px per ms. */
   release: (vx: number) => void;
   next: () => void;
 };
@@ -28,7 +28,7 @@ const RELEASE_MS = 360;
 const NEXT_MS = 420;
 const SLOWING = Easing.out(Easing.poly(3.4));
 
-/** Turns from world to world. `onLand` saves the world that a turn landed on, and tells whether it could. */
+/** Turns from world to world. `onLand` saves the world on which a turn has ended, and returns whether it could. */
 export function useCarousel(
   kinds: readonly StageKind[],
   index: number,
@@ -37,9 +37,9 @@ export function useCarousel(
   const count = kinds.length;
   const pos = useSharedValue(index);
   const start = useSharedValue(index);
-  /** Whoever moves the carousel raises it, and the end of an older glide is void. */
+  /** Counts the motions, so that the end of an older one is ignored. */
   const turn = useSharedValue(0);
-  /** The worlds as they were when the turn under way began. */
+  /** The worlds at the beginning of the turn that is under way. */
   const before = useRef<readonly StageKind[] | null>(null);
 
   const begin = useEffectEvent(() => {
@@ -58,7 +58,7 @@ export function useCarousel(
     if (turn.value === since) pos.value = at;
   }
 
-  // A world chosen elsewhere shows at once. A turn under way finds its own place among the worlds.
+  // Shows a world at once that was chosen elsewhere. A turn that is under way finds its own place among the worlds.
   useEffect(() => {
     if (before.current) return;
     scheduleOnUI(() => {
@@ -83,7 +83,7 @@ export function useCarousel(
       'worklet';
       cancelAnimation(pos);
       turn.value += 1;
-      // Flick after flick the position would leave the rounds that the worlds' curves cover.
+      // Stays within one round: after many flicks the position would leave the range of the worlds' curves.
       pos.value = mod(pos.value, count);
       start.value = pos.value;
     };
@@ -116,7 +116,7 @@ export function useCarousel(
   }, [count, pos, start, turn]);
 }
 
-/** The sideways drag over the stage; attach it to a box that stands still. */
+/** The sideways drag that turns the stage. Attach it to a view that doesn't move itself. */
 export function useStageTurn(
   { carousel }: { carousel: Carousel },
   { enabled, width }: { enabled: boolean; width: number },

@@ -3,12 +3,12 @@ import type { HomeView } from '@/core/home/view';
 import { useView } from '@/src/state/use-view';
 import type { StageModel } from './use-stage';
 
-/** A part of what the home says at this minute. Only who reads what has changed is drawn anew. */
+/** Selects a part of what the home says at this minute. The component re-renders only when that part changes. */
 export const useHomeView = <Part>({ viewAt }: StageModel, read: (view: HomeView) => Part): Part =>
   // biome-ignore lint/correctness/useExhaustiveDependencies: `read` depends on the view alone
   useView((now) => read(viewAt(now).view), [viewAt]);
 
-/** The hero but for its countdown, which alone changes with each minute. */
+/** The countdown alone changes every minute. */
 export type HeroWithoutCountdown = Omit<HomeHero, 'line'>;
 
 export const useHero = (model: StageModel): HeroWithoutCountdown => useHomeView(model, withoutLine);

@@ -2,8 +2,8 @@ import { useCallback, useState } from 'react';
 import type { LayoutChangeEvent } from 'react-native';
 
 /**
- * A height measured under this key, in whole px; null until then. While another screen covers the home all of it
- * measures 0, which says nothing.
+ * Measures a view's height in whole px. Null until then, and again after `key` has changed. Ignores 0, which everything
+ * measures while another screen covers the home.
  */
 export function useMeasuredHeight(key = '') {
   const [measured, setMeasured] = useState<{ key: string; height: number } | null>(null);

@@ -6,8 +6,8 @@ import { useTextScale } from '@/src/ui/display';
 import type { WorldFrame } from './world-frame';
 
 /**
- * Shrinks a world's words until they fit into `room`. Other words, another stage or text size begin anew: the measured
- * view takes `key` as its own, for one that is as high as before would not tell its height again.
+ * Shrinks a world's words until they fit into `room`, and starts again for other words, another stage or text size.
+ * Give `key` to the measured view: one that is as high as before wouldn't report its height again.
  */
 export function useShrinkToFit({ width, height }: WorldFrame, words: string, room: number) {
   const key = [width, height, room, words, useFontScale(), useTextScale()(100)].join('|');

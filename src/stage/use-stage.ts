@@ -14,7 +14,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { type Carousel, useCarousel } from './use-carousel';
 import { type Worlds, WorldsContext } from './worlds';
 
-/** The stage as it stands for a while. What moves on with each minute is asked of `viewAt`. */
+/** The stage without what changes every minute. `viewAt` returns that as well. */
 export type StageModel = Omit<StageView, 'view' | 'eff'> & {
   viewAt: (now: Date) => StageView & { context: PrayerContext };
   worlds: Worlds;
@@ -22,24 +22,24 @@ export type StageModel = Omit<StageView, 'view' | 'eff'> & {
   /** The carousel's position: whole at rest, and past both ends while it goes round. */
   pos: Carousel['pos'];
   turnNext: () => void;
-  /** False for an hour after the falak's pictures failed to come. */
+  /** False for an hour after the falak's pictures failed to load. */
   falakOk: boolean;
   falakFailed: () => void;
 };
 
 const FALAK_PAUSE_MS = HOUR_MS;
 
-/** Leaves the stage at this world, also for the next start. */
+/** Shows this world, and saves it for the next start. */
 export const chooseWorld = (to: StageKind) =>
   settings.update((now) => at(part('ambient'), 'stageMode').set(now, to));
 
-/** The stage as the settings have it, and what turns it. */
+/** Returns what the stage shows, and the carousel that turns it. */
 export function useStage(): StageModel {
   const worlds = useContext(WorldsContext);
   const i18n = useI18n();
   const notificationsOn = allowed.use(({ notifications }) => notifications);
-  const ofPerson = person.use();
-  const ofDevice = device.use();
+  const personRecords = person.use();
+  const deviceRecords = device.use();
   const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);
 
   const viewAt = useMemo(
@@ -47,10 +47,10 @@ export function useStage(): StageModel {
       cacheLatest((now, chosen) => {
         const context = prayersAt(now, chosen);
         const drawn = (Object.keys(worlds) as StageKind[]).filter((kind) => kind !== 'falak' || falakOk);
-        const around = { person: ofPerson, device: ofDevice, notificationsOn, worlds: drawn };
+        const around = { person: personRecords, device: deviceRecords, notificationsOn, worlds: drawn };
         return { context, ...stageView(context, chosen, i18n, around) };
       }),
-    [i18n, ofPerson, ofDevice, notificationsOn, worlds, falakOk],
+    [i18n, personRecords, deviceRecords, notificationsOn, worlds, falakOk],
   );
   const stage = useView(
     (now) => {
@@ -76,7 +76,7 @@ export function useStage(): StageModel {
   );
 }
 
-/** Works out a record once for all that ask for it at one time, with the settings of that moment. */
+/** Makes a record once for all that ask at the same time, as long as the settings stay the same. */
 function cacheLatest<Made>(make: (now: Date, chosen: Settings) => Made): (now: Date) => Made {
   let last: { now: Date; chosen: Settings; made: Made } | undefined;
   return (now) => {
@@ -86,7 +86,7 @@ function cacheLatest<Made>(make: (now: Date, chosen: Settings) => Made): (now: D
   };
 }
 
-/** True, but for a while after each call of the function. */
+/** `ok` is true, except for a while after each call of `pause`. */
 function usePause(ms: number): [ok: boolean, pause: () => void] {
   const [ok, setOk] = useState(true);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -14,40 +14,39 @@ import type { WorldScroll } from '@/core/home/deck-pull';
 import type { TurnCurve } from '@/core/stage/turn';
 import { UnderPans } from '@/src/platform/under-pans';
 
-/** What the stage gives each of its worlds to stand in. */
+/** The room that the stage gives each of its worlds. */
 export type WorldFrame = {
   width: number;
   height: number;
-  /** Covered by the home's bars. */
+  /** How much the home's bars cover. */
   top: number;
   bottom: number;
   tablet: boolean;
-  /** A low stage, as on a phone that lies on its side. */
+  /** Whether the stage is low, as on a phone that lies on its side. */
   compact: boolean;
-  /** Nothing moves by itself. */
   reducedMotion: boolean;
   shift: Shift;
 };
 
-/** The carousel's position, and how far the world stands aside at each, in stage widths. */
+/** The carousel's position, and how far the world is moved aside at each, in stage widths. */
 export type Shift = TurnCurve & { pos: SharedValue<number> };
 
 type StageTurnValue = {
   turn: GestureType;
   /** Whether the stage can be turned at present. */
   on: boolean;
-  /** Pulls up the deck. */
+  /** The gesture that pulls up the deck. */
   pull: GestureType;
-  /** A world tells how far its own list is scrolled; null when it has gone. */
+  /** Reports how far a world's own list is scrolled. Null when the list unmounts. */
   scrolled: (key: string, state: WorldScroll | null) => void;
 };
 
-/** Whether the home is in front and nothing of its own lies over the stage: only then do worlds move by themselves. */
+/** Whether the home is in front and nothing covers the stage. Worlds are animated only then. */
 export const StageActive = createContext(true);
-/** Given by the home around its stage. */
+/** The home's gestures, for the worlds that have a list of their own. */
 export const StageTurn = createContext<StageTurnValue | null>(null);
 
-/** A world's own list: it leaves sideways drags to the stage, and at its end upward ones to the deck. */
+/** Wraps a world's own list. It leaves sideways drags to the stage, and upward drags at its end to the deck. */
 export function UnderStageTurn({ children }: { children: ReactElement }) {
   const stage = useContext(StageTurn);
   if (!stage) return children;
@@ -58,34 +57,37 @@ export function UnderStageTurn({ children }: { children: ReactElement }) {
   );
 }
 
-/** For the list of a world: tells the home how far it is scrolled, from `offset` on, and `tell` how much lies below. */
+/**
+ * Props for a world's own list. They report to the home how far it is scrolled, from `offset` on, and to `notify` how
+ * much lies below.
+ */
 export function useWorldScroll(key: string, offset: number, notify?: (below: number) => void) {
   const scrolled = useContext(StageTurn)?.scrolled;
-  const seen = useRef({ offset, view: 0, content: 0 });
-  const told = useRef(notify);
-  told.current = notify;
+  const metrics = useRef({ offset, view: 0, content: 0 });
+  const latestNotify = useRef(notify);
+  latestNotify.current = notify;
   useLayoutEffect(() => {
-    if (seen.current.view === 0) seen.current.offset = offset;
+    if (metrics.current.view === 0) metrics.current.offset = offset;
   }, [offset]);
   useEffect(() => () => scrolled?.(key, null), [key, scrolled]);
   return useMemo(() => {
-    const note = (change: Partial<typeof seen.current>) => {
-      const { offset, view, content } = Object.assign(seen.current, change);
+    const update = (change: Partial<typeof metrics.current>) => {
+      const { offset, view, content } = Object.assign(metrics.current, change);
       if (view <= 0 || content <= 0) return;
       const max = Math.max(0, content - view);
       scrolled?.(key, { offset, max });
-      told.current?.(max - offset);
+      latestNotify.current?.(max - offset);
     };
     return {
       scrollEventThrottle: 16,
       onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
-        note({
+        update({
           offset: nativeEvent.contentOffset.y,
           view: nativeEvent.layoutMeasurement.height,
           content: nativeEvent.contentSize.height,
         }),
-      onLayout: ({ nativeEvent }: LayoutChangeEvent) => note({ view: nativeEvent.layout.height }),
-      onContentSizeChange: (_: number, content: number) => note({ content }),
+      onLayout: ({ nativeEvent }: LayoutChangeEvent) => update({ view: nativeEvent.layout.height }),
+      onContentSizeChange: (_: number, content: number) => update({ content }),
     };
   }, [key, scrolled]);
 }

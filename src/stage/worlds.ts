@@ -5,7 +5,7 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import type { StageModel } from './use-stage';
 import type { WorldFrame } from './world-frame';
 
-/** What the home hands through to its worlds. */
+/** What the home passes on to its worlds. */
 export type SharedWorldProps = {
   /** The followed masjid's name, or "". */
   masjid: string;
@@ -21,11 +21,11 @@ export type WorldProps = SharedWorldProps & {
   frame: WorldFrame;
   model: StageModel;
   chips: readonly HomeChip[];
-  /** It is the chosen world. */
+  /** Whether the stage shows this world. */
   onStage: boolean;
 };
 
-/** What a world knows outside of its layers. `inRotation` tells whether it is among those that the stage turns between. */
+/** `inRotation`: whether it is among the worlds that the stage turns between. */
 export type WorldProviderProps = {
   frame: Omit<WorldFrame, 'shift'>;
   model: StageModel;
@@ -37,9 +37,9 @@ export type WorldProviderProps = {
 export type World = {
   Ground: ComponentType<WorldProps>;
   Words: ComponentType<WorldProps>;
-  /** Holds what the two share. */
+  /** Provides what the two share. */
   Provider?: ComponentType<PropsWithChildren<WorldProviderProps>>;
-  /** The words move by themselves: they are taken off the stage while they are out of sight. */
+  /** Whether the words are animated. They are then taken out of the layout while they are off screen. */
   isAnimated?: boolean;
 };
 

@@ -16,7 +16,7 @@ type ComingItem = {
   actions?: readonly { icon: IconName; label: string; onPress: () => void }[];
 };
 
-/** What is coming, side by side: in a row that reaches to the deck's edges, or all in sight where there is room. */
+/** The cards of "Coming up": in a row that scrolls, or all in sight where there is room. */
 export function ComingShelf({ items, wraps }: { items: readonly ComingItem[]; wraps: boolean }) {
   const cards = items.map(({ icon, title, detail, gold, onPress, actions }) => (
     <PressCard

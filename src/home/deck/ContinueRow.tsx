@@ -7,8 +7,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { ContinueCard } from './ContinueCard';
 
 /**
- * Where the Quran goes on: what is heard, else where reading stands. Null for a user who never began, and when reading
- * goes on by its plan, which the deck offers already.
+ * The ayah to go on with: the one that the player is at, else the last one read. Null if there is none, and if reading
+ * follows a plan, which has its own row on the deck.
  */
 export function useContinuePlace(isPlanned: boolean): { surah: number; ayah: number } | null {
   const resume = settings.use((all) => all.quran.resume);

@@ -27,14 +27,14 @@ type Props = {
   /** Top edge of the open deck, and the height of the screen. */
   top: number;
   height: number;
-  /** Kept free below what scrolls. */
+  /** The free room below the scrolling content. */
   foot: number;
-  /** More for the body's list, such as what tells the bars of its content. */
+  /** More props for the body's list, such as those by which the bars know what lies under them. */
   scroll?: ScrollViewProps;
   children: ReactNode;
 };
 
-/** The cards that are pulled up over the stage. It lies in the area of the sheet's `pull`. */
+/** The cards that are pulled up over the stage. Must lie inside the view that has the sheet's `pull` gesture. */
 export function Deck({ sheet, body, top, height, foot, scroll, children }: Props) {
   const i18n = useI18n();
   const { lift, pull, raised, close } = sheet;
@@ -42,7 +42,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
   const deck = useRef<View>(null);
   useFocusWithin(deck, raised);
   const place = useAnimatedStyle(() => ({ transform: [{ translateY: -lift.value }] }));
-  // A touch on the moving deck only catches it. The browser would scroll the body instead, and press its cards.
+  // A touch on the moving deck only stops it. Without this the browser would scroll the body and press its cards.
   const range = height + DECK_HIDDEN - top;
   const calm = useAnimatedStyle(() => ({
     pointerEvents: sheetAt(lift.value, range) === 'between' ? 'none' : 'auto',

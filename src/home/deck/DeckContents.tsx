@@ -25,7 +25,7 @@ import { TopCards } from './TopCards';
 
 type Props = { onStage: StageKind; raised: boolean };
 
-/** All that the deck holds, in one column or in two. Each part keeps its distance from what stands above it. */
+/** All cards of the deck, in one column or in two. Each part has its margin above it. */
 export const DeckContents = memo(function DeckContents({ onStage, raised }: Props) {
   const { kind, wide } = useLayout();
   const two = wide || kind === 'tablet';
@@ -99,7 +99,7 @@ function ComingUp({ wraps }: { wraps: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  /** The first ones need less of it. */
+  /** The first parts need a smaller margin. */
   parts: { marginTop: -28 },
   columns: { flexDirection: 'row', gap: 28 },
   column: { flex: 1, minWidth: 0 },

@@ -5,18 +5,18 @@ import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
 
 const HEIGHT = 28;
-/** From there up to its upper edge, where the rail ends. */
+/** How far the handle reaches above `bottom`. The rail ends there. */
 const ABOVE = 10;
 
 type Props = {
   sheet: HomeSheetHandle;
-  /** The deck's whole way, in px. */
+  /** How far the deck can go, in px. */
   range: number;
   /** Its distance from the bottom of the screen. */
   bottom: number;
 };
 
-/** By which the deck is pulled up, or opened with a tap. */
+/** The handle that pulls the deck up, or opens it with a tap. */
 export function DeckHandle({ sheet: { lift, open }, range, bottom }: Props) {
   const { t } = useI18n();
   const shown = useAnimatedStyle(() => ({

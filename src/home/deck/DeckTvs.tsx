@@ -7,7 +7,7 @@ import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 import { TvsTile } from './TvsTile';
 
-/** The paired TVs. They are asked what they show only while someone looks. */
+/** The paired TVs and what they show. Asks them only while the user can see the answer. */
 export function DeckTvs({ raised }: { raised: boolean }) {
   const i18n = useI18n();
   const { t } = i18n;
@@ -21,9 +21,9 @@ export function DeckTvs({ raised }: { raised: boolean }) {
   useEffect(() => {
     const paired = ids.split(' ').filter(Boolean);
     if (!watchTvs({ focused, raised, paired: paired.length })) return;
-    const leave = paired.map((tv) => tvs.watch(tv));
+    const unwatch = paired.map((tv) => tvs.watch(tv));
     return () => {
-      for (const each of leave) each();
+      for (const each of unwatch) each();
     };
   }, [focused, raised, ids]);
   const lines = tvs.use((known) => {

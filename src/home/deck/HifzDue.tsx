@@ -8,7 +8,7 @@ import { openPlace } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
 import { HifzRow } from './HifzRow';
 
-/** The revision that waits today. */
+/** The revision that is due today. */
 export function HifzDue({ due }: { due: Portion & { kind: RevisionKind } }) {
   const i18n = useI18n();
   const { t } = i18n;

@@ -11,7 +11,7 @@ type Props = {
   onPress: () => void;
   onRecite: () => void;
   reciteLabel: string;
-  /** A listener hears the recitation. */
+  /** Whether the app can listen to the recitation. */
   canListen: boolean;
 };
 

@@ -6,12 +6,12 @@ type Props = {
   label: string;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
-  /** Buttons of their own, placed over the card. */
+  /** Smaller buttons, placed over the card. */
   actions?: ReactNode;
   children: ReactNode;
 };
 
-/** A card that is one button, with smaller buttons on it: they lie over it, as buttons can't stand in each other. */
+/** A card that is one button with smaller buttons on it. They lie over it, since buttons can't be nested. */
 export const PressCard = ({ label, onPress, style, actions, children }: Props) => (
   <View style={[styles.card, style]}>
     <Tap aria-label={label} onPress={onPress} style={StyleSheet.absoluteFill} pressedStyle={styles.pressed} />

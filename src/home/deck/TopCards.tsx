@@ -31,7 +31,7 @@ export function TopCards({ slots }: Props) {
   );
 }
 
-/** The cards that there are now. Of two with one id the first one counts. */
+/** Returns the cards that have something to show. Of two with the same id the first one counts. */
 export function useSlotCards(slots: readonly CardSlot[]): Map<SheetCard, ReactNode> {
   const cards = new Map<SheetCard, ReactNode>();
   for (const { id, useCard } of slots) {

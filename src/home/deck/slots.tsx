@@ -16,13 +16,16 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { PromptCard } from './PromptCard';
 
-/** A card on top of the deck, or nothing. The hook runs at every drawing and may keep a state of its own. */
+/**
+ * A card that an area may put on top of the deck. The hook runs at every render, may have state, and returns null for
+ * no card.
+ */
 export type CardSlot = { id: SheetCard; useCard: () => ReactNode };
 
-/** The cards of all areas. The list never changes while the app runs: its hooks are called one after the other. */
+/** The cards of all areas. The list must stay the same while the app runs, since its hooks are called in a loop. */
 export const CardSlots = createContext<readonly CardSlot[]>([]);
 
-/** Where the times of the followed masjid are seen to. */
+/** Opens the screen on which the followed masjid's times are set. */
 export function openMasjidTimes(settings: Settings) {
   const door = masjidTimesDoor(settings);
   if (door === '/masjid') openPlace(door);

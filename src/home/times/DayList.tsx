@@ -22,14 +22,14 @@ import { TimesText } from './TimesText';
 
 type Props = {
   day: DayPage;
-  /** Whether it is shown. The others keep still, where they were scrolled to. */
+  /** The other days keep their scroll position. */
   isShown: boolean;
   pan: GestureType;
   offsets: SharedValue<readonly number[]>;
   panel: TimesPanel;
 };
 
-/** As wide as the panel, beside the other days. */
+/** Makes each day as wide as the panel. */
 export const dayStyle: ViewStyle = { width: '100%', flexShrink: 0 };
 
 /** One day of the opened panel. */
@@ -41,7 +41,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
     scrolled[offset] = contentOffset.y;
     offsets.value = scrolled;
   });
-  const counts =
+  const currentRow =
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
   const list = useAnimatedRef<Animated.ScrollView>();
   const inSight = useInSight(list);
@@ -87,7 +87,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
             <View
               key={row.id}
               onLayout={({ nativeEvent: { layout } }) =>
-                row === counts && inSight.onRow(layout.y + layout.height)
+                row === currentRow && inSight.onRow(layout.y + layout.height)
               }
             >
               <TimesRow
@@ -113,7 +113,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
   );
 });
 
-/** Their place in a low list. They stay at its top, or one wouldn't know whose times are seen. */
+/** Where the column headings are in a low list. They stick to its top, so that each column keeps its name. */
 const HEADINGS = [1];
 
 function Notice({ text, onPress }: { text: string; onPress: () => void }) {
@@ -168,7 +168,7 @@ function FastBand({ title, detail, action, onAction }: Fast) {
 
 const styles = StyleSheet.create({
   content: { paddingHorizontal: LIST_PAD, paddingBottom: 10 },
-  /** Below what fades at the list's top. */
+  /** Clears the fade at the list's top. */
   stuck: { paddingTop: 6 },
   wide: { marginHorizontal: -LIST_PAD },
   error: { paddingVertical: 24, textAlign: 'center' },
@@ -186,7 +186,7 @@ const styles = StyleSheet.create({
     backgroundColor: GOLD_FILL,
   },
   grows: { flex: 1 },
-  /** Keeps its words on one line, and a long button goes under them. */
+  /** Keeps its text on one line, so that a long button wraps below it. */
   wraps: { flexGrow: 1, flexShrink: 1 },
   strong: { fontFamily: font.textStrong, color: color.gold },
   pill: {

@@ -28,11 +28,10 @@ type Props = TimesTexts &
     /** How far the panel is unfolded, from 0 to 1: the home unfolds and folds it. */
     progress: SharedValue<number>;
     frame: TimesFrame;
-    /** Without motion. */
     reducedMotion: boolean;
   };
 
-/** The least for a row of a day. A list that can't show them all gets the room of what stands around it. */
+/** The least height of a row. If the rows don't all fit, the header and the foot scroll with them. */
 const ROW_ROOM = 46;
 /** Between the panel and the screen's edges. */
 const EDGE = 8;
@@ -85,10 +84,11 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
     ],
   );
 
-  // The other days are drawn once the panel has unfolded, or it would start late. On a tablet they give it its height.
-  const [all, setAll] = useState(!full);
+  // Renders the other days after the panel has unfolded, so that it opens without delay. On a tablet they come at once,
+  // since they decide the panel's height.
+  const [hasAllDays, setHasAllDays] = useState(!full);
   useEffect(() => {
-    const unfolded = setTimeout(() => startTransition(() => setAll(true)), UNFOLD_MS);
+    const unfolded = setTimeout(() => startTransition(() => setHasAllDays(true)), UNFOLD_MS);
     return () => clearTimeout(unfolded);
   }, []);
 
@@ -147,7 +147,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
               <SlidingRow position={position} width={width} style={full ? styles.grows : styles.shrinks}>
                 {pages.map((day) => {
                   const here = day.offset === page;
-                  if (!all && !here) return <View key={day.offset} style={dayStyle} />;
+                  if (!hasAllDays && !here) return <View key={day.offset} style={dayStyle} />;
                   return (
                     <DayList
                       key={day.offset}
@@ -169,7 +169,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
   );
 }
 
-/** What stands beside a row's names and times: the panel's edges and insets, and the sign of the adhan. */
+/** The width that a row needs beside its names and times: the panel's edges and insets, and the adhan's icon. */
 const ASIDE = 2 * (EDGE + 1 + LIST_PAD) + SOUND_ROOM;
 
 function useColumns(

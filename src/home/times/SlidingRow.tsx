@@ -3,15 +3,15 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 
 type Props = {
-  /** The child that is seen; between two of them, both in part. */
+  /** Which child is shown. Between two whole numbers both are partly visible. */
   position: SharedValue<number>;
-  /** Told the box's width, which each child has. */
+  /** Set to the width of the row, which each child has as well. */
   width?: SharedValue<number>;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
-/** A box that stands still, and in it a row of boxes as wide, of which one is seen. */
+/** Shows one of its children at a time, and slides from one to the next. */
 export function SlidingRow({ position, width, style, children }: Props) {
   const measured = useSharedValue(0);
   const row = useAnimatedStyle(() => ({ transform: [{ translateX: -position.value * measured.value }] }));

@@ -9,7 +9,7 @@ import { TimesText } from './TimesText';
 
 type Props = { panel: TimesPanel; testID?: string };
 
-/** How the times are worked out, and whether the rail shows the iqamah. */
+/** Shows how the times are calculated, and switches the iqamah on the rail on or off. */
 export const TimesFoot = memo(function TimesFoot({ panel: { view, sourceAmber, handlers }, testID }: Props) {
   const i18n = useI18n();
   const { railSwitch, foot } = view;

@@ -16,7 +16,7 @@ import { TimesText } from './TimesText';
 
 type Props = { panel: TimesPanel };
 
-/** Whose times these are, and for which place. */
+/** The masjid and the place that the times are for. */
 export const MasjidBlock = memo(function MasjidBlock({
   panel: { view, compact, masjidLine, placeLine, handlers },
 }: Props) {

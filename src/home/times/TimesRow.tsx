@@ -18,7 +18,7 @@ type Props = {
   columns: TimesColumns;
 } & Pick<TimesHandlers, 'onSound' | 'onQiyam'>;
 
-/** One line of an opened day. That of the night is a button as a whole. */
+/** One row of a day. The row of the night prayer is a button as a whole. */
 export const TimesRow = memo(function TimesRow({ row, iqamahs, columns, onSound, onQiyam }: Props) {
   const i18n = useI18n();
   const { id, name, night } = row;
@@ -159,7 +159,7 @@ function rowLabel(row: DayRow, i18n: I18n) {
   return [row.name, row.tag, row.sub, row.time, iqamah, changed, countdown].filter(Boolean).join('. ');
 }
 
-/** Sunrise and the night beside the five prayers. */
+/** The font size of sunrise and the night prayer, relative to the five prayers. */
 const LESSER = 16 / 19;
 /** How far the band of the current prayer reaches beyond the other rows. */
 const BAND = 9;

@@ -5,7 +5,7 @@ import { Text } from '@/src/platform/text';
 import { useTextScale } from '@/src/ui/display';
 import { color, font } from '@/src/ui/theme';
 
-/** A text of the opened panel: grows with the app's text size, and with the phone's up to a limit. */
+/** Text of the day panel. It grows with the app's text size, and with the phone's up to a limit. */
 export function TimesText({
   size = 16,
   maxFontSizeMultiplier = TIMES_TEXT_SCALE,

@@ -3,7 +3,7 @@ import type { DayPage, DayPagesView } from '@/core/home/day-pages';
 import { COLUMN_GAP, type TimesColumns } from '@/core/home/times-columns';
 import type { NightSpan } from '@/core/prayer/context';
 
-/** What the controls of the panel ask of the home. */
+/** What the panel's buttons do. */
 export type TimesHandlers = {
   onFold: () => void;
   onMasjid: () => void;
@@ -19,24 +19,23 @@ export type TimesHandlers = {
 };
 
 export type TimesTexts = {
-  /** All but the days' rows, of which one changes with each minute. */
+  /** All but the days' rows, one of which changes every minute. */
   view: Omit<DayPagesView, 'pages'> & { days: Pick<DayPage, 'offset' | 'label' | 'dates'>[] };
   /** Empty for none. */
   masjidLine: string;
   placeLine: string;
-  /** The timetable's source is drawn as a warning. */
+  /** Whether the timetable's source is shown as a warning. */
   sourceAmber: boolean;
   tablet: boolean;
 };
 
-/** What every part of the panel draws from. It changes with its texts alone, not with the day that is shown. */
+/** What all parts of the panel share. It stays the same while the user turns the days, so that they don't re-render. */
 export type TimesPanel = TimesTexts & {
   compact: boolean;
   columns: TimesColumns;
   handlers: Required<TimesHandlers>;
   /** Whether the fasting band has an action. */
   hasFastAction: boolean;
-  /** Shows another day. */
   showDay: (page: number) => void;
 };
 
@@ -46,10 +45,10 @@ export const column = StyleSheet.create({
   sound: { width: 40, height: 40, marginStart: 4, alignItems: 'center', justifyContent: 'center' },
 });
 
-/** What the sign of the adhan takes, with its margin. */
+/** The width of the adhan's icon, with its margin. */
 export const SOUND_ROOM = 44;
 
-/** Side inset of what scrolls. */
+/** The side inset of the scrolling content. */
 export const LIST_PAD = 18;
 
 export const PANEL = '#05141e';

@@ -26,7 +26,7 @@ type Props = {
   /** The day that is shown, and how many there are. */
   page: number;
   count: number;
-  /** Without motion: all jumps to its end. */
+  /** Skips all animations. */
   reducedMotion: boolean;
   /** How far the panel is unfolded, from 0 to 1. Its owner unfolds and folds it; a drag moves it in between. */
   progress: SharedValue<number>;
@@ -45,16 +45,16 @@ type TimesMotion = {
   /** The drags of the header and of the days. */
   head: GestureType;
   days: GestureType;
-  /** To a day by a button: the next one glides in, a far one is there at once. */
+  /** Slides to a neighbouring day, and jumps to one that is farther away. */
   showDay: (to: number) => void;
 };
 
-/** Stands in for a panel that is not laid out yet. */
+/** Assumed until the panel is laid out. */
 const USUAL_HEIGHT = 1000;
 
 export const TIMES_EASING = Easing.bezier(...EASE_POINTS);
 
-/** Turns the days of the opened panel and folds it, under the finger and by its buttons. */
+/** Turns the panel's days and folds the panel, by drags and by its buttons. */
 export function useTimesMotion({ page, count, reducedMotion, progress, onPage, onFold }: Props): TimesMotion {
   const position = useSharedValue(page);
   const busy = useSharedValue(false);
@@ -62,7 +62,7 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
   const height = useSharedValue(USUAL_HEIGHT);
   const offsets = useSharedValue<readonly number[]>([]);
 
-  // Glides and drags end later than they were begun, so they ask for what holds then.
+  // An animation ends later than it began, so it reads the props of that moment.
   const latest = useRef({ page, onPage, onFold });
   useLayoutEffect(() => {
     latest.current = { page, onPage, onFold };
@@ -86,7 +86,7 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
         return;
       }
       busy.value = true;
-      // A glide that is stopped leaves all to what stopped it.
+      // If another motion interrupted this one, that one decides where it ends.
       position.value = withTiming(to, { duration, easing: TIMES_EASING }, (finished) => {
         if (finished) arrive();
       });
@@ -173,7 +173,7 @@ function useTimesPan(testID: string, onHead: boolean, shared: Shared) {
             duration: reducedMotion ? 0 : FOLD_BACK_MS,
             easing: TIMES_EASING,
           });
-        // The drag may have stopped the days on their way.
+        // The drag may have stopped the days between two pages.
         const nearest = Math.min(count - 1, Math.max(0, Math.round(position.value)));
         if (position.value === nearest) busy.value = false;
         else glideTo(nearest, reducedMotion ? 0 : PAGE_DRAG_MS);
