@@ -12,7 +12,7 @@ import type { AdhanEvent } from '@/core/prayer/context';
 import { distanceKm } from '@/core/prayer/geo';
 import type { FardPrayer } from '@/core/prayer/terms';
 
-// What the phone was asked to call, and what it has called since.
+// The adhans that the phone was asked to sound, and those that have sounded since.
 
 export const armedAdhan = v.object({
   key: v.string(),
@@ -22,16 +22,16 @@ export const armedAdhan = v.object({
   lng: v.number(),
 });
 
-/** An adhan that the phone was asked to call at an instant, and the place whose prayer it is. */
+/** An adhan that the phone was asked to sound at an instant, and the place whose prayer it is. */
 export type ArmedAdhan = v.InferOutput<typeof armedAdhan>;
 
-/** Nobody drives so far while the sun sets. */
+/** Nobody travels farther than this while the sun sets, except by plane. */
 const SAME_PLACE_KM = 100;
 
 /**
- * Remembers the adhans that have come, and tells of each other one whether it was called already: also when a longer
- * delay or another calculation would let it come once more. After a flight to the west the same prayer of the same date
- * comes again, though, and is called again.
+ * Stores the adhans that have sounded. Returns a function that tells whether an adhan was among them, also if a longer
+ * delay or another calculation would repeat it. After a flight to the west the same prayer of the same date comes
+ * again, and may sound again.
  */
 export function rememberCalls(
   played: Kept<readonly string[]>,
@@ -42,7 +42,7 @@ export function rememberCalls(
   const ledger = new FiredLedger(played);
   const today = placeDateAt(now, location.zone ?? '');
   for (const { key, at, lat, lng } of come) ledger.add([key, at, lat, lng].join(':'), today);
-  // What was called in the future was called by a clock that has been set right since.
+  // Forgets adhans from the future: the phone's clock was wrong then.
   ledger.forget((call) => !(readCall(call).at <= Number(now)));
   const calls = ledger.all().map(readCall);
   return (event) =>
@@ -51,10 +51,10 @@ export function rememberCalls(
 
 /** How late Android may bring an adhan, with exact alarms and without. */
 const LATE_MS = { exact: 10 * MINUTE_MS, inexact: 65 * MINUTE_MS };
-/** An adhan that is due so soon would be past before it could be armed anew. */
+/** An adhan that is due this soon would be over before it could be scheduled again. */
 const SOON_MS = 2000;
 
-/** The pending adhans that are about to sound, or late: they are left alone as long as they are still wanted. */
+/** The pending adhans that are about to sound, or late. They mustn't be touched as long as they are still wanted. */
 export function adhansDueNow(
   pending: readonly ArmedAdhan[],
   planned: readonly PlannedNotice[],
@@ -70,7 +70,7 @@ export function adhansDueNow(
       at <= Number(now) + SOON_MS &&
       at === plannedAt &&
       adhan.enabled[prayer] &&
-      // A quiet span that silenced it may have been over since, and is forgotten.
+      // The quiet span that silenced it may be over by now, and no longer stored.
       (sound === 'silent' || adhanSoundAt(settings, device, { prayer, at: new Date(at) }) === sound) &&
       distanceKm(armed, location) < SAME_PLACE_KM
     );

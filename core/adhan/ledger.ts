@@ -15,14 +15,14 @@ export class FiredLedger {
     return this.keys.includes(key);
   }
 
-  /** `day` is the place's date now: keys from before the last days are let go. */
+  /** `day` is the place's date now. Keys older than the last days are dropped. */
   add(key: string, day: CivilDate): void {
     const oldest = addDays(day, -DAYS_KEPT);
     const kept = this.keys.filter((old) => old.slice(0, oldest.length) >= oldest);
     this.save(kept.includes(key) ? kept : [...kept, key]);
   }
 
-  /** Lets go of keys that turned out to be wrong. */
+  /** Removes keys that turned out to be wrong. */
   forget(isWrong: (key: string) => boolean): void {
     if (this.keys.some(isWrong)) this.save(this.keys.filter((key) => !isWrong(key)));
   }

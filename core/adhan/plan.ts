@@ -17,7 +17,7 @@ export type NoticePlanInput = {
 
 export type AdhanPlanInput = NoticePlanInput & {
   device: DeviceRecords | null;
-  /** Whether the adhan was called already. */
+  /** Whether the adhan has sounded already. */
   played: (event: AdhanEvent) => boolean;
 };
 
@@ -88,11 +88,11 @@ const ADHAN_FIELDS = [
   'hijriAtMaghrib',
 ] as const satisfies (keyof Settings)[];
 
-/** Changes with everything in the settings that the adhans and their widget depend on. */
+/** A key of everything in the settings that the adhans and their widget depend on. */
 export const adhanPlanKey = (settings: Settings): string =>
   JSON.stringify(ADHAN_FIELDS.map((field) => settings[field]));
 
-/** Changes with what the adhans are planned from: also with the day, and with what the phone allows. */
+/** A key of everything that the adhans are planned from: also the day, and what the phone allows. */
 export const adhanScheduleKey = (
   settings: Settings,
   today: CivilDate,

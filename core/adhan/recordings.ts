@@ -89,7 +89,7 @@ export const ADHAN_RECORDINGS: Record<RecordingKind, AdhanRecording> = {
   ),
 };
 
-/** The styles' own recordings; the others are the ones above. */
+/** The recordings of each style. A missing one is replaced by one of those above. */
 export const ADHAN_STYLE_RECORDINGS: Record<AdhanStyle, Partial<Record<RecordingKind, AdhanRecording>>> = {
   makkah: {},
   madinah: {

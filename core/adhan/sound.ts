@@ -30,7 +30,7 @@ export function quietFor(span: QuietSpan, settings: Settings, now: Date): QuietR
   const until = {
     next: () => Number(nextAdhan(settings, now)?.at ?? 0),
     twoHours: () => setAt + 2 * HOUR_MS,
-    // Fajr's own adhan is heard.
+    // Ends just before fajr, whose own adhan is heard.
     untilFajr: () => (tryCalculate(() => Number(nextFajrStart(settings, now))) ?? 0) - 1,
   }[span]();
   return until > setAt && until - setAt <= QUIET_MAX_MS[span] ? { span, setAt, until } : null;
@@ -102,7 +102,7 @@ export function adhanTapTarget({
   return heard && now >= firedAt && now - firedAt < adhanRecordingMs(prayer) ? 'adhan' : 'home';
 }
 
-/** Changes exactly when a quiet span is set, replaced or cleared. */
+/** A key that changes exactly when a quiet span is set, replaced or cleared. */
 export const soundOverridesKey = (device: DeviceRecords | null): string =>
   JSON.stringify([device?.quiet ?? null]);
 

@@ -12,7 +12,7 @@ import type { Settings } from '@/core/document/document';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 
-/** An Arabic line with what helps to say and to understand it; "" where that isn't wanted. */
+/** An Arabic line with its transliteration and its meaning, or "" for what the user doesn't want. */
 export type AdhanLine = { arabic: string; translit: string; meaning: string };
 
 export type AdhanWordsView = AdhanLine & {
@@ -39,7 +39,7 @@ export type DuaView = {
 
 const ANSWERED: readonly AdhanPhrase[] = ['hayyaSalah', 'hayyaFalah'];
 
-/** The phrase that is being called, or null before the first one and for those who don't want the words. */
+/** The phrase that is being called. Null before the first one, and if the user doesn't want the words. */
 export function adhanWordsView(
   { cues }: AdhanRecording,
   positionMs: number,
@@ -71,7 +71,7 @@ export function adhanWordsView(
   };
 }
 
-/** The dua after the adhan; without a position nobody recites it. */
+/** The dua after the adhan. `positionMs` is null if no recording of it plays. */
 export function duaView(positionMs: number | null, { adhan }: Settings, i18n: I18n): DuaView {
   const { t } = i18n;
   const line = (arabic: string, key: 'dua.salawat.1' | `dua.line.${1 | 2 | 3 | 4}`): AdhanLine => ({

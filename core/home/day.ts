@@ -23,7 +23,7 @@ export type HomeDay = {
   /** The iqamah of the prayer at hand, else of the next one. */
   shownIqamah: IqamahStand | null;
   hasIqamah: boolean;
-  /** The masjid keeps another clock than the phone. */
+  /** Whether the masjid's clock differs from the phone's. */
   otherClock: boolean;
 };
 

@@ -30,7 +30,7 @@ movePhoneTo('Europe/London');
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
 const person = defaultPersonRecords();
 
-/** Someone who counts their fasts, with a masjid that may have announced the day of Eid. */
+/** A user who counts their fasts, with a masjid that may have announced the day of Eid. */
 function follower(year: number, day: CivilDate | null): Settings {
   const settings = defaultSettings();
   const announced = day && { occasion: 'fitr', year, day };
@@ -137,7 +137,7 @@ test.each([
     shawwal: true,
   });
 
-  // Days off from the second to last fast on are two days to make up, whenever one looks.
+  // Days off from the second to last fast on are two days to make up, on whichever day the app is opened.
   const off = withDaysOff(person, addDays(eid, -2), reckoningOf(settings));
   expect(keptDays(off, addDays(eid, 5), reckoningOf(settings))).toEqual([addDays(eid, -2), addDays(eid, -1)]);
   const now = dayEvents(addDays(eid, 1), toCalcSettings(settings)).dhuhr;

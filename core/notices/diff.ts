@@ -4,7 +4,7 @@ type NoticeDiff = {
   cancel: string[];
   /** In their order of time. One that was armed differently is replaced, so that it is missing at no moment. */
   schedule: PlannedNotice[];
-  /** What went beyond its kind's share of the phone's places. */
+  /** The ids of notices beyond the maximum of their kind. */
   dropped: string[];
 };
 
@@ -14,14 +14,14 @@ type Plans = {
   wanted: readonly PlannedNotice[];
   /** The ids of all notices that the phone holds. */
   pending: ReadonlySet<string>;
-  /** How each notice is armed, as far as that is certain. */
+  /** The fingerprint of each notice as it was scheduled, as far as that is certain. */
   armed: ReadonlyMap<string, string>;
   exact: boolean;
 };
 
-/** What there is to do until the phone holds exactly the wanted notices. */
+/** Compares the wanted notices with those that the phone holds: which to cancel, and which to schedule. */
 export function diffNotices({ owns, wanted, pending, armed, exact }: Plans): NoticeDiff {
-  const { kept, dropped } = splitBudget(wanted.filter(({ kind }) => owns.includes(kind)));
+  const { kept, dropped } = splitByMaximum(wanted.filter(({ kind }) => owns.includes(kind)));
   const ids = new Set(kept.map(({ id }) => id));
   const isOurs = (id: string) => owns.some((kind) => kind === noticeKindOf(id));
   return {
@@ -33,12 +33,12 @@ export function diffNotices({ owns, wanted, pending, armed, exact }: Plans): Not
   };
 }
 
-/** Two notices with the same text need not be armed anew. */
+/** A notice whose fingerprint is unchanged needn't be scheduled again. */
 export const noticeFingerprint = ({ at, title, body, sound }: PlannedNotice, exact: boolean): string =>
   JSON.stringify([Number(at), title, body, sound, exact]);
 
-/** Of each kind the earliest ones have a place. */
-function splitBudget(notices: readonly PlannedNotice[]) {
+/** Keeps the earliest notices of each kind, up to its maximum. */
+function splitByMaximum(notices: readonly PlannedNotice[]) {
   const count = new Map<NoticeKind, number>();
   const kept: PlannedNotice[] = [];
   const dropped: PlannedNotice[] = [];

@@ -44,6 +44,6 @@ export function widgetLink(surface: WidgetSurface, key = ''): string {
   return tap.mode ? homeLink(tap.mode) : APP_LINK;
 }
 
-/** The world that a link asks for, if there is such a one now. Anyone can write a link. */
+/** The world that a link asks for, if the stage has it now. Anyone can write a link, so it may ask for anything. */
 export const linkedMode = (value: unknown, allowed: readonly StageKind[]): StageKind | null =>
   STAGE_KINDS.find((kind) => kind === value && allowed.includes(kind)) ?? null;

@@ -87,7 +87,7 @@ test('dates lag where the script engine still counts in the zone that the phone 
   expect(isDateZoneStale(now)).toBe(true);
 });
 
-test('after a journey the phone is read anew', () => {
+test('the phone’s zone is read again once it has changed', () => {
   movePhoneTo('Asia/Tokyo');
   const evening = new Date('2024-03-15T20:00:00Z');
   expect(civilDateAt(evening)).toBe('2024-03-16');

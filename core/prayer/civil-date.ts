@@ -1,11 +1,12 @@
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
-/** A day of someone's calendar as year-month-day, such as 2024-03-15. Text order is order in time. */
+
+/** A calendar day as year-month-day, such as 2024-03-15. Sorted as text, days are in order. */
 export type CivilDate = string;
 
 export const ZONE_NAME_MAX = 64;
 
 export function civilDateAt(instant: Date): CivilDate {
-  return written(instant.getFullYear(), instant.getMonth(), instant.getDate());
+  return formatCivilDate(instant.getFullYear(), instant.getMonth(), instant.getDate());
 }
 
 /** Days from 1970-01-01 to the phone's date at the instant, whatever its hour. */
@@ -30,7 +31,7 @@ export function toLocalDate(date: CivilDate): Date {
 let epoch = 0;
 let deviceZone = { name: '', epoch: -1 };
 
-/** Told by the phone's clock. Whatever is cached for the phone's zone compares `deviceZoneEpoch` and rebuilds. */
+/** Call this when the phone's zone has changed. Caches for that zone compare `deviceZoneEpoch` and rebuild. */
 export function deviceZoneChanged(): void {
   epoch += 1;
 }
@@ -60,7 +61,7 @@ export function zoneKnown(zone: string): boolean {
   return formatIn(zone) !== null;
 }
 
-/** A cleaned zone name, or "" for what can't be one. Whether the platform knows it is another question. */
+/** Trims a zone name. "" for what can't be one. Doesn't check whether the platform knows the zone. */
 export function zoneNameOf(value: unknown): string {
   const name = typeof value === 'string' ? value.trim() : '';
   return name.length <= ZONE_NAME_MAX && /^[\w+\-/]+$/.test(name) ? name : '';
@@ -127,7 +128,7 @@ function buildFormat(timeZone: string): Intl.DateTimeFormat | null {
   }
 }
 
-/** The same as `deviceTimeZone`, asked only once until the phone's clock tells of another zone. */
+/** The same as `deviceTimeZone`, but read only once until the phone's zone changes. */
 export function deviceZoneName(): string {
   if (deviceZone.epoch !== epoch) deviceZone = { name: deviceTimeZone(), epoch };
   return deviceZone.name;
@@ -144,7 +145,7 @@ export function deviceTimeZone(): string {
   }
 }
 
-/** Whether the phone's dates still count in a zone that it has left. */
+/** Whether the dates of JavaScript still use a zone that the phone has left. */
 export function isDateZoneStale(now: Date): boolean {
   const offset = zoneOffsetMinutes(deviceTimeZone(), now);
   return offset !== null && offset !== -now.getTimezoneOffset();
@@ -177,10 +178,10 @@ function utcMidnight(date: CivilDate, laterDays = 0): number {
 }
 
 function utcDate(instant: Date): CivilDate {
-  return written(instant.getUTCFullYear(), instant.getUTCMonth(), instant.getUTCDate());
+  return formatCivilDate(instant.getUTCFullYear(), instant.getUTCMonth(), instant.getUTCDate());
 }
 
-function written(year: number, monthIndex: number, day: number): CivilDate {
+function formatCivilDate(year: number, monthIndex: number, day: number): CivilDate {
   const two = (part: number) => String(part).padStart(2, '0');
   return `${year}-${two(monthIndex + 1)}-${two(day)}`;
 }

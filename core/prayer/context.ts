@@ -10,7 +10,7 @@ export type NightSpan = { start: Date; end: Date; halfNight: Date; lastThird: Da
 export type ValidityWindow = { start: Date; end: Date };
 export type PrayerStart = { prayer: FardPrayer; start: Date };
 
-/** The nearness of the next prayer outranks the running one: ask `current` what is valid now. */
+/** "UPCOMING_PRAYER" also hides a prayer that is still valid: see `current` for that. */
 export type PrayerState = 'UPCOMING_PRAYER' | 'CURRENT_FARD_PRAYER' | 'SUNRISE_GAP' | 'BETWEEN_WINDOWS';
 
 export type PrayerContext = {
@@ -100,7 +100,7 @@ export function computePrayerContext(at: Date, calc: CalcSettings): PrayerContex
   };
 }
 
-/** The prayer that people are at: each until the next one begins, only fajr gives way at sunrise. */
+/** The current prayer as people see it: each lasts until the next one begins, only fajr ends at sunrise. */
 export function prayerAtHand(context: PrayerContext): PrayerStart | null {
   const { previous, isNoCurrentFard, fajrStillValid } = context;
   return previous.prayer === 'fajr' && isNoCurrentFard && !fajrStillValid ? null : previous;

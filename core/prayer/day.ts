@@ -49,7 +49,7 @@ export class CalcError extends Error {
   override name = 'CalcError';
 }
 
-/** What follows from the times of days, or null where one of them can't be calculated. */
+/** Runs `work`. Null if prayer times can't be calculated there. */
 export function tryCalculate<Result>(work: () => Result): Result | null {
   try {
     return work();
@@ -66,7 +66,7 @@ export function isShiaMethod(method: Method): boolean {
 const DAYS_KEPT = 8;
 const days = new Map<string, PrayerDay>();
 
-/** The last days asked for are kept and shared: the same question gives the same record. */
+/** Returns the same record for the same question, since the last days are cached. */
 export function dayEvents(date: CivilDate, calc: DaySettings): PrayerDay {
   const { location, method, school, adjustments } = calc;
   const { lat, lng, zone = '' } = location;
@@ -86,7 +86,7 @@ const MINUTES_PER_DEGREE = 4;
 /** Nearer to the equator each day has a sunrise, and times of its own. */
 const LENDING_LATITUDE = 60;
 
-/** The sun 12 degrees below the horizon, without anyone's correction. */
+/** The sun 12 degrees below the horizon, without any corrections. */
 const UNCORRECTED = { fajr: 0, sunrise: 0, dhuhr: 0, asr: 0, maghrib: 0, isha: 0 };
 const RED_TWILIGHT = {
   ishaAngle: 12,
@@ -98,7 +98,7 @@ const RED_TWILIGHT = {
 /** From here on to the poles the library's recommended rule keeps fajr and isha to a seventh of the night. */
 const SHORT_NIGHTS_LATITUDE = 48;
 /**
- * For fajr that is later than dawn for months, and people would eat into their fast. This rule keeps the method's own
+ * For months that would put fajr after dawn, and people would eat into their fast. This rule keeps the method's own
  * dawn, except in the weeks around midsummer.
  */
 const DAWN = { highLatitudeRule: HighLatitudeRule.TwilightAngle };

@@ -27,7 +27,7 @@ test('distances and first bearings on the globe', () => {
   expect(initialBearing({ lat: 10, lng: 0 }, origin)).toBeCloseTo(180);
 });
 
-// Twice a year the sun stands over the Kaaba, and whoever sees it then looks along the qibla.
+// Twice a year the sun stands over the Kaaba, and its direction is then that of the qibla.
 test.each([
   ['Istanbul', 41.014, 28.95],
   ['Jakarta', -6.215, 106.845],

@@ -43,7 +43,7 @@ export function qibla(from: GeoPoint): QiblaBearing {
 /** Where the qibla lies from where the phone points. */
 export const qiblaFromHeading = (bearing: number, heading: number) => normalizeDegrees(bearing - heading);
 
-/** Degrees as a maps app shows them, also with a comma; null for anything else. */
+/** Reads degrees as a maps app shows them, also with a comma. Null for anything else. */
 export function parseDegrees(text: string, max: 90 | 180): number | null {
   const plain = text.trim().replace(',', '.');
   const degrees = /^[+-]?\d{1,3}(\.\d+)?$/.test(plain) ? Number(plain) : Number.NaN;

@@ -11,7 +11,10 @@ export type HijriDate = { readonly day: number; readonly month: number; readonly
 /** Days that are counted from `first` on, whatever the calendar says; all three are day numbers. */
 export type CountedDays = { from: number; to: number; first: number; month: number; year: number };
 
-/** How somebody counts the Hijri days: the days by which they move the calendar, and months that began on a day of their own. */
+/**
+ * How the user counts the Hijri days: by how many days the calendar is moved, and which months began on a day of their
+ * own.
+ */
 export type Reckoning = number | { adjustDays: number; counted: CountedDays[] };
 
 export const adjustDaysOf = (reckoning: Reckoning): number =>

@@ -70,7 +70,7 @@ test('the adhan step shows today’s prayers, and asks for what the phone still 
   );
 });
 
-test('the times wait for the answer that has no safe default', () => {
+test('the last step waits until the user has said when asr begins', () => {
   const open = firstRunTimesView(now, placed, i18n);
   expect(open.asr.rows.map(({ selected }) => selected)).toEqual([false, false]);
   expect(open.done).toEqual({ label: 'Choose one to go on', enabled: false });

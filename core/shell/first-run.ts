@@ -7,7 +7,7 @@ import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
-// From opening the app to one's own prayer times: a welcome, the place, the adhan, and when asr begins.
+// Leads a new user to their own prayer times: a welcome, the place, the adhan, and when asr begins.
 
 export type FirstRunStep = 'welcome' | 'place' | 'adhan' | 'times';
 
@@ -53,7 +53,7 @@ export function firstRunAdhanView(now: Date, settings: Settings, i18n: I18n, ask
     title: t('firstRun.adhan.title'),
     heading: t('firstRun.adhan.heading'),
     lead: t(`firstRun.adhan.${elsewhere ? 'leadElsewhere' : 'lead'}`, { place: placeLabel(settings, i18n) }),
-    /** A prayer whose time still waits for an answer has none. */
+    /** The time is "" for asr until the user has chosen when it begins. */
     times: day
       ? FARD.map((prayer) => ({
           prayer,

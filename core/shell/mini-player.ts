@@ -25,15 +25,15 @@ const MINI_ROOM_OWN_INSET_ROUTES = ['downloads', 'masjid-page', 'masjid-add'];
 export const STACK_MINI_GAP = 12;
 const STACK_MINI_ROOM = MINI_PLAYER_HEIGHT + 2 * STACK_MINI_GAP;
 
-const sounding = (status: PlayerStatus) => status === 'playing' || status === 'loading';
+const isSounding = (status: PlayerStatus) => status === 'playing' || status === 'loading';
 
-/** The asked-for play that is still on its way, unless something else plays meanwhile. */
+/** The requested recitation that is still loading, unless something else plays meanwhile. */
 export const gettingReady = (status: PlayerStatus, waiting: PendingPlay | null) =>
-  sounding(status) ? null : waiting;
+  isSounding(status) ? null : waiting;
 
 /** A paused player hides on the bare tabs, where it would stand on the picture. */
 export const miniPlayerShows = (status: PlayerStatus, bare: boolean, busy = false) =>
-  sounding(status) || busy || (status === 'paused' && !bare);
+  isSounding(status) || busy || (status === 'paused' && !bare);
 
 export const miniPlayerOnStack = (route: string) =>
   route !== '' && !MINI_PLAYER_HIDDEN_ROUTES.includes(route);

@@ -71,7 +71,7 @@ export function miniView({ player, waiting, nextWait, ...from }: MiniInput, i18n
   };
   const shown = Math.max(1, ayah);
   return {
-    // A press in a silence goes on at once.
+    // During a pause between ayahs a press goes on at once.
     sign: status === 'loading' ? 'spinner' : status === 'playing' && !player.gap ? 'pause' : 'play',
     title:
       status === 'loading' && ayah < 1

@@ -61,7 +61,10 @@ export function noticeRoute(tapped: TappedNotice, context: TapContext): NoticeRo
   return kind && NOTICE_ROUTES[kind](tapped, context);
 }
 
-/** The phone takes away neither an adhan, which goes on sounding, nor a notice that was answered by a button. */
+/**
+ * Whether the app has to remove a tapped notice. The phone leaves an adhan, which goes on sounding, and a notice that
+ * was answered by a button.
+ */
 export const dismissesNotice = ({ data, action }: TappedNotice): boolean =>
   Boolean(data.prayer) || action !== null;
 

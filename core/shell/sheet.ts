@@ -1,4 +1,4 @@
-/** How far a touch moves before its drag has an owner, in px. */
+/** How far a touch moves until it is clear what it drags, in px. */
 const SHEET_DRAG_DECIDE = 12;
 /** A release closes past this share of the panel, but never before the least distance. */
 const SHEET_CLOSE_SHARE = 0.2;
@@ -13,10 +13,12 @@ export const SHEET_OUT_MS = 200;
 export const SHEET_BACK_MS = 160;
 export const SHEET_AWAY_MS = 150;
 
-/** Stands in for a panel that is not laid out yet. */
+/** Assumed until the panel is laid out. */
 const USUAL_HEIGHT = 400;
 
-/** Whose drag it is; null until the touch has gone far enough to tell. A scrolled body scrolls back first. */
+/**
+ * Tells whether a drag moves the sheet. Null until the touch has gone far enough. A scrolled body scrolls back first.
+ */
 export function sheetDragOwner(dx: number, dy: number, onBody: boolean, bodyOffset: number) {
   'worklet';
   const [across, along] = [Math.abs(dx), Math.abs(dy)];

@@ -16,7 +16,7 @@ import {
   rowEdges,
 } from './tabs';
 
-test('places are found by their route', () => {
+test('tabs are found by their route', () => {
   expect(placeOf('quran')?.href).toBe('/quran');
   expect(placeOf('calendar')).toBeUndefined();
   expect(['index', 'quran', 'qibla'].map(isBarePlace)).toEqual([true, false, true]);

@@ -13,7 +13,7 @@ test.each([
   expect(isTap(null, end)).toBe(false);
 });
 
-test('the gate opens again 400 ms after it last let one through', () => {
+test('a button answers again 400 ms after its last tap', () => {
   const gate = onceGate();
   expect([0, 350, 399, 400, 799, 850].map(gate)).toEqual([true, false, false, true, false, true]);
 });

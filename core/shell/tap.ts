@@ -2,7 +2,7 @@
 const TAP_SLOP = 12;
 /** A touch held this long is a hold. */
 const TAP_MS = 600;
-/** One button answers once in this time, however often it is told of the same tap. */
+/** A button answers once in this time, also if several events report the same tap. */
 const TAP_ONCE_MS = 400;
 
 export type TouchPoint = { x: number; y: number; at: number };
@@ -13,7 +13,7 @@ export const isTap = (start: TouchPoint | null, end: TouchPoint) =>
   Math.abs(end.x - start.x) < TAP_SLOP &&
   Math.abs(end.y - start.y) < TAP_SLOP;
 
-/** Says yes to the first of several calls that come close together. */
+/** Returns a function that is true for the first of several calls in quick succession. */
 export function onceGate() {
   let last = Number.NEGATIVE_INFINITY;
   return (now: number) => {

@@ -4,7 +4,7 @@
 export const CALENDAR_PEEK_MS = 6000;
 export const CALENDAR_TURN_MS = 280;
 export const CALENDAR_TURN_PX = 36;
-/** The mean width of a letter of the month's name, in type sizes. */
+/** The mean width of a letter of the month's name, in font sizes. */
 export const TITLE_LETTER = 0.45;
 
 const MONTH_NAME_LEAST = 12;
@@ -21,7 +21,7 @@ export function calendarTurnStart(from: TurnFrom, still: boolean): { x: number; 
   return { x: from === 'left' ? -x || 0 : x, opacity: 0 };
 }
 
-/** The type size at which the month's name fits its room, in half points. */
+/** The font size at which the month's name fits its room, in half points. */
 export function monthNameSize(name: string, largest: number, room: number, fontScale: number): number {
   const letters = Math.max(1, name.length) * Math.max(1, fontScale);
   const fitting = Math.floor((room / (TITLE_LETTER * letters)) * 2) / 2;

@@ -28,7 +28,7 @@ test.each([
   }
 });
 
-test('a picture is drawn anew when the window has turned behind another screen', () => {
+test('a picture is laid out again if the window was rotated behind another screen', () => {
   const upright = { width: 390, height: 844 };
   expect(redrawsOnReturn(null, upright)).toBe(false);
   expect(redrawsOnReturn(upright, { width: 390.4, height: 844 })).toBe(false);

@@ -23,15 +23,15 @@ export type AyahWidget = {
   mushaf: boolean;
   text: string;
   reference: string;
-  /** Opens the very thing that is shown. */
+  /** Opens what the widget shows. */
   link: string;
 };
 
 type AyahSources = { verses: readonly CuratedVerse[]; text: QuranText };
 
 /**
- * What the ayah widget shows at a moment: the ayah of the day; for those who want the companion's word outside of the
- * app, in its hours, the morning's question, the verse that answers it, and the dua of the last ten nights.
+ * What the ayah widget shows at a moment: the ayah of the day. If the user wants the companion outside of the app as
+ * well, it shows at certain hours the morning's question, the verse that answers it, or the dua of the last ten nights.
  */
 export function ayahWidget(
   now: Date,
@@ -43,7 +43,7 @@ export function ayahWidget(
   const word =
     context &&
     beyondTheApp(companionLevel(now, settings)) &&
-    (ofTheNight(context, settings, i18n) ?? ofTheDay(context, settings, i18n, text));
+    (nightWidget(context, settings, i18n) ?? thoughtWidget(context, settings, i18n, text));
   if (word) return word;
 
   const day = placeDay(now, settings.location.zone ?? '');
@@ -63,13 +63,13 @@ export function ayahWidget(
   };
 }
 
-/** Without the mushaf's text a widget does without the Arabic, for no font sets the plain one as a mushaf does. */
+/** Leaves out the Arabic if the mushaf's text isn't there: no font sets the plain text as a mushaf does. */
 function inMushaf(text: QuranText, verse: PlainVerse) {
   const script = scriptVerse(text, verse);
   return { arabic: script ? tokenText(script.tokens) : '', mushaf: script !== null };
 }
 
-function ofTheNight(context: PrayerContext, settings: Settings, i18n: I18n): AyahWidget | null {
+function nightWidget(context: PrayerContext, settings: Settings, i18n: I18n): AyahWidget | null {
   const night = nightCardView(context, settings, i18n);
   if (!night) return null;
   const { heading, dua, reading } = night;
@@ -79,7 +79,12 @@ function ofTheNight(context: PrayerContext, settings: Settings, i18n: I18n): Aya
 }
 
 /** The question of the morning, and from dhuhr until the next fajr the verse that answers it. */
-function ofTheDay({ at, today }: PrayerContext, settings: Settings, i18n: I18n, text: QuranText): AyahWidget {
+function thoughtWidget(
+  { at, today }: PrayerContext,
+  settings: Settings,
+  i18n: I18n,
+  text: QuranText,
+): AyahWidget {
   const { t } = i18n;
   const date = todayAt(at, settings);
   const thought = thoughtOfDay(at < today.fajr ? addDays(date, -1) : date);

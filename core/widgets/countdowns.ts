@@ -83,7 +83,7 @@ type Moment = {
 };
 
 function beforeAndAfter(name: string, { from, at, until, before, after, prayer }: Moment): TimedNotice[] {
-  // With its time in the name, one that has moved is another.
+  // Has the time in its id, so that a countdown whose time has changed is a new one.
   const id = `${name}:${at}`;
   const ofPrayer = prayer ? { prayer } : {};
   return [

@@ -10,7 +10,7 @@ import { hijriDisplayDate } from '@/core/prayer/hijri';
 import { FARD } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
-/** For so long a prayer that has begun is the one of now; then the next one takes its place. */
+/** How long a prayer counts as the current one after it has begun. Then the widget shows the next one. */
 export const NOW_MINUTES = 20;
 
 export type PrayerWidget = {
@@ -20,13 +20,13 @@ export type PrayerWidget = {
   label: string;
   prayer: string;
   time: string;
-  /** For those who fast in Ramadan, until iftar. */
+  /** When iftar is, for users who fast in Ramadan. "" after it, and for all others. */
   fast: string;
   /** The five prayers of that prayer's day. */
   rows: { prayer: string; time: string; marked: boolean }[];
 };
 
-/** What the prayer widget shows at a moment, or the only thing that it can say. */
+/** What the prayer widget shows at a moment, or a message if it has no times. */
 export function prayerWidget(
   now: Date,
   settings: Settings,
@@ -59,7 +59,7 @@ export function prayerWidget(
   );
 }
 
-/** When the widgets have something else to say next: a prayer begins, or has begun a while ago, or the day does. */
+/** When the widgets change next: a prayer begins, no longer counts as the current one, or midnight comes. */
 export function nextRedraw(now: Date, settings: Settings): Date | null {
   if (!settings.setupComplete) return null;
   return tryCalculate(() => {

@@ -36,8 +36,8 @@ export function tasbihWidget(
 }
 
 /**
- * A tap on the widget counts on the ring that is under way. It counts in the app's own record, so that there is one
- * count for both; what was drawn for an earlier prayer counts nothing any more.
+ * Counts a tap on the widget, on the first ring that isn't full. The count is the app's own, so both show the same. A
+ * widget that was drawn for an earlier prayer counts nothing.
  */
 export function withWidgetTap(
   device: DeviceRecords,

@@ -13,14 +13,14 @@ import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
 
-/** For those who don't want the words. */
+/** Shows only the prayer's name, for users who don't want the adhan's words. */
 export const NameCard = ({ name }: { name: string }) => (
   <Card>
     <Text style={[text.heading, styles.centred]}>{name}</Text>
   </Card>
 );
 
-/** With room for an answer, so that the phrase stays where it is when one comes beneath it. */
+/** Leaves room for a response, so that the phrase doesn't move when one appears under it. */
 const PHRASE_ROOM = 460;
 
 /** The phrase that is being called, and what is said after it. */
@@ -28,12 +28,12 @@ export function PhraseCard(view: AdhanWordsView) {
   const { phrase, arabic, translit, meaning, repeat, index, count, response } = view;
   const { kind, compact } = useLayout();
   const room = PHRASE_ROOM * useFontScale();
-  const comes = useReducedMotion() ? undefined : FadeIn.duration(700);
+  const fadeIn = useReducedMotion() ? undefined : FadeIn.duration(700);
   return (
     <Card room={compact ? undefined : room}>
       <View style={compact && styles.beside}>
         <View style={compact && styles.half}>
-          <Animated.View key={phrase} entering={comes}>
+          <Animated.View key={phrase} entering={fadeIn}>
             <FitText least={0.4} scaleCap={1.3} style={[styles.arabic, styles[kind]]}>
               {arabic}
             </FitText>
@@ -54,7 +54,7 @@ export function PhraseCard(view: AdhanWordsView) {
         {response && (
           <Animated.View
             key={phrase}
-            entering={comes}
+            entering={fadeIn}
             style={[styles.response, compact ? styles.half : styles.below]}
           >
             <Text style={[text.label, styles.label]}>{response.label}</Text>
@@ -71,7 +71,7 @@ export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }
   const tops = useRef<number[]>([]);
   const reducedMotion = useReducedMotion();
   useEffect(() => {
-    // The line that is recited stays in sight, with the one before it.
+    // Keeps the line that is recited in view, with the one before it.
     if (active >= 0)
       list.current?.scrollTo({ y: tops.current[Math.max(0, active - 1)], animated: !reducedMotion });
   }, [active, reducedMotion]);
@@ -99,13 +99,13 @@ export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }
 }
 
 type CardProps = {
-  /** Of this height at least, where there is so much; what is shorter stands at its top. */
+  /** The least height, if the screen has it. Shorter content stands at its top. */
   room?: number;
   list?: RefObject<ScrollView | null>;
   children: ReactNode;
 };
 
-/** As high as its words, which scroll where there isn't enough room. */
+/** As high as its content, which scrolls if there isn't enough room. */
 const Card = ({ room, list, children }: CardProps) => (
   <View style={[page, styles.place, room ? { flexBasis: room } : styles.middle]}>
     <Glass style={styles.card}>

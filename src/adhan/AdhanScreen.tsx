@@ -25,7 +25,9 @@ import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
 type Params = { prayer?: string; at?: string; id?: string };
 
-/** What a tapped adhan opens: it sounds on, with its words to follow and to answer, and leads to the dua. */
+/**
+ * Opens from the notice of an adhan. The adhan goes on, with its words to follow and to answer, and then comes the dua.
+ */
 export function AdhanScreen() {
   const { id, ...params } = useLocalSearchParams<Params>();
   const [call] = useState(() => callOf(params));
@@ -62,7 +64,7 @@ function Adhan({ call, open, close }: Props) {
   const chosen = settings.use();
   const { compact } = useLayout();
   const { top, bottom, left, right } = useSafeAreaInsets();
-  const moment = useMoment({ call, open, close });
+  const moment = useAdhanPlayback({ call, open, close });
   const dua = moment.phase === 'dua' && duaView(moment.positionMs, chosen, i18n);
   const recording = ADHAN_RECORDINGS[recordingKind(call.prayer)];
   const words = moment.phase === 'adhan' && adhanWordsView(recording, moment.positionMs, chosen, i18n);
@@ -104,8 +106,8 @@ function Adhan({ call, open, close }: Props) {
   );
 }
 
-/** Sounds as long as the screen is open. */
-function useMoment({ call, open, close }: Props): AdhanProgress {
+/** Plays the adhan and the dua while the screen is open. Returns how far they are. */
+function useAdhanPlayback({ call, open, close }: Props): AdhanProgress {
   const [moment, notify] = useState<AdhanProgress>(() => ({
     phase: 'adhan',
     positionMs: adhanPosition(call),

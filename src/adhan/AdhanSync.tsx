@@ -13,20 +13,20 @@ import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 
-/** Keeps the phone's adhans in step with all that they depend on. */
+/** Plans the phone's adhans again whenever something changes that they depend on. */
 export function AdhanSync() {
   const { notifications, exactAlarms } = allowed.use();
   const i18n = useI18n();
   const today = useView(todayAt);
   const sounds = device.use(soundOverridesKey);
-  // Away from the app, the user may have turned the phone's clock.
+  // Plans again when the user returns, who may have changed the phone's clock.
   const [returns, setReturns] = useState(0);
   useReturn(() => setReturns((count) => count + 1));
 
   const phone = { exact: exactAlarms, notificationsOn: notifications === true };
   const adhans = settings.use((now) => adhanScheduleKey(now, today, phone));
-  // Settings that couldn't be read look like those of a new user: what was planned with the real ones stays. Only who
-  // starts afresh while the app runs has it taken away.
+  // Settings that couldn't be read look like those of a new user, and mustn't cancel the planned adhans. So they are
+  // cancelled only if the app was set up before in this run.
   const setUp = settings.use(({ setupComplete }) => setupComplete);
   const [wasSetUp, setWasSetUp] = useState(setUp);
   if (setUp && !wasSetUp) setWasSetUp(true);

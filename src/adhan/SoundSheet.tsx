@@ -26,11 +26,11 @@ type Props = {
   /** The prayer whose row is marked. */
   initialPrayer?: FardPrayer | null;
   onClose: () => void;
-  /** Once it has left the screen. */
+  /** Called once it has left the screen. */
   onGone?: () => void;
 };
 
-/** How each prayer's adhan comes, and quiet for a while. */
+/** Sets how each prayer's adhan sounds, and silences them for a while. */
 export function SoundSheet({ open = true, initialPrayer, onClose, onGone }: Props) {
   const { t } = useI18n();
   return (
@@ -46,7 +46,7 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   const chosen = settings.use();
   const records = device.use();
   const [canAskAgain, setCanAskAgain] = useState(true);
-  const [said, setSaid] = useState('');
+  const [message, setMessage] = useState('');
   const [actedAt, setActedAt] = useState(0);
   // A quiet span counts from the moment it was set, which the minute's clock has yet to reach.
   const now = new Date(Math.max(Number(useMinute()), actedAt));
@@ -68,20 +68,20 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
     );
   }, [notificationsOn]);
 
-  const say = (saved: boolean, text: string) => setSaid(saved ? text : i18n.t('sound.saveFailed'));
+  const showResult = (saved: boolean, text: string) => setMessage(saved ? text : i18n.t('sound.saveFailed'));
   const choose = (which: FardPrayer | 'all', sound: AdhanSound) =>
-    say(
+    showResult(
       settings.update((before) => withAdhanSound(before, which, sound)),
       adhanSoundDone(which, sound, i18n),
     );
   const setQuiet = (record: QuietRecord | null, at: Date, text: string) => {
     setActedAt(Number(at));
-    say(
+    showResult(
       device.update((before) => ({ ...before, quiet: record })),
       text,
     );
   };
-  const beQuiet = (span: QuietSpan) => {
+  const startQuiet = (span: QuietSpan) => {
     const at = new Date();
     const record = quietFor(span, chosen, at);
     if (record) setQuiet(record, at, adhanQuietPill({ ...records, quiet: record }, at, i18n) ?? '');
@@ -111,15 +111,15 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
           <Text style={[text.label, styles.label]}>{quiet.label}</Text>
           <View style={styles.chips}>
             {quiet.options.map(({ span, label, enabled }) => (
-              <Chip key={span} label={label} disabled={!enabled} onPress={() => beQuiet(span)} />
+              <Chip key={span} label={label} disabled={!enabled} onPress={() => startQuiet(span)} />
             ))}
           </View>
         </View>
       )}
       <SoundTable {...table} enabled={enabled} onChoose={choose} />
-      {said !== '' && (
+      {message !== '' && (
         <Told testID="sound-sheet.said" style={[text.body, styles.said]}>
-          {said}
+          {message}
         </Told>
       )}
       {notes.map((note) => (

@@ -33,7 +33,7 @@ export const SoundTable = ({ heads, rows, all, enabled, onChoose }: Props) => (
           <Text style={[text.smallName, focus && styles.focus]}>{name}</Text>
           <Text style={[text.help, tabular, focus && styles.focus]}>{time}</Text>
         </View>
-        <Tri
+        <SoundChoices
           id={prayer}
           label={name}
           choices={choices}
@@ -44,7 +44,7 @@ export const SoundTable = ({ heads, rows, all, enabled, onChoose }: Props) => (
     ))}
     <View style={[styles.row, styles.last]}>
       <Text style={[text.label, styles.words, { color: color.cream2 }]}>{all.label}</Text>
-      <Tri
+      <SoundChoices
         id="all"
         label={all.label}
         choices={all.choices}
@@ -55,7 +55,7 @@ export const SoundTable = ({ heads, rows, all, enabled, onChoose }: Props) => (
   </View>
 );
 
-type TriProps = {
+type SoundChoicesProps = {
   id: FardPrayer | 'all';
   label: string;
   choices: SoundChoice[];
@@ -64,7 +64,7 @@ type TriProps = {
 };
 
 /** Each choice stands under the head of its column. */
-const Tri = ({ id, label, choices, enabled, onChoose }: TriProps) => (
+const SoundChoices = ({ id, label, choices, enabled, onChoose }: SoundChoicesProps) => (
   <View role="radiogroup" aria-label={label} style={[styles.tri, !enabled && styles.faded]}>
     {choices.map(({ sound, a11y, selected }) => (
       <Pressable

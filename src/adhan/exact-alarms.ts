@@ -7,7 +7,7 @@ import { stored } from '@/src/state/stored';
 
 const askedBefore = stored('velmo.exactAlarms.asked');
 
-/** Holds for this run also where the store fails. */
+/** Remembers for this run that the user was asked, also if that can't be stored. */
 let asked = false;
 
 /** Explains why the adhan may come late and offers the phone's page for it; once in the life of an installation. */
@@ -27,7 +27,7 @@ export async function askForExactAlarmsOnce(settings: Settings, notificationsOn:
   if (answer === 'allow') await openExactAlarmSettings();
 }
 
-/** Opens the phone's page at once, for someone who has just switched the adhan on. False when it isn't needed. */
+/** Opens the phone's page at once, for a user who has just switched the adhan on. False when it isn't needed. */
 export async function askForExactAlarmsNow(): Promise<boolean> {
   if (await exactAlarmsAllowed()) return false;
   rememberAsked();

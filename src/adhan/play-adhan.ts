@@ -12,7 +12,7 @@ import type { DuaMode } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { OpenSound, SoundStatus } from '@/src/platform/sound.types';
 
-/** What is heard, and how far it is; null while nobody recites the dua. */
+/** What is playing, and its position. Null while the dua is shown without a recording. */
 export type AdhanProgress =
   { phase: 'adhan'; positionMs: number } | { phase: 'dua'; positionMs: number | null };
 
@@ -26,9 +26,9 @@ type Options = {
   dua: DuaMode;
   duaSource: number | string;
   openSound: OpenSound;
-  /** Told whenever another line begins. */
+  /** Called whenever another line begins. */
   notify: (moment: AdhanProgress) => void;
-  /** All was heard, and there was time to say the dua. */
+  /** Called once all was played, and there was time to say the dua. */
   done: () => void;
 };
 
@@ -37,36 +37,36 @@ const STAY_MS = { off: 1500, recited: 15_000, show: 45_000 };
 /** So close to its ends a recording is heard from the start. */
 const EDGE_MS = 2000;
 
-/** Where the adhan is now that its notice has been sounding. */
+/** The position at which to join the adhan that its notice has begun. */
 export function adhanPosition({ prayer, firedAt }: AdhanCall, lengthMs = adhanRecordingMs(prayer)): number {
   const soundedMs = firedAt === null ? 0 : Date.now() - firedAt;
   return soundedMs > EDGE_MS && soundedMs < lengthMs - EDGE_MS ? soundedMs : 0;
 }
 
-/** Takes the adhan over from its notice, and lets the dua follow. Gives what ends it at any moment. */
+/** Goes on with the adhan that its notice has begun, and then with the dua. Returns a function that stops it. */
 export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, notify, done }: Options): () => void {
   const kind = recordingKind(call.prayer);
   let end: () => void;
 
-  const stay = (ms: number) => {
+  const finishAfter = (ms: number) => {
     const timer = setTimeout(done, ms);
     end = () => clearTimeout(timer);
   };
   const beginDua = () => {
     end();
     notify({ phase: 'dua', positionMs: null });
-    if (dua !== 'play') return stay(STAY_MS[dua]);
+    if (dua !== 'play') return finishAfter(STAY_MS[dua]);
     try {
       end = play(openSound, duaSource, recitation);
     } catch (error) {
       log('dua-sound-failed', error);
-      stay(STAY_MS.show);
+      finishAfter(STAY_MS.show);
     }
   };
   const endDua = () => {
     end();
     notify({ phase: 'dua', positionMs: null });
-    stay(STAY_MS.recited);
+    finishAfter(STAY_MS.recited);
   };
   const recitation = follow(
     DUA_RECORDING.lines,
@@ -83,25 +83,25 @@ export function playAdhan(call: AdhanCall, { dua, duaSource, openSound, notify, 
     end = play(openSound, ADHAN_AUDIO[kind].uri, adhan, (lengthMs) => adhanPosition(call, lengthMs));
   } catch (error) {
     log('adhan-sound-failed', error);
-    end = keepTime(call, adhan);
+    end = followClock(call, adhan);
   }
   return () => end();
 }
 
 type Follow = (status: Pick<SoundStatus, 'positionMs' | 'finished'>) => void;
 
-/** Tells when another line begins, and when the last one is over. */
-function follow(lines: readonly Span[], notify: (positionMs: number) => void, over: () => void): Follow {
+/** Calls `notify` when another line begins, and `onEnd` at the end. */
+function follow(lines: readonly Span[], notify: (positionMs: number) => void, onEnd: () => void): Follow {
   let line: number | null = null;
   return ({ positionMs, finished }) => {
-    if (finished) return over();
+    if (finished) return onEnd();
     const now = cueAt(lines, positionMs);
     if (now !== line) notify(positionMs);
     line = now;
   };
 }
 
-/** Plays a sound, from its start or from where it is to be joined. Gives what ends it. */
+/** Plays a sound from the position that `from` returns. Returns a function that stops it. */
 function play(
   openSound: OpenSound,
   source: number | string,
@@ -131,8 +131,8 @@ function play(
   };
 }
 
-/** Where the phone can't open the recording, the words still go on in their time. */
-function keepTime(call: AdhanCall, follow: Follow): () => void {
+/** Lets the words go on by the clock if the phone can't open the recording. */
+function followClock(call: AdhanCall, follow: Follow): () => void {
   const startedAt = Date.now() - adhanPosition(call);
   const lengthMs = adhanRecordingMs(call.prayer);
   const timer = setInterval(() => {

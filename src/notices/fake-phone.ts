@@ -6,15 +6,18 @@ import type { NoticePhone } from './scheduler';
 export type NoticeSound = string | 'vibrates' | 'silent';
 export type Shown = { id: string; at: number; due: number; heard: NoticeSound };
 
-/** For tests: an Android phone with a clock to turn, which keeps its alarms apart from the list it tells. */
+/**
+ * For tests: an Android phone whose clock can be set. Like a real one it can lose its alarms and still list the
+ * notices.
+ */
 export class FakePhone implements NoticePhone {
   /** The phone's clock. */
   time: number;
   granted = true;
-  /** The app is being started: nobody shows what falls due. */
+  /** While the app is starting, nothing shows the notices that fall due. */
   private starting = false;
   exact = true;
-  /** Refuses a call when this tells so. */
+  /** Calls fail while this returns true. */
   refuses = () => false;
   calls = 0;
   listed = new Map<string, Notice & { at: number }>();
@@ -62,7 +65,7 @@ export class FakePhone implements NoticePhone {
     onResponse: () => () => {},
   };
 
-  /** Time goes by, or someone turns the clock ahead. */
+  /** Lets time pass, or sets the clock ahead. */
   goTo(time: number) {
     const due = [...this.alarms].filter(([, rings]) => rings <= time).sort(([, a], [, b]) => a - b);
     for (const [id, rings] of due) {
@@ -75,12 +78,12 @@ export class FakePhone implements NoticePhone {
     this.time = time;
   }
 
-  /** The user stops the app in the phone's settings: its alarms are gone, and nothing tells so. */
+  /** Stops the app as in the phone's settings: its alarms are gone, without any sign of it. */
   stopByForce() {
     this.alarms.clear();
   }
 
-  /** The app takes a while until it can hear of its notices. */
+  /** Starts the app, which takes `ms` until it can show notices. */
   start(ms: number) {
     this.starting = true;
     this.goTo(this.time + ms);

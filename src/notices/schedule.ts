@@ -6,7 +6,7 @@ import { stored } from '@/src/state/stored';
 
 notices.whileOpen(isAudible);
 
-/** All that the app ever tells by a notice goes through here. */
+/** Every notice of the app is scheduled here. */
 export const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler({
   notices,
   device,

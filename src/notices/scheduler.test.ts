@@ -72,7 +72,7 @@ function dice(seed: number) {
   return { next, below, pick: <Value>(list: readonly Value[]) => list[below(list.length)] };
 }
 
-/** Someone who uses the phone for a year, in every way that could cost an adhan. */
+/** A user who does everything in a year that could cost an adhan. */
 class Owner {
   readonly phone = new FakePhone(Date.UTC(2026, 0, 1));
   settings = cairo;

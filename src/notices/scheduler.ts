@@ -24,8 +24,8 @@ export type NoticePhone = {
 const STARTING_MS = 10_000;
 
 /**
- * Keeps the phone's pending notices as they are wanted. The jobs run one after the other, so that none sees the half
- * done work of another. A call that the phone refuses costs its own notice only; the job then fails, to be run again.
+ * Keeps the phone's pending notices up to date. Jobs run one after the other, so that none sees half of another's work.
+ * If the phone refuses a call, only that notice is missing; the job then fails, and can be run again.
  */
 export function makeScheduler({
   notices,
@@ -40,29 +40,29 @@ export function makeScheduler({
    * that was stopped by force, and still lists its notices as pending.
    */
   const armed = new Map<string, string>();
-  /** When this run could first hear of a notice that fell due. */
+  /** From when on this run of the app could show notices that fell due. */
   const startedAt = Number(now());
-  let channelsStand = false;
+  let hasChannels = false;
   let lastJob: Promise<unknown> = Promise.resolve();
 
-  function inTurn<Result>(job: () => Promise<Result>): Promise<Result> {
+  function runInOrder<Result>(job: () => Promise<Result>): Promise<Result> {
     const turn = lastJob.then(job);
     lastJob = turn.catch(() => {});
     return turn;
   }
 
   async function ensureChannels({ t }: I18n) {
-    if (channelsStand) return;
+    if (hasChannels) return;
     for (const channel of Object.values(CHANNEL)) {
       await notices.setChannel({ ...channel, name: t(channel.name) });
     }
-    channelsStand = true;
+    hasChannels = true;
     await notices.deleteChannel(OLD_SILENT_CHANNEL).catch((error) => log('adhan-old-channel', error));
   }
 
   /**
-   * Makes the phone hold what is wanted, and `pending` what it then holds. What is new comes first, so that a run cut
-   * short leaves too much rather than too little. Gives the first refusal, after everything else was done.
+   * Schedules the wanted notices, cancels all others of these kinds, and updates `pending`. New notices come first, so
+   * that an interrupted run leaves too many rather than too few. Returns the first error, after trying everything.
    */
   async function apply(owns: NoticeKind[], wanted: PlannedNotice[], pending: Set<string>, i18n: I18n) {
     const exact = await exactAlarmsAllowed();
@@ -81,7 +81,7 @@ export function makeScheduler({
     if (wanted.length) await attempt(ensureChannels(i18n));
     for (const notice of schedule) {
       armed.delete(notice.id);
-      if (!(await attempt(notices.schedule(noticeOf(notice))))) continue;
+      if (!(await attempt(notices.schedule(toPhoneNotice(notice))))) continue;
       armed.set(notice.id, noticeFingerprint(notice, exact));
       pending.add(notice.id);
     }
@@ -89,8 +89,8 @@ export function makeScheduler({
     return refusals[0];
   }
 
-  /** A notice that falls due while the app starts reaches nobody who could show it. */
-  async function showLost(come: readonly ArmedAdhan[], input: AdhanPlanInput) {
+  /** Shows the adhans that fell due while the app was starting, when nothing could show them. */
+  async function showMissed(come: readonly ArmedAdhan[], input: AdhanPlanInput) {
     const lost = come.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
     if (!lost.length) return;
     const shown = await notices.shown();
@@ -99,7 +99,7 @@ export function makeScheduler({
       const notice = planAdhanNotices(then).find(({ id }) => id === key);
       if (!notice) continue;
       await ensureChannels(input.i18n);
-      await notices.schedule({ ...noticeOf(notice), at: undefined });
+      await notices.schedule({ ...toPhoneNotice(notice), at: undefined });
       log('adhan-shown-at-start', key);
     }
   }
@@ -107,7 +107,7 @@ export function makeScheduler({
   return {
     /** Plans the adhans of the coming week anew, also while the phone shows no notices: it may again at any time. */
     scheduleAdhans: (settings: Settings, i18n: I18n): Promise<void> =>
-      inTurn(async () => {
+      runInOrder(async () => {
         const pending = new Set(await notices.pending());
         const exact = await exactAlarmsAllowed();
         const device = records.read();
@@ -118,7 +118,7 @@ export function makeScheduler({
         const come = before.filter((adhan) => adhan.at <= Number(at) && !pending.has(adhan.key));
         const played = rememberCalls(called, come, at, location);
         const input = { settings, now: at, i18n, notificationsOn: setupComplete, device, played };
-        await showLost(come, input).catch((error) => log('adhan-lost-at-start', error));
+        await showMissed(come, input).catch((error) => log('adhan-lost-at-start', error));
         const adhans = planAdhanNotices(input);
 
         const waiting = setupComplete ? before.filter(({ key }) => pending.has(key)) : [];
@@ -148,16 +148,16 @@ export function makeScheduler({
         if (refusal) throw refusal;
       }),
 
-    /** Puts these in the place of all other notices of the kind. */
+    /** Replaces all notices of this kind. */
     scheduleNotices: (kind: NoticeKind, planned: PlannedNotice[], i18n: I18n): Promise<void> =>
-      inTurn(async () => {
+      runInOrder(async () => {
         const refusal = await apply([kind], planned, new Set(await notices.pending()), i18n);
         if (refusal) throw refusal;
       }),
 
     /** Shows a notice at once, without a sound. */
     postQuietNotice: (id: string, title: string, body: string, i18n: I18n): Promise<void> =>
-      inTurn(async () => {
+      runInOrder(async () => {
         await notices.dismiss(id).catch(() => {});
         await ensureChannels(i18n);
         const data: NoticeData = { key: id, kind: 'placeMoved', silent: true };
@@ -177,7 +177,17 @@ export function makeScheduler({
 /** Whether a notice is heard while the app is open. */
 export const isAudible = ({ silent, sound }: Partial<NoticeData>) => !silent || sound === 'vibrate';
 
-function noticeOf({ id, kind, at, title, body, category, prayer, silent, sound }: PlannedNotice): Notice {
+function toPhoneNotice({
+  id,
+  kind,
+  at,
+  title,
+  body,
+  category,
+  prayer,
+  silent,
+  sound,
+}: PlannedNotice): Notice {
   const channel = prayer ? adhanChannel(prayer, sound) : CHANNEL.gentle;
   const data: NoticeData = { key: id, kind, silent, ...(prayer && { prayer, sound }) };
   return {

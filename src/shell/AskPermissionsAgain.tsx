@@ -6,7 +6,7 @@ import { recheckNotifications } from '@/src/state/allowed';
 import { settings } from '@/src/state/settings';
 import { restored } from '@/src/state/stored';
 
-/** On a new phone the settings are there, but not what the old one allowed: that is asked for once more. */
+/** After a restore on a new phone the settings are there, but not the permissions: asks for them once more. */
 export function AskPermissionsAgain() {
   const askAgain = useEffectEvent(async () => {
     if (!restored.read()) return;

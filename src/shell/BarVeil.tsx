@@ -13,7 +13,7 @@ import { color } from '@/src/ui/theme';
 
 export const BAR_FADE_MS = 180;
 
-/** Night behind the bars while content runs beneath them; it keeps touches from what it hides. */
+/** Darkens the ground behind the bars while content lies under them, and keeps touches from what it hides. */
 export function BarVeil({ bare }: { bare: boolean }) {
   const solid = useBarSolid();
   const reducedMotion = useReducedMotion();
@@ -39,7 +39,7 @@ export function BarVeil({ bare }: { bare: boolean }) {
   );
 }
 
-/** Content sinks into the night rather than being cut off by it. */
+/** Fades the content out instead of cutting it off. */
 const EDGE: GradientSpec = {
   linear: 'top',
   stops: [

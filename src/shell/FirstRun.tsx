@@ -32,7 +32,7 @@ import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
 
-/** From nothing to one's own prayer times, in at most four steps. */
+/** Leads a new user to their own prayer times, in at most four steps. */
 export function FirstRun() {
   useFirstRunShown();
   const i18n = useI18n();
@@ -41,7 +41,7 @@ export function FirstRun() {
   const [busy, setBusy] = useState(false);
   const [refused, setRefused] = useState(false);
 
-  const look = async () => {
+  const refreshAsk = async () => {
     const now = await readAsk();
     setAsk(now);
     return now;
@@ -60,7 +60,7 @@ export function FirstRun() {
     };
   }, []);
   useReturn(async () => {
-    const now = await look();
+    const now = await refreshAsk();
     // The user was in the phone's settings, and has allowed what the step asks for.
     if (!adhanStepNeeded(now)) setStep((at) => (at === 'adhan' ? 'times' : at));
   });
@@ -75,7 +75,7 @@ export function FirstRun() {
     return saved;
   };
   const placeChosen = async (place: ChosenPlace) => {
-    if (save((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await look()));
+    if (save((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await refreshAsk()));
   };
 
   const turnOn = async () => {
@@ -85,7 +85,7 @@ export function FirstRun() {
     if (!allowed) toast(i18n.t('sound.notifyOff'), REFUSED_MS);
     else await askForExactAlarmsNow();
     log('first-run-adhan', allowed);
-    await look();
+    await refreshAsk();
     setBusy(false);
     setStep('times');
   };
@@ -111,7 +111,7 @@ export function FirstRun() {
 
 const REFUSED_MS = 6000;
 
-/** A phone that doesn't tell can still be asked. */
+/** If the phone doesn't answer, the app may still ask. */
 async function readAsk(): Promise<FirstRunAsk> {
   const { granted, canAskAgain } = await notices
     .permission()

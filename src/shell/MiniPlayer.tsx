@@ -36,7 +36,7 @@ const MINI_PLAYER_MAX_WIDTH = 720;
 const MARGIN = 14;
 /** Narrower windows have no room for the TV's button. */
 const TV_MIN_WIDTH = 430;
-/** Eleven pixels: a narrow phone shows the reciter and the time that is left whole. */
+/** Eleven pixels, at which a narrow phone shows the reciter and the time left in full. */
 const LEAST_DETAIL = 11 / 14;
 
 type Props = { placement: 'tabs' | 'stack'; bare?: boolean };
@@ -60,7 +60,7 @@ export function StackMiniPlayer() {
   );
 }
 
-/** The screen sinks into the night over the bar rather than being cut off by it. */
+/** Fades the screen out above the bar instead of cutting it off. */
 const EDGE: GradientSpec = {
   linear: 'top',
   stops: [
@@ -91,12 +91,12 @@ function Bar({ placement }: Props) {
       {view.retry && <Retry />}
       {view.steps && !slim && (
         <>
-          {width >= TV_MIN_WIDTH && <ToTv />}
-          <Small icon="prevAyah" label="player.mini.prev" onPress={() => quran.stepAyah(-1)} />
-          <Small icon="nextAyah" label="player.mini.next" onPress={() => quran.stepAyah(1)} />
+          {width >= TV_MIN_WIDTH && <SendToTv />}
+          <SmallButton icon="prevAyah" label="player.mini.prev" onPress={() => quran.stepAyah(-1)} />
+          <SmallButton icon="nextAyah" label="player.mini.next" onPress={() => quran.stepAyah(1)} />
         </>
       )}
-      <Small icon="stop" label="player.mini.stop" onPress={quran.stop} />
+      <SmallButton icon="stop" label="player.mini.stop" onPress={quran.stop} />
       {view.steps && <Progress />}
     </View>
   );
@@ -142,7 +142,7 @@ function Sign({ sign }: MiniView) {
 function TitleAndDetail({ title, detail, opens, steps }: MiniView) {
   const { t } = useI18n();
   const scale = Math.max(1, useFontScale());
-  // A sentence that names the surah needs no name over it: on a low home there is no room for both.
+  // Leaves out the title if the detail names the surah: a low home has no room for both.
   const named = !steps && detail.includes(title);
   const lines = (
     <>
@@ -203,8 +203,8 @@ function Retry() {
   );
 }
 
-/** Opens what is heard on the first of the paired TVs, and leaves it the word where it answers at once. */
-function ToTv() {
+/** Opens the ayah that is playing on the first paired TV. Pauses here if that worked over the local network. */
+function SendToTv() {
   const i18n = useI18n();
   const { t } = i18n;
   const pairing = tvs.use((known) => known.pairings()[0]);
@@ -228,17 +228,17 @@ function ToTv() {
       sending.current = false;
     }
   };
-  return <Small icon="tv" label="player.mini.toTv" onPress={send} />;
+  return <SmallButton icon="tv" label="player.mini.toTv" onPress={send} />;
 }
 
-type SmallProps = {
+type SmallButtonProps = {
   icon: IconName;
   label: `player.mini.${'prev' | 'next' | 'stop' | 'toTv'}`;
   onPress: () => void;
 };
 
-/** Each press counts, however fast they come. */
-function Small({ icon, label, onPress }: SmallProps) {
+/** Counts each press, however fast they come. `Tap` would ignore some. */
+function SmallButton({ icon, label, onPress }: SmallButtonProps) {
   const { t } = useI18n();
   return (
     <Pressable

@@ -7,10 +7,13 @@ import { type NoticeResponse, PLAIN_TAP } from '@/src/platform/notices.types';
 import { NOTICE_TAPS } from '@/src/shell/areas';
 import { device } from '@/src/state/records';
 
-/** The phone tells it again when the app's window was closed and is opened anew while its code still runs. */
+/**
+ * The last tap that was handled. The phone reports it again if the app's window was closed and reopened while its code
+ * still runs.
+ */
 let lastTap = '';
 
-/** Leads from a tapped notice to its screen. */
+/** Opens the screen that a tapped notice leads to. */
 export function NoticeTaps() {
   const ready = useRootNavigationState()?.key !== undefined;
 

@@ -17,7 +17,7 @@ import { ToastHost } from '@/src/shell/ToastHost';
 import { AppProvider } from '@/src/state/AppProvider';
 import { DialogHost } from '@/src/ui/DialogHost';
 
-/** Whatever opens first lies over the tabs, so going back leads there. */
+/** Puts the tabs under whichever screen opens first, so that going back leads there. */
 export const unstable_settings = { initialRouteName: '(tabs)' };
 
 const ignore = () => undefined;
@@ -52,7 +52,7 @@ export function RootLayout() {
   );
 }
 
-/** Fonts that fail, or files that can't be opened, never keep the app from starting. */
+/** Waits for the fonts and the files. The app starts without them if they fail. */
 function useReady(): boolean {
   const fontsReady = useFamilies(FIRST_FONTS, LATER_FONTS);
   const [filesOpen, setFilesOpen] = useState(false);

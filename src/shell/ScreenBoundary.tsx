@@ -3,7 +3,10 @@ import { log } from '@/core/document/log';
 import { useI18n } from '@/src/ui/i18n';
 import { ScreenMessage } from '@/src/ui/ScreenMessage';
 
-/** Around each screen, whose code may still be on its way. One that breaks leaves the others alone, and can be tried once more. */
+/**
+ * Wraps each screen, whose code may still be loading. If a screen fails, the others go on, and the user can try it
+ * again.
+ */
 export class ScreenBoundary extends Component<PropsWithChildren, { failed: boolean }> {
   state = { failed: false };
 

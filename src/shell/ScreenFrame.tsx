@@ -6,11 +6,14 @@ import { inert } from '@/src/platform/inert';
 import { ScreenBoundary } from './ScreenBoundary';
 
 type Props = PropsWithChildren<{
-  /** Null for a place that has screens of its own. */
+  /** Null for the tabs, which have screens with titles of their own. */
   title: string | null;
 }>;
 
-/** Holds a screen. What isn't in front takes neither key nor touch, and what comes there is told. */
+/**
+ * Wraps each screen. While it isn't in front it takes no keys or touches. When it comes to the front, a screen reader
+ * says its title.
+ */
 export function ScreenFrame({ title, children }: Props) {
   const place = useRef<View>(null);
   const here = useIsFocused();

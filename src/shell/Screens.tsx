@@ -22,7 +22,7 @@ export function Screens() {
   const i18n = useI18n();
   const room = useStackMiniRoom();
   const { width } = useLayout();
-  // Beside a column in the middle a title at the edge would stand alone.
+  // Centres the title if the content is a centred column.
   const headerTitleAlign = width > PAGE_WIDTH + 2 * GUTTER ? 'center' : 'left';
   return (
     <ThemeProvider value={NIGHT}>
@@ -47,7 +47,7 @@ export function Screens() {
   );
 }
 
-/** Where content scrolls under the title bar it fades rather than being cut off. */
+/** Fades content out under the title bar instead of cutting it off. */
 const BAR_EDGE: GradientSpec = {
   linear: 'bottom',
   stops: [
@@ -81,7 +81,7 @@ const optionsOf =
     ...(noBackSwipe && { gestureEnabled: false }),
   });
 
-/** Another text size of the phone builds the screens anew: what they measured no longer holds. */
+/** Remounts the screens when the phone's text size changes, since what they measured no longer holds. */
 function FreshOnTextScale({ children }: PropsWithChildren) {
   return <Fragment key={Math.round(useFontScale() * 100)}>{children}</Fragment>;
 }

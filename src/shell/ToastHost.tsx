@@ -19,7 +19,7 @@ const EDGE = 24;
 
 type Offer = { text: string; run: () => unknown; ms: number; key: number };
 
-/** Short messages and offers to undo, over every screen. At most one shows; a new one takes its place. */
+/** Shows short messages and offers to undo, over every screen. A new one replaces the last. */
 export function ToastHost() {
   const i18n = useI18n();
   const [message, setMessage] = useState('');
@@ -32,7 +32,7 @@ export function ToastHost() {
   useEffect(() => {
     const unmount = mountToasts({
       say: (text, ms) => {
-        const goes = () => {
+        const fadeOut = () => {
           opacity.value = withTiming(0, { duration: FADE_OUT_MS });
           timer.current = setTimeout(() => setMessage(''), FADE_OUT_MS);
         };
@@ -40,12 +40,12 @@ export function ToastHost() {
         setOffer(null);
         setMessage(text);
         opacity.value = withTiming(1, { duration: FADE_IN_MS });
-        const end = setTimeout(goes, ms);
+        const end = setTimeout(fadeOut, ms);
         timer.current = end;
         return () => {
           if (timer.current !== end) return;
           clearTimeout(end);
-          goes();
+          fadeOut();
         };
       },
       offer: (text, run, ms) => {
@@ -62,10 +62,10 @@ export function ToastHost() {
     };
   }, [opacity]);
 
-  const place = usePlace(lift);
+  const place = usePosition(lift);
   if (offer) {
     const putBack = () => {
-      // The message waits until the undo has drawn what it changed.
+      // Waits until the screen shows what the undo has changed.
       if (offer.run() !== false) setTimeout(() => toast(i18n.t('undo.done')));
     };
     return (
@@ -92,8 +92,8 @@ export function ToastHost() {
   );
 }
 
-/** Over the bars, or over the list column while a reader stands beside it. */
-function usePlace(lift: number | null) {
+/** Places the toast above the bars, or above the list column while a reader stands beside it. */
+function usePosition(lift: number | null) {
   const list = usePaneList();
   const { width } = useLayout();
   const { bottom } = useSafeAreaInsets();

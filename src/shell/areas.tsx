@@ -40,20 +40,20 @@ import { RecordsSync } from '@/src/state/RecordsSync';
 import { TvSync } from '@/src/tv/TvSync';
 import { WidgetSync } from '@/src/widgets/WidgetSync';
 
-// What each area puts into the app beside its own screens. Whoever adds an area adds its record here.
+// What each area adds to the rest of the app beside its own screens. A new area gets a record here.
 
 type Taps = { [To in NoticeRoute['to']]: (route: Extract<NoticeRoute, { to: To }>) => void };
 
 type Area = {
   /** Its screens on the stack, by the files of `app/`. */
   routes?: readonly StackRoute[];
-  /** What it keeps in step for as long as the app runs; they draw nothing. */
+  /** Components that run as long as the app does, and render nothing. */
   syncs?: readonly ComponentType[];
-  /** What turns on the home's stage. */
+  /** Its worlds on the home's stage. */
   worlds?: Worlds;
-  /** What it may put on top of the home's deck. */
+  /** Its cards on top of the home's deck. */
   cards?: ComponentProps<typeof CardSlots>['value'];
-  /** The sheets that its lines among the settings open. */
+  /** The sheets that its rows in the settings open. */
   sheets?: ComponentProps<typeof DoorSheets>['value'];
   /** What a day of the calendar opens. */
   daySheet?: ContextType<typeof DaySheet>;
@@ -164,7 +164,7 @@ const AREAS = {
 } satisfies Record<string, Area>;
 
 const areas: readonly Area[] = Object.values(AREAS);
-const all = <Piece,>(pieces: (area: Area) => readonly Piece[] | undefined) =>
+const collect = <Piece,>(pieces: (area: Area) => readonly Piece[] | undefined) =>
   areas.flatMap((area) => pieces(area) ?? []);
 
 /** The stack: the tabs, the first run, and the screens of all areas. */
@@ -172,10 +172,10 @@ export const ROUTES: readonly StackRoute[] = [
   { route: '(tabs)', headerless: true },
   { route: 'first-run', headerless: true, noBackSwipe: true },
   { route: '+not-found', headerless: true },
-  ...all(({ routes }) => routes),
+  ...collect(({ routes }) => routes),
 ];
 
-/** Every place to which a notice can lead. */
+/** What happens after a tap on a notice, by where it leads. */
 export const NOTICE_TAPS: Taps = {
   ...AREAS.home.taps,
   ...AREAS.adhan.taps,
@@ -183,14 +183,14 @@ export const NOTICE_TAPS: Taps = {
   ...AREAS.companion.taps,
 };
 
-const SYNCS = all(({ syncs }) => syncs);
-const CARDS = all(({ cards }) => cards);
+const SYNCS = collect(({ syncs }) => syncs);
+const CARDS = collect(({ cards }) => cards);
 const WORLDS: Worlds = Object.assign({}, ...areas.map(({ worlds }) => worlds));
 const SHEETS: Area['sheets'] = Object.assign({}, ...areas.map(({ sheets }) => sheets));
 
 export const AreaSyncs = () => SYNCS.map((Sync) => <Sync key={Sync.name} />);
 
-/** Hands the screens what other areas put into them. */
+/** Provides the screens with what the areas add to them. */
 export const AreaProviders = ({ children }: PropsWithChildren) => (
   <WorldsContext value={WORLDS}>
     <CardSlots value={CARDS}>

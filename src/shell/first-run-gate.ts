@@ -6,26 +6,29 @@ import { onForeground } from '@/src/platform/app-state';
 import { settings } from '@/src/state/settings';
 import { shared } from '@/src/state/shared';
 
-// Whoever leaves the first run unfinished is left in peace until they come back to the app after a while.
+// Opens the first run for a new user. If they leave it unfinished, it opens again only when they return to the app
+// after a while.
 
 const AWAY_MS = 60_000;
 const RETRIES = 2;
 const RETRY_MS = 300;
 
-/** Whether the first run was shown since the user came. */
-let opened = false;
-/** First-run screens that exist now, by whatever road they were opened. */
-let screens = 0;
+/** Whether the first run was shown since the user opened the app or returned to it. */
+let shownSinceReturn = false;
+/** How many first-run screens are mounted, however they were opened. */
+let mountedScreens = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
-/** Whether it has been drawn in this run of the app, or could not be. */
-const arrived = shared(false);
-/** Where its screen fails to come, the tabs are drawn after this while. */
-const ARRIVES_MS = 3000;
+/** Whether it was shown since the app started, or failed to open. */
+const shownThisRun = shared(false);
+/** If its screen fails to open, the tabs appear after this time. */
+const OPENING_MS = 3000;
 
-/** Whether the first run is about to cover the tabs, which until then would show a newcomer an empty home. */
+/**
+ * Whether the first run is about to open. The tabs stay empty until then, so that a new user doesn't see an empty home.
+ */
 export function useFirstRunPending(): boolean {
   const needed = useNeeded();
-  const there = arrived.use();
+  const there = shownThisRun.use();
   return needed && !there;
 }
 
@@ -35,17 +38,17 @@ function useNeeded(): boolean {
   return settings.use(needsFirstRun) && known;
 }
 
-/** Opens the first run over the tabs for as long as it is needed. Draws nothing. */
+/** Opens the first run over the tabs as long as it is needed. Renders nothing. */
 export function FirstRunGate() {
   const needed = useNeeded();
   useEffect(() => {
-    const late = setTimeout(() => arrived.set(true), ARRIVES_MS);
+    const late = setTimeout(() => shownThisRun.set(true), OPENING_MS);
     return () => clearTimeout(late);
   }, []);
   const left = useRef<number | null>(null);
   useEffect(() => {
     if (needed) openSoon();
-    else opened = false;
+    else shownSinceReturn = false;
     return () => clearTimeout(timer);
   }, [needed]);
 
@@ -53,7 +56,7 @@ export function FirstRunGate() {
     const away = left.current === null ? 0 : Date.now() - left.current;
     left.current = null;
     if (away < AWAY_MS) return;
-    opened = false;
+    shownSinceReturn = false;
     if (needed) openSoon();
   });
   useEffect(
@@ -70,11 +73,11 @@ export function FirstRunGate() {
 /** Called by the first-run screen. */
 export function useFirstRunShown() {
   useEffect(() => {
-    opened = true;
-    arrived.set(true);
-    screens += 1;
+    shownSinceReturn = true;
+    shownThisRun.set(true);
+    mountedScreens += 1;
     return () => {
-      screens -= 1;
+      mountedScreens -= 1;
     };
   }, []);
 }
@@ -82,10 +85,10 @@ export function useFirstRunShown() {
 function openSoon(retriesLeft = RETRIES, ms = 0) {
   clearTimeout(timer);
   timer = setTimeout(() => {
-    if (opened) return;
+    if (shownSinceReturn) return;
     try {
-      if (screens === 0) router.push('/first-run');
-      opened = true;
+      if (mountedScreens === 0) router.push('/first-run');
+      shownSinceReturn = true;
     } catch (error) {
       // The navigation may not be ready yet.
       log('first-run-open-failed', { error: String(error), retriesLeft });

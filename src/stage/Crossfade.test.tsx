@@ -31,7 +31,7 @@ function turned(minutes: number, animation: 'full' | 'reduced' = 'full') {
   return [soon, container.textContent];
 }
 
-test('words dissolve into others, but for those who want no motion and after a long absence', () => {
+test('words crossfade into others, except with reduced motion and after a long absence', () => {
   expect(turned(1)).toEqual(['AsrMaghrib', 'Maghrib']);
   expect(turned(1, 'reduced')).toEqual(['Maghrib', 'Maghrib']);
   expect(turned(90)).toEqual(['Maghrib', 'Maghrib']);

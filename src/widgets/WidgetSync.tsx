@@ -16,7 +16,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { redrawWidgets, syncCountdowns } from './refresh';
 
-/** Keeps the widgets and the countdowns of the lock screen in step with the app, and follows their taps. */
+/** Keeps the widgets and the countdowns of the lock screen up to date, and opens what a tap on a countdown leads to. */
 export function WidgetSync() {
   const i18n = useI18n();
   const notifications = allowed.use((phone) => phone.notifications);
@@ -29,7 +29,7 @@ export function WidgetSync() {
   ];
   useSync('countdowns', notifications === null ? null : JSON.stringify(state), i18n, syncCountdowns);
 
-  // Nobody sees a widget while the app is in front of it.
+  // Redraws the widgets when the user leaves the app: nobody sees them before.
   useEffect(() => onForeground((active) => void (active || redrawWidgets())), []);
 
   const ready = useRootNavigationState()?.key !== undefined;

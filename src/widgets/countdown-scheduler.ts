@@ -3,9 +3,12 @@ import type { CountdownNotice, Countdowns } from '@/src/platform/countdowns.type
 type Phone = Pick<Countdowns, 'held' | 'arm' | 'cancel'>;
 type Channel = Parameters<Countdowns['arm']>[1];
 
-/** Keeps the phone's countdowns as they are wanted, one call after the other. */
+/** Schedules the wanted countdowns and cancels all others. The calls run one after the other. */
 export function makeCountdownScheduler(phone: Phone, now: () => number) {
-  /** What this run has armed. What an earlier one did is armed again: Android forgets it when the app is stopped. */
+  /**
+   * What this run has scheduled. Countdowns of earlier runs are scheduled again: Android forgets them when the app is
+   * stopped.
+   */
   const armed = new Map<string, string>();
   let last: Promise<unknown> = Promise.resolve();
 

@@ -8,7 +8,7 @@ import type { WidgetSize } from '@/src/platform/widgets.types';
 import { color, font } from '@/src/ui/theme';
 import { fitSize } from './fit';
 
-// How the widgets look. The phone knows only the fonts that app.json gives it, and no text that ticks.
+// Draws the widgets. The phone knows only the fonts that app.json gives it, and no text that changes by itself.
 
 const PADDING = 16;
 /** The mushaf's font, by the name of its file. */

@@ -17,8 +17,8 @@ import { phoneTexts } from '@/src/state/texts';
 import { makeCountdownScheduler } from './countdown-scheduler';
 import { AyahDrawing, PrayerDrawing, TasbihDrawing } from './drawings';
 
-// What the phone shows of the app outside of it. It is made of the settings whenever it is drawn, so it doesn't grow
-// old while nobody opens the app.
+// The widgets and the countdowns, which the phone shows outside of the app. They are made from the settings each time,
+// so that they stay right while nobody opens the app.
 
 const draw: DrawWidget = (name, size) => {
   const [now, chosen, i18n] = [new Date(), settings.read(), phoneTexts()];
@@ -50,12 +50,12 @@ export async function syncCountdowns() {
   await keep(planCountdowns(input), { id: CHANNEL.gentle.id, name: i18n.t(CHANNEL.gentle.name) });
 }
 
-/** For work without a screen: everything that the phone shows by itself follows the settings. */
+/** For background tasks: updates everything that the phone shows by itself. */
 export async function refreshOutsideApp() {
   await Promise.all([redrawWidgets(), syncCountdowns()]);
 }
 
-// The phone may start the app for one of these alone: they must be known as soon as the code is loaded.
+// The phone may start the app for one of these alone, so they are registered as soon as the code is loaded.
 widgets.serve(draw, ({ window }) => {
   device.update((records) => withWidgetTap(records, window, new Date(), settings.read()), { quiet: true });
 });

@@ -21,7 +21,7 @@ export type TimesHandlers = {
 export type TimesTexts = {
   /** All but the days' rows, one of which changes every minute. */
   view: Omit<DayPagesView, 'pages'> & { days: Pick<DayPage, 'offset' | 'label' | 'dates'>[] };
-  /** Empty for none. */
+  /** "" for none. */
   masjidLine: string;
   placeLine: string;
   /** Whether the timetable's source is shown as a warning. */

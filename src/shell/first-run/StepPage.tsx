@@ -45,7 +45,7 @@ export function StepBar({ title, onBack }: BarProps) {
   );
 }
 
-/** Under what was chosen, when the phone refused to keep it. */
+/** Says that a choice couldn't be saved. */
 export function NotSaved() {
   const { t } = useI18n();
   return (
@@ -55,7 +55,7 @@ export function NotSaved() {
   );
 }
 
-/** A step whose content scrolls over what leads on. */
+/** A step with content that scrolls, over buttons that stay. */
 export function StepPage({ testID, foot, children, ...bar }: BarProps & Page) {
   const { bottom } = useSafeAreaInsets();
   const { column } = useSides();

@@ -125,6 +125,6 @@ const styles = StyleSheet.create({
   question: { marginTop: 8 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   chosen: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.08)' },
-  /** On one line in both cards. */
+  /** Puts the times of both cards on one line. */
   time: { marginTop: 'auto', paddingTop: 6, color: color.gold },
 });
