@@ -5,7 +5,7 @@ import { encodePhonemes } from '../recognition/sound/spelling';
 import { TOKENS } from '../recognition/sound/tokens';
 import { corpus, corpusJson, index, recited, wordsOf } from '../recognition/testing/quran';
 import { recording } from '../recognition/testing/recordings';
-import { deafSession, speak } from '../recognition/testing/speaker';
+import { sessionWithoutModel, speak } from '../recognition/testing/speaker';
 import { startServer } from '../services/server';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure, median } from './figure';
@@ -19,7 +19,7 @@ const computed = () => process.cpuUsage().user / 1000;
 
 /** What each step of a recitation took, in the quickest of some rounds. */
 async function steps(sound: Float32Array, checks: boolean) {
-  const session = deafSession(corpusJson, { structural: false });
+  const session = sessionWithoutModel(corpusJson, { structural: false });
   session.setMode(checks ? 'correction' : 'tracking');
   session.setExpected(checks ? { surah: 2, ayah: 1, ayahEnd: 286 } : null);
   const quickest: number[] = [];

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { corpus, corpusJson, recited, wordsOf } from '@/recognition/testing/quran';
-import { deafSession, type Spoken, speak } from '@/recognition/testing/speaker';
+import { type Spoken, sessionWithoutModel, speak } from '@/recognition/testing/speaker';
 import { Ear, type MicrophonePort } from './ear';
 import { CHUNK_SAMPLES, Listener, type ListenerState } from './listener';
 import { Resampler } from './resampler';
@@ -19,7 +19,7 @@ const makeListener = () =>
   new Listener({
     open: async (onEvent) => {
       await load;
-      const session = deafSession(corpusJson, { onEvent, debug: true, structural: false });
+      const session = sessionWithoutModel(corpusJson, { onEvent, debug: true, structural: false });
       const feed = session.feed.bind(session);
       session.feed = async (sound) => {
         if (busyMs > 0) await new Promise((done) => setTimeout(done, busyMs));

@@ -22,7 +22,7 @@ export type ReadLine = { key: string } & (
 /** How many stand beside each other. */
 export type Columns = { rows: number; cells: number; juz: number };
 
-type Browse = {
+type ReadLinesInput = {
   settings: Settings;
   i18n: I18n;
   surahs: readonly SurahTabRow[];
@@ -32,10 +32,10 @@ type Browse = {
 export const columnsFor = ({ kind, wide }: { kind: 'phone' | 'tablet'; wide: boolean }): Columns =>
   kind === 'tablet' ? { rows: 2, cells: 4, juz: wide ? 5 : 4 } : { rows: 1, cells: 2, juz: wide ? 5 : 2 };
 
-export const readLines = (query: string, browse: Browse): ReadLine[] =>
-  query.trim() ? foundLines(query.trim(), browse) : segmentLines(browse);
+export const readLines = (query: string, input: ReadLinesInput): ReadLine[] =>
+  query.trim() ? foundLines(query.trim(), input) : segmentLines(input);
 
-function segmentLines({ settings, i18n, surahs, columns }: Browse): ReadLine[] {
+function segmentLines({ settings, i18n, surahs, columns }: ReadLinesInput): ReadLine[] {
   const { seg, listGrid, bookmarks } = settings.quran;
   if (seg === 'page') return [{ key: 'page', kind: 'page' }];
   if (seg === 'juz') return juzLines(juzCells(settings, i18n), columns);
@@ -60,7 +60,7 @@ function segmentLines({ settings, i18n, surahs, columns }: Browse): ReadLine[] {
   ]);
 }
 
-function foundLines(query: string, { settings, i18n, surahs, columns }: Browse): ReadLine[] {
+function foundLines(query: string, { settings, i18n, surahs, columns }: ReadLinesInput): ReadLine[] {
   const { seg } = settings.quran;
   const lines: ReadLine[] = [];
   if (seg === 'page') {

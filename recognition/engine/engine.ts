@@ -9,7 +9,7 @@ import { type CtcToken, expandTokens, type HeardChar } from '../sound/decoder';
 import type { FramePosteriors } from '../sound/posteriors';
 import type { EngineEvent, ExpectedWindow } from './events';
 import { Follower } from './follower';
-import { Heard, type Start } from './heard';
+import { RecentSounds, type Start } from './recent-sounds';
 import { skippedAyah } from './skipped-ayah';
 
 /** Finds the reciter in the Quran and follows them. It searches until it is told where they are or finds out. */
@@ -18,7 +18,7 @@ export class RecitationEngine {
   onBeforeRelocate: (() => void) | null = null;
 
   private follower: Follower | null = null;
-  private readonly heard: Heard;
+  private readonly recentSounds: RecentSounds;
   private framesDecoded = 0;
   private searchStartFrame = 0;
   private lastSearchFrame = 0;
@@ -30,7 +30,7 @@ export class RecitationEngine {
   private lastCharFrame = 0;
 
   private hint: AyahPlace | null = null;
-  private stay = false;
+  private stayOnSurah = false;
   private correction = false;
   private expected: ExpectedWindow | null = null;
   /** Once found in the expected passage, the reciter need not begin it anew. */
@@ -43,7 +43,7 @@ export class RecitationEngine {
     private readonly index: QuranIndex,
     private readonly cfg: Config = DEFAULT_CONFIG,
   ) {
-    this.heard = new Heard(index, cfg);
+    this.recentSounds = new RecentSounds(index, cfg);
   }
 
   get state(): 'searching' | 'tracking' {
@@ -78,13 +78,13 @@ export class RecitationEngine {
     this.framesDecoded = framesDecoded;
     const heard = expandTokens(tokens);
     if (heard.length) this.lastCharFrame = framesDecoded;
-    this.heard.add(heard);
+    this.recentSounds.add(heard);
     return this.follower ? this.follow(this.follower, heard) : this.locate();
   }
 
   startSearch() {
     this.follower = null;
-    this.heard.clear();
+    this.recentSounds.clear();
     this.lastSearchHeard = 0;
     this.lastCheckHeard = 0;
     this.locateFailed = false;
@@ -93,7 +93,7 @@ export class RecitationEngine {
 
   /** Follows from a place that the caller knows. */
   track(surah: number, ayah: number, word = 0): EngineEvent[] {
-    return this.lock({ word: this.corpus.wordIndex(surah, ayah, word), from: this.heard.length });
+    return this.lock({ word: this.corpus.wordIndex(surah, ayah, word), from: this.recentSounds.length });
   }
 
   setExpected(passage: Passage | null) {
@@ -109,22 +109,22 @@ export class RecitationEngine {
 
   setCorrection(on: boolean) {
     this.correction = on;
-    this.equip(this.tracer);
+    this.configureTracer(this.tracer);
   }
 
   setPosteriors(posteriors: FramePosteriors | null) {
     this.posteriors = posteriors;
-    this.equip(this.tracer);
+    this.configureTracer(this.tracer);
   }
 
   setSlips(slips: SlipWatch | null) {
     this.slips = slips;
-    this.equip(this.tracer);
+    this.configureTracer(this.tracer);
   }
 
   /** Keeps the engine on its surah, however badly the recitation fits. */
   setStayOnSurah(stay: boolean) {
-    this.stay = stay;
+    this.stayOnSurah = stay;
   }
 
   setHint(hint: AyahPlace | null) {
@@ -133,17 +133,21 @@ export class RecitationEngine {
 
   /** Judges what was heard although the reciter was never found: they stopped too early. */
   alignBuffer(): VerdictTracer | null {
-    const { window, heard, cfg } = this;
+    const { window, recentSounds, cfg } = this;
     const { stopAlignDistance, searchMinChars, searchDecisiveDistance } = cfg;
     if (!this.correction || this.follower || !(stopAlignDistance > 0 || window)) return null;
-    if (heard.length < searchMinChars) return null;
+    if (recentSounds.length < searchMinChars) return null;
     if (window && !this.expectedLocked)
-      return this.detachedTracer(window.surah, window.firstWord, heard.from(heard.preambles(window)));
-    const { hit, start } = heard.search(cfg.searchQueryChars, window ?? this.hint);
+      return this.detachedTracer(
+        window.surah,
+        window.firstWord,
+        recentSounds.from(recentSounds.preambleLength(window)),
+      );
+    const { hit, start } = recentSounds.search(cfg.searchQueryChars, window ?? this.hint);
     const limit = stopAlignDistance > 0 ? stopAlignDistance : searchDecisiveDistance;
     if (!hit || hit.distance > limit || (window && !within(window, hit.wordIndex))) return null;
-    const { word, from } = heard.wholeAyah(hit, start);
-    return this.detachedTracer(hit.surah, word, heard.from(from));
+    const { word, from } = recentSounds.wholeAyah(hit, start);
+    return this.detachedTracer(hit.surah, word, recentSounds.from(from));
   }
 
   /** Judges characters from a word on, beside what the engine itself follows. */
@@ -168,20 +172,20 @@ export class RecitationEngine {
   }
 
   private locate(): EngineEvent[] {
-    const { window, heard, cfg, framesDecoded } = this;
-    const expected = window && !this.expectedLocked ? heard.startOf(window) : null;
+    const { window, recentSounds, cfg, framesDecoded } = this;
+    const expected = window && !this.expectedLocked ? recentSounds.startOf(window) : null;
     if (expected) return this.lock(expected);
 
-    const fresh = heard.total - this.lastSearchHeard;
+    const fresh = recentSounds.total - this.lastSearchHeard;
     const waited = framesDecoded - this.lastSearchFrame >= cfg.searchEveryFrames;
     const due = fresh >= cfg.searchEveryChars || (fresh > 0 && waited);
-    if (due && heard.length >= cfg.searchMinChars) {
+    if (due && recentSounds.length >= cfg.searchMinChars) {
       this.lastSearchFrame = framesDecoded;
-      this.lastSearchHeard = heard.total;
-      const { hit, start, decisive } = heard.search(cfg.searchQueryChars, window ?? this.hint);
+      this.lastSearchHeard = recentSounds.total;
+      const { hit, start, decisive } = recentSounds.search(cfg.searchQueryChars, window ?? this.hint);
       if (hit && decisive && (!window || within(window, hit.wordIndex)))
         return this.lock(
-          this.correction ? heard.wholeAyah(hit, start) : { word: hit.wordIndex, from: start },
+          this.correction ? recentSounds.wholeAyah(hit, start) : { word: hit.wordIndex, from: start },
         );
     }
     if (this.locateFailed || framesDecoded - this.searchStartFrame < cfg.locateFailedFrames) return [];
@@ -196,14 +200,14 @@ export class RecitationEngine {
     const [surah, ayah] = [corpus.wordSurah[wordIndex], corpus.wordAyah[wordIndex]];
     const place = { surah, ayah, word: corpus.wordInAyah[wordIndex] };
     const tracer = this.newTracer(surah, wordIndex);
-    this.equip(tracer);
+    this.configureTracer(tracer);
     const follower = new Follower(tracer, this.cfg);
     this.follower = follower;
     if (this.window) this.expectedLocked = true;
     this.lastCheckFrame = this.framesDecoded;
-    this.lastCheckHeard = this.heard.total;
+    this.lastCheckHeard = this.recentSounds.total;
 
-    const replay = this.heard.from(from);
+    const replay = this.recentSounds.from(from);
     follower.tracker.feed(replay);
     const found: EngineEvent =
       relocated && before
@@ -224,7 +228,7 @@ export class RecitationEngine {
     return tracer;
   }
 
-  private equip(tracer: VerdictTracer | null) {
+  private configureTracer(tracer: VerdictTracer | null) {
     if (!tracer) return;
     tracer.anchorAyahEnd = this.correction ? this.cfg.anchorAyahEnd : 0;
     tracer.posteriors = this.posteriors;
@@ -239,9 +243,9 @@ export class RecitationEngine {
 
   private follow(follower: Follower, heard: readonly HeardChar[]): EngineEvent[] {
     follower.tracker.feed(heard);
-    const events = [...this.report(follower, heard.length > 0), ...follower.lost()];
+    const events = [...this.report(follower, heard.length > 0), ...follower.reportLost()];
     if (this.framesDecoded - this.lastCheckFrame >= this.cfg.relocateEveryFrames) {
-      const elsewhere = this.check(follower);
+      const elsewhere = this.checkSurah(follower);
       if (elsewhere) return [...events, ...this.lock(elsewhere, true)];
       const { maxStruggles } = this.cfg;
       if (maxStruggles > 0 && follower.struggles >= maxStruggles) {
@@ -259,30 +263,30 @@ export class RecitationEngine {
   }
 
   /** Now and then: is the reciter still here? Gives the place in another surah where they went on, if any. */
-  private check(follower: Follower): Start | null {
-    const fresh = this.heard.total > this.lastCheckHeard;
+  private checkSurah(follower: Follower): Start | null {
+    const fresh = this.recentSounds.total > this.lastCheckHeard;
     this.lastCheckFrame = this.framesDecoded;
-    this.lastCheckHeard = this.heard.total;
-    if (this.stay || this.window) {
+    this.lastCheckHeard = this.recentSounds.total;
+    if (this.stayOnSurah || this.window) {
       follower.struggles = 0;
       return null;
     }
-    const elsewhere = this.relocation(follower);
+    const elsewhere = this.findOtherSurah(follower);
     if (!elsewhere && fresh)
       follower.struggles = follower.tracker.lost || follower.isHeld ? follower.struggles + 1 : 0;
     return elsewhere;
   }
 
   /** Two checks in a row must name the same ayah, and it must fit much better than the surah that is followed. */
-  private relocation(follower: Follower): Start | null {
+  private findOtherSurah(follower: Follower): Start | null {
     const { lostRate, relocateMaxDistance, relocateRateMargin, relocateQueryChars, searchMinChars } =
       this.cfg;
-    if (this.heard.length < searchMinChars) return null;
+    if (this.recentSounds.length < searchMinChars) return null;
     const { heardBefore } = follower;
-    follower.heardBefore = this.heard.last(relocateQueryChars);
+    follower.heardBefore = this.recentSounds.last(relocateQueryChars);
     const rate = follower.tracker.costRate();
     if (rate === null || rate < lostRate) return null;
-    const { hit, start } = this.heard.search(relocateQueryChars, null, 1);
+    const { hit, start } = this.recentSounds.search(relocateQueryChars, null, 1);
     if (!hit || hit.surah === follower.tracker.surah) return null;
     if (hit.distance > relocateMaxDistance || hit.distance + relocateRateMargin > rate) return null;
     const [before] = this.index.search(heardBefore, null, 1).hits;

@@ -17,10 +17,10 @@ export class Follower {
   heardBefore = '';
 
   private cursorWord = -1;
-  private readonly told = new Map<number, Figures>();
+  private readonly reported = new Map<number, Figures>();
   private wasSettled = false;
   private completed = false;
-  private toldLost = false;
+  private reportedLost = false;
 
   constructor(
     readonly tracer: VerdictTracer,
@@ -68,9 +68,9 @@ export class Follower {
   }
 
   /** Told once, until the reciter is found again. */
-  lost(): EngineEvent[] {
-    const news = this.tracker.lost && !this.toldLost;
-    this.toldLost = this.tracker.lost;
+  reportLost(): EngineEvent[] {
+    const news = this.tracker.lost && !this.reportedLost;
+    this.reportedLost = this.tracker.lost;
     return news ? [{ type: 'lost' }] : [];
   }
 
@@ -84,15 +84,15 @@ export class Follower {
 
   private changes(verdicts: readonly WordVerdict[], resumed: boolean) {
     const changes = verdicts.filter((verdict) => {
-      const told = this.told.get(verdict.wordIndex);
-      if (!told) return true;
-      const waits = told.state === 'pending' && verdict.state === 'pending' && !resumed;
-      return !waits && !sameFigures(told, verdict);
+      const before = this.reported.get(verdict.wordIndex);
+      if (!before) return true;
+      const waits = before.state === 'pending' && verdict.state === 'pending' && !resumed;
+      return !waits && !sameFigures(before, verdict);
     });
-    for (const verdict of changes) this.told.set(verdict.wordIndex, verdict);
-    if (this.told.size > verdicts.length) {
+    for (const verdict of changes) this.reported.set(verdict.wordIndex, verdict);
+    if (this.reported.size > verdicts.length) {
       const present = new Set(verdicts.map(({ wordIndex }) => wordIndex));
-      for (const word of this.told.keys()) if (!present.has(word)) this.told.delete(word);
+      for (const word of this.reported.keys()) if (!present.has(word)) this.reported.delete(word);
     }
     return changes;
   }

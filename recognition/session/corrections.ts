@@ -10,7 +10,7 @@ import type { SessionEvent } from './events';
 import { ayahKey } from './tallies';
 
 /** What the corrections read of the recitation that they watch. */
-export type Watched = {
+export type CheckedRecitation = {
   readonly engine: RecitationEngine;
   readonly cursor: WordPlace | null;
   readonly expected: Passage | null;
@@ -35,7 +35,7 @@ const COUNT_FRAMES = 12;
 export class Corrections {
   private lastMatch: AyahPlace | null = null;
   private readonly raised = new Set<string>();
-  private skipped: { key: string; frame: number } | null = null;
+  private suspectedSkip: { key: string; frame: number } | null = null;
   /** Follows the reciter while they try an ayah again. */
   private practice: RecitationEngine | null = null;
 
@@ -43,7 +43,7 @@ export class Corrections {
     private readonly controller: CorrectionController,
     private readonly corpus: QuranCorpus,
     private readonly cfg: Config,
-    private readonly watched: Watched,
+    private readonly recitation: CheckedRecitation,
   ) {}
 
   get practiceEngine() {
@@ -58,39 +58,39 @@ export class Corrections {
 
   /** After each step: is a word wrong, or an ayah left out? */
   observe(): SessionEvent[] {
-    const { engine, cursor, framesDecoded, stopping } = this.watched;
+    const { engine, cursor, framesDecoded, stopping } = this.recitation;
     const { tracer } = engine;
     if (stopping || !cursor || !tracer || !this.isTrusted(tracer.tracker)) {
       this.controller.clearEvidence();
-      this.skipped = null;
+      this.suspectedSkip = null;
       return [];
     }
     const verdicts = tracer.verdicts(this.hasPaused(tracer.tracker));
     const raised = this.controller.observe(verdicts, cursor, framesDecoded);
     const notes = this.noteMessages();
     if (!raised) return [...notes, ...this.checkSkippedAyah(false)];
-    this.watched.countWords();
+    this.recitation.countWords();
     return [...notes, this.correctionMessage()];
   }
 
   /** At a pause and at the end: what is wrong among the words as they finally stand? */
   settleCorrection(): SessionEvent[] {
     if (this.practice) return [];
-    const { engine, cursor } = this.watched;
+    const { engine, cursor } = this.recitation;
     const tracer = engine.tracer ?? engine.alignBuffer();
     if (!tracer || (engine.tracer && (tracer.tracker.lost || !cursor))) return [];
     const at = engine.tracer && cursor ? cursor : this.placeOf(tracer.cursorWordIndex);
     const raised = this.controller.settle(tracer.verdicts(true), at);
     const notes = this.noteMessages();
     if (!raised) return [...notes, ...this.checkSkippedAyah(true, tracer.tracker)];
-    this.watched.countWords();
+    this.recitation.countWords();
     return [...notes, this.correctionMessage()];
   }
 
   /** After each ayah that was recited: was the one before it left out? */
   checkAyahGap({ surah, ayah }: AyahPlace): SessionEvent[] {
     const { lastMatch } = this;
-    const { cursor, stopping, expected, matched, engine } = this.watched;
+    const { cursor, stopping, expected, matched, engine } = this.recitation;
     this.lastMatch = { surah, ayah };
     if ((stopping && !expected) || !cursor) return [];
     if (lastMatch?.surah !== surah || ayah !== lastMatch.ayah + 2) return [];
@@ -116,7 +116,7 @@ export class Corrections {
 
   /** A step of the retry. Nothing of it counts as recited. */
   retry(engine: RecitationEngine, tokens: readonly CtcToken[]): SessionEvent[] {
-    const { framesDecoded } = this.watched;
+    const { framesDecoded } = this.recitation;
     engine.feed(tokens, framesDecoded);
     const { tracer } = engine;
     const { resume } = this.controller.state;
@@ -130,9 +130,9 @@ export class Corrections {
   }
 
   /** Tells of an issue that the controller took from elsewhere. */
-  took(issue: CorrectionIssue): SessionEvent[] {
+  reportIssue(issue: CorrectionIssue): SessionEvent[] {
     if (AYAH_ISSUE_KINDS.has(issue.kind)) this.raised.add(ayahKey(issue));
-    this.watched.countWords();
+    this.recitation.countWords();
     return [this.correctionMessage()];
   }
 
@@ -149,30 +149,30 @@ export class Corrections {
   }
 
   private checkSkippedAyah(final: boolean, tracker?: Tracker): SessionEvent[] {
-    const { engine, cursor, expected } = this.watched;
+    const { engine, cursor, expected } = this.recitation;
     if (this.controller.mode !== 'correction' || !expected || !(cursor || final)) return [];
     const ayah = engine.skippedAyah(tracker) ?? this.missingAyah();
     const key = ayah && ayahKey(ayah);
     if (!key || this.raised.has(key)) {
-      this.skipped = null;
+      this.suspectedSkip = null;
       return [];
     }
     if (!final && !this.seemsSkippedFor(key, SKIP_FRAMES)) return [];
-    this.skipped = null;
+    this.suspectedSkip = null;
     return this.raiseAyah(ayah, 'possible_skipped_ayah', cursor ?? { ...ayah, word: 0 });
   }
 
   private missingAyah(): AyahPlace | null {
-    const { tracer } = this.watched.engine;
+    const { tracer } = this.recitation.engine;
     const verdicts = tracer?.verdicts(this.hasPaused(tracer.tracker)) ?? [];
     return verdicts.find((word) => word.leftOut === 'ayah' && !this.raised.has(ayahKey(word))) ?? null;
   }
 
   private seemsSkippedFor(key: string, frames: number) {
-    const { framesDecoded } = this.watched;
-    const known = this.skipped?.key === key && this.skipped.frame <= framesDecoded;
-    if (!known) this.skipped = { key, frame: framesDecoded };
-    return framesDecoded - (this.skipped?.frame ?? framesDecoded) >= frames;
+    const { framesDecoded } = this.recitation;
+    const known = this.suspectedSkip?.key === key && this.suspectedSkip.frame <= framesDecoded;
+    if (!known) this.suspectedSkip = { key, frame: framesDecoded };
+    return framesDecoded - (this.suspectedSkip?.frame ?? framesDecoded) >= frames;
   }
 
   private raiseAyah(place: AyahPlace, kind: CorrectionIssue['kind'], resume: WordPlace): SessionEvent[] {
@@ -180,7 +180,7 @@ export class Corrections {
     const wordIndex = this.corpus.ayahFirstWord(surah, ayah);
     const words = this.corpus.ayahWordCount(surah, ayah);
     const issue = { surah, ayah, word: 0, wordIndex, kind, words };
-    return this.controller.raise(issue, resume) ? this.took(issue) : [];
+    return this.controller.raise(issue, resume) ? this.reportIssue(issue) : [];
   }
 
   private noteMessages(): SessionEvent[] {
@@ -196,7 +196,7 @@ export class Corrections {
   private hasPaused({ heard, nextHeld }: Tracker) {
     const last = heard.at(-1);
     const patience = this.cfg.settleFrames + (nextHeld >= HELD ? nextHeld * COUNT_FRAMES : 0);
-    return !!last && this.watched.framesDecoded - last.frame >= patience;
+    return !!last && this.recitation.framesDecoded - last.frame >= patience;
   }
 
   private placeOf(wordIndex: number): WordPlace {

@@ -10,9 +10,9 @@ import type { Passage, WordPlace } from '../quran/places';
 import type { QuranIndex } from '../quran/search';
 import { type AyahIds, closestAyah, type FallbackMatch } from '../quran/whole-ayah';
 import type { CtcToken } from '../sound/decoder';
-import { Corrections, type Watched } from './corrections';
+import { type CheckedRecitation, Corrections } from './corrections';
 import { type DebugEvent, type SessionEvent, twoDecimals } from './events';
-import { type Heard, type StructuralOptions, StructuralWatch } from './structural';
+import { type RecitationFacts, type StructuralOptions, StructuralWatch } from './structural';
 import {
   type AyahTally,
   accumulateSnapshot,
@@ -31,7 +31,7 @@ import {
 import { toVerseMatch, type VerseTexts } from './verse-texts';
 
 /** What outlasts a recitation: the session that it belongs to. */
-export type Host = {
+export type RecitalSession = {
   readonly cfg: Config;
   readonly corpus: QuranCorpus;
   readonly table: CostTable;
@@ -54,16 +54,16 @@ export type Host = {
   readonly pendingFrame: number | null;
   readonly structural: StructuralOptions | null;
   /** Gives an engine what the mode asks for. */
-  equip(engine: RecitationEngine): void;
+  configureEngine(engine: RecitationEngine): void;
   resetDecoder(): void;
 };
 
 const FOLLOWED_WORDS = 4;
 
-type Counted = { readonly tracer: VerdictTracer; readonly tallies: Tallies };
+type TracerTallies = { readonly tracer: VerdictTracer; readonly tallies: Tallies };
 
 /** One recitation, from a reset to the next: what was heard in it, and what there is to tell. */
-export class Recital implements Watched {
+export class Recital implements CheckedRecitation {
   engine: RecitationEngine;
   cursor: WordPlace | null = null;
   stopping = false;
@@ -74,28 +74,28 @@ export class Recital implements Watched {
   structure: StructuralWatch | null = null;
 
   private lastFallback: FallbackMatch | null = null;
-  private readonly kept = new Map<string, AyahTally>();
+  private readonly earlierTallies = new Map<string, AyahTally>();
   /** The words counted last. They stay apart from the rest for as long as the same tracer may count them again. */
-  private last: Counted | null = null;
-  private followed: Counted | null = null;
+  private lastCounted: TracerTallies | null = null;
+  private lastTally: TracerTallies | null = null;
 
-  constructor(private readonly host: Host) {
+  constructor(private readonly session: RecitalSession) {
     this.engine = this.newEngine();
-    this.corrections = new Corrections(host.controller, host.corpus, host.cfg, this);
+    this.corrections = new Corrections(session.controller, session.corpus, session.cfg, this);
     this.watchStructure();
   }
 
   watchStructure() {
-    const { structural, corpus, controller } = this.host;
+    const { structural, corpus, controller } = this.session;
     this.structure = structural && new StructuralWatch(structural, corpus, controller);
   }
 
   get expected() {
-    return this.host.expected;
+    return this.session.expected;
   }
 
   get framesDecoded() {
-    return this.host.framesDecoded;
+    return this.session.framesDecoded;
   }
 
   get tallies(): AyahTally[] {
@@ -104,7 +104,7 @@ export class Recital implements Watched {
 
   /** The ayahs that count as recited. */
   get verses(): AyahTally[] {
-    const { minWordFraction, allowGaps, gapMaxWords } = this.host.settings;
+    const { minWordFraction, allowGaps, gapMaxWords } = this.session.settings;
     const recited = this.tallies.filter((tally) => ayahMeetsGate(tally, minWordFraction));
     return allowGaps ? bridgeGapAyahs(recited, this.tallies, gapMaxWords) : recited;
   }
@@ -114,7 +114,7 @@ export class Recital implements Watched {
    * half of its words are missing.
    */
   get recited(): AyahTally[] {
-    const eligible = newlyEligibleAyahs(this.soFar, new Set(), this.host.settings.minWordFraction);
+    const eligible = newlyEligibleAyahs(this.soFar, new Set(), this.session.settings.minWordFraction);
     return eligible.filter(wasRecited);
   }
 
@@ -127,7 +127,7 @@ export class Recital implements Watched {
       ...this.engine.feed(tokens, this.framesDecoded).flatMap((event) => this.handle(event)),
       ...this.emitNewMatches(this.soFar),
       ...this.corrections.observe(),
-      ...this.checkStructure((structure) => structure.tick(this.heard, false)),
+      ...this.checkStructure((structure) => structure.tick(this.facts, false)),
     ];
     if (tokens.length) events.push({ type: 'raw_transcript', text: this.transcript, confidence: 1 });
     return events;
@@ -140,11 +140,11 @@ export class Recital implements Watched {
     events.push(...this.emitNewMatches(this.counted));
     // Who was followed into an ayah and stopped there has recited no other one, however short.
     const followed = this.matched.size > 0 || this.tallies.some(({ ok }) => ok >= FOLLOWED_WORDS);
-    const fallback = this.host.settings.enableFallback && !followed ? this.fallbackSearch() : null;
+    const fallback = this.session.settings.enableFallback && !followed ? this.fallbackSearch() : null;
     if (fallback) events.push(...this.takeFallback(fallback));
-    events.push(...this.checkStructure((structure) => structure.tick(this.heard, true)));
+    events.push(...this.checkStructure((structure) => structure.tick(this.facts, true)));
 
-    const { verses } = buildFinalSequence(this.tallies, fallback, this.host.settings.minWordFraction);
+    const { verses } = buildFinalSequence(this.tallies, fallback, this.session.settings.minWordFraction);
     const sure = verses.map((verse) => ({ ...verse, confidence: Math.min(1, verse.confidence) }));
     const confidence = sure.reduce((sum, verse) => sum + verse.confidence, 0) / Math.max(1, sure.length);
     events.push({ type: 'final_sequence', verses: sure, confidence: twoDecimals(confidence) });
@@ -154,12 +154,12 @@ export class Recital implements Watched {
 
   /** What follows from an action on an open correction that the controller has accepted; `goesOn` for a mere notice. */
   correct(goesOn = false): SessionEvent[] {
-    const { phase, issue, resume } = this.host.controller.state;
+    const { phase, issue, resume } = this.session.controller.state;
     this.corrections.endRetry();
     if (phase === 'retrying' && issue) {
-      const engine = new RecitationEngine(this.host.corpus, this.host.index, this.host.cfg);
+      const engine = new RecitationEngine(this.session.corpus, this.session.index, this.session.cfg);
       engine.setStayOnSurah(true);
-      this.host.equip(engine);
+      this.session.configureEngine(engine);
       this.corrections.startRetry(engine, issue);
     }
     if (phase === 'idle' && resume && !goesOn) {
@@ -167,7 +167,7 @@ export class Recital implements Watched {
       this.engine.track(resume.surah, resume.ayah, resume.word);
       this.cursor = resume;
     }
-    const queued = phase === 'idle' ? this.checkStructure((structure) => structure.raise(this.heard)) : [];
+    const queued = phase === 'idle' ? this.checkStructure((structure) => structure.raise(this.facts)) : [];
     return [this.corrections.correctionMessage(), ...queued];
   }
 
@@ -175,31 +175,36 @@ export class Recital implements Watched {
   countWords() {
     const { tracer } = this.engine;
     if (!tracer) return;
-    if (this.last?.tracer !== tracer) this.keepLast();
-    this.last = { tracer, tallies: this.tally(tracer) };
+    if (this.lastCounted?.tracer !== tracer) this.saveLastCounted();
+    this.lastCounted = { tracer, tallies: this.tally(tracer) };
   }
 
-  private keepLast() {
-    if (this.last) accumulateSnapshot(this.kept, this.last.tallies);
-    this.last = null;
+  private saveLastCounted() {
+    if (this.lastCounted) accumulateSnapshot(this.earlierTallies, this.lastCounted.tallies);
+    this.lastCounted = null;
   }
 
   private get counted(): Tallies {
-    return this.last ? mergeTallies(this.kept, this.last.tallies) : this.kept;
+    return this.lastCounted
+      ? mergeTallies(this.earlierTallies, this.lastCounted.tallies)
+      : this.earlierTallies;
   }
 
   /** What was counted, with the words that the engine follows just now. */
   private get soFar(): Tallies {
     const { tracer } = this.engine;
     if (!tracer) return this.counted;
-    return mergeTallies(this.last?.tracer === tracer ? this.kept : this.counted, this.tally(tracer));
+    return mergeTallies(
+      this.lastCounted?.tracer === tracer ? this.earlierTallies : this.counted,
+      this.tally(tracer),
+    );
   }
 
   /** All ayahs since this tracer began. It only tells of the last ones; those before them stay as they were told. */
   private tally(tracer: VerdictTracer): Tallies {
-    const before = this.followed?.tracer === tracer ? this.followed.tallies : new Map<string, AyahTally>();
+    const before = this.lastTally?.tracer === tracer ? this.lastTally.tallies : new Map<string, AyahTally>();
     const verdicts = tracer.verdicts(true);
-    const now = snapshotTallies(verdicts, (surah, ayah) => this.host.corpus.ayahWordCount(surah, ayah));
+    const now = snapshotTallies(verdicts, (surah, ayah) => this.session.corpus.ayahWordCount(surah, ayah));
     const [first] = verdicts;
     const tallies = new Map(
       [...before].filter(([, { ayah }]) => tracer.hasMore && (!first || ayah < first.ayah)),
@@ -211,17 +216,17 @@ export class Recital implements Watched {
       const firstSeen = known?.firstSeen ?? before.size + tally.firstSeen;
       tallies.set(key, stands ? known : { ...tally, firstSeen });
     }
-    this.followed = { tracer, tallies };
+    this.lastTally = { tracer, tallies };
     return tallies;
   }
 
   private checkStructure(look: (structure: StructuralWatch) => CorrectionIssue | null): SessionEvent[] {
     const issue = this.structure && look(this.structure);
-    return issue ? this.corrections.took(issue) : [];
+    return issue ? this.corrections.reportIssue(issue) : [];
   }
 
-  private get heard(): Heard {
-    const { expected, framesDecoded, pendingFrame, settings } = this.host;
+  private get facts(): RecitationFacts {
+    const { expected, framesDecoded, pendingFrame, settings } = this.session;
     return {
       expected,
       framesDecoded,
@@ -237,19 +242,21 @@ export class Recital implements Watched {
   }
 
   private newEngine() {
-    const { corpus, index, cfg, settings, expected } = this.host;
+    const { corpus, index, cfg, settings, expected } = this.session;
     const engine = new RecitationEngine(corpus, index, cfg);
     engine.setStayOnSurah(settings.stayOnSurah);
     engine.onBeforeRelocate = () => this.countWords();
-    this.host.equip(engine);
+    this.session.configureEngine(engine);
     engine.setExpected(expected);
     return engine;
   }
 
   private handle(event: EngineEvent): SessionEvent[] {
     const events = this.reactTo(event);
-    const told = event.type === 'cursor' || event.type === 'verdicts';
-    return told ? events : [...events, ...this.debug({ event: event.type, data: event } as Told)];
+    const isProgress = event.type === 'cursor' || event.type === 'verdicts';
+    return isProgress
+      ? events
+      : [...events, ...this.debug({ event: event.type, data: event } as DebugDetails)];
   }
 
   private reactTo(event: EngineEvent): SessionEvent[] {
@@ -260,7 +267,7 @@ export class Recital implements Watched {
       case 'verdicts':
         return this.cursor ? this.wordProgress(this.cursor) : [];
       case 'lost':
-        this.host.controller.clearEvidence();
+        this.session.controller.clearEvidence();
         return [];
       case 'relocated':
         this.corrections.startAnew();
@@ -287,50 +294,50 @@ export class Recital implements Watched {
     this.countWords();
     events.push(...this.emitNewMatches(this.counted));
     this.engine.startSearch();
-    this.host.resetDecoder();
+    this.session.resetDecoder();
     this.cursor = null;
     return events;
   }
 
   private wordProgress(cursor: WordPlace): SessionEvent[] {
     const verdicts = this.engine.tracer?.verdicts(true) ?? [];
-    const words = this.host.corpus.ayahWordCount(cursor.surah, cursor.ayah);
+    const words = this.session.corpus.ayahWordCount(cursor.surah, cursor.ayah);
     return [wordProgressFromCursor(cursor, verdicts, words)];
   }
 
   private emitNewMatches(tallies: Tallies): SessionEvent[] {
-    const recited = newlyEligibleAyahs(tallies, this.matched, this.host.settings.minWordFraction);
-    const matches = recited.map((tally) => this.match(tally));
+    const recited = newlyEligibleAyahs(tallies, this.matched, this.session.settings.minWordFraction);
+    const matches = recited.map((tally) => this.verseMatch(tally));
     return [...matches, ...recited.flatMap((tally) => this.corrections.checkAyahGap(tally))];
   }
 
-  private match(tally: AyahTally): SessionEvent {
+  private verseMatch(tally: AyahTally): SessionEvent {
     this.matched.add(ayahKey(tally));
-    return toVerseMatch(this.host.texts, tally, Math.min(1, ayahConfidence(tally)));
+    return toVerseMatch(this.session.texts, tally, Math.min(1, ayahConfidence(tally)));
   }
 
   private fallbackSearch() {
-    const { ayahIds, table, cfg, settings } = this.host;
+    const { ayahIds, table, cfg, settings } = this.session;
     return closestAyah(this.transcript, ayahIds, table, cfg.searchMinChars, settings.fallbackMaxDistance);
   }
 
   private takeFallback(found: FallbackMatch): SessionEvent[] {
     const { surah, ayah } = found;
-    this.keepLast();
-    const words = this.host.corpus.ayahWordCount(surah, ayah);
+    this.saveLastCounted();
+    const words = this.session.corpus.ayahWordCount(surah, ayah);
     const counts = { ok: words, unsure: 0, wrong: 0, skipped: 0, pending: 0 };
-    const tally = { surah, ayah, ...counts, words, firstSeen: this.kept.size };
-    this.kept.set(ayahKey(found), tally);
+    const tally = { surah, ayah, ...counts, words, firstSeen: this.earlierTallies.size };
+    this.earlierTallies.set(ayahKey(found), tally);
     this.lastFallback = found;
-    return [this.match(tally), ...this.debug({ event: 'fallback', data: { ...found } })];
+    return [this.verseMatch(tally), ...this.debug({ event: 'fallback', data: { ...found } })];
   }
 
-  private debug(told: Told): SessionEvent[] {
-    return this.host.settings.debug ? [{ type: 'debug', at: Date.now(), ...told }] : [];
+  private debug(details: DebugDetails): SessionEvent[] {
+    return this.session.settings.debug ? [{ type: 'debug', at: Date.now(), ...details }] : [];
   }
 }
 
-type Told = DebugEvent extends infer Event
+type DebugDetails = DebugEvent extends infer Event
   ? Event extends DebugEvent
     ? Omit<Event, 'type' | 'at'>
     : never

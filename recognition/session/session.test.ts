@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ISTIADHA } from '../quran/preambles';
 import { corpusJson, recited, wordsOf } from '../testing/quran';
-import { deafSession, type Spoken, speak } from '../testing/speaker';
+import { type Spoken, sessionWithoutModel, speak } from '../testing/speaker';
 import type { SessionEvent } from './events';
 
-const session = deafSession(corpusJson, { debug: true });
+const session = sessionWithoutModel(corpusJson, { debug: true });
 
 beforeEach(() => {
   session.reset();
@@ -117,7 +117,7 @@ test('what is too short to be followed is named by its sound, and mumbling by no
 
 test('whoever resets the session while it tells still hears the rest', async () => {
   const told: string[] = [];
-  const own = deafSession(corpusJson, {
+  const own = sessionWithoutModel(corpusJson, {
     onEvent: ({ type }) => {
       told.push(type);
       own.reset();

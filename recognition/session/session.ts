@@ -15,7 +15,7 @@ import { FramePosteriors } from '../sound/posteriors';
 import type { RunnerOutput, ZipformerRunner } from '../sound/runner';
 import { BLANK_ID, TOKENS } from '../sound/tokens';
 import type { SessionEvent } from './events';
-import { type Host, Recital } from './recital';
+import { Recital, type RecitalSession } from './recital';
 import { DEFAULT_STRUCTURAL, type StructuralOptions } from './structural';
 import { GAP_MAX_WORDS, MIN_WORD_FRACTION } from './tallies';
 import { NO_TEXTS, type VerseTexts } from './verse-texts';
@@ -60,7 +60,7 @@ const STEP = ZIPFORMER_HOP * FRAME_SHIFT;
  * Listens to a recitation: sound in, events out. One call at a time; each gives its events when it is done, and to
  * `onEvent` before.
  */
-export class ZipformerSession implements Host {
+export class ZipformerSession implements RecitalSession {
   /** Both may be replaced by a native listener that does their work. */
   fbank: Pick<KaldiFbank, 'acceptWaveform' | 'inputFinished' | 'reset'> = new KaldiFbank();
   runner: Pick<ZipformerRunner, 'io' | 'accept' | 'reset'>;
@@ -85,7 +85,7 @@ export class ZipformerSession implements Host {
   private recital: Recital;
   /** Sound that doesn't fill a step yet. */
   private readonly waiting = new Float32Array(STEP);
-  private waits = 0;
+  private waitingLength = 0;
 
   constructor(
     runner: Pick<ZipformerRunner, 'io' | 'accept' | 'reset'>,
@@ -97,8 +97,8 @@ export class ZipformerSession implements Host {
     this.onEvent = onEvent;
     this.structural = rulesOf(structural);
     this.slipMode = slipHead === true ? 'strict' : slipHead || null;
-    this.cfg = { ...DEFAULT_CONFIG, ...given(config ?? {}) };
-    this.settings = { ...DEFAULTS, ...given(settings) };
+    this.cfg = { ...DEFAULT_CONFIG, ...withoutEmpty(config ?? {}) };
+    this.settings = { ...DEFAULTS, ...withoutEmpty(settings) };
     this.posteriors = new FramePosteriors(runner.io.vocabSize);
     this.corpus = new QuranCorpus(corpus);
     this.index = new QuranIndex(this.corpus, this.cfg, this.table);
@@ -152,7 +152,7 @@ export class ZipformerSession implements Host {
   reset(): SessionEvent[] {
     this.controller.reset();
     this.resetDecoder();
-    this.waits = 0;
+    this.waitingLength = 0;
     this.recital = new Recital(this);
     return [];
   }
@@ -161,7 +161,7 @@ export class ZipformerSession implements Host {
   setMode(mode: RecognitionMode): SessionEvent[] {
     const events = this.controller.state.phase === 'idle' ? [] : this.correct('close');
     this.controller.setMode(mode);
-    this.equipAll();
+    this.configureEngines();
     return events;
   }
 
@@ -173,7 +173,7 @@ export class ZipformerSession implements Host {
   setSlipHead(mode: SlipMode | null) {
     this.slipMode = mode;
     this.slipLive = true;
-    this.equipAll();
+    this.configureEngines();
   }
 
   /** What the reciter is about to recite; it counts in correction mode. */
@@ -187,12 +187,12 @@ export class ZipformerSession implements Host {
     const events: SessionEvent[] = [];
     this.recital.structure?.countSamples(samples.length);
     for (let at = 0; at < samples.length && !this.isHalted; ) {
-      const part = samples.subarray(at, at + STEP - this.waits);
-      this.waiting.set(part, this.waits);
-      this.waits += part.length;
+      const part = samples.subarray(at, at + STEP - this.waitingLength);
+      this.waiting.set(part, this.waitingLength);
+      this.waitingLength += part.length;
       at += part.length;
-      if (this.waits < STEP) break;
-      this.waits = 0;
+      if (this.waitingLength < STEP) break;
+      this.waitingLength = 0;
       events.push(...(await this.hear(this.fbank.acceptWaveform(this.waiting))));
     }
     return this.deliver(events);
@@ -204,9 +204,9 @@ export class ZipformerSession implements Host {
     const { recital } = this;
     recital.stopping = true;
     try {
-      const rest = new Float32Array(this.waits + Math.round(this.settings.tailSeconds * SAMPLE_RATE));
-      rest.set(this.waiting.subarray(0, this.waits));
-      this.waits = 0;
+      const rest = new Float32Array(this.waitingLength + Math.round(this.settings.tailSeconds * SAMPLE_RATE));
+      rest.set(this.waiting.subarray(0, this.waitingLength));
+      this.waitingLength = 0;
       const events = await this.hear(this.fbank.acceptWaveform(rest));
       events.push(...(await this.hear(this.fbank.inputFinished())));
       const last = this.decoder.flush();
@@ -228,7 +228,7 @@ export class ZipformerSession implements Host {
     const goesOn = action === 'pass';
     if (!goesOn) {
       this.resetDecoder();
-      this.waits = 0;
+      this.waitingLength = 0;
     }
     return this.deliver(this.recital.correct(goesOn));
   }
@@ -242,7 +242,7 @@ export class ZipformerSession implements Host {
     this.slipLive = true;
   }
 
-  equip(engine: RecitationEngine) {
+  configureEngine(engine: RecitationEngine) {
     const corrects = this.controller.mode === 'correction';
     engine.setPosteriors(corrects ? this.posteriors : null);
     engine.setCorrection(corrects);
@@ -252,9 +252,9 @@ export class ZipformerSession implements Host {
     this.controller.thresholds = { ...this.controller.thresholds, slipFlag };
   }
 
-  private equipAll() {
+  private configureEngines() {
     const { engine, corrections } = this.recital;
-    for (const one of [engine, corrections.practiceEngine]) if (one) this.equip(one);
+    for (const one of [engine, corrections.practiceEngine]) if (one) this.configureEngine(one);
   }
 
   private watchSlips({ encoder, encoderFrames = 0 }: RunnerOutput) {
@@ -262,7 +262,7 @@ export class ZipformerSession implements Host {
     if (encoder) return this.slips.frames.push(encoder, encoderFrames, this.framesDecoded);
     this.slipLive = false;
     this.slips.frames.clear();
-    this.equipAll();
+    this.configureEngines();
   }
 
   private get isHalted() {
@@ -296,5 +296,5 @@ const rulesOf = (options: StructuralOptions | boolean | null) =>
   typeof options === 'object' && (options?.ayahOrder || options?.similarVerse) ? options : null;
 
 /** Without what was left open: that takes its default. */
-const given = <Options extends object>(options: Options) =>
+const withoutEmpty = <Options extends object>(options: Options) =>
   Object.fromEntries(Object.entries(options).filter(([, value]) => value != null)) as Options;

@@ -38,7 +38,7 @@ const BLOCK_SECONDS = 120;
 const MOST_TOKENS = 3000;
 
 /** What the rules ask of the recitation. */
-export type Heard = {
+export type RecitationFacts = {
   readonly expected: Passage | null;
   /** The ayahs that count as recited, in order. */
   readonly ayahs: (final: boolean) => readonly AyahPlace[];
@@ -55,8 +55,8 @@ export class StructuralWatch {
   private absFrames = 0;
   private samples = 0;
   private evaluated = 0;
-  private block = { from: 0, since: 0, left: new Set<string>() };
-  private readonly told = { order: new Set<string>(), similar: new Set<string>() };
+  private block = { from: 0, since: 0, checkedAyahs: new Set<string>() };
+  private readonly reported = { order: new Set<string>(), similar: new Set<string>() };
   private lastOrder = new Set<string>();
   private readonly skips: AyahPlace[] = [];
   private pending: StructuralFlag[] = [];
@@ -89,14 +89,14 @@ export class StructuralWatch {
   }
 
   /** After each step: looks for what is wrong, and gives the issue that was raised, if any. */
-  tick(heard: Heard, final: boolean): CorrectionIssue | null {
+  tick(facts: RecitationFacts, final: boolean): CorrectionIssue | null {
     if (this.controller.mode !== 'correction') return null;
-    if (final ? this.tokens.length > 0 : this.hasPaused(heard)) this.evaluate(heard, final);
-    return this.raise(heard);
+    if (final ? this.tokens.length > 0 : this.hasPaused(facts)) this.evaluate(facts, final);
+    return this.raise(facts);
   }
 
   /** Raises the oldest flag that the controller takes. */
-  raise({ cursor, wasRaised }: Heard): CorrectionIssue | null {
+  raise({ cursor, wasRaised }: RecitationFacts): CorrectionIssue | null {
     while (this.controller.state.phase === 'idle') {
       const [flag, ...others] = this.pending;
       if (!flag) return null;
@@ -112,7 +112,7 @@ export class StructuralWatch {
     return null;
   }
 
-  private hasPaused({ framesDecoded, pendingFrame }: Heard) {
+  private hasPaused({ framesDecoded, pendingFrame }: RecitationFacts) {
     const last = this.tokens.at(-1);
     if (this.options.timing !== 'pause' || !last || this.tokens.length === this.evaluated) return false;
     const { gap } = AYAH_ORDER_PARAMS;
@@ -120,22 +120,22 @@ export class StructuralWatch {
     return this.absFrames - last.frame >= gap && open - last.frame >= gap;
   }
 
-  private evaluate(heard: Heard, final: boolean) {
+  private evaluate(facts: RecitationFacts, final: boolean) {
     this.evaluated = this.tokens.length;
     const tokens = this.tokens.slice(this.block.from);
     if (tokens.length > MOST_TOKENS) return;
-    const ayahs = heard.ayahs(final).filter((ayah) => !this.block.left.has(ayahKey(ayah)));
+    const ayahs = facts.ayahs(final).filter((ayah) => !this.block.checkedAyahs.has(ayahKey(ayah)));
     const isPast = ({ surah, ayah }: AyahPlace) =>
       ayahs.some((one) => one.surah === surah && one.ayah > ayah);
-    if (this.options.ayahOrder) this.checkOrder(heard, tokens, ayahs, (flag) => final || isPast(flag), final);
-    if (this.options.similarVerse) this.checkWords(heard, tokens, ayahs, isPast, final);
+    if (this.options.ayahOrder) this.checkOrder(facts, tokens, ayahs, (flag) => final || isPast(flag), final);
+    if (this.options.similarVerse) this.checkWords(facts, tokens, ayahs, isPast, final);
     if (final || this.seconds - this.block.since <= BLOCK_SECONDS) return;
-    const left = new Set([...this.block.left, ...ayahs.map(ayahKey)]);
-    this.block = { from: this.tokens.length, since: this.seconds, left };
+    const checkedAyahs = new Set([...this.block.checkedAyahs, ...ayahs.map(ayahKey)]);
+    this.block = { from: this.tokens.length, since: this.seconds, checkedAyahs };
   }
 
   private checkOrder(
-    { expected, wasRaised }: Heard,
+    { expected, wasRaised }: RecitationFacts,
     tokens: readonly LoggedToken[],
     ayahs: readonly AyahPlace[],
     isReady: (flag: StructuralFlag) => boolean,
@@ -150,8 +150,8 @@ export class StructuralWatch {
     this.lastOrder = new Set(flags.map(ayahKey));
     for (const flag of flags) {
       const key = ayahKey(flag);
-      if (this.told.order.has(key) || !isReady(flag) || !(final || before.has(key))) continue;
-      this.told.order.add(key);
+      if (this.reported.order.has(key) || !isReady(flag) || !(final || before.has(key))) continue;
+      this.reported.order.add(key);
       const known = [...this.issues, ...this.pending].some(
         (one) => ayahKey(one) === key && one.kind !== 'possible_repetition',
       );
@@ -162,7 +162,7 @@ export class StructuralWatch {
   }
 
   private checkWords(
-    { expected }: Heard,
+    { expected }: RecitationFacts,
     tokens: readonly LoggedToken[],
     ayahs: readonly AyahPlace[],
     isPast: (ayah: AyahPlace) => boolean,
@@ -185,13 +185,13 @@ export class StructuralWatch {
       const { surah, ayah, word, kind, slot } = picked;
       const key = ayahKey(picked);
       const ready = final || (expected ? isPast(slots[slot]) : slot < slots.length - 1);
-      if (this.told.similar.has(key) || !ready) continue;
+      if (this.reported.similar.has(key) || !ready) continue;
       const raised = this.issues.some(
         (issue) => !issue.source && ayahKey(issue) === key && Math.abs(issue.word - word) <= 1,
       );
       const nearSkip = skips.some((skip) => skip.surah === surah && Math.abs(skip.ayah - ayah) <= 1);
       if (raised || (nearSkip && this.options.suppressNearSkip !== false)) continue;
-      this.told.similar.add(key);
+      this.reported.similar.add(key);
       this.pending.push({ kind, surah, ayah, word, atSeconds: picked.at ?? 0, source: 'similar_verse' });
     }
   }

@@ -4,7 +4,7 @@ import { costTable } from '../quran/costs';
 import { weightedLevenshtein } from '../quran/distance';
 import type { AyahPlace, Passage } from '../quran/places';
 import { BASMALA, ISTIADHA } from '../quran/preambles';
-import { type Layout, layOut, type Match, type Segment, thread } from './chain';
+import { explainSegments, type Layout, layOut, type Match, type Segment } from './chain';
 import { type StructuralIndexData, soundsOf } from './index-data';
 import { pyRound } from './rounding';
 import { type LoggedToken, segmentTokens } from './segments';
@@ -114,8 +114,8 @@ export function ayahOrderCandidate(
   const layout = layOut(window.map((ayah) => soundsOf(corpus, ayah)));
   if (layout.words > MOST_WORDS) return null;
   const segments = heard.map(({ text }) => measure(text, layout));
-  const straight = thread(segments, layout, params, false);
-  const leaping = thread(segments, layout, params, true);
+  const straight = explainSegments(segments, layout, params, false);
+  const leaping = explainSegments(segments, layout, params, true);
   const jumps = leaping.matches.flatMap((match, m) => {
     const after = leaping.matches[m + 1];
     if (!after) return [];

@@ -41,9 +41,14 @@ type Costs = {
 type Step = { readonly from: number; readonly match?: Match };
 
 /** The cheapest way to take the segments, in order, for stretches of words, for a preamble or for nothing. */
-export function thread(segments: readonly Segment[], layout: Layout, costs: Costs, leaps: boolean) {
+export function explainSegments(
+  segments: readonly Segment[],
+  layout: Layout,
+  costs: Costs,
+  allowJumps: boolean,
+) {
   const { words } = layout;
-  const move = moves(layout, costs, leaps);
+  const move = moves(layout, costs, allowJumps);
   // The state is the word that was recited last; the one past all words: none yet.
   let state = new Float64Array(words + 1).fill(Infinity);
   state[words] = 0;
@@ -90,7 +95,11 @@ export function thread(segments: readonly Segment[], layout: Layout, costs: Cost
 }
 
 /** What it costs to go on from each state with each word. */
-function moves({ words, starts, slots, between }: Layout, { wcost, restart, jump }: Costs, leaps: boolean) {
+function moves(
+  { words, starts, slots, between }: Layout,
+  { wcost, restart, jump }: Costs,
+  allowJumps: boolean,
+) {
   const costs = new Float64Array((words + 1) * words);
   for (let from = 0; from < words; from++)
     for (let to = 0; to < words; to++) {
@@ -100,7 +109,7 @@ function moves({ words, starts, slots, between }: Layout, { wcost, restart, jump
         0,
       );
       const passed = wcost * (starts[to] - starts[from + 1] - inside);
-      const ahead = skipped.length ? (leaps ? jump + passed : Infinity) : passed;
+      const ahead = skipped.length ? (allowJumps ? jump + passed : Infinity) : passed;
       costs[from * words + to] = to <= from ? restart : ahead;
     }
   return costs;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { QuranCorpus } from '../quran/corpus';
 import { corpusJson, recited, wordsOf } from '../testing/quran';
-import { deafSession, speak } from '../testing/speaker';
+import { sessionWithoutModel, speak } from '../testing/speaker';
 import { ayahOrderFlags } from './ayah-order';
 import { pyRound } from './rounding';
 import { StructuralRules } from './rules';
@@ -30,7 +30,7 @@ test('the rules can be asked without a session', () => {
 });
 
 test('an ayah that was left out and a word of its twin are found at the end', async () => {
-  const session = deafSession(corpusJson, {
+  const session = sessionWithoutModel(corpusJson, {
     structural: { ayahOrder: true, similarVerse: true, index: INDEX },
   });
   session.setMode('correction');

@@ -16,7 +16,7 @@ const UNLIKELY = Math.log(0.04 / (VOCAB_SIZE - 1));
 /** Recited sounds, or seconds of silence. */
 export type Spoken = string | number;
 
-/** Sound that only `deafSession` understands: each frame's samples name the class that the model would hear in it. */
+/** Sound that only `sessionWithoutModel` understands: each frame's samples name the class that the model would hear in it. */
 export function speak(...spoken: Spoken[]): Float32Array {
   const frames = spoken.flatMap((one) => {
     if (typeof one === 'number') return Array<number>(Math.round(one * 25)).fill(BLANK_ID);
@@ -31,7 +31,7 @@ export function speak(...spoken: Spoken[]): Float32Array {
 }
 
 /** A session without a model, for tests: it listens to what `speak` says, and hears it perfectly. */
-export function deafSession(corpus: CorpusJson, settings?: SessionSettings) {
+export function sessionWithoutModel(corpus: CorpusJson, settings?: SessionSettings) {
   const runner = {
     io: DEFAULT_ZIPFORMER_IO,
     accept: async (frames: Float32Array[]) => heard(frames),

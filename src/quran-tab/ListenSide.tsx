@@ -22,7 +22,7 @@ import { ShelfHeading } from '@/src/ui/ShelfHeading';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
-import { HeardCard } from './HeardCard';
+import { ContinueListeningCard } from './ContinueListeningCard';
 import { PlaylistCard } from './PlaylistCard';
 import { SkippedSurahsCard } from './SkippedSurahsCard';
 import { tabStyles } from './styles';
@@ -55,7 +55,7 @@ export function ListenSide() {
   return (
     <View testID="listen" style={styles.all}>
       <View style={wide ? styles.beside : styles.all}>
-        <HeardCard onReciter={() => setReciters(true)} style={wide && styles.half} />
+        <ContinueListeningCard onReciter={() => setReciters(true)} style={wide && styles.half} />
         <View style={[styles.shelf, wide && styles.half]}>
           <ShelfHeading>{t('player.listen.now', { why: whyText(now.why, i18n) })}</ShelfHeading>
           <PlaylistCard

@@ -31,8 +31,8 @@ import { ReadSide } from './ReadSide';
 import { SideSwitch } from './SideSwitch';
 import { HifzSideContext } from './sides';
 import { TabGround } from './TabGround';
-import { usePane } from './use-pane';
-import { useSideTurn } from './use-side-turn';
+import { useSidePager } from './use-side-pager';
+import { useSplitView } from './use-split-view';
 
 /** The Quran to read, to hear and to learn by heart, side by side. */
 export function QuranTab() {
@@ -43,13 +43,13 @@ export function QuranTab() {
   const HifzSide = useContext(HifzSideContext);
   const sides = QURAN_SIDES.filter((side) => side !== 'hifz' || HifzSide);
   const stored = settings.use(({ quran }) => quran.side);
-  const { pos, span, pan, shown, isMounted, go } = useSideTurn({
+  const { position, sideWidth, pan, shown, isMounted, showSide } = useSidePager({
     index: Math.max(0, sides.indexOf(stored)),
     count: sides.length,
     reducedMotion,
     onRest: (at) => storeSide(sides[at]),
   });
-  const pane = usePane(sides[shown] === 'read', window);
+  const pane = useSplitView(sides[shown] === 'read', window);
   const width = pane?.widths.list ?? window.width;
   useEffect(loadQuranFonts, []);
 
@@ -64,23 +64,30 @@ export function QuranTab() {
       <GestureDetector gesture={pan}>
         <View
           onLayout={({ nativeEvent }) => {
-            span.value = nativeEvent.layout.width;
+            sideWidth.value = nativeEvent.layout.width;
           }}
           style={[styles.column, { width }]}
         >
           <LayoutFrame width={width} height={window.height}>
-            <ReaderPaneContext value={pane?.link ?? null}>
+            <ReaderPaneContext value={pane?.opener ?? null}>
               <View
                 testID="quran.bar"
                 style={[pad, { paddingTop: top + (window.height < LOW_HEIGHT ? 2 : 10) }]}
               >
-                <SideSwitch sides={sides} shown={shown} pos={pos} onChange={go} />
+                <SideSwitch sides={sides} shown={shown} position={position} onChange={showSide} />
               </View>
               <View style={styles.sides}>
                 {sides.map(
                   (side, at) =>
                     isMounted(at) && (
-                      <SidePage key={side} side={side} at={at} pos={pos} span={span} shown={at === shown}>
+                      <SidePage
+                        key={side}
+                        side={side}
+                        at={at}
+                        position={position}
+                        sideWidth={sideWidth}
+                        shown={at === shown}
+                      >
                         <Side side={side} active={at === shown} pan={pan} pad={pad} bottom={bottom} />
                       </SidePage>
                     ),
@@ -110,17 +117,17 @@ const storeSide = (side: QuranSide) =>
 type SidePageProps = {
   side: QuranSide;
   at: number;
-  pos: SharedValue<number>;
-  span: SharedValue<number>;
+  position: SharedValue<number>;
+  sideWidth: SharedValue<number>;
   shown: boolean;
   children: ReactNode;
 };
 
-function SidePage({ side, at, pos, span, shown, children }: SidePageProps) {
+function SidePage({ side, at, position, sideWidth, shown, children }: SidePageProps) {
   const place = useAnimatedStyle(() => {
-    const away = pos.value - at;
+    const away = position.value - at;
     return {
-      transform: [{ translateX: -span.value * Math.min(1, Math.max(-1, away)) }],
+      transform: [{ translateX: -sideWidth.value * Math.min(1, Math.max(-1, away)) }],
       opacity: interpolate(Math.abs(away), [0, 0.85], [1, 0], Extrapolation.CLAMP),
     };
   });

@@ -25,8 +25,8 @@ import { useLayout } from '@/src/ui/layout';
 import { withShade } from '@/src/ui/StatusShade';
 import { useSteady } from '@/src/ui/steady';
 import { useTimer } from '@/src/ui/use-timer';
-import { Band } from './Band';
 import { ContinueCard } from './ContinueCard';
+import { ListToolbar } from './ListToolbar';
 import { PageSide } from './PageSide';
 import { ReadingsSheet } from './ReadingsSheet';
 import { type LineHandlers, ReadLines } from './ReadLines';
@@ -59,7 +59,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const [focused, setFocused] = useState(false);
   const [page, setPage] = useState(0);
   const [readings, setReadings] = useState(false);
-  const wanted = useDeferredValue(query);
+  const deferredQuery = useDeferredValue(query);
   const surahs = useMemo(() => surahTabRows(i18n), [i18n]);
   const { seg, grid, firstPage } = settings.use((now) => ({
     seg: now.quran.seg,
@@ -67,46 +67,47 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     firstPage: startPage(now),
   }));
   const lines = useView(
-    (_, settings, i18n) => readLines(wanted, { settings, i18n, surahs, columns: { rows, cells, juz } }),
-    [wanted, surahs, rows, cells, juz],
+    (_, settings, i18n) =>
+      readLines(deferredQuery, { settings, i18n, surahs, columns: { rows, cells, juz } }),
+    [deferredQuery, surahs, rows, cells, juz],
   );
   const searching = focused || query.trim() !== '';
 
   const field = useRef<TextInput>(null);
-  const blurred = useTimer();
-  const letGo = useCallback(() => field.current?.blur(), []);
-  useFocusEffect(useCallback(() => letGo, [letGo]));
+  const blurTimer = useTimer();
+  const blurSearch = useCallback(() => field.current?.blur(), []);
+  useFocusEffect(useCallback(() => blurSearch, [blurSearch]));
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever turns the tab or the phone has done with typing
-  useEffect(letGo, [active, layout.width]);
+  useEffect(blurSearch, [active, layout.width]);
 
   const list = useRef<ScrollView>(null);
   const offset = useRef(0);
   const [headHeight, setHeadHeight] = useState(0);
-  const [bandHeight, setBandHeight] = useState(0);
+  const [toolbarHeight, setToolbarHeight] = useState(0);
   const [listHeight, setListHeight] = useState(0);
-  const head = searching ? 0 : headHeight;
+  const listTop = searching ? 0 : headHeight;
   const scrollTo = (y: number, animated = true) => list.current?.scrollTo({ y, animated });
 
-  const [lit, setLit] = useState(1);
+  const [activeNumber, setActiveNumber] = useState(1);
   const topNumber = useRef(0);
   /** Where a tapped chip leads, and how near to it the list has come: the last surahs can't reach the top. */
-  const jumped = useRef(NO_JUMP);
+  const lastJump = useRef(NO_JUMP);
   const { follow } = useSteady({
     follow: () => {
-      topNumber.current = numberAt(lines, (offset.current - head) / scale);
-      const { to, nearest } = jumped.current;
+      topNumber.current = numberAt(lines, (offset.current - listTop) / scale);
+      const { to, nearest } = lastJump.current;
       const apart = Math.abs(offset.current - to);
       const stays = apart < nearest + SCROLLED_AWAY;
-      jumped.current = stays ? { to, nearest: Math.min(nearest, apart) } : NO_JUMP;
-      if (!stays && topNumber.current > 0) setLit(topNumber.current);
+      lastJump.current = stays ? { to, nearest: Math.min(nearest, apart) } : NO_JUMP;
+      if (!stays && topNumber.current > 0) setActiveNumber(topNumber.current);
     },
   });
   const jump = (number: number, animated = true) => {
     const at = lineOf(lines, number);
     if (at < 0) return;
-    setLit(number);
-    const to = head + lineTop(lines, at) * scale;
-    jumped.current = { to, nearest: Number.POSITIVE_INFINITY };
+    setActiveNumber(number);
+    const to = listTop + lineTop(lines, at) * scale;
+    lastJump.current = { to, nearest: Number.POSITIVE_INFINITY };
     scrollTo(to, animated);
   };
 
@@ -116,19 +117,19 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   useLayoutEffect(() => {
     if (columnsSeen.current === columnsKey) return;
     columnsSeen.current = columnsKey;
-    if (topNumber.current > 0 && offset.current > head && !searching) jump(topNumber.current, false);
+    if (topNumber.current > 0 && offset.current > listTop && !searching) jump(topNumber.current, false);
   });
 
   const [segmentTaps, setSegmentTaps] = useState(0);
   const chooseSegment = (next: QuranSeg) => {
     setQuery('');
-    setLit(1);
+    setActiveNumber(1);
     setSegmentTaps((taps) => taps + 1);
     settings.update((now) => (now.quran.seg === next ? now : withQuran(now, { seg: next })));
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: each tap brings the band to the top
   useEffect(() => {
-    if (segmentTaps > 0) scrollTo(head);
+    if (segmentTaps > 0) scrollTo(listTop);
   }, [segmentTaps]);
 
   const handlers: LineHandlers = useSteady({
@@ -175,8 +176,8 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
             <ContinueCard large={layout.kind === 'tablet'} onReadings={() => setReadings(true)} />
             <PlanCard />
           </View>
-          <View onLayout={({ nativeEvent }) => setBandHeight(nativeEvent.layout.height)}>
-            <Band
+          <View onLayout={({ nativeEvent }) => setToolbarHeight(nativeEvent.layout.height)}>
+            <ListToolbar
               field={field}
               query={query}
               onQuery={setQuery}
@@ -184,14 +185,14 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
                 setFocused(true);
                 scrollTo(0, false);
               }}
-              onBlur={() => blurred.start(PRESS_MS, () => setFocused(false))}
+              onBlur={() => blurTimer.start(PRESS_MS, () => setFocused(false))}
               onSegment={chooseSegment}
-              lit={lit}
+              activeNumber={activeNumber}
               onJump={jump}
               pad={pad}
             />
           </View>
-          <View style={[pad, { minHeight: listHeight - bandHeight - bottom }]}>
+          <View style={[pad, { minHeight: listHeight - toolbarHeight - bottom }]}>
             <ReadLines
               key={`${seg} ${grid}`}
               lines={lines}

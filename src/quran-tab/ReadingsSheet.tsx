@@ -95,11 +95,11 @@ type RowProps = {
 function Row({ row, onPlan, onSwitch, onRemove }: RowProps) {
   const { t } = useI18n();
   const { id, name, detail, active, planLine, removable } = row;
-  const ink = READING_INK[row.color];
+  const tint = READING_INK[row.color];
   return (
     <View style={styles.row}>
-      <View style={[styles.badge, { backgroundColor: `${ink}22` }]}>
-        <Icon name="bookmarkOn" size={20} color={ink} />
+      <View style={[styles.badge, { backgroundColor: `${tint}22` }]}>
+        <Icon name="bookmarkOn" size={20} color={tint} />
       </View>
       <View style={styles.words}>
         <Text style={text.name}>{name}</Text>

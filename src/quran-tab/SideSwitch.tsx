@@ -26,19 +26,19 @@ const ICONS = { read: 'book', listen: 'headphones', hifz: 'mic' } as const;
 type Props = {
   sides: readonly QuranSide[];
   shown: number;
-  pos: SharedValue<number>;
+  position: SharedValue<number>;
   onChange: (side: number) => void;
 };
 
 /** Chooses a side of the tab. The light pill moves with the sides themselves. */
-export function SideSwitch({ sides, shown, pos, onChange }: Props) {
+export function SideSwitch({ sides, shown, position, onChange }: Props) {
   const { t } = useI18n();
   const { height } = useLayout();
   const [width, setWidth] = useState(0);
   const item = Math.max(0, width - 2 * (PAD + BORDER)) / sides.length;
   const last = sides.length - 1;
   const pill = useAnimatedStyle(() => ({
-    transform: [{ translateX: item * Math.min(last, Math.max(0, pos.value)) }],
+    transform: [{ translateX: item * Math.min(last, Math.max(0, position.value)) }],
   }));
   return (
     <View
@@ -59,31 +59,31 @@ export function SideSwitch({ sides, shown, pos, onChange }: Props) {
           style={styles.item}
           pressedStyle={at !== shown && { opacity: 0.7 }}
         >
-          <Face side={side} at={at} pos={pos} />
-          <Face side={side} at={at} pos={pos} dark />
+          <SideLabel side={side} at={at} position={position} />
+          <SideLabel side={side} at={at} position={position} dark />
         </Tap>
       ))}
     </View>
   );
 }
 
-type FaceProps = { side: QuranSide; at: number; pos: SharedValue<number>; dark?: boolean };
+type SideLabelProps = { side: QuranSide; at: number; position: SharedValue<number>; dark?: boolean };
 
 /** Each label lies there twice, and the dark one shows as the pill comes under it. */
-function Face({ side, at, pos, dark = false }: FaceProps) {
+function SideLabel({ side, at, position, dark = false }: SideLabelProps) {
   const { t } = useI18n();
-  const ink = dark ? color.night : color.cream2;
+  const tint = dark ? color.night : color.cream2;
   const seen = useAnimatedStyle(() => {
-    const under = interpolate(pos.value, [at - 0.6, at, at + 0.6], [0, 1, 0], Extrapolation.CLAMP);
+    const under = interpolate(position.value, [at - 0.6, at, at + 0.6], [0, 1, 0], Extrapolation.CLAMP);
     return { opacity: dark ? under : 1 - under };
   });
   return (
     <Animated.View aria-hidden style={[styles.face, dark && StyleSheet.absoluteFill, seen]}>
-      <Icon name={ICONS[side]} size={19} color={ink} />
+      <Icon name={ICONS[side]} size={19} color={tint} />
       <Text
         numberOfLines={1}
         maxFontSizeMultiplier={SEGMENT_LABEL_MAX_SCALE}
-        style={[text.chip, styles.label, { color: ink }]}
+        style={[text.chip, styles.label, { color: tint }]}
       >
         {t(`qtab.side.${side}`)}
       </Text>

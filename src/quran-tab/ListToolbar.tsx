@@ -25,14 +25,24 @@ type Props = {
   onBlur: () => void;
   onSegment: (seg: QuranSeg) => void;
   /** The number whose chip is lit. */
-  lit: number;
+  activeNumber: number;
   onJump: (number: number) => void;
   pad: { paddingLeft: number; paddingRight: number };
   field: Ref<TextInput>;
 };
 
 /** Stays at the top of the list: what it shows, the search, and the way along it. */
-export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, pad, field }: Props) {
+export function ListToolbar({
+  query,
+  onQuery,
+  onFocus,
+  onBlur,
+  onSegment,
+  activeNumber,
+  onJump,
+  pad,
+  field,
+}: Props) {
   const { t } = useI18n();
   const { compact, height } = useLayout();
   const { seg, grid } = settings.use(({ quran }) => ({ seg: quran.seg, grid: quran.listGrid }));
@@ -91,7 +101,7 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
       </View>
       {!compact && <View style={pad}>{search}</View>}
       {query.trim() === '' && jumpSpans(seg).length > 0 && (
-        <JumpChips key={seg} seg={seg} lit={lit} onJump={onJump} pad={pad} />
+        <JumpChips key={seg} seg={seg} activeNumber={activeNumber} onJump={onJump} pad={pad} />
       )}
     </StickyHead>
   );
@@ -99,11 +109,16 @@ export function Band({ query, onQuery, onFocus, onBlur, onSegment, lit, onJump, 
 
 const CHIP_STEP = 80;
 
-function JumpChips({ seg, lit, onJump, pad }: Pick<Props, 'lit' | 'onJump' | 'pad'> & { seg: QuranSeg }) {
+function JumpChips({
+  seg,
+  activeNumber,
+  onJump,
+  pad,
+}: Pick<Props, 'activeNumber' | 'onJump' | 'pad'> & { seg: QuranSeg }) {
   const { t, number } = useI18n();
   const row = useRef<ScrollView>(null);
   const { width } = useLayout();
-  const at = spanOf(lit);
+  const at = spanOf(activeNumber);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a wider row shows all chips, and forgets where it stood
   useEffect(() => {
     row.current?.scrollTo({ x: Math.max(0, (at - 1) * CHIP_STEP) });

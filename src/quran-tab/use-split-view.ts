@@ -9,70 +9,74 @@ import { setPaneList } from '@/src/state/pane-list';
 import type { ReaderPaneOpener } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 
-export type Pane = {
+export type SplitView = {
   /** The widths of the tab's own column and of the reader. */
   widths: { list: number; reader: number };
   params: ReaderParams;
   reader: ReaderPane;
   /** For whatever opens a place in the list. */
-  link: ReaderPaneOpener;
+  opener: ReaderPaneOpener;
 };
 
 const resumeParams = (resume: ReadingPlace | null) => paramsFor(resume ?? { surah: 1, ayah: 1 });
 
 /** The reader beside the lists on a wide tablet, while the side for reading shows; else null. */
-export function usePane(reads: boolean, window: { width: number; height: number }): Pane | null {
+export function useSplitView(
+  isReading: boolean,
+  window: { width: number; height: number },
+): SplitView | null {
   const widths = useMemo(() => listDetail(window.width, window.height), [window.width, window.height]);
   const { reading, resume } = settings.use(({ quran }) => ({ reading: quran.reading, resume: quran.resume }));
   const focused = useIsFocused();
   const [visits, setVisits] = useState(0);
   useFocusEffect(useCallback(() => setVisits((count) => count + 1), []));
 
-  const [on, setOn] = useState(() => widths !== null && reads && focused);
-  const [{ seq, params }, setAsked] = useState(() => ({ seq: 0, params: resumeParams(resume) }));
+  const [isOpen, setIsOpen] = useState(() => widths !== null && isReading && focused);
+  const [{ seq, params }, setRequest] = useState(() => ({ seq: 0, params: resumeParams(resume) }));
   const [surah, setSurah] = useState(0);
   const here = useRef<(() => ReaderParams) | null>(null);
-  const ask = useCallback(
-    (params: ReaderParams) => setAsked((before) => ({ seq: before.seq + 1, params })),
+  const showInPane = useCallback(
+    (params: ReaderParams) => setRequest((before) => ({ seq: before.seq + 1, params })),
     [],
   );
 
   // It begins on a tab in view, and stays while another screen covers it.
-  const wanted = widths !== null && reads && (on || focused);
-  const turn = useEffectEvent(() => {
-    if (wanted === on) return;
-    setOn(wanted);
-    if (wanted) return ask(resumeParams(resume));
+  const shouldOpen = widths !== null && isReading && (isOpen || focused);
+  const openOrClose = useEffectEvent(() => {
+    if (shouldOpen === isOpen) return;
+    setIsOpen(shouldOpen);
+    if (shouldOpen) return showInPane(resumeParams(resume));
     const place = here.current?.();
     here.current = null;
     // Whoever turns the tablet upright reads on in the full reader.
-    if (place && !widths && focused && reads) openReader(place);
+    if (place && !widths && focused && isReading) openReader(place);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the pane comes or goes
-  useEffect(turn, [wanted]);
+  useEffect(openOrClose, [shouldOpen]);
 
   // Reading that went on elsewhere goes on here, too. The reader's own steps come back as well, and it heeds none.
   const seen = useRef({ visits, reading, resume });
-  const follow = useEffectEvent(() => {
+  const catchUp = useEffectEvent(() => {
     const before = seen.current;
     seen.current = { visits, reading, resume };
-    if (!on || before.visits === 0) return;
-    if (visits !== before.visits || reading !== before.reading) ask({ ...resumeParams(resume), keep: '1' });
-    else if (resume !== before.resume && focused) ask({ ...resumeParams(resume), keep: 'late' });
+    if (!isOpen || before.visits === 0) return;
+    if (visits !== before.visits || reading !== before.reading)
+      showInPane({ ...resumeParams(resume), keep: '1' });
+    else if (resume !== before.resume && focused) showInPane({ ...resumeParams(resume), keep: 'late' });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when one of them changes
-  useEffect(follow, [visits, reading, resume, on]);
+  useEffect(catchUp, [visits, reading, resume, isOpen]);
 
-  const list = on && focused && widths ? widths.list : null;
+  const list = isOpen && focused && widths ? widths.list : null;
   useEffect(() => {
     setPaneList(list);
     return () => setPaneList(null);
   }, [list]);
 
   const reader = useMemo((): ReaderPane => ({ seq, onSurah: setSurah, onWhole: openReader, here }), [seq]);
-  const link = useMemo(
-    (): ReaderPaneOpener => ({ open: (...place) => ask(paramsFor(...place)), surah }),
-    [ask, surah],
+  const opener = useMemo(
+    (): ReaderPaneOpener => ({ open: (...place) => showInPane(paramsFor(...place)), surah }),
+    [showInPane, surah],
   );
-  return on && widths ? { widths, params, reader, link } : null;
+  return isOpen && widths ? { widths, params, reader, opener } : null;
 }

@@ -24,7 +24,7 @@ const GROUND: GradientSpec = {
 type Props = { onReciter: () => void; style?: StyleProp<ViewStyle> };
 
 /** Where the recitation was left, one tap away. */
-export function HeardCard({ onReciter, style }: Props) {
+export function ContinueListeningCard({ onReciter, style }: Props) {
   const { t } = useI18n();
   const heard = useView((_, settings, { t, number }) => {
     const { heard, reciter, playlists } = settings.quran;

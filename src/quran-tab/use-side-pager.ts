@@ -13,17 +13,17 @@ import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { sideDrag, sideLanding, stageTouchWay, TURN_DECIDE } from '@/core/stage/turn';
 import { useDrag } from '@/src/ui/use-drag';
 
-export type SideTurn = {
+export type SidePager = {
   /** Which side stands in the column; between two whole numbers both are in part seen. */
-  pos: SharedValue<number>;
+  position: SharedValue<number>;
   /** How wide a side is; the column tells it when it is laid out. */
-  span: SharedValue<number>;
+  sideWidth: SharedValue<number>;
   /** For the box around the sides, and for the lists in them, which lie under it. */
   pan: GestureType;
   /** The side that came to rest last. */
   shown: number;
   isMounted: (side: number) => boolean;
-  go: (side: number) => void;
+  showSide: (side: number) => void;
 };
 
 type Input = {
@@ -38,20 +38,20 @@ type Input = {
 const TAP_MS = 320;
 const FAR_TAP_MS = 420;
 const RELEASE_MS = 360;
-const BACK_MS = 240;
+const CANCEL_MS = 240;
 const SLOWING = Easing.out(Easing.poly(3.4));
 /** The sides that don't show are built once the first one has settled. */
-const OTHERS_MS = 500;
+const MOUNT_OTHERS_MS = 500;
 
 /** Turns between sides that lie next to each other, by a tap or a swipe. */
-export function useSideTurn({ index, count, reducedMotion, onRest }: Input): SideTurn {
+export function useSidePager({ index, count, reducedMotion, onRest }: Input): SidePager {
   const last = count - 1;
-  const pos = useSharedValue(index);
-  const span = useSharedValue(0);
-  const start = useSharedValue(index);
-  const travel = useSharedValue(0);
+  const position = useSharedValue(index);
+  const sideWidth = useSharedValue(0);
+  const dragStart = useSharedValue(index);
+  const dragged = useSharedValue(0);
   /** Whoever moves the sides raises it, and the end of an older glide is void. */
-  const turn = useSharedValue(0);
+  const glideCount = useSharedValue(0);
   const [shown, setShown] = useState(index);
   const [mounted, setMounted] = useState<'all' | readonly number[]>([index]);
   /** What runs: a drag, or a glide to the side that was tapped. */
@@ -70,40 +70,40 @@ export function useSideTurn({ index, count, reducedMotion, onRest }: Input): Sid
   });
 
   useEffect(() => {
-    const timer = setTimeout(() => startTransition(() => setMounted('all')), OTHERS_MS);
+    const timer = setTimeout(() => startTransition(() => setMounted('all')), MOUNT_OTHERS_MS);
     return () => clearTimeout(timer);
   }, []);
 
-  const snap = useEffectEvent((side: number) => {
+  const showAtOnce = useEffectEvent((side: number) => {
     if (moving.current !== null || side === shown) return;
     setShown(side);
     setMounted((now) => (now === 'all' ? now : [...now, side]));
     scheduleOnUI(() => {
       'worklet';
-      cancelAnimation(pos);
-      turn.value += 1;
-      pos.value = side;
+      cancelAnimation(position);
+      glideCount.value += 1;
+      position.value = side;
     });
   });
   // A side chosen elsewhere shows at once.
-  useEffect(() => snap(index), [index]);
+  useEffect(() => showAtOnce(index), [index]);
 
   function glide(side: number, duration: number) {
     'worklet';
-    cancelAnimation(pos);
-    turn.value += 1;
-    const glided = turn.value;
+    cancelAnimation(position);
+    glideCount.value += 1;
+    const glided = glideCount.value;
     const config = {
       duration: reducedMotion ? 0 : duration,
       easing: SLOWING,
       reduceMotion: ReduceMotion.Never,
     };
-    pos.value = withTiming(side, config, (finished) => {
-      if (finished && turn.value === glided) scheduleOnRN(rest, side);
+    position.value = withTiming(side, config, (finished) => {
+      if (finished && glideCount.value === glided) scheduleOnRN(rest, side);
     });
   }
 
-  const go = (side: number) => {
+  const showSide = (side: number) => {
     if (side === shown && moving.current === null) return;
     moving.current = side;
     setMounted('all');
@@ -125,24 +125,32 @@ export function useSideTurn({ index, count, reducedMotion, onRest }: Input): Sid
       },
       onTake: () => {
         'worklet';
-        cancelAnimation(pos);
-        turn.value += 1;
-        start.value = pos.value;
-        travel.value = 0;
+        cancelAnimation(position);
+        glideCount.value += 1;
+        dragStart.value = position.value;
+        dragged.value = 0;
         scheduleOnRN(begin);
       },
       onMove: ({ x }) => {
         'worklet';
-        travel.value = x;
-        if (!reducedMotion) pos.value = sideDrag(start.value, x, span.value, last);
+        dragged.value = x;
+        if (!reducedMotion) position.value = sideDrag(dragStart.value, x, sideWidth.value, last);
       },
       onRelease: ({ x }, finished) => {
         'worklet';
-        if (finished) glide(sideLanding(start.value, travel.value, span.value, x, last), RELEASE_MS);
-        else glide(Math.round(start.value), BACK_MS);
+        if (finished)
+          glide(sideLanding(dragStart.value, dragged.value, sideWidth.value, x, last), RELEASE_MS);
+        else glide(Math.round(dragStart.value), CANCEL_MS);
       },
     },
     [count, reducedMotion],
   );
-  return { pos, span, pan, shown, isMounted: (side) => mounted === 'all' || mounted.includes(side), go };
+  return {
+    position,
+    sideWidth,
+    pan,
+    shown,
+    isMounted: (side) => mounted === 'all' || mounted.includes(side),
+    showSide,
+  };
 }

@@ -9,7 +9,7 @@ import type { ExpectedWindow } from './events';
 export type Start = { readonly word: number; readonly from: number };
 
 /** What was heard last, and where in the Quran it may belong. */
-export class Heard {
+export class RecentSounds {
   /** Characters ever heard; only the last ones are kept. */
   total = 0;
   private chars: HeardChar[] = [];
@@ -49,13 +49,13 @@ export class Heard {
   }
 
   /** The length of what was said before a passage. The Quran's own first ayah is itself a basmala. */
-  preambles(window: ExpectedWindow) {
+  preambleLength(window: ExpectedWindow) {
     return opensQuran(window) ? 0 : stripPreambles(this.text(), this.index.table).offset;
   }
 
   /** Where an expected passage may begin, or null while too little of it was heard. */
   startOf(window: ExpectedWindow): Start | null {
-    const from = this.preambles(window);
+    const from = this.preambleLength(window);
     const rest = this.text(from);
     if (rest.length < this.cfg.searchMinChars) return null;
     const waits = !opensQuran(window) && preamblePending(rest, this.index.table);
