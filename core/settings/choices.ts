@@ -11,20 +11,20 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { adhanTiming, type RowsContext, rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { minutesLabel } from '@/core/text/date-forms';
 
-// What the screen offers that lets one choose a row's value from a list.
+// The lists from which the user chooses a setting's value.
 
 export type Choice = {
   key: string;
   label: string;
   selected: boolean;
   set: (settings: Settings) => Settings;
-  /** The time itself is chosen on a screen of its own. */
+  /** Opens the screen for choosing a time. */
   asksTime?: true;
   warning?: string;
 };
 type ChoiceList = { title: string; help?: string; choices: Choice[] };
 
-/** Null for a row whose value isn't chosen from a list. */
+/** Null if the row's value isn't chosen from a list. */
 export function rowChoices(context: RowsContext, row: SettingsRow, settings: Settings): ChoiceList | null {
   const { t } = context.i18n;
   switch (row.kind) {
@@ -73,7 +73,7 @@ function adhanChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings: 
   ];
 }
 
-/** The longest delay that leaves time to pray all year round; none where a day has no times. */
+/** The longest delay of the adhan that leaves time to pray on every day of the year. 0 if some day has no times. */
 function longestDelay(settings: Settings, prayer: FardPrayer, now: Date): number {
   try {
     return maxAdhanDelays(toCalcSettings(settings), placeDateAt(now, settings.location.zone ?? ''))[prayer];
@@ -113,7 +113,7 @@ function iqamahChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings:
   ];
 }
 
-/** A prayer's fixed iqamah as a minute of the day; null takes the iqamah away and keeps its minutes. */
+/** A prayer's fixed iqamah as a minute of the day. Setting null switches it off, but keeps its minutes. */
 export const iqamahTime = (prayer: FardPrayer, now: () => Date): Field<number | null> => ({
   get: (settings) => {
     const { mode, minutes } = iqamahRuleAt(now(), settings, prayer);

@@ -14,7 +14,7 @@ type DoorView = {
   title: string;
   sub?: string;
   value?: string;
-  /** What a press does; without it the line only tells something. */
+  /** What a press opens. Without it the line only shows a fact. */
   opens?:
     | { sheet: DoorSheet }
     | { route: '/car' | '/log' | '/settings/masjid' }

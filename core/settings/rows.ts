@@ -9,26 +9,26 @@ import { minutesLabel } from '@/core/text/date-forms';
 import { en, type TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 
-// The settings as rows that screens can show and change without knowing what they are about. The same rows serve
-// this phone and a paired TV whose settings are changed from here.
+// Describes each setting as a row, which all settings screens can show and change. The same rows work for this phone
+// and for a paired TV.
 
 export type RowsContext = {
   i18n: I18n;
   device: 'phone' | 'tv';
   now: () => Date;
-  /** The themes of the ayah of the day, with the number of their verses. */
+  /** The themes of the ayah of the day, each with its number of verses. */
   collections: readonly { id: QuranCollection | 'all'; count: number }[];
-  /** What a TV shows when nobody uses it, where the adhan can go back to it. */
+  /** What an idle TV shows, if the adhan can return to it. */
   idleShows?: 'art' | 'screensaver' | null;
-  /** Where it is missing, no masjid can be followed by its address. */
+  /** Without it the row for a masjid's website is missing. */
   readMasjidSite?: ReadMasjidSite;
-  /** Whether a TV takes texts and voices that came with the catalog. */
+  /** Whether a TV supports texts and voices from the catalog. */
   takesCatalog?: boolean;
-  /** Whether the phone has a text view of its own for the Quran. */
+  /** Whether the phone has a native text view for the Quran. */
   nativeText?: boolean;
 };
 
-/** What the rows open and start. Those of a phone only: a TV's are started on the TV. */
+/** What the rows of a phone open or start. On a TV the user does that there. */
 export type SettingsActions = Record<
   'openMasjid' | 'openReadingPlan' | 'openAdhanSound' | 'testAdhan' | 'testFajrAdhan',
   () => void
@@ -45,10 +45,10 @@ export type SettingsRow = RowBase &
         step: number;
         text: (value: number) => string;
       } & Field<number>)
-    /** A minute of the day, or null; `first` is where choosing one begins. */
+    /** A minute of the day, or null. `first` is the time to start choosing from. */
     | ({ kind: 'time'; first?: (settings: Settings, now: Date) => number | null } & Field<number | null>)
     | ({ kind: 'text'; max: number; placeholder: string } & Field<string>)
-    /** An address that is looked up rather than stored as typed. */
+    /** An address that is looked up, not stored as typed. */
     | {
         kind: 'masjidUrl';
         max: number;
@@ -57,12 +57,12 @@ export type SettingsRow = RowBase &
         readSite: ReadMasjidSite;
       }
     | { kind: 'adhan' | 'iqamah'; prayer: FardPrayer }
-    /** Without `ok` it only tells something. */
+    /** Without `ok` it only shows a value. */
     | { kind: 'action'; value: (settings: Settings) => string; ok?: () => void }
   );
 
 type RowBase = {
-  /** The same for ever and unique over all sections. */
+  /** Unique over all sections. Never change it. */
   id: string;
   label: string;
   help?: string | ((settings: Settings) => string);
@@ -73,7 +73,7 @@ type RowBase = {
 export type RowOf<Kind extends SettingsRow['kind']> = Extract<SettingsRow, { kind: Kind }>;
 type RowOption = { value: string; label: string };
 
-/** A row of choices, of which the document holds one as text or number. It takes only what it offers. */
+/** A row with a list of choices. Setting any other value does nothing. */
 export function options<Value extends string | number, Offered extends Value>({
   field: held,
   offers,
@@ -105,7 +105,7 @@ export const toggle = ({ field: held, ...row }: RowBase & { field: Field<boolean
 export const rowHelp = ({ help }: SettingsRow, settings: Settings) =>
   typeof help === 'function' ? help(settings) : help;
 
-/** What a row says is set. */
+/** The row's value as text. */
 export function rowValueText(context: RowsContext, row: SettingsRow, settings: Settings): string {
   const { i18n } = context;
   switch (row.kind) {
@@ -151,11 +151,11 @@ function adhanValue({ i18n, device }: RowsContext, prayer: FardPrayer, settings:
 export const adhanTiming = ({ t }: I18n, delay: number) =>
   delay > 0 ? t('settings.adhan.after', { minutes: delay }) : t('settings.adhan.atTime');
 
-/** A text in its wording for the device: a phone is tapped, a TV has a remote. */
+/** The key of a text's version for the device: users tap a phone, but press a TV's remote. */
 export function forDevice({ device }: Pick<RowsContext, 'device'>, key: TextKey): TextKey {
   const phoneKey = `${key}.phone`;
   return device === 'phone' && phoneKey in en ? (phoneKey as TextKey) : key;
 }
 
-/** A difference from what is calculated, such as "+2" with its unit. */
+/** The parts of an adjustment such as "+2 min". */
 export const signed = (value: number) => ({ sign: value > 0 ? '+' : '−', size: Math.abs(value) });

@@ -49,7 +49,7 @@ test('each name on a screen is that of a row, and each row stands on a screen', 
   );
   const rows = sections.flatMap((section) => section.rows.map(({ id }) => ({ id, section: section.id })));
   expect(named.filter((id) => !rows.some((row) => row.id === id))).toEqual([]);
-  // A section without a screen laid out for it shows all its rows.
+  // A section without a layout shows all its rows.
   const laidOut = rows.filter(({ section }) => section in SCREENS || section === 'ramadan');
   expect(laidOut.filter(({ id }) => !named.includes(id))).toEqual([]);
 });
@@ -57,7 +57,7 @@ test('each name on a screen is that of a row, and each row stands on a screen', 
 test('a screen gathers rows of several sections, and leaves out what has no use now', () => {
   expect(idsOn('ramadan')).toEqual(idsOn('calendar'));
   expect(idsOn('calendar')?.[1]).toEqual(expect.arrayContaining(['companion', 'taraweeh', 'eidPrayer']));
-  expect(idsOn('masjid')?.flat()).not.toContain('iqamahChime'); // a TV's
+  expect(idsOn('masjid')?.flat()).not.toContain('iqamahChime'); // only on a TV
   expect(idsOn('masjid')?.flat()).not.toContain('khutbah-2');
   expect(idsOn('masjid', fullSettings(0))?.flat()).toContain('khutbah-2');
   expect(idsOn('moon')).toBeUndefined();

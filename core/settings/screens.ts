@@ -3,9 +3,9 @@ import type { SettingsRow } from '@/core/settings/rows';
 import type { SettingsSectionModel } from '@/core/settings/sections';
 import type { TextKey } from '@/core/text/en';
 
-// How the phone puts its settings on screens: which rows stand together, and the doors between them.
+// The phone's settings screens: how their rows are grouped, and the doors between them.
 
-/** A line that leads elsewhere or tells a fact, and holds no setting of its own. */
+/** A line that opens another screen or shows a fact, instead of a setting. */
 export type Door =
   | 'masjidTimes'
   | 'reading'
@@ -23,13 +23,13 @@ export type Door =
   | 'website'
   | 'log';
 
-/** Rows by their ids. */
+/** A row's id, or a door. */
 type ScreenEntry = string | { door: Door };
 
 type SettingsScreenLayout = {
   title: TextKey;
   lead?: TextKey;
-  /** Tells at the top when the adhan can't ring. */
+  /** Shows a warning at the top if the adhan can't ring. */
   status?: true;
   groups: readonly { title?: TextKey; entries: readonly ScreenEntry[] }[];
 };
@@ -144,7 +144,7 @@ type SettingsScreenView = Omit<SettingsScreenLayout, 'title' | 'groups'> & {
   groups: { title?: TextKey; items: ScreenItem[] }[];
 };
 
-/** What a build may lack. */
+/** Features that some builds lack. */
 type Features = { selfUpdates: boolean; car: boolean };
 
 const NEEDS: Partial<Record<string, keyof Features>> = {
@@ -153,15 +153,15 @@ const NEEDS: Partial<Record<string, keyof Features>> = {
   carDownloads: 'car',
 };
 
-/** Lines that every build leaves out until what they stand for was heard in a car. */
+/** Settings that stay hidden until their feature was tried in a real car. */
 export const HELD_BACK: ReadonlySet<string> = new Set(['adhanInCar']);
 
 const layoutOf = (section: string): SettingsScreenLayout | undefined =>
   Object.hasOwn(SCREENS, section) ? SCREENS[section as ScreenId] : undefined;
 
 /**
- * What a settings screen holds for these settings; null where there is no such screen. A section without a layout of
- * its own, and each of a TV's, is simply all its rows.
+ * The content of a settings screen, or null if there is no such screen. A section without a layout, and every section
+ * of a TV, shows all its rows.
  */
 export function resolveScreen(
   section: string,

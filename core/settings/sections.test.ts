@@ -37,7 +37,7 @@ function rowOf(id: string, sections = phoneSections): SettingsRow {
   return row;
 }
 
-/** Every value that a row lets one choose, or the edges of its range. */
+/** Every value that a row offers, or the ends of its range. */
 function choices(row: SettingsRow): [value: unknown, set: (settings: Settings) => Settings][] {
   const each = <Value>(values: readonly Value[], set: (settings: Settings, value: Value) => Settings) =>
     values.map((value): [Value, (settings: Settings) => Settings] => [value, (now) => set(now, value)]);
@@ -67,7 +67,7 @@ test.each([
   const rows = buildSections(device, actions).flatMap((section) => section.rows);
   expect(new Set(rows.map(({ id }) => id)).size).toBe(rows.length);
   for (const row of rows) {
-    // With a Friday session, as a label alone is none.
+    // With a Friday session, since a label alone isn't kept.
     const start = {
       ...defaultSettings(),
       friday: fridayWith('', [{ khutbah: 770, prayer: null, label: '' }]),
@@ -76,7 +76,7 @@ test.each([
       const chosen = set(row.id.endsWith('-3') ? withTwoSessions(start) : start);
       const stored = migrateSettings(JSON.parse(JSON.stringify(chosen)));
       expect(stored, row.id).toEqual(chosen);
-      // A session can have changed its place among the others.
+      // The new time may have moved the session to another place.
       if (!/^(khutbah|jumuah)/.test(row.id)) {
         expect('get' in row && row.get(stored), row.id).toBe(value);
         expect(set(chosen), `${row.id} once more`).toBe(chosen);

@@ -25,14 +25,14 @@ const SECTIONS = {
 type SectionId = keyof typeof SECTIONS;
 export type SettingsSectionModel = { id: SectionId; label: TextKey; rows: readonly SettingsRow[] };
 
-/** A phone's place has a screen of its own. */
+/** Sections that only one device has. A phone sets its place on a screen of its own. */
 const ONLY: Partial<Record<SectionId, RowsContext['device']>> = {
   location: 'tv',
   hifz: 'phone',
   listener: 'phone',
 };
 
-/** Every setting of a device, with its texts in the language and wording of the context. */
+/** All settings of a device. */
 export function buildSections(context: RowsContext, actions: SettingsActions): SettingsSectionModel[] {
   const { device } = context;
   const ids = Object.keys(SECTIONS) as SectionId[];

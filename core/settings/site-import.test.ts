@@ -12,7 +12,7 @@ const context: RowsContext = {
   collections: [],
 };
 
-/** The settings, with a masjid service that answers when told to. */
+/** Settings, and a masjid service that answers when `answer` is called. */
 function setUp(settings: Settings = defaultSettings()) {
   const state = { settings, said: '', refuses: false };
   const waiting = new Map<string, (error?: string) => Promise<void>>();
@@ -79,7 +79,7 @@ test('a late answer never takes the place of a newer choice', async () => {
 
   type('d.example');
   const { masjid, friday } = fullSettings(0);
-  state.settings = { ...state.settings, masjid, friday }; // chosen from the directory
+  state.settings = { ...state.settings, masjid, friday }; // the user chose another masjid from the directory
   await answer('d.example');
   expect(state.settings.masjid).toBe(masjid);
 });

@@ -4,7 +4,7 @@ import { disconnectMasjidSource } from '@/core/masjid/marks';
 import { forDevice, type RowsContext } from '@/core/settings/rows';
 import { en, type TextKey } from '@/core/text/en';
 
-/** Reads the timetable of a masjid's site. `apply` puts it into the settings of any later moment. */
+/** Reads the timetable from a masjid's website. `apply` puts it into the then current settings. */
 export type ReadMasjidSite = (
   address: string,
   settings: Settings,
@@ -16,13 +16,13 @@ export type ReadMasjidSite = (
 type Port = {
   readSite: ReadMasjidSite;
   save: (change: (settings: Settings) => Settings) => boolean;
-  /** Shows how it stands. */
+  /** Shows the state of the import. */
   say: (text: string) => void;
 };
 
 /**
- * Follows the masjid whose address is typed, and none when it is cleared. Answers can be slow: one that comes after
- * another address was typed, or another masjid chosen, changes nothing.
+ * Follows the masjid whose address the user types, or none if they clear it. Ignores an answer that comes after they
+ * typed another address or chose another masjid.
  */
 export function siteImport({ readSite, save, say }: Port) {
   let turn = 0;
@@ -53,7 +53,7 @@ export function siteImport({ readSite, save, say }: Port) {
   };
 }
 
-/** What the user follows; a name alone may be typed while they wait. */
+/** Identifies the followed masjid. "" if only its name is known, which the user may type while they wait. */
 function followed(settings: Settings): string {
   const key = masjidKey(settings.masjid, settings.friday);
   return key.startsWith('name:') ? '' : key;

@@ -5,7 +5,7 @@ import type { ScreenId } from '@/core/settings/screens';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 
-/** The entrance to every setting: what the settings tab lists. */
+/** A row of the settings tab, which leads to the other settings screens. */
 export type SettingsTabRow = {
   id: string;
   icon:

@@ -5,9 +5,9 @@ import type { FlowSpec } from '@/core/reader/flow-spec';
 export type FlowMeasure = {
   height: number;
   lines: number;
-  /** The line of each word, from 0. */
+  /** The line number of each word, from 0. */
   wordLines?: number[];
-  /** Id, left, top, width and height of each sign that can be pressed. */
+  /** Id, left, top, width and height of each pressable sign. */
   signRects?: number[];
 };
 
@@ -17,7 +17,7 @@ export type ArabicText = {
   View: ComponentType<
     ViewProps & {
       spec: FlowSpec;
-      /** Start, end and colour of the word that is heard, or nothing. */
+      /** Start, end and colour of the highlighted word, or empty. */
       lit: number[];
       onDrawn: (event: NativeSyntheticEvent<{ width: number; height: number }>) => void;
     }

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { AccessibilityInfo } from 'react-native';
 import type { UseArrival } from './arrival.types';
 
-/** A title that changes while its screen stands there is no arrival. */
+/** Announces the title when the screen appears, but not when the title changes later. */
 export const useArrival: UseArrival = (_, inFront, title) => {
   const told = useRef(false);
   useEffect(() => {

@@ -4,7 +4,7 @@ import { FOCUSABLE, focusOn } from './focus-on';
 
 const APP = 'Velmo';
 const HEADINGS = 'h1, h2, h3, h4, [role="heading"]';
-/** A screen may have to fetch its texts first. */
+/** How long to wait for a heading, since a screen may have to load its texts first. */
 const WAIT_MS = 2000;
 
 export const useArrival: UseArrival = (place, inFront, title) => {
@@ -33,7 +33,7 @@ export const useArrival: UseArrival = (place, inFront, title) => {
         return;
       }
       document.title = name && name.toUpperCase() !== APP.toUpperCase() ? `${name} · ${APP}` : APP;
-      // A page that has just been opened is told by the browser, and a tab that was pressed keeps the focus.
+      // The browser itself announces a page that has just been loaded. A tab that the user pressed keeps the focus.
       if (goal && navigator.userActivation?.hasBeenActive && !canBeReached(document.activeElement))
         focusOn(goal);
     };

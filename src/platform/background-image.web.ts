@@ -1,7 +1,7 @@
 import type { BackgroundImageValue, ViewStyle } from 'react-native';
 import type { BackgroundImage } from './background-image.types';
 
-// The browser paints the same gradients, but wants them as text.
+// The browser needs the gradients as CSS text.
 export const backgroundImage = ((images) =>
   ({ backgroundImage: images.map(cssText).join(', ') }) as ViewStyle) satisfies BackgroundImage;
 

@@ -1,6 +1,6 @@
 import type { HoldBrowserBack } from './browser-back.types';
 
-// A phone's back button goes through the navigation, where a screen can be held back.
+// A phone's back button goes through the navigation, which can already keep a screen open.
 
 export const watchBrowserBack = () => {};
 

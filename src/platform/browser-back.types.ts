@@ -1,5 +1,5 @@
-/** Says false to let the browser go back. Otherwise the screen stays, and `leave` goes back after all. */
+/** Returns false to let the browser go back, or true to stay. `leave` then goes back later. */
 export type Hold = (leave: () => void) => boolean;
 
-/** Asks `hold` before the browser's back button reaches the navigation, until the answer is called. */
+/** Calls `hold` before the browser's back button reaches the navigation. Returns a function that stops this. */
 export type HoldBrowserBack = (hold: Hold) => () => void;

@@ -3,7 +3,7 @@ import type { Hold, HoldBrowserBack } from './browser-back.types';
 let asked: Hold | null = null;
 let passing: 'leaving' | 'returning' | null = null;
 
-/** Has to be called before the navigation listens for itself: who comes first can keep the others from hearing. */
+/** Call this before the navigation adds its own listener: only an earlier listener can stop the event. */
 export const watchBrowserBack = () => window.addEventListener('popstate', moved);
 
 export const holdBrowserBack = ((hold) => {
@@ -13,7 +13,7 @@ export const holdBrowserBack = ((hold) => {
   };
 }) satisfies HoldBrowserBack;
 
-/** The browser has gone back by the time it tells. So it is sent forward again, and the navigation hears of neither. */
+/** Runs when the browser has already gone back. To stay, goes forward again, and hides both from the navigation. */
 function moved(event: PopStateEvent) {
   const was = passing;
   passing = null;

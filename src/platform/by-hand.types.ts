@@ -1,4 +1,4 @@
 import type { ScrollViewProps } from 'react-native';
 
-/** Makes a list tell when a person scrolls it, which its scroll events don't: `holds` while a finger is on it. */
+/** Props that notify when the user scrolls a list, unlike `onScroll`, which also fires when the app does. */
 export type ByHand = (notify: (holds: boolean) => void) => ScrollViewProps;

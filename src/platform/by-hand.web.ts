@@ -2,7 +2,7 @@ import type { KeyboardEvent } from 'react';
 import type { ScrollViewProps } from 'react-native';
 import type { ByHand } from './by-hand.types';
 
-// Browsers tell of no drag of a list, only of what fingers, wheels and keys do to it.
+// Browsers have no event for dragging a list, only for touches, wheels and keys.
 export const byHand = ((notify) => {
   const release = () => notify(false);
   const push = () => {

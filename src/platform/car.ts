@@ -4,5 +4,5 @@ import type { Car } from './car.types';
 /** Null in a build without the app's own Android module, `modules/car`. */
 export const car: Car | null = requireOptionalNativeModule<Car>('VelmoCar');
 
-/** The same module, where it also has a place for what the phone plays. */
+/** The same module, or null in a build that can't show what the phone plays. */
 export const phoneControls = car?.nowPlaying ? car : null;

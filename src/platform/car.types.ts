@@ -1,4 +1,4 @@
-/** A folder of the car's list, or something in it to play. */
+/** A folder in the car's list, or an entry to play. */
 export type CarBrowseItem = {
   id: string;
   title: string;
@@ -9,7 +9,7 @@ export type CarBrowseItem = {
 };
 
 export type CarPlayerState = {
-  /** Missing or empty while nothing is loaded. */
+  /** Missing or "" while nothing is loaded. */
   id?: string;
   title: string;
   subtitle: string;
@@ -22,16 +22,16 @@ export type CarPlayerState = {
 
 export type CarControl = 'prevSurah' | 'prevAyah' | 'toggle' | 'nextAyah' | 'nextSurah' | 'stop';
 
-/** The player that the car shows, of the app's own Android module. Records come and go as JSON. */
+/** The player in the car, from the app's own Android module. Records are passed as JSON. */
 export type Car = {
-  /** The last place heard in the car. */
+  /** The last ayah played in the car. */
   resume(): unknown;
-  /** The voice that was chosen there. */
+  /** The voice that the user chose in the car. */
   voice?(): string | null;
-  /** Whether it has brought files to the phone since this was last cleared. */
+  /** Whether it has downloaded files since this was last cleared. */
   downloaded(): boolean;
   downloadedClear(): void;
-  /** Shows what the phone itself plays, with the surahs before and after; "" clears it. */
+  /** Shows what the phone plays, and the surahs before and after. "" clears it. */
   nowPlaying?(info: string): void;
   addListener(event: 'carPlace' | 'phoneCommand', notify: (news: unknown) => void): { remove(): void };
   addListener(
@@ -44,6 +44,6 @@ export type Car = {
   state(): Promise<string>;
   play(item: string): Promise<void>;
   control(what: CarControl): Promise<void>;
-  /** Whether an adhan will sound after so many seconds, if the car still plays. */
+  /** Plays a test adhan after so many seconds, if the car is still playing then. False if it can't. */
   testAdhan(seconds: number, title: string): boolean;
 };

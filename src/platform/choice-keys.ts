@@ -2,13 +2,13 @@ const STEPS: Record<string, number> = { ArrowRight: 1, ArrowDown: 1, ArrowLeft: 
 const PRESSED_BY_SPACE = '[role="switch"], [role="checkbox"], [role="radio"], [role="tab"]';
 const CHOICE = '[role="radio"], [role="tab"]';
 
-/** Switches, boxes and choices are plain elements here, so the keys that people use on them are added. */
+/** Lets Space and the arrow keys work on switches, checkboxes and choices, which are plain elements in the browser. */
 export function addChoiceKeys() {
   document.addEventListener('keydown', (event) => {
     const target = event.target as HTMLElement;
     if (event.defaultPrevented || target.getAttribute('aria-disabled') === 'true') return;
     if (event.key === ' ' && target.matches(PRESSED_BY_SPACE)) {
-      event.preventDefault(); // or the page scrolls
+      event.preventDefault(); // else the page scrolls
       target.click();
     } else if (event.key in STEPS && target.matches(CHOICE)) {
       const all = target

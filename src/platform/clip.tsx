@@ -18,7 +18,7 @@ export const Clip = (({ uri, onBegin, onEnd, onError }) => {
       player={player}
       nativeControls={false}
       contentFit="fill"
-      surfaceType="textureView" // the only one that can be faded
+      surfaceType="textureView" // the only type that can fade
       onFirstFrameRender={() => onBegin(player.duration || null)}
       style={StyleSheet.absoluteFill}
     />

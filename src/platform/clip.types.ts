@@ -1,9 +1,9 @@
 import type { ReactElement } from 'react';
 
-/** Plays a short film once, without sound or controls, and fills its box. */
+/** Plays a short video once, without sound or controls, filling its box. */
 export type Clip = (props: {
   uri: string;
-  /** Its first picture is on the screen; `seconds` is its length, where it tells. */
+  /** Called when the first frame shows. `seconds` is the length, if known. */
   onBegin: (seconds: number | null) => void;
   onEnd: () => void;
   onError: (why: string) => void;

@@ -1,10 +1,10 @@
 import { useEffect, useRef } from 'react';
 import type { Clip as Type } from './clip.types';
 
-// The library's own view leaves a player that is stopped early with an error that nobody hears.
+// Not the library's own view, which throws an uncaught error when it is stopped early.
 export const Clip = (({ uri, onBegin, onEnd, onError }) => {
   const video = useRef<HTMLVideoElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each film starts once
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each video starts once
   useEffect(() => {
     video.current?.play().catch((error) => onError(String(error)));
   }, [uri]);

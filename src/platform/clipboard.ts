@@ -1,4 +1,4 @@
 import { setStringAsync } from 'expo-clipboard';
 
-/** Whether the text could be copied: a browser may refuse. */
+/** False if the browser refused to copy. */
 export const copyText = (text: string): Promise<boolean> => setStringAsync(text).catch(() => false);

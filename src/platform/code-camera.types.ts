@@ -1,8 +1,8 @@
 import type { ReactElement } from 'react';
 
-/** A camera that tells the text of each QR code it sees. It asks for its permission with the button it shows. */
+/** A camera that reads QR codes. Without permission it shows a button that asks for it. */
 export type CodeCamera = (props: {
-  /** Over the button that asks. */
+  /** The text above that button. */
   why: string;
   allow: string;
   onCode: (text: string) => void;

@@ -1,4 +1,4 @@
 import type { CodeCamera as Type } from './code-camera.types';
 
-/** Few browsers read codes by themselves. There a TV's link is opened instead. */
+/** Few browsers can read QR codes. There the user opens the TV's link instead. */
 export const CodeCamera = (() => null) satisfies Type;

@@ -5,7 +5,7 @@ import { openPhoneSettings } from '@/src/platform/links';
 import { location } from '@/src/platform/location';
 import type { Compass } from './compass.types';
 
-/** The phone measures where its own top points, also while it is held on its side. */
+/** Degrees from the phone's own top, which the sensor measures, to the upper edge of a turned screen. */
 const UPPER_EDGE: Partial<Record<Orientation, number>> = {
   [Orientation.LANDSCAPE_RIGHT]: 90,
   [Orientation.PORTRAIT_DOWN]: 180,
@@ -13,7 +13,7 @@ const UPPER_EDGE: Partial<Record<Orientation, number>> = {
 };
 
 export const compass = {
-  // Android gives headings only to apps that may know the place.
+  // Android gives headings only to apps with the location permission.
   allowed: async () => (await location.permission()).granted,
   ask: async () => {
     const { granted, canAskAgain } = await location.permission();
@@ -27,7 +27,7 @@ export const compass = {
       const turned = UPPER_EDGE[await getOrientationAsync().catch(() => Orientation.UNKNOWN)] ?? 0;
       if (!last) return;
       const { trueHeading, magHeading, accuracy } = last;
-      // -1 says that true north is unknown. Other negative headings lie just left of it.
+      // -1 means that true north is unknown. Other negative headings are just left of it.
       const trueNorth = trueHeading !== -1;
       const degrees = ((trueNorth ? trueHeading : magHeading) + turned + 360) % 360;
       notify({ degrees, accuracy, trueNorth });

@@ -1,17 +1,17 @@
 export type Heading = {
-  /** Where the upper edge of the screen points, as the user holds it, in degrees clockwise from north. */
+  /** Where the upper edge of the screen points, in degrees clockwise from north. */
   degrees: number;
-  /** 0 to 3, from useless to good; null where the phone doesn't say. */
+  /** 0 (useless) to 3 (good); null if unknown. */
   accuracy: number | null;
-  /** From the pole, not from where the magnet points. */
+  /** Measured from true north, not from magnetic north. */
   trueNorth: boolean;
 };
 
 export type Compass = {
-  /** Whether the app may read it; never asks. */
+  /** Whether the app has the permission. Never asks. */
   allowed(): Promise<boolean>;
-  /** Asks the user, or leads to the phone's settings where asking is no longer possible. */
+  /** Asks the user, or opens the phone's settings if asking is no longer possible. */
   ask(): Promise<boolean>;
-  /** Tells each heading until the returned function is called. Null where there is no compass. */
+  /** Notifies each heading. Returns a function that stops this, or null if there is no compass. */
   watch(notify: (heading: Heading) => void): Promise<(() => void) | null>;
 };

@@ -1,10 +1,10 @@
 import type { Compass } from './compass.types';
 
-/** A browser without a compass tells nothing, or once an empty reading. */
+/** A browser without a compass sends no event, or a single empty one. */
 const ANSWERS_WITHIN_MS = 1000;
 
 export const compass = {
-  // A browser gives headings to every page that is served safely.
+  // A browser gives headings to every page served over HTTPS.
   allowed: async () => true,
   ask: async () => true,
   watch: (notify) =>
@@ -19,7 +19,7 @@ export const compass = {
         clearTimeout(patience);
         if (alpha === null) return none();
         resolve(stop);
-        // Alpha grows against the clock, from true north, and knows nothing of a turned screen.
+        // Alpha counts anticlockwise from true north, and ignores that the screen is turned.
         const degrees = (360 - alpha + (screen.orientation?.angle ?? 0)) % 360;
         notify({ degrees, accuracy: null, trueNorth: true });
       };

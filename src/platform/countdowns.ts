@@ -6,7 +6,7 @@ const heard = new Set<string>();
 let waiting: CountdownTap | null = null;
 let listener: ((tap: CountdownTap) => void) | null = null;
 
-/** The tap that opens the app may be told twice. */
+/** Reports each tap once: the phone may report the tap that opens the app twice. */
 function tapped(notification: Notification | undefined) {
   const { id, data } = notification ?? {};
   if (!id || !data?.countdown || heard.has(id)) return;
@@ -43,7 +43,7 @@ export const countdowns = {
           ...(counts && clock),
         },
       },
-      // It doesn't wake a phone in deep sleep: Android would then hold back the adhan, which does.
+      // An alarm that doesn't wake a sleeping phone: otherwise Android would delay the adhan, which has to wake it.
       { type: TriggerType.TIMESTAMP, timestamp: at, alarmManager: { type: AlarmType.SET_EXACT } },
     );
   },
@@ -82,5 +82,5 @@ export const countdowns = {
   },
 } satisfies Countdowns;
 
-/** Loaded when it is first asked, so that a build without it still starts. */
+/** Loaded on first use, so that a build without the library still starts. */
 const kit = () => require('react-native-notify-kit') as typeof import('react-native-notify-kit');

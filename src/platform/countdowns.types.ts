@@ -1,12 +1,12 @@
-/** A quiet notice that comes and goes by itself. */
+/** A silent notice that appears and disappears by itself. */
 export type CountdownNotice = {
   id: string;
-  /** When it comes and when it leaves. */
+  /** When it appears and when it disappears. */
   at: number;
   until: number;
   title: string;
   body: string;
-  /** Whether a clock in it runs down to its end. */
+  /** Whether it shows a countdown to `until`. */
   counts: boolean;
   prayer?: string;
 };
@@ -14,12 +14,12 @@ export type CountdownNotice = {
 export type CountdownTap = { prayer?: unknown; at: Date };
 
 export type Countdowns = {
-  /** The ids of those that are to come or stand there now. */
+  /** Ids of the planned and of the visible ones. */
   held(): Promise<string[]>;
   arm(notice: CountdownNotice, channel: { id: string; name: string }): Promise<void>;
   cancel(id: string): Promise<void>;
-  /** Runs whenever one comes while the app is away or closed. To be called as the code is loaded. */
+  /** Runs each time one appears while the app is in the background or closed. Call this while the code loads. */
   whenShown(run: () => Promise<void>): void;
-  /** Hears of each tapped one once, also of the one that opened the app. */
+  /** Notifies each tap once, including the one that opened the app. */
   onTap(notify: (tap: CountdownTap) => void): () => void;
 };

@@ -1,6 +1,6 @@
 import type { Countdowns } from './countdowns.types';
 
-/** Browsers have no notices that come by themselves. */
+/** Browsers can't plan notices. */
 export const countdowns = {
   held: async () => [],
   arm: async () => {},

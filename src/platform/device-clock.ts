@@ -6,7 +6,7 @@ import { allFinished } from '@/src/platform/unfinished';
 
 const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
 
-/** The phone's own choice of clock, which may differ from its language's; null where it can't be told. */
+/** The phone's setting for 24-hour time, which may differ from its language's habit. Null if unknown. */
 export function uses24HourClock(): boolean | null {
   try {
     return getCalendars()[0]?.uses24hourClock ?? null;
@@ -16,8 +16,8 @@ export function uses24HourClock(): boolean | null {
 }
 
 /**
- * Lets dates follow the phone into another zone; the script engine remembers the one it started in. Where it can't be
- * made to forget it, the app begins anew: prayer times would be hours off.
+ * Makes JavaScript's dates follow the phone into another time zone, since the engine keeps the one it started in. If
+ * that isn't possible it restarts the app: prayer times would be hours off.
  */
 export function resetDateZone(): boolean {
   try {

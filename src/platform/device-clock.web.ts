@@ -1,7 +1,7 @@
 import type * as phone from './device-clock';
 
-/** A browser has no other choice of clock than its language's. */
+/** Browsers have no such setting: their language decides. */
 export const uses24HourClock = (() => null) satisfies typeof phone.uses24HourClock;
 
-/** A browser's dates follow the device by themselves. */
+/** Not needed: a browser's dates always follow the device. */
 export const resetDateZone = (() => false) satisfies typeof phone.resetDateZone;

@@ -1,6 +1,6 @@
 import { brand, modelName, osName, osVersion } from 'expo-device';
 
-/** Which phone this is, as its maker calls it. */
+/** The phone's maker and model. */
 export const deviceFacts = () => ({
   model: [brand, modelName].filter(Boolean).join(' ') || osName || 'android',
   os: `${osName ?? 'android'} ${osVersion ?? ''}`.trim().toLowerCase(),

@@ -14,5 +14,5 @@ export const ask = ((question) =>
     });
   })) satisfies Ask;
 
-/** The phone draws its own dialogs. */
+/** Never set: the phone draws its own dialogs. */
 export const useAsked = (): Asked | undefined => undefined;

@@ -21,7 +21,7 @@ export const ask = (<Answer extends string>(question: Question<Answer>) =>
     change([...asked, mine]);
   })) satisfies Ask;
 
-/** The question that waits for its answer, if any: one after another. */
+/** The open question, if any. Further ones wait for their turn. */
 export const useAsked = (): Asked | undefined => useSyncExternalStore(subscribe, () => asked)[0];
 
 const subscribe = (draw: () => void) => {

@@ -20,7 +20,7 @@ test('only the very text under its own key has a valid signature', () => {
   const [owner, stranger] = [pair(), pair()];
   const spki = ({ publicKey }: typeof owner) =>
     publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
-  // Half of all signatures have a high second number, which counts as well.
+  // Half of all signatures have a high second number, which is valid, too.
   for (let n = 0; n < 8; n++) {
     const message = `{"serial":${n},"name":"مصحف"}`;
     const signature = sign('sha256', Buffer.from(message), owner.privateKey).toString('base64');

@@ -7,19 +7,19 @@ import type { FilePath } from './files.types';
 import { sha256 } from './sha256';
 import { updateNative } from './update-native';
 
-/** Longer files are never held whole: no surah's recording is. */
+/** Longer files, such as recordings of surahs, are read in pieces. */
 const WHOLE_MAX_BYTES = 32 * 1024 * 1024;
-/** Enough for speed, and short enough for a tap to get through between two pieces. */
+/** Large enough for speed, small enough to handle a tap between two pieces. */
 const PIECE_BYTES = 256 * 1024;
 
-/** An uncompressed point stands at the end of its SubjectPublicKeyInfo. */
+/** The length of the uncompressed point, which ends a SubjectPublicKeyInfo. */
 const POINT_BYTES = 65;
 
 /** Lower-case hex. */
 export const bytesSha256 = async (bytes: Uint8Array<ArrayBuffer>): Promise<string> =>
   bytesToHex(new Uint8Array(await sha256(bytes)));
 
-/** Lower-case hex, or "" for a file that can't be read. */
+/** Lower-case hex, or "" if the file can't be read. */
 export async function fileSha256(path: FilePath): Promise<string> {
   try {
     if (updateNative?.sha256Async) return await updateNative.sha256Async(files.address(path));

@@ -1,7 +1,7 @@
 import { givenTexts } from '@/data/built/texts';
 import type { DocumentName, Documents, OpenDocument, ReadDocument } from './documents.types';
 
-/** Part of the installed app: each is unpacked when it is first asked for. */
+/** Inside the installed app. Each is loaded on first use. */
 const FILES: Record<DocumentName, () => unknown> = {
   cities: () => require('../../data/built/cities.json'),
   ar: () => require('../../data/built/layers/ar.json'),

@@ -5,8 +5,8 @@ import type { MushafPageTable } from '@/core/quran/printed-page';
 import type { TextLayerFile } from '@/core/quran/text';
 
 /**
- * The long documents that travel with the app: texts of the Quran, tables. In the browser they stand beside the first
- * script and are loaded when first asked for; on the phone they are there at once.
+ * The app's long documents: texts of the Quran and tables. The browser downloads each on first use; on the phone they
+ * are inside the app.
  *
  *     await openDocument('ar');       // before the screen that needs it; true when it is there
  *     readDocument('ar')              // from then on, in the same call; null before
@@ -21,7 +21,7 @@ export type Documents = {
   'en-translit': TextLayerFile;
   en: TextLayerFile;
   ur: TextLayerFile;
-  /** Null in builds that weren't given them: data/texts.mjs. */
+  /** Null in builds without these texts (see data/texts.mjs). */
   'ar-indopak': TextLayerFile;
   'ur-roman': TextLayerFile;
   'mushaf-pages': MushafPageTable;
@@ -29,7 +29,7 @@ export type Documents = {
 
 export type DocumentName = keyof Documents;
 
-/** False when it couldn't be loaded: the next call tries again. */
+/** False if it couldn't be loaded. The next call tries again. */
 export type OpenDocument = (name: DocumentName) => Promise<boolean>;
 
 export type ReadDocument = <Name extends DocumentName>(name: Name) => Documents[Name] | null;

@@ -2,7 +2,7 @@ import { log } from '@/core/document/log';
 import { givenTexts } from '@/data/built/texts.web';
 import type { DocumentName, Documents, OpenDocument, ReadDocument } from './documents.types';
 
-/** Each `import` becomes a script of its own. */
+/** The bundler makes a separate script of each `import`. */
 const FILES: Record<DocumentName, () => Promise<unknown>> = {
   cities: () => import('../../data/built/cities.json'),
   ar: () => import('../../data/built/layers/ar.json'),

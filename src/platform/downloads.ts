@@ -7,16 +7,16 @@ import type { TransferEnd } from './transfer.types';
 
 export type Wanted = {
   address: string;
-  /** Where the file lies once it is whole and right; until then whatever was there stays. */
+  /** Replaced only once the download is complete and correct. */
   to: FilePath;
   bytes: number;
-  /** As hex; without it the size alone decides. */
+  /** As hex. Without it only the size is checked. */
   sha256?: string;
 };
 
 type DownloadEnd =
   | { is: 'done'; sha256: string }
-  /** "offline" and "stopped" go on where they were when the same file is wanted again, even after a restart. */
+  /** After "offline" and "stopped" the next download of the same file resumes, even after a restart. */
   | { is: 'stopped' | 'offline' | 'refused' | 'full' | 'wrong'; why: string };
 
 export type Download = {
@@ -30,7 +30,7 @@ const SILENCE_MS = 20_000;
 const TOLD_EVERY_MS = 250;
 
 /**
- * Brings one file, as a whole or not at all:
+ * Downloads one file, completely or not at all:
  *
  *     const { end, stop } = download({ address, to: 'documents/quran/x/1.mp3', bytes, sha256 }, showProgress);
  *     const { is } = await end;
@@ -53,10 +53,10 @@ export function download(wanted: Wanted, notify: (received: number) => void = ()
   };
 }
 
-/** Throws away what has come of a file, or of all files of a folder, whose downloads have been stopped. */
+/** Deletes partial files of stopped downloads: those of one file, or of all files of a folder. */
 export async function removeParts(of: FilePath) {
   const begins = partName(of);
-  // A download that is being stopped still writes down its last bytes.
+  // A download that is stopping still writes its last bytes.
   await Promise.all([...running].map(([end, to]) => partName(to).startsWith(begins) && end));
   for (const { name } of files.list(PARTS)) if (name.startsWith(begins)) files.remove(`${PARTS}/${name}`);
 }
@@ -82,14 +82,14 @@ async function bring(wanted: Wanted, notify: (received: number) => void, run: Ru
     return { is: 'done', sha256: digest };
   }
   files.remove(part);
-  // Its first half may have come from an older file of that name.
+  // The first part may belong to an older version of the file.
   if (resumed) return bring(wanted, notify, run);
   const why = size === bytes ? 'sha256' : `size ${size} of ${bytes}`;
   log('download-wrong', { to, why, sha256: digest, expected: sha256 });
   return { is: 'wrong', why };
 }
 
-/** One try, given up when nothing comes for a while, or more than there should be. */
+/** One try. Gives up if no data comes for a while, or more than `bytes`. */
 async function receive(
   { address, bytes }: Wanted,
   part: FilePath,
@@ -120,13 +120,13 @@ async function receive(
   clearTimeout(silence);
   run.stop = () => {};
   if (run.stopped) return { is: 'stopped', why: 'asked to' };
-  if (tooLong) return { is: 'whole' }; // its size will be looked at
+  if (tooLong) return { is: 'whole' }; // the size check will refuse it
   return silent ? { is: 'offline', why: 'no answer' } : end;
 }
 
 const partName = (to: FilePath) => `${to.replaceAll('/', '.')}.`;
 
-/** Named by what it will be, so that nothing goes on in the middle of another file. */
+/** The partial file, named by its digest or size, so that a resumed download never continues another file. */
 function partOf({ to, bytes, sha256 }: Wanted): FilePath {
   const name = partName(to);
   const own = `${name}${sha256?.slice(0, 16).toLowerCase() || bytes}`;

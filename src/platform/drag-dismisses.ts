@@ -1,4 +1,4 @@
 import type { ScrollViewProps } from 'react-native';
 
-/** For a list under a text field: a finger that drags it puts the keyboard away. */
+/** Props for a list under a text field: dragging it closes the keyboard. */
 export const dragDismisses: ScrollViewProps = { keyboardDismissMode: 'on-drag' };

@@ -1,4 +1,4 @@
 import { Keyboard, type ScrollViewProps } from 'react-native';
 
-/** Browsers don't tell a drag from any other scrolling, such as that of a list that grows shorter while one types. */
+/** Listens to touches, since a browser's list also scrolls when it gets shorter while the user types. */
 export const dragDismisses: ScrollViewProps = { onTouchMove: () => Keyboard.dismiss() };

@@ -1,10 +1,10 @@
 import type { NotificationSettings } from 'react-native-notify-kit';
 
-/** The adhan's schedule waits for the answer, and must never wait for long. */
+/** The adhan's schedule waits for the answer, so it must not take long. */
 const ANSWERS_WITHIN_MS = 2000;
 const REFUSED: NotificationSettings['android']['alarm'] = 0;
 
-/** Whether a notice may come at its exact minute. Where nobody can tell, it may. */
+/** Whether notices can appear at their exact minute. True if unknown. */
 export async function exactAlarmsAllowed(): Promise<boolean> {
   let late: ReturnType<typeof setTimeout> | undefined;
   const patience = new Promise<null>((resolve) => {
@@ -20,12 +20,12 @@ export async function exactAlarmsAllowed(): Promise<boolean> {
   }
 }
 
-/** Opens the phone's page where the user allows it. */
+/** Opens the phone's settings page where the user allows exact alarms. */
 export async function openExactAlarmSettings() {
   try {
     await kit().openAlarmPermissionSettings();
-  } catch {} // some phones lack the page
+  } catch {} // some phones lack this page
 }
 
-/** Loaded when it is first asked, so that a build without it still starts. */
+/** Loaded on first use, so that a build without the library still starts. */
 const kit = () => (require('react-native-notify-kit') as typeof import('react-native-notify-kit')).default;

@@ -1,2 +1,2 @@
-/** How much of a list fades at an edge, in px. Its content keeps as much free there, so that nothing is dim at rest. */
+/** How much of a list fades at an edge, in px. The list needs as much padding, so that unscrolled content isn't dim. */
 export const FADE = 16;

@@ -1,6 +1,6 @@
 import type { ScrollViewProps } from 'react-native';
 
-/** Props of a list that fades out where its frame cuts it off, over whatever lies behind it. */
+/** Props that fade out a list at its edges, over any background. */
 export type FadingEdges = (
   edges: 'top' | 'end' | 'both',
   style?: ScrollViewProps['style'],

@@ -1,8 +1,8 @@
 import { receive } from './request';
 
 /**
- * A small file of no more than `most` bytes, or null when nothing good comes in time. `downloads.ts` brings large ones,
- * bit by bit.
+ * Fetches a small file. Null if that fails, takes too long, or gives more than `most` bytes. For large files use
+ * `downloads.ts`.
  */
 export async function fetchBytes(
   address: string,

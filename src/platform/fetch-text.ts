@@ -1,6 +1,6 @@
 import { request } from './request';
 
-/** What an address answers with, in no more than `most` bytes, or null when nothing good comes in time. */
+/** Fetches a text. Null if that fails, takes too long, or gives more than `most` bytes. */
 export const fetchText = (address: string, most: number, timeoutMs = 20_000): Promise<string | null> =>
   request(address, {}, timeoutMs, most).then(
     ({ ok, text }) => (ok ? text : null),

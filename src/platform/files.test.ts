@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto';
 import { expect, test, vi } from 'vitest';
 import type { FilePath } from './files.types';
 
-/** The files as a page finds them that has just been opened. */
+/** The files as a newly opened page sees them. */
 async function openPage() {
   vi.resetModules();
   const { files } = await import('./files.web');
@@ -18,7 +18,7 @@ test('files are there at once, and after a reload', async () => {
   expect(before.readText('documents/crash.log')).toBe('new');
   await before.writeBytes('cache/quran-tmp/husary/001.mp3', new Uint8Array([1, 2, 3]));
   before.move('cache/quran-tmp/husary/001.mp3', 'documents/quran/husary/001.mp3');
-  await before.writeBytes('cache/last', new Uint8Array()); // waits for those before it
+  await before.writeBytes('cache/last', new Uint8Array()); // saved after all earlier changes
 
   const files = await openPage();
   expect(files.readText('documents/masjids/index.json')).toBe('مسجد');

@@ -32,7 +32,7 @@ export const files = {
     return found.exists ? found.bytes() : null;
   },
   readPart: async (path, from, length) => {
-    const opened = file(path).open(FileMode.ReadOnly); // else it would make a file that is missing
+    const opened = file(path).open(FileMode.ReadOnly); // else it would create a missing file
     try {
       opened.offset = from;
       return opened.readBytes(length);

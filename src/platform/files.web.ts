@@ -2,7 +2,7 @@ import { createStore, entries, promisifyRequest } from 'idb-keyval';
 import { log } from '@/core/document/log';
 import { type Entry, type Files, partsOf } from './files.types';
 
-/** Texts are held whole, to be there at once; of bytes only the handle, which costs no memory. */
+/** Texts are kept in memory, to be read synchronously. A blob is only a handle, which needs no memory. */
 type Content = string | Blob;
 
 const database = createStore('velmo-files', 'files');
@@ -84,11 +84,11 @@ function checked(path: string) {
   return path;
 }
 
-/** For callers that don't wait. What the database refuses is there until the page is closed. */
+/** For callers that don't wait. If saving fails, the change lasts until the page is closed. */
 const changeSoon = (contents: Record<string, Content | null>) =>
   void change(contents).catch((error) => log('files-not-saved', error));
 
-/** Seen at once, and saved in one step soon after. Null removes. Rejects when the database refuses. */
+/** Applies the changes at once, then saves them in one transaction. Null removes a file. Rejects if saving fails. */
 function change(contents: Record<string, Content | null>): Promise<void> {
   for (const [path, content] of Object.entries(contents)) {
     if (content === null) held.delete(path);

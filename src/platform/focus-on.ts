@@ -1,8 +1,8 @@
-// For the browser's halves of this folder.
+// Used only by the browser versions of this folder's files.
 
 export const FOCUSABLE = 'button, [role="button"], input, [tabindex="0"]';
 
-/** Takes the focus to a place without a jump, also to one that no key leads to, such as a heading. */
+/** Focuses an element without scrolling, even one that the Tab key skips, such as a heading. */
 export function focusOn(place: HTMLElement) {
   if (!place.matches(FOCUSABLE)) place.tabIndex = -1;
   place.focus({ preventScroll: true });

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { AccessibilityInfo } from 'react-native';
 import type { UseFocusWithin } from './focus.types';
 
-/** A screen reader goes there. Where it stood before it finds again by itself. */
+/** Moves the screen reader there. It returns to its old place by itself. */
 export const useFocusWithin: UseFocusWithin = (place, open) => {
   useEffect(() => {
     if (open && place.current) AccessibilityInfo.sendAccessibilityEvent(place.current, 'focus');

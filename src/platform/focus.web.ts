@@ -10,7 +10,7 @@ export const useFocusWithin: UseFocusWithin = (place, open) => {
     const first = here?.querySelector<HTMLElement>(FOCUSABLE);
     if (first && !here?.contains(before)) focusOn(first);
     return () => {
-      // What lay below can be reached again only once this change is drawn.
+      // The screen below can take the focus only after the next paint.
       requestAnimationFrame(() => {
         const astray = document.activeElement === document.body || here?.contains(document.activeElement);
         if (astray && before?.isConnected) before.focus({ preventScroll: true });

@@ -1,7 +1,7 @@
-/** Fonts out of files, for texts that are shown for a while. */
+/** Loads fonts from files, and removes them when they are no longer needed. */
 export type FontFaces = {
   register: (family: string, address: string) => Promise<void>;
   isRegistered: (family: string) => boolean;
-  /** Null where a family stays until the app ends. */
+  /** Null if fonts can't be removed. */
   unregister: ((family: string) => void) | null;
 };

@@ -1,10 +1,10 @@
 import type { FontFaces } from './font-faces.types';
 
 const faces = new Map<string, FontFace>();
-/** The types of TypeScript know it as a list only. */
+/** TypeScript's types lack `add` and `delete`. */
 const drawable = () => document.fonts as unknown as Set<FontFace>;
 
-// Expo adds each font to one style sheet, and the browser then loads all fonts of that sheet anew.
+// Not with Expo, which adds each font to one style sheet: the browser then reloads all fonts in it.
 export const fontFaces = {
   register: async (family, address) => {
     const face = await new FontFace(family, `url(${address})`).load();

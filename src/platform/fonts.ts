@@ -1,7 +1,7 @@
 import { useFonts } from 'expo-font';
 import type { UseFamilies } from './fonts.types';
 
-/** They are part of the installed app, and text that was drawn without its family stays so. */
+/** Waits for all families: they are inside the app, and text drawn before its family has loaded never changes. */
 export const useFamilies: UseFamilies = (first, later) => {
   const [loaded, error] = useFonts({ ...first, ...later });
   return loaded || error !== null;

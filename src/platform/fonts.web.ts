@@ -6,7 +6,7 @@ import type { UseFamilies } from './fonts.types';
 export const useFamilies: UseFamilies = (first, later) => {
   const [loaded, error] = useFonts(first);
   const ready = loaded || error !== null;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the families are the same for ever
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the families never change
   useEffect(() => {
     if (ready) loadAsync(later).catch((reason) => log('font-not-loaded', reason));
   }, [ready]);

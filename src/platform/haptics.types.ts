@@ -1,4 +1,4 @@
 export type Touch = 'light' | 'medium' | 'heavy' | 'success' | 'warning' | 'tick';
 
-/** Lets the phone be felt. Never fails: one without a motor stays still. */
+/** Makes the phone vibrate. Never rejects, even on phones that can't. */
 export type Feel = (touch: Touch) => Promise<void>;

@@ -8,7 +8,7 @@ const MAY_READ = 1;
 
 export const installer = {
   available: true,
-  // Without the module's help the installer itself finds out: it never replaces an app by another signer's.
+  // Without the module Android's installer checks this: it never replaces an app by one of another signer.
   signerMatches: (path) => updateNative?.signerMatches?.(files.address(path)) ?? true,
   open: async (path) => {
     await startActivityAsync('android.intent.action.VIEW', {

@@ -1,10 +1,10 @@
 import type { FilePath } from './files.types';
 
-/** How the app installs its own next version. */
+/** Installs a new version of the app. */
 export type Installer = {
   available: boolean;
-  /** Whether a package was signed by the same hand as the running app. */
+  /** Whether a package has the same signer as the running app. */
   signerMatches(path: FilePath): boolean;
-  /** Opens the phone's installer on a package, and returns when it has been left. */
+  /** Opens the phone's installer. Resolves when the user is back. */
   open(path: FilePath): Promise<void>;
 };

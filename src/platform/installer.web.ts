@@ -1,6 +1,6 @@
 import type { Installer } from './installer.types';
 
-/** A page is up to date whenever it is opened. */
+/** Not needed: a page is up to date whenever it is opened. */
 export const installer = {
   available: false,
   signerMatches: () => false,

@@ -1,7 +1,7 @@
 import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 import { useEffect, useId } from 'react';
 
-/** Keeps the screen lit while `on`. */
+/** Keeps the screen on while `on`. */
 export function useKeepAwake(on = true) {
   const tag = useId();
   useEffect(() => {

@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** Rows of a scroller, of which one stays where it is on the screen when others change, come or go. */
+/** Keeps a row of a scroll view in its place on the screen when other rows change, appear or disappear. */
 export type KeepPlaceProps = { row: number; children: ReactNode };

@@ -2,7 +2,7 @@ import { SQLiteStorage, Storage } from 'expo-sqlite/kv-store';
 import { type KeyValueStore, splitStore } from '@/core/document/split-store';
 import { TRAVELLING_KEYS } from '@/core/stored/keys';
 
-/** The phone's backup takes this file along to a new phone, and no other. */
+/** The phone's backup contains only this file, so its records move to a new phone. */
 const TRAVELLING_DB = 'velmo-travels.db';
 
 const textsOf = (database: SQLiteStorage): KeyValueStore => ({
@@ -11,12 +11,12 @@ const textsOf = (database: SQLiteStorage): KeyValueStore => ({
   remove: (key) => void database.removeItemSync(key),
 });
 
-/** All that the app keeps between its runs, apart from files. */
+/** The app's key-value store. */
 export const sqliteStore = splitStore(
   textsOf(new SQLiteStorage(TRAVELLING_DB)),
   textsOf(Storage),
   TRAVELLING_KEYS,
 );
 
-/** Only a browser has other tabs that save. */
+/** Does nothing: only a browser has other tabs that save. */
 export function onStoredElsewhere(_tell: () => void) {}

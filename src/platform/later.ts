@@ -4,19 +4,19 @@ const AGAIN_MS = 1000;
 
 const pieces = new Set<() => Promise<unknown>>();
 
-/** Brings near what is still to come, one piece after the other, so that nobody waits for it later. */
+/** Loads all lazy components in advance, one after the other. */
 export async function bringPieces(pause: () => Promise<void>) {
   for (const bring of pieces) {
     await pause();
     try {
       await bring();
     } catch {
-      return; // without a network each piece comes when it is shown
+      return; // offline: each component loads when it is first shown
     }
   }
 }
 
-/** A piece whose code comes when it is first shown, if `bringPieces` hasn't brought it before. A network that stumbles is given a second chance. */
+/** Like React's `lazy`, but retries once, and renders at once if `bringPieces` has already loaded the code. */
 export function later<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   let piece: ComponentType<Props> | undefined;
   const bring = async () => {
@@ -30,7 +30,7 @@ export function later<Props extends object>(load: () => Promise<ComponentType<Pr
       return bring();
     }),
   );
-  // biome-ignore lint/correctness/noComponentHookFactories: a piece is named once, outside of all components
+  // biome-ignore lint/correctness/noComponentHookFactories: called once for each component, outside of all others
   return function Later(props: Props) {
     const [Piece] = useState(() => piece ?? Coming);
     return createElement<Props>(Piece as ComponentType<Props>, props);

@@ -3,8 +3,8 @@ import { Linking } from 'react-native';
 const OPENED = ['https:', 'http:', 'tel:', 'mailto:'];
 
 /**
- * The address as it may be opened: a web page, a telephone or a mailbox. One without a scheme is a web page's.
- * Null for anything else, since addresses come from others and some schemes would start an app or a script.
+ * Completes the address of a web page, a phone number or a mailbox. Null for anything else: addresses may come from
+ * strangers, and some schemes would start an app or a script.
  */
 export function openable(address: string): string | null {
   const text = address.trim();
@@ -13,7 +13,7 @@ export function openable(address: string): string | null {
   return url && OPENED.includes(url.protocol) ? whole : null;
 }
 
-/** Whether the address could be opened. */
+/** False if the address couldn't be opened. */
 export async function openLink(address: string): Promise<boolean> {
   const link = openable(address);
   if (!link) return false;
@@ -21,11 +21,11 @@ export async function openLink(address: string): Promise<boolean> {
     await Linking.openURL(link);
     return true;
   } catch {
-    return false; // no app on the phone takes it
+    return false; // no app on the phone can open it
   }
 }
 
-/** The app's own page in the phone's settings; a browser has none. */
+/** Opens the app's page in the phone's settings. Does nothing in a browser. */
 export async function openPhoneSettings() {
   await Linking.openSettings?.();
 }

@@ -8,7 +8,7 @@ import {
 
 const module = requireOptionalNativeModule<ListenerModule>('VelmoListener');
 
-/** The phone's own listener; null in a build without it, where the app listens by itself. */
+/** Native speech recognition. Null in a build without it, where the app uses its own. */
 export const listenerNative: NativeListener | null = module && wrapListener(module);
 
 if (module) Object.assign(globalThis, { __velmoAlign: alignerOf(module) });

@@ -2,8 +2,8 @@ import { NativeModules } from 'react-native';
 import type { ListeningModel, OpenListeningModel } from './listening-model.types';
 
 export const openListeningModel = (async (file, threads = 2) => {
-  // The runtime is native: a build without it must still start. The package would load its library while it is itself
-  // being loaded, where an error ends the app. Here it only ends this.
+  // Loads the native library here, where an error only fails this call. The package would load it on import, and crash
+  // the app in a build without it.
   if (!('OrtApi' in globalThis) && !NativeModules.Onnxruntime?.install())
     throw new Error('The runtime of the listening model is missing');
   const { InferenceSession, Tensor } = await import('onnxruntime-react-native');

@@ -2,14 +2,14 @@ import type { ListeningModel, OpenListeningModel } from './listening-model.types
 
 type Runtime = typeof import('onnxruntime-web');
 
-/** The runtime as `npm run build` lays it out, loaded once. */
+/** The runtime that `npm run build` copies into the app, loaded once. */
 let runtime: Promise<Runtime> | undefined;
 
 export const openListeningModel = (async (file, threads = 2) => {
   runtime ??= loadRuntime();
   const { env, InferenceSession, Tensor } = await runtime;
   env.wasm.wasmPaths = '/ort/';
-  // Only an isolated page may share memory between threads.
+  // Only an isolated page can share memory between threads.
   env.wasm.numThreads = globalThis.crossOriginIsolated ? threads : 1;
   env.wasm.proxy = true;
   const session = await InferenceSession.create(file, { graphOptimizationLevel: 'all' });

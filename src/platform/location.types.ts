@@ -3,37 +3,37 @@ export type GeoPoint = { lat: number; lng: number };
 export type LocationPermission = {
   granted: boolean;
   canAskAgain: boolean;
-  /** False when the user gives the app only a rough position. */
+  /** False if the user allows only a rough position. */
   precise: boolean;
 };
 
-/** The names a geocoder gives a point; any of them may be empty. */
+/** The place names at a point, as the geocoder gives them. Any may be "". */
 type PointNames = { city: string; subregion: string; region: string };
 
-/** Told when the phone crosses the fence, also to an app that is started for it alone. */
+/** The phone has crossed the fence. Android may start the app just to handle this. */
 export type FenceEvent = { crossed: 'in' | 'out' } | { error: string };
 
 export type Location = {
-  /** Reads what was allowed; never asks. */
+  /** The current permission. Never asks. */
   permission(): Promise<LocationPermission>;
   askPermission(): Promise<LocationPermission>;
-  /** The same for an app that is closed. */
+  /** The permission to use the location while the app is closed. */
   permissionWhileClosed(): Promise<LocationPermission>;
   askPermissionWhileClosed(): Promise<LocationPermission>;
 
   lastKnown(maxAgeMs: number): Promise<GeoPoint | null>;
-  /** A fresh position, good to some hundred metres. Rejects when there is none; may take long. */
+  /** A new position, accurate to some hundred metres. May take long, and rejects if there is none. */
   current(): Promise<GeoPoint>;
-  /** Follows the phone while the app is open, until the returned function is called. */
+  /** Notifies new positions while the app is open. Returns a function that stops this. */
   watch(everyMetres: number, notify: (point: GeoPoint) => void): Promise<() => void>;
-  /** What stands at a point, or null where no geocoder is. */
+  /** The place names at a point, or null if there is no geocoder. */
   namesAt(point: GeoPoint): Promise<PointNames | null>;
 
-  /** Must run whenever the app's code is loaded: the phone then calls the task without any screen. */
+  /** Call this whenever the app's code loads, since the phone runs the task without any screen. */
   defineFence(task: string, run: (event: FenceEvent) => Promise<void>): void;
-  /** Whether the phone still knows the task. */
+  /** Whether the phone still watches a fence for the task. */
   hasFence(task: string): Promise<boolean>;
-  /** Keeps this one fence for the task, told when it is left. */
+  /** Replaces the task's fence. The task runs when the phone leaves it. */
   drawFence(task: string, fence: GeoPoint & { id: string; metres: number }): Promise<void>;
   removeFence(task: string): Promise<void>;
 };

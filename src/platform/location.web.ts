@@ -1,6 +1,6 @@
 import type { GeoPoint, Location, LocationPermission } from './location.types';
 
-// A browser tells no place to a closed page, so there is never a fence.
+// A closed page can't get the location, so the browser has no fences.
 const NEVER: LocationPermission = { granted: false, canAskAgain: false, precise: true };
 
 export const location = {
@@ -20,7 +20,7 @@ export const location = {
 
   lastKnown: async (maximumAge) => {
     if ((await query()).state !== 'granted') return null;
-    // Without any time to look for one, the browser gives the position that it already has.
+    // With a timeout of 0 the browser returns only a position that it already has.
     return position({ maximumAge, timeout: 0 }).catch(() => null);
   },
   current: () => position({}),
@@ -38,7 +38,7 @@ export const location = {
   removeFence: async () => {},
 } satisfies Location;
 
-// Asking for a position would open the browser's question; this only reads what was answered.
+// Reads the user's answer. Requesting a position would ask them.
 const query = () => navigator.permissions.query({ name: 'geolocation' });
 
 const answer = ({ state }: PermissionStatus): LocationPermission => ({

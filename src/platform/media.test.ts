@@ -51,7 +51,7 @@ const ENDED = { ...LOADED, playbackState: 'ended', playing: false };
 
 test('on the phone each end is told once, also when the last ayah is heard again', () => {
   media.load('1.mp3');
-  phone.notify({ ...ENDED, didJustFinish: true }); // of the sound before
+  phone.notify({ ...ENDED, didJustFinish: true }); // from the previous sound
   phone.notify({ ...LOADED, isLoaded: false });
   phone.notify(LOADED);
   phone.notify(LOADED);

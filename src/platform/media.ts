@@ -5,7 +5,7 @@ import { phoneControls } from './car';
 import type { Media, OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } from './media.types';
 import { wakeTimers } from './steady-timers';
 
-/** The player that sounded last: it stands on the lock screen. */
+/** The player that played last, which the lock screen shows. */
 let shown: AudioPlayer | null = null;
 
 export const openMedia = ((notify) => {
@@ -16,7 +16,7 @@ export const openMedia = ((notify) => {
     wakeTimers();
     const { isLoaded, duration, playbackState, didJustFinish, playing, isBuffering } = status;
     if (source === 'none') {
-      // The system lets a player go on after a call, even one that was stopped meanwhile.
+      // After a call Android resumes a player, even if it was paused meanwhile.
       if (playing) player.pause();
       return;
     }
@@ -25,14 +25,14 @@ export const openMedia = ((notify) => {
       source = 'none';
       notify.failed(String(status.error));
     } else if (source === 'loading') {
-      if (!isLoaded || !(duration > 0) || ended) return; // of the source before it
+      if (!isLoaded || !(duration > 0) || ended) return; // an event of the previous source
       source = 'ready';
       notify.ready(Math.round(duration * 1000));
     } else if (!ended) {
       source = 'ready';
       if (typeof playing === 'boolean') notify.sounds(playing || isBuffering);
     } else if (source === 'ready') {
-      source = 'ended'; // told more than once by some phones
+      source = 'ended'; // some phones report the end several times
       notify.ended();
     }
   });
@@ -50,7 +50,7 @@ export const openMedia = ((notify) => {
     pause: () => player.pause(),
     seek: (ms) => player.seekTo(ms / 1000),
     setRate: (rate) => player.setPlaybackRate(rate, 'high'),
-    // It can't be left without a source.
+    // Only pauses, since the player always needs a source.
     unload: () => {
       source = 'none';
       player.pause();
@@ -67,7 +67,7 @@ export const openMedia = ((notify) => {
 
 let active: AudioPlayer | null = null;
 
-/** Without this, Android ends the sound some minutes after the screen has gone dark. */
+/** Also keeps long sounds playing: without these controls Android stops them some minutes after the screen is off. */
 export const publishNowPlaying = ((info) => {
   phoneControls?.nowPlaying?.(info ? JSON.stringify(info) : '');
   if (!info || !shown) {
@@ -83,8 +83,8 @@ export const publishNowPlaying = ((info) => {
 }) satisfies PublishNowPlaying;
 
 /**
- * The lock screen of the player acts on the player itself, which then tells that it sounds, or not. Only the app's own
- * controls ask the app, for another surah, too.
+ * Handles the app's own lock screen controls, which can also change the surah. The player library's controls act on the
+ * player itself, which then notifies `sounds`.
  */
 export const onNowPlayingCommand = ((run) => {
   const heard = phoneControls?.addListener('phoneCommand', (told) => {
@@ -97,7 +97,7 @@ export const onNowPlayingCommand = ((run) => {
 
 let silence: AudioPlayer | null = null;
 
-/** Timers rest while no screen is open, unless something plays. */
+/** Plays silence: while the app is in the background, timers only run if something plays. */
 export const stayAwake = ((awake) => {
   if (!awake) return silence?.pause();
   if (!silence) {

@@ -1,9 +1,9 @@
 import type { NowPlayingCommand } from '@/core/player/commands';
 import type { OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } from './media.types';
 
-/** A browser lets all its tabs sound at once. Here the one that begins last is heard, as on a phone. */
+/** Pauses the app in other tabs when this one starts to play, as a phone does with other apps. */
 const tabs = new BroadcastChannel('velmo.sound');
-/** Whether it is this tab. It tells the others once, not with each file: that could silence one that began meanwhile. */
+/** Whether this tab is the playing one. It notifies the others only once: with each file it could stop a newer one. */
 let isHeard = false;
 tabs.addEventListener('message', () => {
   isHeard = false;
@@ -13,7 +13,7 @@ export const openMedia = ((notify) => {
   const audio = new Audio();
   const hush = () => {
     audio.pause();
-    if (loaded) notify.sounds(false); // a sound at its very end tells of no pause
+    if (loaded) notify.sounds(false); // at its end a sound fires no `pause` event
   };
   tabs.addEventListener('message', hush);
   audio.preload = 'auto';
@@ -39,7 +39,7 @@ export const openMedia = ((notify) => {
     isHeard = true;
     notify.sounds(true);
   });
-  // At its end a sound is paused, too.
+  // A sound also pauses when it ends.
   on('pause', () => !audio.ended && notify.sounds(false));
 
   return {
@@ -49,7 +49,7 @@ export const openMedia = ((notify) => {
       audio.src = address;
     },
     play: () => {
-      // Refused before the first touch of a page; a new source breaks it off.
+      // The browser refuses until the user has touched the page. A new source also rejects this, which is fine.
       audio.play().catch((error) => error.name === 'NotAllowedError' && notify.sounds(false));
     },
     pause: () => audio.pause(),
@@ -121,5 +121,5 @@ export const onNowPlayingCommand = ((run) => {
   };
 }) satisfies OnNowPlayingCommand;
 
-/** A browser that plays sound stays awake. */
+/** Not needed: a browser keeps a page with sound running. */
 export const stayAwake = (() => {}) satisfies StayAwake;

@@ -3,6 +3,6 @@ import type { MicrophonePort } from '@/core/listening/ear';
 export type MicrophoneAccess = 'granted' | 'denied' | 'undetermined';
 
 export type Microphone = MicrophonePort & {
-  /** How the user has decided so far; never asks them. */
+  /** The current permission. Never asks. */
   access(): Promise<MicrophoneAccess>;
 };

@@ -1,6 +1,6 @@
 import type { Microphone } from './microphone.types';
 
-/** As the listener wants it: nothing that is made for telephone calls. */
+/** Switches off the filters for phone calls, which would distort a recitation. */
 const PLAIN: MediaTrackConstraints = {
   channelCount: 1,
   echoCancellation: false,
@@ -45,10 +45,10 @@ export const microphone = {
       URL.revokeObjectURL(code);
       const tap = new AudioWorkletNode(context, 'tap', { numberOfOutputs: 0 });
       tap.port.onmessage = ({ data }) => hear(data, context.sampleRate);
-      // Last, since what is said before all is connected is lost.
+      // Opened last, since sound is lost until everything is connected.
       sound = await listen();
       context.createMediaStreamSource(sound).connect(tap);
-      // An unplugged microphone would go on as silence.
+      // Otherwise an unplugged microphone would continue as silence.
       sound.getAudioTracks()[0].onended = close;
       return close;
     } catch (error) {

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 
-/** A layer over the whole app; what lies behind takes no touch, no focus and no screen reader. */
+/** A layer over the whole app. Touches, focus and screen readers can't reach what is behind it. */
 export type Modal = (props: {
-  /** What a screen reader calls it. */
+  /** Its name for screen readers. */
   label?: string;
-  /** The back button or Escape. */
+  /** Called for the back button or Escape. */
   onBack: () => void;
   children: ReactNode;
 }) => ReactNode;

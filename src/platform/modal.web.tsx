@@ -3,16 +3,16 @@ import { createPortal } from 'react-dom';
 import { useBack } from './back';
 import type { Modal as Type } from './modal.types';
 
-// The browser's own dialog keeps the focus inside and puts everything behind it to sleep. It stands beside the app, not
-// in it: whoever listens for drags behind it would hear those on the dialog, too.
+// The browser's own dialog keeps the focus inside and disables everything behind it. It is rendered outside of the app,
+// since drag handlers behind it would otherwise get the drags on the dialog.
 export const Modal = (({ label, onBack, children }) => {
   const box = useRef<HTMLDialogElement>(null);
   useBack(true, onBack);
   useLayoutEffect(() => {
     const dialog = box.current;
     dialog?.showModal();
-    dialog?.focus(); // or the first button would stand there chosen
-    return () => dialog?.close(); // gives the focus back
+    dialog?.focus(); // else the first button would have the focus
+    return () => dialog?.close(); // returns the focus
   }, []);
   return createPortal(
     <dialog

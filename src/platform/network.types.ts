@@ -1,12 +1,12 @@
 export type NetworkState = {
-  /** On Wi-Fi or by cable, where a large download costs nothing. */
+  /** On Wi-Fi or a cable, where a large download is free. */
   wifi: boolean;
-  /** Null where the phone can't tell. */
+  /** Null if unknown. */
   connected: boolean | null;
 };
 
 export type Network = {
   now(): Promise<NetworkState>;
-  /** Tells each change until the returned function is called. */
+  /** Notifies each change. Returns a function that stops this. */
   watch(notify: (state: NetworkState) => void): () => void;
 };

@@ -15,7 +15,7 @@ export const network = {
   },
 } satisfies Network;
 
-// Only a phone's browser tells the kind of its connection; elsewhere it is a cable or Wi-Fi.
+// Only a phone's browser knows its type of connection. Other computers use a cable or Wi-Fi.
 const connection = () => (navigator as { connection?: Partial<EventTarget> & { type?: string } }).connection;
 
 function read(): NetworkState {

@@ -32,7 +32,7 @@ const notice = (id: string, at?: number): Notice => ({
   data: { silent: id === 'isha' },
 });
 
-/** The module as a page finds it that has just been opened. */
+/** Loads the module as a newly opened page does. */
 async function openPage() {
   vi.resetModules();
   const { notices } = await import('./notices.web');
@@ -79,7 +79,7 @@ test('a page opened again keeps what is to come and lets go what it missed', asy
   const before = await openPage();
   await before.schedule(notice('fajr', Date.now() + DAY));
   await before.schedule(notice('isha', Date.now() + 3 * DAY));
-  vi.clearAllTimers(); // the page is closed
+  vi.clearAllTimers(); // closes the page
   vi.setSystemTime(Date.now() + 2 * DAY);
 
   const notices = await openPage();

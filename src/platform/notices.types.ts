@@ -1,13 +1,13 @@
 type NoticePermission = { granted: boolean; canAskAgain: boolean };
 
-/** How a kind of notice sounds and looks; the user can change it in the phone's settings. */
+/** The sound and look of a kind of notice. The user can change them in the phone's settings. */
 export type NoticeChannel = {
   id: string;
   name: string;
   importance: 'max' | 'high' | 'low';
-  /** A sound file that travels with the app, or null for silence. */
+  /** A sound file inside the app, or null for silence. */
   sound: string | null;
-  /** Pauses and buzzes in ms, by turns, beginning with a pause; null for none. */
+  /** Alternating pauses and vibrations in ms, beginning with a pause. Null for none. */
   vibration: number[] | null;
 };
 
@@ -17,26 +17,26 @@ export type Notice = {
   body: string;
   channel: string;
   sound: string | null;
-  /** As its channel's: a notice with neither sound nor vibration is silenced whole, whatever its channel says. */
+  /** Repeat the channel's value: a notice without sound and vibration is silent, whatever its channel says. */
   vibration: number[] | null;
   data: Record<string, unknown>;
-  /** Names the buttons under the notice. */
+  /** The set of buttons under the notice. */
   category?: string;
-  /** The instant in ms; without one it shows at once. */
+  /** When to show it, in ms. Without it the notice shows at once. */
   at?: number;
 };
 
-/** What the phone tells of a tapped notice. */
+/** A tap on a notice. */
 export type NoticeResponse = {
   actionIdentifier: string;
   notification: {
-    /** When it was shown, in ms. */
+    /** When the notice appeared, in ms. */
     date: number;
     request: { identifier: string; content: { data?: Record<string, unknown> | null } };
   };
 };
 
-/** The action of a tap on the notice itself, rather than on one of its buttons. */
+/** The action of a tap on the notice itself, not on one of its buttons. */
 export const PLAIN_TAP = 'expo.modules.notifications.actions.DEFAULT';
 
 export type Notices = {
@@ -50,19 +50,19 @@ export type Notices = {
     buttons: readonly { id: string; label: string; opensApp: boolean }[],
   ): Promise<void>;
 
-  /** Shows the notice at its time; one with the same id is replaced. */
+  /** Plans or shows the notice. Replaces one with the same id. */
   schedule(notice: Notice): Promise<void>;
-  /** Takes back a notice that has not been shown yet. */
+  /** Cancels a planned notice. */
   cancel(id: string): Promise<void>;
-  /** Takes a shown notice away. */
+  /** Removes a visible notice. */
   dismiss(id: string): Promise<void>;
-  /** The ids of all notices that are still to come. */
+  /** Ids of all planned notices. */
   pending(): Promise<string[]>;
-  /** The ids of those that were shown and not put away since, and of the last one that was tapped. */
+  /** Ids of the visible notices, and of the last one that was tapped. */
   shown(): Promise<string[]>;
 
-  /** Decides for notices that come while the app is open whether they are heard. They always show. */
+  /** Decides whether notices that appear while the app is open play their sound. They always show. */
   whileOpen(heard: (data: Record<string, unknown>) => boolean): void;
-  /** Tells each tap until the returned function is called, first the one that has opened the app. */
+  /** Notifies each tap, beginning with the one that opened the app. Returns a function that stops this. */
   onResponse(notify: (response: NoticeResponse) => void): () => void;
 };

@@ -7,9 +7,9 @@ import { soundBegins } from './one-sound';
 
 type Waiting = Notice & { at: number };
 
-/** What is still to come lies here, so that it outlives the page. */
+/** Stores the planned notices, so that they survive a reload. */
 const KEY = 'velmo-browser.notices';
-/** The longest that a browser's timer can wait: 24 days. */
+/** A browser's timer can wait at most 24 days. */
 const LONGEST_MS = 2 ** 31 - 1;
 
 const shown = new Map<string, Notification>();
@@ -43,7 +43,7 @@ export const notices = {
 
   whileOpen: (heard) => {
     isHeard = heard;
-    // What fell due while the page was closed is past, as on a phone that was switched off.
+    // Drops notices that were due while the page was closed, as a phone does that was off.
     try {
       keep(waiting().filter(({ at }) => at > Date.now()));
     } catch (error) {
@@ -65,7 +65,7 @@ const answer = (given: NotificationPermission) => ({
 
 const waitingForm = v.looseObject({ id: v.string(), at: v.number(), title: v.string(), body: v.string() });
 
-/** A damaged record, or a browser that refuses its store, costs the notices and never the start of the app. */
+/** Empty if the stored text is damaged or the browser refuses access, so that the app still starts. */
 function waiting(): Waiting[] {
   try {
     return v.parse(
@@ -95,14 +95,14 @@ function show({ id, title, body, data, sound }: Notice) {
   if (permissionNow() !== 'granted') return;
   const date = Date.now();
   const heard = isHeard(data);
-  // A browser has one sound for all notices, so the page plays the notice's own.
+  // A browser has one sound for all notices, so the page plays the right one itself.
   const notice = new Notification(title, { body, tag: id, silent: !heard || sound !== null });
   shown.set(id, notice);
   if (heard && sound) play(id, sound);
   notice.onclick = (event) => {
     window.focus();
     sounding.get(id)?.pause();
-    // A browser that shows buttons tells which one it was.
+    // Set by browsers that show buttons.
     const actionIdentifier = (event as Event & { action?: string }).action || PLAIN_TAP;
     const response = {
       actionIdentifier,
@@ -116,5 +116,5 @@ function play(id: string, sound: string) {
   const audio = new Audio(`/sounds/${sound}`);
   sounding.set(id, audio);
   soundBegins(() => audio.pause());
-  audio.play().catch(() => {}); // a page that was never touched must stay silent
+  audio.play().catch(() => {}); // the browser refuses until the user has touched the page
 }

@@ -1,8 +1,8 @@
 let silence: (() => void) | null = null;
 
 /**
- * The app has one voice: whoever begins to sound says so here, and how to be silenced, and the sound before it ends.
- * The same function is the same sound.
+ * Call this when a sound starts: it stops the previous one. Pass the same `stop` function when the same sound starts
+ * again.
  */
 export function soundBegins(stop: () => void) {
   const before = silence;

@@ -1,6 +1,6 @@
 import type { ViewStyle } from 'react-native';
 
-/** A phone draws nothing of a view without opacity, so there is nothing more to say. */
+/** Not needed: a phone doesn't draw a view without opacity. */
 export function outOfSight(_hidden: boolean): ViewStyle {
   'worklet';
   return {};

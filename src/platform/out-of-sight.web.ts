@@ -1,6 +1,6 @@
 import type { ViewStyle } from 'react-native';
 
-/** For a view that keeps its size and its lists' places while nobody sees it: a browser then paints nothing of it. */
+/** Keeps the browser from painting a hidden view, which keeps its size and its scroll positions. */
 export function outOfSight(hidden: boolean) {
   'worklet';
   return { visibility: hidden ? 'hidden' : 'inherit' } as ViewStyle;

@@ -1,5 +1,5 @@
-/** What comes in between a sound: a call and its end, or headphones that are pulled out or lost. */
+/** A call begins or ends, or the headphones are unplugged or disconnected. */
 export type PhoneAudio = 'interruption-began' | 'interruption-ended' | 'headphones-out';
 
-/** `mayResume` is false where the phone wants it to stay quiet after a call. */
+/** `mayResume` is false if the phone wants the sound to stay off after a call. */
 export type OnPhoneAudio = (notify: (event: PhoneAudio, mayResume: boolean) => void) => () => void;

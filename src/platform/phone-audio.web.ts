@@ -1,4 +1,4 @@
 import type { OnPhoneAudio } from './phone-audio.types';
 
-/** A browser doesn't tell. */
+/** Browsers have no such events. */
 export const onPhoneAudio = (() => () => {}) satisfies OnPhoneAudio;

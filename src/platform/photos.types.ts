@@ -1,4 +1,4 @@
 export type PhotoSource = 'camera' | 'library';
 
-/** One picture as a small JPEG, without what the camera noted beside it: the place, the time, the phone. */
+/** Lets the user take or choose a photo. Returns a small JPEG without metadata, which would tell the place and time. */
 export type TakePhoto = (source: PhotoSource) => Promise<Uint8Array<ArrayBuffer> | 'cancelled' | 'denied'>;

@@ -5,7 +5,7 @@ const QUALITY = 0.35;
 export const takePhoto = (async (source) => {
   const file = await chosenFile(source === 'camera');
   if (!file) return 'cancelled';
-  // Drawn anew, it holds nothing but what is to be seen.
+  // Redrawing the picture removes its metadata.
   const picture = await createImageBitmap(file);
   const canvas = new OffscreenCanvas(picture.width, picture.height);
   canvas.getContext('2d')?.drawImage(picture, 0, 0);

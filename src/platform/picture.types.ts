@@ -1,4 +1,4 @@
 import type { View } from 'react-native';
 
-/** Draws what a view shows into a JPEG file of this size, and tells its address; null when that fails. */
+/** Saves a picture of a view as a JPEG of this size, and returns its URL. Null if that fails. */
 export type TakePicture = (view: View, size: { width: number; height: number }) => Promise<string | null>;

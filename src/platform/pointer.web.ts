@@ -2,13 +2,13 @@ import { addChoiceKeys } from './choice-keys';
 
 const SLOP = 10;
 
-/** What a browser does otherwise than a phone, set right once for the whole page. */
+/** Makes the whole page react to touches, mouse and keys as a phone's app does. */
 export function settlePointer() {
   const ring = document.createElement('style');
   ring.textContent = `
     :focus-visible { outline: 2px solid #f5c27c !important; outline-offset: 2px; }
     input:focus-visible, textarea:focus-visible { outline-offset: -2px; }
-    /* It knows no margin around a small button that a finger may touch as well. */
+    /* Enlarges the touch area of small buttons, like hitSlop on a phone. */
     button::before, [role='link']::before, [role='radio']::before, [role='checkbox']::before, [role='switch']::before, [role='tab']::before {
       content: ''; position: absolute; z-index: -1; top: 50%; left: 50%; transform: translate(-50%, -50%);
       width: max(100%, 44px); height: max(100%, 44px); }
@@ -19,12 +19,12 @@ export function settlePointer() {
 
   addChoiceKeys();
 
-  // Who came by finger or mouse needs no ring, which a browser also draws wherever the app has put the focus.
+  // Hides the focus ring from users of touch and mouse: browsers also draw it when the app itself sets the focus.
   const byKeys = (on: boolean) => () => void document.documentElement.toggleAttribute('data-keys', on);
   window.addEventListener('keydown', byKeys(true), true);
   window.addEventListener('pointerdown', byKeys(false), true);
 
-  // A mouse that has dragged something still clicks the button it lets go on.
+  // Ignores the click at the end of a mouse drag.
   let from = { x: 0, y: 0 };
   let dragged = false;
   const far = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - from.x, clientY - from.y) > SLOP;

@@ -19,7 +19,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** A finger on the word, which lifts after `ms`; a browser then adds a click unless it has scrolled. */
+/** Touches the word for `ms`. A browser then adds a click, unless the page has scrolled. */
 function touch(ms: number, movedBy = 0) {
   const word = screen.getByText('ٱلرَّحْمَٰنِ');
   fireEvent.pointerDown(word, { clientX: 20, clientY: 20 });

@@ -2,12 +2,11 @@ import { log } from '@/core/document/log';
 import { parseJson } from '@/core/json';
 import type { JsonAnswer } from '@/core/masjid/record';
 
-/** A service that is silent for so long won't answer. */
 const PATIENCE_MS = 30_000;
-/** No answer of a service is longer; parsing more would hold up the app. */
+/** No real answer is longer. Parsing more would block the app. */
 const LENGTH_MAX = 1_000_000;
 
-/** A request that no cache answers, given up after a while. What is longer than `most` bytes counts as no good answer. */
+/** Fetches without caches. Rejects after a timeout; an answer of more than `most` bytes counts as failed. */
 export async function request(
   address: string,
   options: RequestInit = {},
@@ -23,7 +22,7 @@ export async function request(
   return { ok, status, text: text + decoder.decode() };
 }
 
-/** Hands on an answer piece by piece: a server may never come to an end, and no phone could hold what it sends. */
+/** Reads an answer in pieces, and gives up after `most` bytes: a server could send data without end. */
 export async function receive(
   address: string,
   options: RequestInit,
@@ -56,7 +55,7 @@ export async function receive(
   }
 }
 
-/** Asks a service for JSON. It never rejects: what went wrong is told in the answer. */
+/** Fetches JSON. Never rejects: `error` tells what went wrong. */
 export async function getJson(address: string): Promise<JsonAnswer> {
   try {
     const { ok, status, text } = await request(address);
@@ -66,7 +65,7 @@ export async function getJson(address: string): Promise<JsonAnswer> {
   }
 }
 
-/** The JSON that a server has at an address, undefined for any other answer. It rejects when none comes. */
+/** Fetches JSON. Undefined for any other answer; rejects if there is none. */
 export async function askJson(address: string, most: number, withinMs?: number): Promise<unknown> {
   const { ok, text } = await request(address, {}, withinMs, most);
   return ok ? parseJson(text) : undefined;

@@ -1,2 +1,2 @@
-/** On the phone the code of all screens is there from the start. */
+/** Not needed: on the phone the code of all screens is inside the app. */
 export const bringScreens = () => () => {};

@@ -1,10 +1,10 @@
 import { ctx } from 'expo-router/_ctx';
 import { bringPieces } from './later';
 
-/** After the start the screen that is open comes first. */
+/** Waits so long, since the open screen loads first. */
 const SETTLED_MS = 1500;
 
-/** Fetches the code of the screens that aren't open yet, while the browser has nothing else to do. */
+/** Loads the code of all other screens while the browser is idle. */
 export function bringScreens() {
   const timer = setTimeout(() => {
     for (const route of ctx.keys()) ctx(route);

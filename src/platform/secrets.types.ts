@@ -1,10 +1,10 @@
-/** A few small secrets, kept where no other app, no backup and no log gets at them. */
+/** Stores a few small secrets, safe from other apps, backups and logs. */
 export type Secrets = {
-  /** Once before the first reading. */
+  /** Call this once before the first `get`. */
   open(): Promise<void>;
-  /** Null when there is none; throws when the store can't tell. */
+  /** Null if there is none. Throws if the store can't be read. */
   get(name: string): string | null;
-  /** Whether it was kept. */
+  /** False if it couldn't be saved. */
   set(name: string, secret: string): Promise<boolean>;
   remove(name: string): Promise<boolean>;
 };

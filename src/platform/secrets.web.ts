@@ -1,13 +1,13 @@
 import { createStore, del, entries, get, set } from 'idb-keyval';
 import type { Secrets } from './secrets.types';
 
-// A browser has no protected store. The secrets lie in its database under a key that no script can read out.
+// A browser has no protected store. Encrypts the secrets in its database, with a key that no script can export.
 
 type Sealed = { iv: Uint8Array<ArrayBuffer>; data: ArrayBuffer };
 
 const KEY = 'key';
 const database = () => createStore('velmo-secrets', 'secrets');
-/** Null for one that the key doesn't open. */
+/** The decrypted secrets. Null if decrypting failed. */
 const read = new Map<string, string | null>();
 
 async function ownKey(): Promise<CryptoKey> {

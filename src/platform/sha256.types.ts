@@ -1,2 +1,2 @@
-/** The digest of what is held in memory, as the phone or the browser itself takes it: many times faster than in script. */
+/** Digests bytes with the phone's or browser's native code, many times faster than JavaScript. */
 export type Sha256 = (bytes: Uint8Array<ArrayBuffer>) => Promise<ArrayBuffer>;

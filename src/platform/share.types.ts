@@ -1,4 +1,4 @@
-/** Both answer whether the phone took it; false leaves it to the caller to offer another way. */
+/** Both return false if the phone can't share: the caller then offers another way. */
 export type Sharing = {
   text(text: string, title?: string): Promise<boolean>;
   file(address: string, file: { type: string; name: string; title?: string }): Promise<boolean>;

@@ -13,7 +13,7 @@ export const share = {
   },
 } satisfies Sharing;
 
-/** Among the downloads, where a browser has nobody to hand it to. */
+/** Downloads the file, for browsers that can't share. */
 function save(file: File) {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(file);
@@ -29,6 +29,6 @@ async function offer(data: ShareData) {
     await navigator.share(data);
     return true;
   } catch (error) {
-    return (error as Error).name === 'AbortError'; // the user thought better of it
+    return (error as Error).name === 'AbortError'; // the user cancelled
   }
 }

@@ -1,5 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
 import type { SoundFocus } from './sound-focus.types';
 
-/** Null in a build without such a module: the phone's player asks for the focus by itself. */
+/** Null in a build without the native module: the player library then requests the audio focus. */
 export const soundFocus: SoundFocus | null = requireOptionalNativeModule<SoundFocus>('VelmoFocus');

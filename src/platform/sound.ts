@@ -31,7 +31,7 @@ export const ensureAudioMode = ((failed) => {
   setAudioModeAsync({
     playsInSilentMode: true,
     shouldPlayInBackground: true,
-    // Who keeps the focus for the app must not be asked for it by its own player.
+    // With its own module for the audio focus, the app's players must not request it as well.
     interruptionMode: soundFocus ? 'mixWithOthers' : 'doNotMix',
     allowsRecording: false,
   }).catch(failed);

@@ -1,9 +1,9 @@
 export type SoundStatus = {
-  /** Ready to play, with its length known. */
+  /** Ready to play, with a known length. */
   loaded: boolean;
   durationMs: number;
   positionMs: number;
-  /** Told once, when the sound has come to its end. */
+  /** True once, when the sound has ended. */
   finished: boolean;
 };
 
@@ -11,18 +11,18 @@ export type Sound = {
   play(): void;
   pause(): void;
   seek(ms: number): Promise<void>;
-  /** Ends it for good; nothing is told any more. */
+  /** Stops the sound for good, and all notifications. */
   release(): void;
 };
 
 /**
- * Loads a sound and tells its state ten times a second while it plays. The source is a required file, an address,
- * or the bare name of a sound that notices ring with ("adhan_fajr").
+ * Loads a sound, and notifies its state ten times a second while it plays. The source is a required file, a URL, or the
+ * name of a notice's sound ("adhan_fajr").
  */
 export type OpenSound = (source: number | string, notify: (status: SoundStatus) => void) => Sound;
 
 /**
- * Lets the app's sounds be heard while the phone is on silent or the app is left, in the place of other apps' sounds.
- * Asked for once in a run; `failed` is told when the phone refuses.
+ * Lets the app play while the phone is silenced or the app is in the background, and pause other apps. Runs only once;
+ * `failed` is called if the phone refuses.
  */
 export type EnsureAudioMode = (failed: (error: unknown) => void) => void;

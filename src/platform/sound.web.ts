@@ -1,7 +1,7 @@
 import { Asset } from 'expo-asset';
 import type { EnsureAudioMode, OpenSound } from './sound.types';
 
-// The browser by itself tells the position only four times a second, too seldom for words that follow a voice.
+// The browser's own events come only four times a second, too seldom to highlight words.
 const EVERY_MS = 100;
 
 export const openSound = ((source, notify) => {
@@ -18,7 +18,7 @@ export const openSound = ((source, notify) => {
   audio.onseeked = () => status();
   audio.onended = () => status(true);
   return {
-    // Before the first touch of a page it must stay silent.
+    // The browser refuses until the user has touched the page.
     play: () => void audio.play().catch(() => {}),
     pause: () => audio.pause(),
     seek: async (ms) => {
@@ -33,7 +33,7 @@ export const openSound = ((source, notify) => {
   };
 }) satisfies OpenSound;
 
-/** A browser has no such mode. */
+/** Browsers have no such mode. */
 export const ensureAudioMode = (() => {}) satisfies EnsureAudioMode;
 
 function addressOf(source: number | string) {

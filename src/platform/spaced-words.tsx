@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { SpacedWords as Type } from './spaced-words.types';
 
-/** A text that is a hair too wide for its box would lose its last word. */
+/** Extra width, since a text that is slightly too wide for its box loses its last word. */
 const OVER = 24;
 
 export const SpacedWords = (({ words, family, size, color, height, left, width, gap }) => (

@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 
-/** One line of Arabic words, each a single glyph, with the same gap between them. It takes no touches. */
+/** A line of Arabic words with equal gaps. Each word is a single glyph. Ignores touches. */
 export type SpacedWords = (props: {
   words: readonly string[];
   family: string;
@@ -9,7 +9,7 @@ export type SpacedWords = (props: {
   /** The height of the line. */
   height: number;
   left: number;
-  /** With all gaps. */
+  /** Includes the gaps. */
   width: number;
   gap: number;
 }) => ReactElement;

@@ -1,7 +1,7 @@
 import type { SpacedWords as Type } from './spaced-words.types';
 
-// The browser spreads the words over the width by itself, once its own spaces take no room. That makes one text of a
-// line instead of a dozen elements.
+// The browser spreads the words over the width by itself if its own spaces take no room. So a line is one text, not a
+// dozen elements.
 export const SpacedWords = (({ words, family, size, color, height, left, width, gap }) => (
   <div
     aria-hidden

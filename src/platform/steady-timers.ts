@@ -7,7 +7,7 @@ function fire(timer: number) {
   found?.run();
 }
 
-/** Timers that go on with the screen off, as long as a sound plays. */
+/** Timers that also work while the screen is off, as long as a sound plays. */
 export const steadyTimers = {
   set(run: () => void, ms: number) {
     last += 1;
@@ -18,7 +18,7 @@ export const steadyTimers = {
   clear: (timer: number) => void due.delete(timer),
 };
 
-/** A phone lets plain timers sleep with the screen off, but its players go on telling where they are: call it then. */
+/** Call this on each event of a player: while the screen is off a phone pauses timers, but not these events. */
 export function wakeTimers() {
   for (const [timer, { at }] of [...due]) if (at <= Date.now()) fire(timer);
 }

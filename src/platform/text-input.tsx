@@ -1,2 +1,2 @@
-/** React Native's text field, whose text grows with the system's text size. */
+/** React Native's text field, which follows the system's text size. */
 export { TextInput } from 'react-native';

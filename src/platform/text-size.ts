@@ -1,7 +1,7 @@
 import { createContext } from 'react';
 import { StyleSheet, type TextProps } from 'react-native';
 
-/** How much larger the texts inside are drawn, on top of the phone's own text size. */
+/** Enlarges all texts inside, in addition to the phone's text size. */
 export const TextSize = createContext(1);
 
 const SCALED = ['fontSize', 'lineHeight', 'letterSpacing'] as const;

@@ -3,14 +3,14 @@ import { Text as PlainText, type TextProps } from 'react-native';
 import { plainWords } from './plain-words';
 import { enlarged, TextSize } from './text-size';
 
-/** Stands between two letters unseen, and holds them on one line. */
+/** An invisible character that prevents a line break. */
 const WORD_JOINER = '\u2060';
 
 type Props = TextProps & { ref?: Ref<PlainText> };
 
 /**
- * React Native's text, which grows with the system's text size and with `TextSize`, together at most as it says, and
- * breaks no line within "p. 151" or "255–257".
+ * React Native's text. It follows the system's text size and `TextSize`, together up to `maxFontSizeMultiplier`, and
+ * never breaks a line within "p. 151" or "255–257".
  */
 export function Text({ style, maxFontSizeMultiplier: most, children, ...text }: Props) {
   const size = Math.min(useContext(TextSize), most || Number.POSITIVE_INFINITY);

@@ -4,7 +4,7 @@ import { useFontScale } from './font-scale';
 import { plainWords } from './plain-words';
 import { enlarged, TextSize } from './text-size';
 
-// The browser's text size leaves pixels alone, so they are enlarged here as the phone does it.
+// Enlarges the text as a phone does, since a browser's text size doesn't affect sizes in px.
 export function Text({ style, maxFontSizeMultiplier, children, ...text }: TextProps) {
   const scale = Math.min(
     useFontScale() * useContext(TextSize),
@@ -17,10 +17,10 @@ export function Text({ style, maxFontSizeMultiplier, children, ...text }: TextPr
   );
 }
 
-/** Goes to the next line as one, and breaks only where a whole line is too short for it. */
+/** Moves to the next line as a whole, and breaks only if it is longer than a line. */
 const TOGETHER = { display: 'inline-block', maxWidth: '100%' } as const;
 
-// Boxes do here what other signs than plain spaces would: with those the page's own search finds no words.
+// Uses inline blocks, not special spaces, which would break the browser's search on the page.
 function held(children: ReactNode) {
   const words = plainWords(children);
   if (words === null) return children;

@@ -1,8 +1,8 @@
 import type { PressableProps } from 'react-native';
 
-/** Props of a button that stays on or off; none for one that does neither. React Native doesn't know `aria-pressed`. */
+/** Props of a toggle button; none if `on` is undefined. React Native doesn't know `aria-pressed`. */
 export const toggled = (on: boolean | undefined): PressableProps =>
   on === undefined ? {} : { 'aria-checked': on };
 
-/** Props of a button that stands for one of several, such as a day. A browser reads `aria-selected` on tabs alone. */
+/** Props of a button for one of several things, such as days. Browsers support `aria-selected` only on tabs. */
 export const chosen = (is: boolean | undefined): PressableProps => ({ 'aria-selected': is });

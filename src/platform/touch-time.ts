@@ -1,4 +1,4 @@
-/** When the touch that is being told of happened, in ms. */
+/** The time of the current touch event, in ms. */
 export const touchTime = () => {
   'worklet';
   return Date.now();

@@ -1,2 +1,2 @@
-// A busy page hears of touches late and several at once, but each carries its own time.
+// Uses the event's own time, since a busy page gets touch events late.
 export const touchTime = () => window.event?.timeStamp ?? performance.now();

@@ -4,7 +4,7 @@ import type { Transfer, TransferEnd } from './transfer.types';
 
 export const transfer = ((address, part, notify) => {
   const had = files.size(part) ?? 0;
-  if (!had) files.writeText(part, ''); // makes its folder
+  if (!had) files.writeText(part, ''); // creates its folder
   const target = new File(files.address(part));
   const options: DownloadTaskOptions = { onProgress: ({ bytesWritten }) => notify(bytesWritten) };
   const task = had
@@ -18,7 +18,7 @@ export const transfer = ((address, part, notify) => {
     end: work
       .then((file): TransferEnd => (file ? { is: 'whole' } : { is: 'stopped', why: 'paused' }), failed)
       .finally(() => task.release()),
-    // After a cancel the end might never be told.
+    // Pauses, because `end` might never resolve after a cancel.
     stop: () => task.state === 'active' && task.pause(),
   };
 }) satisfies Transfer;

@@ -1,7 +1,7 @@
 import { files } from './files';
 import type { Transfer, TransferEnd } from './transfer.types';
 
-/** How much may be lost when the page is closed. */
+/** Saves after so many bytes: closing the page loses at most as much. */
 const SAVED_EVERY = 8 * 1024 * 1024;
 
 export const transfer = ((address, part, notify) => {

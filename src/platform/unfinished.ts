@@ -1,4 +1,4 @@
-// The app may have to begin anew at any time. Work that would be lost by that is finished first.
+// The app may restart itself at any time. It first finishes work that would otherwise be lost.
 
 let last: Promise<unknown> = Promise.resolve();
 
@@ -7,7 +7,7 @@ export function finishFirst<Result>(work: Promise<Result>): Promise<Result> {
   return work;
 }
 
-/** Also waits for what begins meanwhile. */
+/** Also waits for work that begins meanwhile. */
 export async function allFinished(): Promise<void> {
   for (let seen: typeof last | undefined; seen !== last; ) {
     seen = last;

@@ -1,6 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 
-/** What the app's own Android module answers; an older build may lack single operations. */
+/** The app's own Android module. Older builds lack some functions. */
 export type UpdateNative = Partial<{
   is24HourClock(): boolean;
   verifyP256(message: string, signature: string, publicKey: string): boolean;

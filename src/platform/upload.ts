@@ -1,4 +1,4 @@
-/** Sends bytes, and tells how many have gone. `end` rejects when there is no answer. */
+/** Sends bytes, and notifies the progress. `end` rejects if there is no answer. */
 export function upload(
   address: string,
   headers: Record<string, string>,

@@ -1,5 +1,5 @@
-/** Turns on a device of the home that sleeps. */
+/** Turns on a sleeping device in the home network. */
 export type WakeOnLan = {
-  /** `mac` is its hardware address, `broadcast` reaches its whole network. Whether the call could be sent. */
+  /** `broadcast` is the address that reaches the whole network. False if the call couldn't be sent. */
   wake(mac: string, broadcast: string): Promise<boolean>;
 };

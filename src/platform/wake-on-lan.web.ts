@@ -1,4 +1,4 @@
 import type { WakeOnLan } from './wake-on-lan.types';
 
-/** A browser sends nothing to a whole network. */
+/** Browsers can't send broadcasts. */
 export const wakeOnLan: WakeOnLan | null = null;

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import type { FlexWidgetStyle, TextWidgetStyle } from 'react-native-android-widget';
 
-/** Android draws a widget as a picture out of these parts alone. Only one of them may be pressed. */
+/** The only components that Android can draw in a widget. Only `Box` is pressable. */
 export type WidgetParts = {
   Box: (props: {
     style?: FlexWidgetStyle;
-    /** 'OPEN_URI' with an `uri`, or a name of our own: the widget's task then hears of it. */
+    /** 'OPEN_URI' with a `uri`, or a name of our own, which the widget's task handles. */
     clickAction?: string;
     clickActionData?: Record<string, unknown>;
     accessibilityLabel?: string;

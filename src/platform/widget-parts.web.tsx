@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { WidgetParts } from './widget-parts.types';
 
-// A browser has no home screen: there the parts are plain elements, so that a widget can be looked at.
+// A browser has no home screen. Plain elements let developers look at a widget there.
 
 const SIZES = { match_parent: '100%', wrap_content: 'auto' } as const;
 type Size = keyof typeof SIZES | number | undefined;

@@ -28,8 +28,8 @@ export const widgets = {
   },
 } satisfies Widgets;
 
-/** Null in a build without the app's own Android module, `modules/phone`: they are then drawn each half hour. */
+/** Null in a build without the app's own Android module, `modules/phone`: widgets then redraw every half hour. */
 const clock = requireOptionalNativeModule<{ redrawAt(moment: number): void }>('VelmoWidgets');
 
-/** Loaded when it is first asked, so that a build without it still starts. */
+/** Loaded on first use, so that a build without the library still starts. */
 const kit = () => require('react-native-android-widget') as typeof import('react-native-android-widget');

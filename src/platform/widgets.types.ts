@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 
-/** The widgets of the home screen, by their names in app.json. */
+/** The widgets' names in app.json. */
 export const WIDGETS = ['Prayers', 'Ayah', 'Tasbih'] as const;
 export type WidgetName = (typeof WIDGETS)[number];
 export type WidgetSize = { width: number; height: number };
@@ -8,12 +8,12 @@ export type DrawWidget = (name: WidgetName, size: WidgetSize) => ReactElement;
 
 export type Widgets = {
   /**
-   * Draws a widget whenever the phone asks for it, also while the app is closed. `tapped` hears of a tap before that,
-   * with the data of the part that was tapped.
+   * Draws a widget whenever the phone asks, even while the app is closed. After a tap, `tapped` first gets the data of
+   * the tapped part.
    */
   serve(draw: DrawWidget, tapped: (data: Record<string, unknown>) => void): void;
-  /** Draws all widgets that stand on the home screen anew. */
+  /** Redraws all widgets on the home screen. */
   redraw(draw: DrawWidget): Promise<void>;
-  /** Has the phone ask for them again at a moment, in the place of the one named before. */
+  /** Plans the next redraw. Replaces the planned one. */
   redrawAt(moment: Date): void;
 };

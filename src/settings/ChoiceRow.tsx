@@ -10,13 +10,13 @@ type Props = {
   warning?: string;
   selected: boolean;
   onPress: () => void;
-  /** It goes on to another screen. */
+  /** Opens another screen. */
   more?: boolean;
   ref?: Ref<View>;
   testID?: string;
 };
 
-/** One of several choices, with its mark. */
+/** One of several choices, with a mark if it is selected. */
 export const ChoiceRow = ({ label, help, warning, selected, onPress, more, ref, testID }: Props) => (
   <Pressable
     ref={ref}

@@ -12,10 +12,10 @@ import { Nowhere } from '@/src/ui/Nowhere';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { FailedLine, Lead, RowGroup } from '@/src/ui/rows';
 
-/** The share of the window in which a row is seen without scrolling. */
+/** A row further down than this share of the window needs scrolling. */
 const IN_SIGHT = 0.8;
 
-/** Lets one choose the value of a row from a list, and goes back. */
+/** Lets the user choose a setting's value from a list, and goes back. */
 export function Choose({ row: id }: { row: string }) {
   const target = useTarget();
   useContentPickerAsk(id === 'reciter');
@@ -29,7 +29,7 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
   const { context, tv, apply } = target;
   const settings = target.use();
   const [refused, setRefused] = useState<string | null>(null);
-  // An adhan's delays are worked out over a whole year.
+  // Calculating the possible delays of an adhan covers a whole year.
   const list = useMemo(() => rowChoices(context, row, settings), [context, row, settings]);
   const page = useRef<ScrollView>(null);
   const chosen = useRef<View>(null);
@@ -37,7 +37,7 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
   const show = useEffectEvent((y: number) => {
     if (y > height * IN_SIGHT) page.current?.scrollTo({ y: y - height / 3, animated: false });
   });
-  // A long list opens where the chosen row is.
+  // Scrolls to the chosen row.
   useEffect(() => chosen.current?.measureInWindow((_, y) => show(y)), []);
   if (!list) return <Nowhere />;
 

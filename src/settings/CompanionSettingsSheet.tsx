@@ -12,7 +12,7 @@ import { Panel } from '@/src/ui/Panel';
 import { FailedLine, Help, SectionTitle } from '@/src/ui/rows';
 import { Sheet } from '@/src/ui/Sheet';
 
-/** Chooses how much the companion says, and whether fasts are counted. */
+/** Lets the user choose how much the companion says, and whether to count fasts. */
 export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const i18n = useI18n();
   const [refused, setRefused] = useState(false);

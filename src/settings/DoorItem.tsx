@@ -13,12 +13,12 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { FailedLine, InfoRow, NavRow } from '@/src/ui/rows';
 
-/** The sheets that settings open, each of its own area. */
+/** Sheets of other areas that settings rows can open. */
 export const DoorSheets = createContext<
   Partial<Record<DoorSheet, ComponentType<{ open: boolean; onClose: () => void }>>>
 >({});
 
-/** A line among the settings that leads elsewhere, or tells a fact. */
+/** A settings row that opens another screen or sheet, or shows a fact. */
 export function DoorItem({ door }: { door: Door }) {
   const { t } = useI18n();
   const update = useUpdates();

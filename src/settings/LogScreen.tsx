@@ -11,7 +11,7 @@ import { usePage } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
-/** What happened in this run of the app, newest first. */
+/** Shows the log of this run, newest first. */
 export function LogScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();

@@ -4,7 +4,7 @@ import { siteImport } from '@/core/settings/site-import';
 import { TextRow } from '@/src/settings/TextRow';
 import type { SettingsTarget } from '@/src/settings/target';
 
-/** Follows a masjid by the address of its site, and tells how that goes. */
+/** Lets the user follow a masjid by its website, and shows the progress. */
 export function MasjidSiteRow({ row, target }: { row: RowOf<'masjidUrl'>; target: SettingsTarget }) {
   const { context, apply } = target;
   const [status, setStatus] = useState('');

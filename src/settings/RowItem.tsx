@@ -10,11 +10,11 @@ type Props = {
   row: SettingsRow;
   target: SettingsTarget;
   apply: SettingsTarget['apply'];
-  /** Stands in place of the row's help. */
+  /** Replaces the row's help. */
   note?: string;
 };
 
-/** A setting with the control that suits it, or the way to the screen where it is changed. */
+/** Shows a setting with its control, or as a row that opens the screen to change it. */
 export function RowItem({ row, target, apply, note }: Props) {
   const { context, tv } = target;
   const testID = `settings.row.${row.id}`;

@@ -20,7 +20,6 @@ import { NavRow, RowGroup } from '@/src/ui/rows';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 
-/** The entrance to every setting. */
 export function SettingsScreen() {
   const { t } = useI18n();
   const groups = useView((now, settings, i18n) => settingsGroups(settings, i18n, now));

@@ -13,7 +13,7 @@ import { FailedLine, Lead, RowGroup } from '@/src/ui/rows';
 
 const FEATURES = { selfUpdates, car: car !== null };
 
-/** One screen of settings: those of a section, or those that belong together for the user. */
+/** One settings screen below the settings tab. */
 export function SettingsSection() {
   const target = useTarget();
   return target && <Rows target={target} />;

@@ -5,7 +5,7 @@ import { IslandClear } from '@/src/ui/IslandClear';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
-/** Tells when the adhan can't ring or may come late. Otherwise there is nothing to see. */
+/** Warns if the adhan can't ring or may come late, else renders nothing. */
 export function StatusCard() {
   const { card, allow } = useAdhanStatus();
   if (!card) return null;
@@ -44,7 +44,7 @@ const styles = StyleSheet.create({
     borderColor: color.goldLine,
     backgroundColor: 'rgba(245, 194, 124, 0.10)',
   },
-  /** The button goes under words that would be squeezed. */
+  /** In a narrow card the button wraps below these words. */
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 170, gap: 2 },
   button: {
     minWidth: 64,

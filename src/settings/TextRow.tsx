@@ -6,19 +6,19 @@ import { Help, Lines } from '@/src/ui/rows';
 
 type Props = {
   row: RowOf<'text' | 'masjidUrl'>;
-  /** What is stored. */
+  /** The stored text. */
   value: string;
   help?: string;
-  /** Told once for each text, when typing has ended. */
+  /** Called once the user has finished typing. */
   onText: (text: string) => void;
   input?: TextInputProps;
 };
 
-/** A setting that is typed. */
+/** A setting with a text field. */
 export function TextRow({ row, value, help, onText, input }: Props) {
   const kept = { over: value, text: value, told: value };
   const [typed, setTyped] = useState(kept);
-  // The row can get another text by itself, such as that of a Friday session which has moved up.
+  // The stored text can change by itself, for instance when a Friday session moves up.
   if (typed.over !== value) setTyped(kept);
 
   const text = typed.text.trim();

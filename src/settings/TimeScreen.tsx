@@ -25,12 +25,12 @@ import { useInSight } from '@/src/ui/use-in-sight';
 
 const ONE_PM = 13 * 60;
 const TIME_STEP_MINUTES = 5;
-/** A line of chips, with the gap to the next. */
+/** Height of a line of chips, with the gap below. */
 const CHIP_LINE = 52;
-/** No chip has it. */
+/** The value of no chip. */
 const NONE = -1;
 
-/** Lets one choose the time of a row, or take it away, and goes back. */
+/** Lets the user set or remove the time of a row, and goes back. */
 export function TimeScreen({ row: id }: { row: string }) {
   const target = useTarget();
   if (!target) return null;

@@ -20,7 +20,7 @@ import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 
-/** The document that a settings screen shows and changes: this phone's, or that of the TV which its address names. */
+/** The settings that a screen shows and changes: this phone's, or those of the TV in its address. */
 export type SettingsTarget = {
   tv: string | null;
   context: RowsContext;
@@ -28,11 +28,11 @@ export type SettingsTarget = {
   read: () => Settings;
   /** As `settings.use`. */
   use: UsePart<Settings>;
-  /** False when the change could not be saved. A TV tells later what became of it. */
+  /** False if the change couldn't be saved. A TV reports the result later. */
   apply: (change: (settings: Settings) => Settings, row: SettingsRow) => boolean;
 };
 
-/** A whole sentence is to be read. */
+/** Long enough to read a whole sentence. */
 const REFUSED_MS = 4000;
 
 const ACTIONS: SettingsActions = {
@@ -43,14 +43,14 @@ const ACTIONS: SettingsActions = {
   testFajrAdhan: () => router.push({ pathname: '/adhan', params: { prayer: 'fajr' } }),
 };
 
-/** Null while nothing is known of the TV. */
+/** Null until the TV's settings are known. */
 export function useTarget(): SettingsTarget | null {
   const { tv = null } = useLocalSearchParams<{ tv?: string }>();
   const i18n = useI18n();
   const content = useSyncExternalStore(onContentList, contentList);
   const state = tvs.use((known) => (tv === null ? null : (known.view(tv)?.state ?? null)));
   const { idleShows, takesCatalog } = useMemo(() => tvRowsContext(state), [state]);
-  // A TV of another version may lack what the rows read.
+  // A TV of another version may lack fields that the rows read.
   const whole = useMemo(() => state && migrateSettings(state.settings), [state]);
 
   useFocusEffect(useCallback(() => (tv === null ? undefined : tvs.watch(tv)), [tv]));
@@ -68,7 +68,7 @@ export function useTarget(): SettingsTarget | null {
     }),
     [i18n, tv, idleShows, takesCatalog],
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the rows offer what the content list holds
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the rows read the content list
   const sections = useMemo(() => buildSections(context, ACTIONS), [context, content]);
 
   if (tv === null) return { tv, context, sections, ...settings, apply: settings.update };

@@ -7,7 +7,7 @@ import { allowed, recheckNotifications } from '@/src/state/allowed';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 
-/** What keeps the adhan from ringing, and the one step that mends it. */
+/** Why the adhan can't ring, and a function that lets the user fix it. */
 export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => void } {
   const i18n = useI18n();
   const { notifications: notificationsOn, exactAlarms } = allowed.use();

@@ -1,7 +1,7 @@
 import { Text } from '@/src/platform/text';
 import { font } from './theme';
 
-/** Words with the sign of the blessing upon the Prophet ﷺ, which only the Arabic font has. */
+/** Text that may contain ﷺ, the sign of the blessing upon the Prophet, which only the Arabic font has. */
 export const Blessed = ({ children }: { children: string }) => {
   const [before, ...others] = children.split('ﷺ');
   return (

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { color, font } from './theme';
 
-/** At the end of what leads elsewhere. */
+/** The arrow at the end of a row that opens another screen. */
 export const Chevron = () => (
   <Text aria-hidden style={styles.chevron}>
     ›

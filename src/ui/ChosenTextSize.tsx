@@ -2,7 +2,7 @@ import type { PropsWithChildren } from 'react';
 import { TextSize } from '@/src/platform/text-size';
 import { useTextScale } from './display';
 
-/** For the screens that the user's choice of larger text speaks of: it enlarges all texts inside. */
+/** Applies the user's text size setting to all texts inside. Only for the screens that the setting names. */
 export const ChosenTextSize = ({ children }: PropsWithChildren) => (
   <TextSize value={useTextScale()(100) / 100}>{children}</TextSize>
 );

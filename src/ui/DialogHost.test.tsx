@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { ask } from '@/src/platform/dialog';
 import { DialogHost } from './DialogHost';
 
-// jsdom has the element, but not its doors.
+// jsdom has the element, but not its methods.
 HTMLDialogElement.prototype.showModal = function () {
   this.open = true;
 };

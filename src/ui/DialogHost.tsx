@@ -6,7 +6,7 @@ import { Text } from '@/src/platform/text';
 import { text } from '@/src/ui/text-styles';
 import { color, panel } from '@/src/ui/theme';
 
-/** Draws what is asked where the system has no dialogs. Stands once at the root, over everything. */
+/** Shows the app's own dialogs where the system has none. Render it once at the root, over everything. */
 export function DialogHost() {
   const question = useAsked();
   return question ? <Dialog key={question.title} {...question} /> : null;

@@ -1,7 +1,7 @@
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { panel, radius } from './theme';
 
-/** The frosted panel behind cards; a strip has tighter corners. */
+/** The translucent panel behind cards. With `strip` its corners are smaller. */
 export const Glass = ({ strip = false, style, ...view }: ViewProps & { strip?: boolean }) => (
   <View style={[styles.glass, strip && styles.strip, style]} {...view} />
 );

@@ -8,13 +8,13 @@ import {
 } from 'react-native';
 import { backgroundImage } from '@/src/platform/background-image';
 
-/** Callers keep their specs in constants: one record is one look, and is converted once. */
+/** Keep specs in constants, since each object is converted only once. */
 export type GradientSpec = {
-  /** Position from 0 to 1, colour, and an opacity if the colour is written as hex digits. */
+  /** Position from 0 to 1, colour, and for a hex colour an opacity. */
   stops: readonly (readonly [at: number, color: string, opacity?: number])[];
 } & (
   | {
-      /** Degrees, or the side or corner that it runs towards. */
+      /** Degrees, or the side or corner where it ends. */
       linear: number | string;
       radial?: undefined;
     }

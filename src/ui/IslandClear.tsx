@@ -4,13 +4,13 @@ import type { Extent } from '@/core/shell/layout';
 import { useSides } from './layout';
 
 type Props = ViewProps & {
-  /** Where it stands in the window, if the caller knows. */
+  /** Its position in the window, if known. */
   top?: number;
-  /** Gives way to a camera island, but not to plain insets. */
+  /** Ignores the insets, except for a camera island. */
   islandOnly?: boolean;
 };
 
-/** Keeps its content clear of the side insets and of a camera island. */
+/** Pads its content, so that it stays clear of the side insets and of a camera island. */
 export function IslandClear({ top, islandOnly = false, testID = 'island.clear', style, ...view }: Props) {
   const ref = useRef<View>(null);
   const [place, setPlace] = useState<(Extent & { y: number }) | null>(null);

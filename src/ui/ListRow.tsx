@@ -7,23 +7,23 @@ import { text } from './text-styles';
 import { color, tabular } from './theme';
 
 type Props = {
-  /** What stands in the round badge: a drawing, or a few letters. */
+  /** The content of the round badge: an icon or a few letters. */
   mark: { icon: IconName } | string;
   title: string;
   detail?: string;
-  /** A source, under the rest. */
+  /** A source, in the last line. */
   reference?: string;
-  /** What a tap does, or how things stand. */
+  /** The text at the row's end: what a tap does, or the current state. */
   end?: string;
-  /** What a screen reader says instead of the words. */
+  /** Replaces the texts for screen readers. */
   spoken?: string;
   onPress: () => void;
-  /** Buttons of their own at the row's end. */
+  /** Separate buttons at the row's end. */
   beside?: ReactNode;
   testID?: string;
 };
 
-/** One of many things in a list, with a badge before it. */
+/** A list row with a round badge. */
 export function ListRow({ mark, title, detail, reference, end, spoken, onPress, beside, testID }: Props) {
   return (
     <View style={styles.row}>

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useI18n } from './i18n';
 import { ScreenMessage } from './ScreenMessage';
 
-/** For an address that leads to nothing. */
+/** The screen for an unknown address. */
 export function Nowhere() {
   const { t } = useI18n();
   return (

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { Glass } from './Glass';
 import { color } from './theme';
 
-/** Rows under each other, with a thin rule between them. */
+/** A panel of rows with a thin line between them. */
 export const Panel = ({ children }: PropsWithChildren) => (
   <Glass strip style={styles.panel}>
     {Children.toArray(children).map((row, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: only the rule's place counts
+      // biome-ignore lint/suspicious/noArrayIndexKey: the key only matters for the line
       <View key={index}>
         {index > 0 && <View style={styles.rule} />}
         {row}

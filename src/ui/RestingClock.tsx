@@ -1,10 +1,10 @@
 import { type PropsWithChildren, useContext, useLayoutEffect, useState } from 'react';
 import { ClockContext, makeClock } from './clock';
 
-/** For what is out of sight: its clock stands still, and is right again as soon as it is seen. */
+/** Pauses the clock for components that are off screen, so that they don't re-render each minute. */
 export function RestingClock({ resting, children }: PropsWithChildren<{ resting: boolean }>) {
   const clock = useContext(ClockContext);
-  // The same clock all the time: another one would draw everything under it anew.
+  // Always the same clock, since another one would re-render everything inside.
   const [seen] = useState(() => clock && makeClock(clock.now()));
   useLayoutEffect(() => {
     if (resting || !clock || !seen) return;

@@ -17,7 +17,7 @@ type Props = {
   gold?: boolean;
 };
 
-/** A card of one line: icon, words, and a chevron or round buttons. */
+/** A card with one row: an icon, texts, and a chevron or round buttons. */
 export function RowCard({ icon, title, detail, onPress, actions, gold = false }: Props) {
   const ink = gold ? color.gold : color.aqua;
   const card = (

@@ -9,13 +9,13 @@ import { usePage } from '@/src/ui/layout';
 type Props = PropsWithChildren<{
   title: string;
   testID: string;
-  /** Stays in sight under the page. */
+  /** Stays visible below the scrolling page. */
   footer?: ReactNode;
   list?: Ref<ScrollView>;
   onLayout?: ScrollViewProps['onLayout'];
 }>;
 
-/** A page of settings under its title. */
+/** A scrolling page of settings with a title. */
 export function RowsPage({ title, testID, footer, list, onLayout, children }: Props) {
   const { bottom } = useSafeAreaInsets();
   const page = usePage();

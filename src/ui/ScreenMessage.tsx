@@ -7,7 +7,7 @@ import { color } from './theme';
 
 type Props = { alert?: boolean; words: string; label: string; onPress: () => void; testID?: string };
 
-/** Stands in place of a screen that can't be shown, with a way on. */
+/** Replaces a screen that can't be shown, with a button to continue. */
 export function ScreenMessage({ alert, words, label, onPress, testID }: Props) {
   return (
     <ToldBox alert={alert} testID={testID} style={styles.screen}>

@@ -5,12 +5,11 @@ type Props = {
   /** From 0 to 1. */
   share: number;
   ink?: string;
-  /** Without one it only draws what words beside it tell. */
+  /** For screen readers. Leave it out if a text beside the bar says the same. */
   label?: string;
   testID?: string;
 };
 
-/** How much of something is done. */
 export const ShareBar = ({ share, ink = color.aqua, label, testID }: Props) => (
   <View
     testID={testID}

@@ -43,34 +43,34 @@ import { text } from './text-styles';
 import { color } from './theme';
 import { useDrag } from './use-drag';
 
-/** Of the room above the keyboard. */
+/** Of the space above the keyboard. */
 const SHEET_MAX_HEIGHT = '86%';
 
 export type SheetProps = PanelProps & {
   open: boolean;
-  /** The sheet asks to close: set `open` to false, and keep what it shows until `onGone`. */
+  /** Set `open` to false, but keep the content until `onGone`. */
   onClose: () => void;
-  /** Once it has left the screen. */
+  /** Called when the sheet has left the screen. */
   onGone?: () => void;
 };
 
 type PanelProps = {
   title?: string;
-  /** A small line in capitals, in place of a title. */
+  /** A small line in capitals, instead of a title. */
   kicker?: string;
   subtitle?: string;
   children?: ReactNode;
-  /** Stands under the body and doesn't scroll with it. */
+  /** Stays below the scrolling body. */
   footer?: ReactNode;
   scroll?: boolean;
-  /** What the body shows, where that changes: another one begins at its top. */
+  /** Identifies the body's content. When it changes, the body scrolls to the top. */
   page?: string;
   closeLabel?: string;
-  /** Added to the panel, to change its height or padding. */
+  /** For the panel's height or padding. */
   style?: StyleProp<ViewStyle>;
 };
 
-/** Rises from the bottom edge. It is left by a tap beside it, by going back, or by pulling it down. */
+/** A panel from the bottom edge. The user closes it by a tap beside it, by going back, or by pulling it down. */
 export function Sheet({ open, onClose, onGone, ...panel }: SheetProps) {
   const { shown, gone } = useSheetTurn(open, onGone);
   return shown ? <Panel open={open} onClose={onClose} gone={gone} {...panel} /> : null;
@@ -169,7 +169,7 @@ function Panel({
           />
         </Animated.View>
         <GestureDetector gesture={drag}>
-          {/* Stands still while the panel moves in it. */}
+          {/* Doesn't move, since the drag is measured from here. */}
           <View pointerEvents="box-none" style={styles.place}>
             <Animated.View
               testID="sheet.panel"
@@ -227,7 +227,7 @@ function Head({ title, kicker, subtitle, top }: PanelProps & { top: number }) {
   );
 }
 
-/** Told before the keyboard moves where the phone can say so, afterwards elsewhere. */
+/** Changes before the keyboard moves, if the phone reports that; otherwise afterwards. */
 function useKeyboardUp() {
   const [up, setUp] = useState(false);
   useEffect(() => {

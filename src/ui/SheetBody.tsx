@@ -7,26 +7,26 @@ import { fadingEdges } from '@/src/platform/fading-edges';
 import { UnderPans } from '@/src/platform/under-pans';
 
 type Hold = {
-  /** While on, the end of the body stays in view: for a field there that is being typed into. */
+  /** Keeps the end of the body in view, while the user types into a field there. */
   holdEnd: (on: boolean) => void;
 };
 
 const HoldContext = createContext<Hold | null>(null);
 
-/** The scrolling body of the sheet around the caller, or null where there is none. */
+/** The sheet's scrolling body, or null outside of one. */
 export const useSheetBody = () => useContext(HoldContext);
 
 type Props = {
   pan: GestureType;
-  /** Told how far the body is scrolled. */
+  /** Set to the scroll position. */
   offset: SharedValue<number>;
   page?: string;
-  /** Kept free at the end, where nothing stands under the body; null where something does. */
+  /** Padding at the end, or null if the sheet has a footer. */
   below: number | null;
   children: ReactNode;
 };
 
-/** Scrolls, but for a pull at its top, which is the sheet's. */
+/** The scrolling content of a sheet. Dragging down at its top moves the sheet instead. */
 export function SheetBody({ pan, offset, page, below, children }: Props) {
   const list = useRef<Animated.ScrollView>(null);
   const held = useRef(false);
@@ -40,7 +40,7 @@ export function SheetBody({ pan, offset, page, below, children }: Props) {
     };
     return { holdEnd: { holdEnd }, keepEnd };
   }, []);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another body may have left its own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: resets what the previous content left
   useEffect(() => {
     offset.value = 0;
     list.current?.scrollTo({ y: 0, animated: false });

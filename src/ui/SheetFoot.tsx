@@ -2,7 +2,7 @@ import { createContext, type ReactNode, useContext, useLayoutEffect } from 'reac
 
 export const SheetFootContext = createContext<(foot: ReactNode) => void>(() => undefined);
 
-/** Inside a sheet's body: shows its children under the body, where they stay in sight, as the sheet's `footer` does. */
+/** Sets the sheet's `footer` from inside of its body. */
 export function SheetFoot({ children }: { children: ReactNode }) {
   const show = useContext(SheetFootContext);
   useLayoutEffect(() => show(children), [show, children]);

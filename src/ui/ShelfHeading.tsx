@@ -3,7 +3,7 @@ import { Text } from '@/src/platform/text';
 import { text } from './text-styles';
 import { color } from './theme';
 
-/** Stands over a part of a long list, with a rule to the end of the line. */
+/** The heading of a part of a long list, with a line to the right edge. */
 export const ShelfHeading = ({ children, style }: { children: string; style?: StyleProp<ViewStyle> }) => (
   <View style={[styles.row, style]}>
     <Text role="heading" aria-label={children} numberOfLines={2} style={[text.label, styles.words]}>

@@ -1,7 +1,7 @@
 import Svg, { G, Path } from 'react-native-svg';
 import { color } from './theme';
 
-/** How a prayer sounds. */
+/** How the app calls to a prayer. */
 export type SoundKind = 'adhan' | 'vibrate' | 'silent' | 'off';
 
 export const SIGN_INK: Record<SoundKind, string> = {
@@ -21,9 +21,9 @@ const BUZZING =
 type Props = {
   sound: SoundKind;
   size?: number;
-  /** Instead of the kind's own colour. */
+  /** Replaces the kind's own colour. */
   ink?: string;
-  /** A dark rim, for a sign over pictures. */
+  /** Adds a dark rim, for icons over pictures. */
   edge?: boolean;
   testID?: string;
 };

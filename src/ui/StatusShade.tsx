@@ -5,12 +5,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useReducedMotion } from './display';
 import { color } from './theme';
 
-/** How far a screen is scrolled before the status bar needs a ground of its own. */
+/** The shade shows from this scroll position on. */
 const SHADE_FROM = 4;
 
 const shadeShows = (offset: number) => offset > SHADE_FROM;
 
-/** Covers the status bar's area of a screen that is drawn beneath it, once content has scrolled there. */
+/** Covers the area under the status bar while content is scrolled there. */
 export function StatusShade({ on }: { on: boolean }) {
   const { top } = useSafeAreaInsets();
   const transitionDuration = useReducedMotion() ? 0 : 180;
@@ -30,7 +30,7 @@ export function StatusShade({ on }: { on: boolean }) {
 
 type OnScroll = (event: NativeSyntheticEvent<NativeScrollEvent>) => void;
 
-/** Whether the shade shows, and the scroll handler that finds out. */
+/** Whether to show the shade, and the scroll handler that updates this. */
 export function useScrolled(): { on: boolean; onScroll: OnScroll } {
   const [on, setOn] = useState(false);
   const onScroll = useCallback<OnScroll>(
@@ -40,7 +40,7 @@ export function useScrolled(): { on: boolean; onScroll: OnScroll } {
   return { on, onScroll };
 }
 
-/** A scroll view's properties with one more listener. */
+/** Adds a scroll listener to a scroll view's props. */
 export const withShade = <Props extends { onScroll?: OnScroll }>(
   props: Props,
   onScroll: OnScroll,

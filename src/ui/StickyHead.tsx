@@ -4,7 +4,7 @@ import { Gradient, type GradientSpec } from './Gradient';
 
 type Props = PropsWithChildren<{ ground: string; style?: StyleProp<ViewStyle>; testID?: string }>;
 
-/** Stays at the top of a list, which sinks into its ground rather than being cut off by it. */
+/** Stays at the top of a list. The rows fade out under it. */
 export function StickyHead({ ground, style, testID, children }: Props) {
   const edge = useMemo<GradientSpec>(
     () => ({

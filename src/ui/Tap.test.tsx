@@ -25,12 +25,12 @@ test('one tap presses once, though touch and click both tell of it', () => {
 
   const clickFollows = touch(button);
   expect(onPress).toHaveBeenCalledTimes(1);
-  expect(clickFollows).toBe(false); // it would land on what the press opened
+  expect(clickFollows).toBe(false); // the click would hit what the press has opened
   fireEvent.click(button);
   expect(onPress).toHaveBeenCalledTimes(1);
 
   vi.advanceTimersByTime(450);
-  fireEvent.click(button); // a mouse sends nothing else
+  fireEvent.click(button); // a mouse only sends the click
   expect(onPress).toHaveBeenCalledTimes(2);
 
   vi.advanceTimersByTime(450);

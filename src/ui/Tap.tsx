@@ -15,9 +15,9 @@ type Props = Omit<PressableProps, 'onPress' | 'style'> & {
 };
 
 /**
- * A button for shelves and chip rows that lie on a surface with a drag of its own. There the drag often takes
- * the touch away, and the press is lost: so a short, still touch counts as well. A tap never fires twice.
- * One that holds other buttons takes another role, as buttons can't stand in each other.
+ * A button for use inside of a draggable area, where the drag gesture often cancels a press. So it also accepts a short
+ * touch without movement, but never fires twice for one tap. If it has other buttons inside, give it another `role`,
+ * since buttons can't be nested.
  */
 export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
   const start = useRef<TouchPoint | null>(null);
@@ -35,7 +35,7 @@ export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
         start.current = pointOf(event);
       }}
       onTouchMove={(event) => {
-        // A drag that comes back to where it began is still a drag.
+        // A drag that returns to its start is still a drag.
         if (!isTap(start.current, pointOf(event))) start.current = null;
       }}
       onTouchCancel={() => {
@@ -45,7 +45,7 @@ export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
         const tapped = !button.disabled && isTap(start.current, pointOf(event));
         start.current = null;
         if (!tapped || stampOf(event) === lastStamp) return;
-        // The browser's click comes after this, and would land on whatever the press has opened.
+        // The browser's click follows, and would hit what the press has opened.
         if (event.cancelable) event.preventDefault();
         fire(event);
       }}
@@ -54,10 +54,10 @@ export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
   );
 }
 
-/** Of the last touch that any button answered: one inside another is told first, and the outer one then keeps still. */
+/** Time of the last handled touch. An inner button gets it first; the outer one then ignores it. */
 let lastStamp = -1;
 
-/** A press by key comes in the browser as the bare event of the key. */
+/** In the browser, a press by key has no `nativeEvent`. */
 function stampOf({ nativeEvent, timeStamp }: Partial<GestureResponderEvent>) {
   const stamp = nativeEvent?.timestamp ?? timeStamp;
   return typeof stamp === 'number' ? stamp : Math.floor(Date.now() / 50);

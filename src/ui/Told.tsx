@@ -3,20 +3,20 @@ import { type TextProps, View, type ViewProps } from 'react-native';
 import { Text } from '@/src/platform/text';
 
 type Telling = {
-  /** Something failed. */
+  /** For errors. */
   alert?: boolean;
 };
 
-/** Words that a screen reader tells when they come or change. */
+/** A live region with text: screen readers read it when it appears or changes. */
 export const Told = ({ alert, ...words }: TextProps & Telling) => <Text {...useTelling(alert)} {...words} />;
 
-/** The same for several things at once. */
+/** A live region with any content. */
 export const ToldBox = ({ alert, ...box }: ViewProps & Telling) => <View {...useTelling(alert)} {...box} />;
 
 let hushed = false;
 const listeners = new Set<() => void>();
 
-/** While the microphone listens nothing is told: it would hear the phone in the reciter's place. */
+/** Mutes all live regions while the microphone listens, since it would hear the screen reader. */
 export function hush(on: boolean) {
   if (on === hushed) return;
   hushed = on;
@@ -28,7 +28,7 @@ function subscribe(notify: () => void) {
   return () => listeners.delete(notify);
 }
 
-/** Android tells nothing by the role alone, and React Native's texts don't know `aria-live`. */
+/** Sets both, because Android ignores the role, and React Native's `Text` doesn't know `aria-live`. */
 function useTelling(alert = false) {
   const isHushed = useSyncExternalStore(subscribe, () => hushed);
   return {

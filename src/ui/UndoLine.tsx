@@ -10,7 +10,7 @@ import { color, radius } from './theme';
 type Props = {
   text: string;
   onUndo: () => void;
-  /** The line has had its time, or was used: its owner takes it away. */
+  /** Called after the time is up or the user pressed undo: remove the line then. */
   onGone: () => void;
   ms: number;
   actionLabel?: string;
@@ -18,12 +18,12 @@ type Props = {
   testID?: string;
 };
 
-/** What was done, with a way back for a few seconds. */
+/** Says what was done, and offers to undo it for a few seconds. */
 export function UndoLine({ text: done, onUndo, onGone, ms, actionLabel, style, testID }: Props) {
   const i18n = useI18n();
   const label = actionLabel ?? i18n.t('undo.action');
   const gone = useEffectEvent(onGone);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another text begins its time anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new text restarts the time
   useEffect(() => {
     const timer = setTimeout(() => gone(), ms);
     return () => clearTimeout(timer);

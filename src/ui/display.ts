@@ -1,14 +1,14 @@
 import { createContext, useCallback, useContext, useEffect, useState } from 'react';
 import { AccessibilityInfo } from 'react-native';
 
-/** What the user chose about the look of all screens. */
+/** Settings for the look of all screens. */
 type DisplayChoice = { animation: 'full' | 'reduced' | 'off'; textSize: 'standard' | 'larger' };
 
 export const DisplayContext = createContext<DisplayChoice>({ animation: 'full', textSize: 'standard' });
 
 const LARGER = 1.15;
 
-/** Whether the phone or the settings ask for less motion. */
+/** Whether the phone's or the app's settings reduce motion. */
 export function useReducedMotion(): boolean {
   const { animation } = useContext(DisplayContext);
   const [asked, setAsked] = useState(false);
@@ -16,7 +16,7 @@ export function useReducedMotion(): boolean {
     let here = true;
     AccessibilityInfo.isReduceMotionEnabled().then(
       (on) => here && setAsked(on),
-      () => undefined, // a phone that doesn't tell counts as full motion
+      () => undefined, // if unknown, motion stays on
     );
     const changes = AccessibilityInfo.addEventListener('reduceMotionChanged', setAsked);
     return () => {
@@ -27,7 +27,7 @@ export function useReducedMotion(): boolean {
   return asked || animation !== 'full';
 }
 
-/** Text sizes in whole points, larger where the user wants that. */
+/** Scales a text size by the user's setting, and rounds it. */
 export function useTextScale(): (px: number) => number {
   const { textSize } = useContext(DisplayContext);
   const scale = textSize === 'larger' ? LARGER : 1;

@@ -1,4 +1,4 @@
-/** A view that comes and goes by itself, without a frame drawn in script. */
+/** A style that fades a view in and out by CSS transition, without JavaScript for each frame. */
 export const fade = (shown: boolean, ms: number) =>
   ({
     opacity: shown ? 1 : 0,

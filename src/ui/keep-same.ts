@@ -1,8 +1,8 @@
 type Fields = Record<string, unknown>;
 
 /**
- * `next`, but whatever in it equals its counterpart in `before` is that very one, down to the smallest record.
- * So `memo` components that are given a part of a record are drawn anew only when that part has changed.
+ * Returns `next`, but takes every equal part from `before`, at all depths. So `memo` components re-render only when
+ * their part of the object has changed.
  */
 export function keepSame<Value>(before: unknown, next: Value): Value {
   if (Object.is(before, next) || !isRecord(before) || !isRecord(next)) return next;

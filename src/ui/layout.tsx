@@ -16,14 +16,14 @@ import { GUTTER, PAGE_WIDTH, page } from './page';
 
 const FrameContext = createContext<LayoutInfo | null>(null);
 
-/** Everything inside lays itself out as if the frame were the window. */
+/** Components inside use this size instead of the window's. */
 export function LayoutFrame(props: { width: number; height: number; children: ReactNode }) {
   const { width, height, children } = props;
   const frame = useMemo(() => layoutOf(width, height), [width, height]);
   return <FrameContext value={frame}>{children}</FrameContext>;
 }
 
-/** The layout of the frame around the caller, else of the window. */
+/** The layout for the `LayoutFrame` around the component, else for the window. */
 export function useLayout(): LayoutInfo {
   const frame = useContext(FrameContext);
   const { width, height } = useWindowDimensions();
@@ -31,15 +31,15 @@ export function useLayout(): LayoutInfo {
   return frame ?? window;
 }
 
-/** The room that content keeps free at the window's left and right edges. */
+/** The space to keep free at the left and right edges of the window. */
 type Sides = {
   island: IslandSide;
   insets: SideRoom;
-  /** For a row of full width whose top lies at `y`. */
+  /** For a row of full width with its top at `y`. */
   at: (y: number) => SideRoom;
   /** For a column of full height. */
   column: SideRoom;
-  /** For a view at `y` that may already stand off the edge; `box` is null until it is measured. */
+  /** For a view at `y` that may not reach the edge. `box` is null until it is measured. */
   across: (y: number, box: Extent | null) => SideRoom;
 };
 
@@ -61,7 +61,7 @@ export function useSides(): Sides {
 
 const WindowInsetsContext = createContext<EdgeInsets | null>(null);
 
-/** Everything inside ends so much further up, over something that lies at the window's foot. */
+/** Increases the bottom inset for everything inside, to stay clear of a bar at the window's bottom. */
 export function Raised({ by, children }: { by: number; children: ReactNode }) {
   const insets = useSafeAreaInsets();
   const raised = useMemo(() => ({ ...insets, bottom: insets.bottom + by }), [insets, by]);
@@ -72,13 +72,13 @@ export function Raised({ by, children }: { by: number; children: ReactNode }) {
   );
 }
 
-/** For what lies over the whole window, wherever it was opened. */
+/** The window's own insets, for sheets and dialogs that lie over such a bar. */
 export function useWindowInsets(): EdgeInsets {
   const insets = useSafeAreaInsets();
   return useContext(WindowInsetsContext) ?? insets;
 }
 
-/** The column of a page of text and cards: in the middle of a wide window, and clear of what lies at its edges. */
+/** The style of a page's column: centred in a wide window, and clear of its insets. */
 export function usePage(): ViewStyle {
   const { width } = useLayout();
   const { column } = useSides();

@@ -2,7 +2,7 @@ import { PixelRatio } from 'react-native';
 
 const SHARPNESS = PixelRatio.get();
 
-/** Moved by whole pixels of the screen, words stay sharp, and a browser needn't blend each with its neighbours. */
+/** Rounds a distance to whole screen pixels, so that moving text stays sharp and is drawn faster. */
 export function onPixel(distance: number) {
   'worklet';
   return Math.round(distance * SHARPNESS) / SHARPNESS;

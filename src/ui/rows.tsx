@@ -10,9 +10,9 @@ import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
-// The parts that all settings screens are made of.
+// The components of all settings screens.
 
-/** A panel of rows under their title. */
+/** A panel of rows with a title. */
 export const RowGroup = ({
   title,
   testID,
@@ -36,19 +36,18 @@ export function SectionTitle({ children }: { children: string }) {
 
 export type RowWords = { title: string; sub?: string; value?: string };
 
-/** What a screen reader says of a row. */
 const saidOf = ({ title, value, sub }: RowWords) => [title, value, sub].filter(Boolean).join(', ');
 
 type NavRowProps = RowWords & {
   onPress: () => void;
   icon?: SettingsIconName;
   destructive?: boolean;
-  /** Does at once what it says, and leads nowhere. */
+  /** Acts at once, instead of opening another screen. */
   command?: boolean;
   testID?: string;
 };
 
-/** Leads to where its value is changed, or to more settings. */
+/** Opens another screen, such as the one that changes its value. */
 export const NavRow = ({ icon, onPress, destructive, command, testID, ...words }: NavRowProps) => (
   <Pressable
     role="button"
@@ -70,7 +69,7 @@ export const NavRow = ({ icon, onPress, destructive, command, testID, ...words }
   </Pressable>
 );
 
-/** Only tells something. */
+/** Shows a fact, without any action. */
 export const InfoRow = ({ testID, ...words }: RowWords & { testID?: string }) => (
   <View accessible role="group" aria-label={saidOf(words)} testID={testID} style={styles.row}>
     <Lines {...words}>{words.value && <Value ink={color.cream2}>{words.value}</Value>}</Lines>
@@ -79,7 +78,7 @@ export const InfoRow = ({ testID, ...words }: RowWords & { testID?: string }) =>
 
 type SwitchRowProps = Omit<RowWords, 'value'> & { on: boolean; onToggle: () => void; testID?: string };
 
-/** The whole row is the switch. */
+/** A tap anywhere on the row toggles the switch. */
 export function SwitchRow({ title, sub, on, onToggle, testID }: SwitchRowProps) {
   const hint = useId();
   return (
@@ -100,7 +99,7 @@ export function SwitchRow({ title, sub, on, onToggle, testID }: SwitchRowProps) 
   );
 }
 
-/** A row with buttons of its own. */
+/** A row with its own controls. */
 export const ControlRow = ({
   testID,
   children,
@@ -137,13 +136,13 @@ export function Lead({ children }: { children: string }) {
 type LinesProps = Omit<RowWords, 'value'> & {
   ink?: string;
   subId?: string;
-  /** Stands at the end of the title's line, or under it where both don't fit. */
+  /** Shown at the end of the title's line, or below it if both don't fit. */
   children?: ReactNode;
-  /** The children are a control, beside which the title rather wraps. */
+  /** The children are a control: the title wraps to keep them on its line. */
   control?: boolean;
 };
 
-/** A title and what it tells, which has the whole width. */
+/** A title, and below it a text of full width. */
 export function Lines({ title, sub, ink = color.cream, subId, control, children }: LinesProps) {
   return (
     <View style={styles.lines}>

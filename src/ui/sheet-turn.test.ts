@@ -7,7 +7,7 @@ afterEach(cleanup);
 
 const [goneA, goneB] = [vi.fn(), vi.fn()];
 
-/** Two sheets side by side, the one that opens drawn first: the order must not matter. */
+/** Two sheets, of which the opening one renders first: the order must not matter. */
 function twoSheets() {
   goneA.mockClear();
   goneB.mockClear();
@@ -50,7 +50,7 @@ test('a sheet that turns back holds nobody up, and has never gone', () => {
   const sheets = twoSheets();
   sheets.set(false, true);
   expect(sheets.set(true, true)).toEqual([true, true]);
-  expect(sheets.slideOut()).toEqual([true, true]); // word from a motion that was overtaken
+  expect(sheets.slideOut()).toEqual([true, true]); // from an interrupted animation
   expect(goneA).not.toHaveBeenCalled();
 });
 

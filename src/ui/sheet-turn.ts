@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 
-/** How many sheets are on their way out. */
+/** The number of closing sheets. */
 let leaving = 0;
-/** What shows the sheets that were opened meanwhile. */
+/** Functions that show the sheets waiting for them. */
 const waiting = new Set<() => void>();
 
 /**
- * One sheet at a time: a sheet that opens while another leaves is shown after that has gone.
- * `gone` is called by the sheet when it has slid out; `onGone` follows when it is off the screen.
+ * Shows one sheet at a time: a sheet that opens while another closes waits for it. The sheet calls `gone` when it has
+ * slid out; `onGone` follows when it is off the screen.
  */
 export function useSheetTurn(open: boolean, onGone?: () => void) {
   const [shown, setShown] = useState(false);
@@ -21,7 +21,7 @@ export function useSheetTurn(open: boolean, onGone?: () => void) {
     if (leaving === 0) for (const show of [...waiting]) show();
   });
 
-  // Before any other effect, so that a sheet which closes is counted when one that opens with it asks.
+  // A layout effect, so that a closing sheet is counted before one that opens at the same time checks the number.
   useLayoutEffect(() => {
     if (open) stopCounting();
     else if (shown && !counted.current) {

@@ -4,8 +4,8 @@ import { useLayoutEffect, useMemo, useRef } from 'react';
 type Callbacks = Record<string, ((...args: any[]) => void) | undefined>;
 
 /**
- * The same functions for the life of a component, which do what the latest drawing wants.
- * So what is handed down to `memo` components doesn't draw them anew.
+ * Returns functions that never change their identity, and call the latest callbacks. So passing them to `memo`
+ * components doesn't re-render those.
  */
 export function useSteady<Given extends Callbacks>(callbacks: Given): Required<Given> {
   const latest = useRef(callbacks);

@@ -1,7 +1,7 @@
 import type { TextStyle, ViewStyle } from 'react-native';
 
 export const color = {
-  /** The ground of every screen, and dark text on light buttons. */
+  /** The background of every screen, and dark text on light buttons. */
   night: '#061623',
   navy: '#0b2433',
   glass: 'rgba(6, 29, 43, 0.80)',
@@ -16,7 +16,7 @@ export const color = {
   cream3: '#b0a99b',
   gold: '#f5c27c',
   goldLine: '#c9a96e',
-  /** The accent: what can be pressed, what is on, what runs. */
+  /** The accent, for what is pressable, on, or running. */
   aqua: '#6fe0ef',
   aquaGlow: 'rgba(111, 224, 239, 0.35)',
   /** Gregorian dates beside Hijri ones. */
@@ -24,11 +24,11 @@ export const color = {
   error: '#ef7a64',
   silentRose: '#e8a0a0',
   silentRoseEdge: 'rgba(232, 160, 160, 0.4)',
-  /** The compass's north. */
+  /** North on the compass. */
   north: '#ff5f52',
 } as const;
 
-/** The keys under which the families are loaded at start. */
+/** The names under which the fonts are loaded. */
 export const font = {
   /** Spaced capital labels and headings. */
   caps: 'Cinzel_500Medium',
@@ -42,11 +42,11 @@ export const font = {
   word: 'Jost_400Regular',
   /** Controls, tab labels, buttons. */
   ui: 'Jost_400Regular',
-  /** Arabic outside of the mushaf's pages. */
+  /** Arabic text outside of the mushaf's pages. */
   arabic: 'ScheherazadeNew_600SemiBold',
 } as const;
 
-/** All digits one width, so that a time doesn't shift as it changes. */
+/** Gives all digits the same width, so that a changing time doesn't move. */
 export const tabular: TextStyle = { fontVariant: ['lining-nums', 'tabular-nums'] };
 
 /** For text over pictures. */
@@ -56,14 +56,14 @@ export const textEdge: TextStyle = {
   textShadowRadius: 1.5,
 };
 
-/** Close and dark, for the words of the home's stage: small ones stay readable before a white dome at noon. */
+/** A tight dark shadow for text on the home stage: keeps small text readable in front of a white dome. */
 export const stageEdge: TextStyle = {
   textShadowColor: 'rgb(3, 12, 20)',
   textShadowOffset: { width: 0, height: 0 },
   textShadowRadius: 3,
 };
 
-/** For the text of the home screen's bars, which have brighter sky behind them. */
+/** For text in the home screen's bars, which have brighter sky behind them. */
 export const chromeEdge: TextStyle = {
   textShadowColor: 'rgba(0, 0, 0, 0.7)',
   textShadowOffset: { width: 0, height: 1 },

@@ -1,19 +1,19 @@
 import { type RefObject, useRef } from 'react';
 import type { LayoutChangeEvent, ScrollView } from 'react-native';
 
-/** Between the row and the list's lower edge. */
+/** The space between the row and the list's lower edge. */
 const BELOW = 10;
 
 type List = RefObject<Pick<ScrollView, 'scrollTo'> | null>;
 
-/** Opens a low list at the row that counts: give it the heights of the list, and of all down to the row's lower edge. */
+/** Scrolls a list once to show a row. Pass `onList` the list's layout, and `onRow` the row's lower edge. */
 export function useInSight(list: List) {
   const room = useRef({ height: 0, below: 0 });
   const show = (known: Partial<typeof room.current>) => {
     const { height, below } = Object.assign(room.current, known);
     if (height === 0 || below <= height) return;
     list.current?.scrollTo({ y: below - height + BELOW, animated: false });
-    room.current.below = 0; // from here on the list is the user's
+    room.current.below = 0; // scrolls only once
   };
   return {
     onList: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ height: layout.height }),

@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 const SETTLES_MS = 350;
 
 /**
- * Whether buttons have stood for a moment; `what` changes with them. Before that they take no press: the second tap of
- * a double one would hit what came in the first one's place.
+ * False for a moment after `what` has changed. Disable the new buttons meanwhile, since the second tap of a double tap
+ * would hit them.
  */
 export function useSettled(what: string): boolean {
   const [settled, setSettled] = useState<string>();

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** One timer for a component. Starting it anew ends the one before, and leaving the screen ends it. */
+/** A timer that stops when it is restarted, or when the component unmounts. */
 export function useTimer() {
   const [timer] = useState(() => {
     let running: ReturnType<typeof setTimeout> | undefined;

@@ -91,7 +91,7 @@ export function ramadanRows(context: RowsContext, actions: SettingsActions): Set
   ];
 }
 
-/** Where the reading plan stands today. */
+/** Today's state of the reading plan. */
 function planText({ i18n, now }: RowsContext, settings: Settings): string {
   const { t } = i18n;
   const plan = activePlan(settings);

@@ -44,7 +44,7 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
       id: 'masjid',
       kind: 'text',
       label: t('settings.friday.masjid'),
-      // The times of the rows below are its own as well.
+      // Also explains the times in the rows below.
       help: (settings) =>
         joinWithDots([
           otherClock(i18n, masjidZone(settings), now(), 'now'),
@@ -98,7 +98,7 @@ const siteRow = (context: RowsContext, readSite: ReadMasjidSite): SettingsRow =>
   readSite,
 });
 
-/** The rows of one Friday session. Those of a further one appear once the session before it has a time. */
+/** The rows of one Friday session. They appear once the session before it has a time. */
 function jumuahRows(context: RowsContext, index: number): SettingsRow[] {
   const { t } = context.i18n;
   const first = index === 0;
@@ -133,7 +133,7 @@ function jumuahRows(context: RowsContext, index: number): SettingsRow[] {
 
 const NO_SESSION: JumuahSession = { khutbah: null, prayer: null, label: '' };
 
-/** Sessions stand in the order of their times, and one without any time is none. */
+/** Keeps sessions sorted by time, and drops one without any time. */
 const sessionField = <Key extends keyof JumuahSession>({ now }: RowsContext, index: number, key: Key) =>
   field<JumuahSession[Key]>(
     ({ friday }) => (friday.sessions[index] ?? NO_SESSION)[key],
@@ -149,7 +149,7 @@ const sessionField = <Key extends keyof JumuahSession>({ now }: RowsContext, ind
     },
   );
 
-/** Where the followed timetable comes from, or "". */
+/** The source of the masjid's timetable, or "". */
 function masjidSourceLine({ i18n }: RowsContext, { masjid: { source } }: Settings): string {
   if (!source) return '';
   const { t } = i18n;

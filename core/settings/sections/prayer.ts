@@ -4,7 +4,7 @@ import { withSchool } from '@/core/document/updaters';
 import { FAJR_ENDS, FARD, METHODS, SCHOOLS } from '@/core/prayer/terms';
 import { options, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
 
-/** The place of a TV, which can't follow anyone. */
+/** The place of a TV, which has no location of its own. */
 export function locationRows({ i18n: { t } }: RowsContext): SettingsRow[] {
   const coordinate = (id: 'lat' | 'lng', limit: number): SettingsRow => ({
     id,
@@ -15,7 +15,7 @@ export function locationRows({ i18n: { t } }: RowsContext): SettingsRow[] {
     max: limit,
     step: 0.01,
     text: (value) => t('settings.degrees', { value: value.toFixed(2) }),
-    // The name and the zone were those of the place before.
+    // Drops the name and the zone, which belonged to the old place.
     ...field(
       ({ location }) => location[id],
       (settings, value) => {

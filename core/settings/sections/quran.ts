@@ -23,7 +23,7 @@ export function quranRows(context: RowsContext): SettingsRow[] {
   const quran = part('quran');
   const player = at(quran, 'player');
 
-  /** A TV that doesn't take the catalog has only what travels inside the app. */
+  /** A TV without support for the catalog only has the app's own content. */
   const here = <Item extends QuranLayer | QuranPack>(of: 'layer' | 'pack', items: readonly Item[]) =>
     device === 'phone' || takesCatalog ? items : items.filter(({ id }) => !isAddedContent(of, id));
   const named = (items: readonly (QuranLayer | QuranPack)[]) => (id: string) => {
@@ -38,7 +38,7 @@ export function quranRows(context: RowsContext): SettingsRow[] {
   const voices = here('pack', reciters());
   const spoken = here('pack', quranPacks()).some(({ kind }) => kind === 'translation');
 
-  /** Arabic and translation are never both off: switching one off brings the other back. */
+  /** Switching off Arabic or translation switches on the other, so that never both are off. */
   const shown = (which: 'showArabic' | 'showTranslation', other: typeof which) =>
     field<boolean>(
       (settings) => settings.quran[which],
@@ -183,6 +183,6 @@ export function quranRows(context: RowsContext): SettingsRow[] {
   ];
 }
 
-/** Who a text of the Quran comes from. */
+/** The publisher of a text of the Quran. */
 export const sourceName = (layer: 'ar' | 'en') =>
   quranLayers().find(({ id }) => id === layer)?.source.name ?? '';

@@ -7,19 +7,19 @@ import { color } from '@/src/ui/theme';
 type Props = {
   label: string;
   onPress: () => void;
-  /** Outlined, for the lesser of two choices. */
+  /** Outlined, for the less important of two buttons. */
   ghost?: boolean;
   icon?: IconName;
-  /** Turns a spinner and takes no presses. */
+  /** Shows a spinner and ignores presses. */
   busy?: boolean;
   disabled?: boolean;
-  /** Shows the words in capitals. */
+  /** Shows the label in capitals. */
   caps?: boolean;
   testID?: string;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A pill across the whole width. */
+/** A pill of full width. */
 export function Button({ label, onPress, ghost, icon, busy, disabled, caps, testID, style }: Props) {
   const ink = disabled ? color.cream3 : ghost ? color.cream : color.night;
   return (
@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   plain: { backgroundColor: color.aqua, borderColor: color.aqua },
-  /** Its words often say what is missing. */
+  /** Stays readable, since the label often says what is missing. */
   off: { backgroundColor: 'rgba(111, 224, 239, 0.12)', borderColor: color.glassEdge },
   ghost: { borderColor: color.glassEdge },
   label: { flexShrink: 1, textAlign: 'center' },

@@ -8,7 +8,7 @@ import { color } from '@/src/ui/theme';
 type Group<Value> = {
   options: readonly { value: Value; label: string; note?: string; icon?: IconName }[];
   label: string;
-  /** As many chips stand in each row, all of one width. */
+  /** The number of chips in each row, all of the same width. */
   columns?: number;
   style?: StyleProp<ViewStyle>;
 };
@@ -17,16 +17,16 @@ type One<Value> = {
   multi?: false;
   value: Value;
   onChange: (value: Value) => void;
-  /** Tells a press on the chosen one, too. */
+  /** Also calls `onChange` for a press on the chosen chip. */
   again?: boolean;
 };
 
 type Many<Value> = {
   multi: true;
   value: readonly Value[];
-  /** The chosen values, in the order of the options. */
+  /** Gets the chosen values in the order of the options. */
   onChange: (values: Value[]) => void;
-  /** The fewest that may stay chosen. */
+  /** At least this many stay chosen. */
   min?: number;
 };
 

@@ -11,7 +11,7 @@ type Props = Omit<ComponentProps<typeof TextField>, 'value' | 'onChangeText' | '
   onQuery: (query: string) => void;
 };
 
-/** Looks for something by a few letters, which one button takes away again. */
+/** A search field with a button that clears it. */
 export function SearchField({ query, onQuery, style, ...input }: Props) {
   const { t } = useI18n();
   return (

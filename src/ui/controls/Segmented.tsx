@@ -5,14 +5,14 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-/** How far the system's text size may enlarge the labels of segments. */
+/** The greatest font scale for the labels of segments. */
 export const SEGMENT_LABEL_MAX_SCALE = 1.3;
 
 type Props<Value> = {
   options: readonly { value: Value; label: string; icon?: IconName }[];
   value: Value;
   onChange: (value: Value) => void;
-  /** Of the whole group. */
+  /** Names the whole group for screen readers. */
   label: string;
   style?: StyleProp<ViewStyle>;
 };

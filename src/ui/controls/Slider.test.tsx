@@ -11,7 +11,7 @@ test('the keys move it along its grid and tell when they are done', () => {
   const { rerender } = render(<Slider {...slider} />);
   const press = (key: string) =>
     fireEvent.keyDown(screen.getByRole('slider', { name: 'Text size' }), { key });
-  press('ArrowLeft'); // at its end already
+  press('ArrowLeft'); // already at its end
   expect([onChange, onChangeEnd].map((told) => told.mock.calls)).toEqual([[], []]);
   press('ArrowRight');
   press('End');

@@ -9,16 +9,16 @@ type Props = {
   value: number;
   min: number;
   max: number;
-  /** 0 for none. */
+  /** 0 for a continuous slider. */
   step?: number;
   onChange: (value: number) => void;
-  /** When the finger lets go, changed or not. */
+  /** Called when the finger lifts, even if the value is unchanged. */
   onChangeEnd?: (value: number) => void;
-  /** The minimum lies at the right, as in the pages of a mushaf. */
+  /** Puts the minimum at the right, as for the pages of a mushaf. */
   rtl?: boolean;
   tone?: 'aqua' | 'gold';
   label?: string;
-  /** The value as it is said. */
+  /** The value for screen readers. */
   valueText?: string;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
@@ -47,7 +47,7 @@ export function Slider(props: Props) {
     const at = Math.min(1, Math.max(0, (x - THUMB / 2) / Math.max(1, travel)));
     change(min + toward(at) * (max - min));
   };
-  // Starts at once, so that neither the list nor the sheet around it can take the drag.
+  // Starts without a minimum distance, so that neither the list nor the sheet around it can take the drag.
   const drag = Gesture.Pan()
     .runOnJS(true)
     .enabled(!disabled)

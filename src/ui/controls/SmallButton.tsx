@@ -8,20 +8,20 @@ import { color } from '@/src/ui/theme';
 type Props = {
   label: string;
   onPress: () => void;
-  /** Filled for what one most likely wants, faint for what is seldom needed. */
+  /** "fill" for the main action, "quiet" for one that is rarely needed. */
   kind?: 'fill' | 'line' | 'quiet';
   icon?: IconName;
-  /** Turns a spinner and takes no presses. */
+  /** Shows a spinner and ignores presses. */
   busy?: boolean;
-  /** For a choice: whether it is made. */
+  /** Makes it a toggle button. */
   on?: boolean;
-  /** What a screen reader says, where the words alone don't tell enough. */
+  /** Replaces the label for screen readers, if that alone isn't clear. */
   spoken?: string;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 };
 
-/** A pill as wide as its words. */
+/** A pill as wide as its label. */
 export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spoken, style, testID }: Props) {
   const ink = { fill: color.night, line: color.aqua, quiet: color.cream2 }[kind];
   return (

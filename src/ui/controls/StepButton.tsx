@@ -2,19 +2,19 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from 'react-native';
 import { HOLD_START_MS, holdPace } from '@/core/shell/stepper';
 
-/** Moves by so many steps, and says false when a bound was in the way. `repeating` tells a hold from a press. */
+/** Changes the value by so many steps. Returns false at a limit. `repeating` is true while the button is held. */
 type OnStep = (stride: number, repeating: boolean) => unknown;
 
 type Props = Omit<PressableProps, 'style' | 'onPress'> & {
   onStep: OnStep;
-  /** Of more steps than one would wait for: a long hold then goes in tens. */
+  /** For long ranges: a long hold then changes the value in tens. */
   long?: boolean;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
   pressedStyle?: StyleProp<ViewStyle>;
 };
 
-/** A plus or minus button: one press is one step, and holding it goes on stepping, faster and faster. */
+/** A plus or minus button. A press is one step; holding it repeats the step, faster and faster. */
 export function StepButton({ onStep, long, disabled = false, style, pressedStyle, ...button }: Props) {
   const { release, ...press } = useHoldRepeat(onStep, long);
   const stop = useEffectEvent(release);

@@ -29,7 +29,7 @@ function show(start: number, range: Range) {
     fireEvent.keyDown(button(way), { key: 'Enter' });
     for (let spent = 0; spent < ms; spent += 10) act(() => vi.advanceTimersByTime(10));
     fireEvent.keyUp(button(way), { key: 'Enter' });
-    fireEvent.click(button(way)); // as the browser does after the key
+    fireEvent.click(button(way)); // as a browser does after the key
   };
   return { sent, button, hold };
 }

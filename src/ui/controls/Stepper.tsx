@@ -13,11 +13,11 @@ type Props = {
   min: number;
   max: number;
   step?: number;
-  /** False when the new value was refused: the next step goes on from the one that is shown. */
+  /** Return false to refuse the new value: the next step then starts from the current one. */
   onChange: (value: number) => unknown;
   format?: (value: number) => string;
   label: string;
-  /** Stands between the buttons instead of the value. */
+  /** Shown between the buttons instead of the value. */
   middle?: ReactNode;
   /** Buttons without ring and fill. */
   plain?: boolean;
@@ -26,7 +26,7 @@ type Props = {
 
 export function Stepper({ value, min, max, step = 1, onChange, format, label, middle, plain, style }: Props) {
   const i18n = useI18n();
-  // A fast hold steps again before the owner has passed the new value back.
+  // A fast hold steps again before the parent has passed the new value.
   const latest = useRef(value);
   useEffect(() => {
     latest.current = value;

@@ -5,7 +5,7 @@ import { color } from '@/src/ui/theme';
 
 type Props = {
   on: boolean;
-  /** The owner flips the value. Without it the switch can't be moved. */
+  /** The parent changes `on`. Without this handler the switch is disabled. */
   onPress?: () => void;
   label: string;
   testID?: string;
@@ -26,7 +26,7 @@ export const Switch = ({ on, onPress, label, testID }: Props) => (
   </Pressable>
 );
 
-/** What is seen of a switch, for a row that is one as a whole. */
+/** Only the look of a switch, for a row that acts as the switch. */
 export function SwitchTrack({ on }: { on: boolean }) {
   const transitionDuration = useReducedMotion() ? 0 : 160;
   return (
@@ -55,7 +55,7 @@ const TRAVEL = 20;
 const REACH = 8;
 
 const styles = StyleSheet.create({
-  // Takes touches beyond what is seen, without taking room.
+  // Enlarges the touch area without taking space.
   touch: { padding: REACH, margin: -REACH },
   track: {
     width: 50,

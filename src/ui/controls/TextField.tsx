@@ -8,14 +8,13 @@ import { color, tabular } from '@/src/ui/theme';
 
 type Props = Omit<TextInputProps, 'style'> & {
   style?: StyleProp<ViewStyle>;
-  /** What a screen reader says; it stands in the empty field too, where no `placeholder` does. */
+  /** For screen readers. Also the placeholder, if there is no other. */
   label: string;
-  /** What stands there can't be used. */
   bad?: boolean;
   icon?: IconName;
-  /** As high as the small buttons around it. */
+  /** As high as a small button. */
   low?: boolean;
-  /** Kept free at the right for a button of the caller's. */
+  /** Space at the right for a button. */
   roomAfter?: number;
   ref?: React.Ref<TextInput>;
 };
@@ -50,7 +49,7 @@ export const TextField = ({
     />
     {!input.multiline && !input.value && (
       <View aria-hidden style={[styles.hint, icon && styles.besideIcon, { paddingRight: roomAfter ?? 16 }]}>
-        {/* As large as what is typed. */}
+        {/* The same size as the typed text. */}
         <TextSize value={1}>
           <FitText style={[text.lead, { color: color.cream3 }]}>{placeholder}</FitText>
         </TextSize>
@@ -82,7 +81,7 @@ const styles = StyleSheet.create({
   lines: { paddingVertical: 13 },
   besideIcon: { paddingLeft: 46 },
   bad: { borderColor: color.error },
-  /** A field's own hint would be cut off where it is too long. */
+  /** A placeholder that shrinks to fit, since a text field would cut off a long one. */
   hint: { ...StyleSheet.absoluteFill, justifyContent: 'center', paddingLeft: 17, pointerEvents: 'none' },
   icon: { position: 'absolute', left: 16, top: 0, bottom: 0, justifyContent: 'center' },
 });

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { text } from '@/src/ui/text-styles';
 
-/** Words to press, for what is seldom needed. */
+/** A pressable text, for actions that are rarely needed. */
 export const TextLink = ({
   label,
   onPress,

@@ -5,13 +5,13 @@ import { color } from '@/src/ui/theme';
 type Props = {
   label: string;
   done: boolean;
-  /** What it is filled with once done. */
+  /** The fill colour when done. */
   ink: string;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A round mark in front of what can be ticked off. */
+/** A round checkbox. */
 export const Tick = ({ label, done, ink, onPress, style }: Props) => (
   <Pressable
     role="checkbox"

@@ -28,13 +28,13 @@ type Props = {
   value: number | null;
   onChange: (minutes: number | null) => void;
   label: string;
-  /** The half of the day that an empty field begins in. */
+  /** Whether an empty field starts with PM. */
   defaultPm?: boolean;
-  /** There has to be a time, so an empty field is marked as well. */
+  /** Also marks an empty field as invalid. */
   needed?: boolean;
-  /** Tells whether what stands there is no time, and `value` still the one before. */
+  /** Called with true while the typed text isn't a time. `value` then still has the previous one. */
   onWrong?: (wrong: boolean) => void;
-  /** Without plus and minus, where something else moves the time. */
+  /** Hides the plus and minus buttons. */
   plain?: boolean;
   style?: StyleProp<ViewStyle>;
 };
@@ -55,7 +55,7 @@ const STEPS = {
   },
 } satisfies Record<string, Step>;
 
-/** Over and under the digits that they move; in a low window, at their sides. */
+/** The buttons above and below the digits. In a low window they are at the sides. */
 const UPRIGHT: (keyof typeof STEPS)[][] = [
   ['hourUp', 'minuteUp'],
   ['hourDown', 'minuteDown'],
@@ -65,7 +65,7 @@ const LOW: typeof UPRIGHT = [
   ['minuteDown', 'minuteUp'],
 ];
 
-/** A time of the day. It is typed into its digits, or moved by the plus and minus of its hour and its minutes. */
+/** Edits a time of the day, by typing or with plus and minus buttons for the hour and the minutes. */
 export function TimeField({
   value,
   onChange,
@@ -97,7 +97,7 @@ export function TimeField({
     return () => notify(false);
   }, [isWrong]);
 
-  // A fast hold steps again before the owner has passed the new time back.
+  // A fast hold steps again before the parent has passed the new time.
   const latest = useRef(0);
   useEffect(() => {
     latest.current = value ?? withHalf(0, defaultPm);
@@ -175,7 +175,7 @@ export function TimeField({
   );
 }
 
-/** Large enough at every text size. */
+/** Ignores the system's text size, as the digits are already large. */
 const BIG = { maxFontSizeMultiplier: 1 };
 
 type StepsProps = {
@@ -211,7 +211,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 18 },
   clock: { alignItems: 'center', gap: 10 },
   low: { flexDirection: 'row' },
-  /** As far apart as the digits. */
+  /** The gap of the digits. */
   pair: { flexDirection: 'row', gap: 24 },
   near: { gap: 8 },
   button: {
@@ -226,7 +226,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: color.aquaGlow },
   face: { flexDirection: 'row', alignItems: 'center' },
-  /** Only for a screen reader, which hears there what plus and minus do. */
+  /** Invisible text that lets screen readers announce the new time after plus and minus. */
   said: { position: 'absolute', color: 'transparent', pointerEvents: 'none' },
   digits: {
     ...tabular,

@@ -18,7 +18,7 @@ test.each<[IconName, number | undefined, string | null]>([
   ['list', 2, '2'],
   ['tv', undefined, '1.7'],
   ['wudu', undefined, '1.7'],
-  ['play', 3, null], // solid
+  ['play', 3, null], // filled
 ])('%s asked for at %s is drawn with a line of %s', (name, strokeWidth, stroke) => {
   expect(draw(<Icon name={name} color="red" strokeWidth={strokeWidth} />).strokes).toEqual([stroke]);
 });

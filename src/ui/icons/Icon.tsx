@@ -17,7 +17,7 @@ export const Icon = ({ name, size = 24, ...look }: Props<IconName> & { strokeWid
   <Drawing glyph={NAMED[name]} width={size} line={1.7} {...look} />
 );
 
-/** As high as 36/44 of its width. */
+/** Its height is 36/44 of its width. */
 export const PrayerIcon = ({ name, ...look }: { name: PrayerIconName; color: string; width?: number }) => (
   <Drawing glyph={PRAYERS[name]} canvas={PRAYER_CANVAS} width={26} line={1.8} {...look} />
 );
@@ -46,7 +46,7 @@ const SQUARE = { width: 24, height: 24 };
 const PRAYER_CANVAS = { width: 44, height: 36 };
 
 type DrawingProps = {
-  /** None for a name that came from elsewhere and isn't known: the canvas stays empty. */
+  /** Undefined for an unknown name from outside: the icon is then empty. */
   glyph?: Glyph;
   canvas?: { width: number; height: number };
   width: number;

@@ -1,11 +1,11 @@
 export type Glyph = {
-  /** All lines of the glyph as one path. */
+  /** The SVG path. */
   d: string;
-  /** Line width, where it isn't the family's own. */
+  /** Line width, if it differs from the other icons. */
   stroke?: number;
-  /** Filled, without a line. */
+  /** Filled, without an outline. */
   solid?: boolean;
-  /** Parts drawn with another line, or filled as well. */
+  /** Further paths with another line width, or filled. */
   details?: readonly { d: string; stroke?: number; filled?: boolean }[];
 };
 
@@ -221,7 +221,7 @@ export const FACILITIES = {
   },
 } satisfies Record<string, Glyph>;
 
-/** On a canvas of 44 by 36. */
+/** With a view box of 44 by 36. */
 export const PRAYERS = {
   fajr: {
     d: 'M14 27.5a8 8 0 0 1 16 0M4.5 27.5h35M11.76 19.5L8.6 17.03M22 14.5L22 10.5M32.24 19.5L35.4 17.03',
