@@ -50,7 +50,7 @@ export function fastPagesRow(
   if (!countsOn(today, settings)) return null;
   const state = fastDayState(person, today, reckoningOf(settings));
   if (state === 'daysOff') {
-    const detail = sinceText(person.fasts.daysOffSince ?? today, today, i18n);
+    const detail = daysOffSinceText(person.fasts.daysOffSince ?? today, today, i18n);
     return { title: t('fast.day.daysOff'), detail, action: t('fast.day.again'), does: 'fastAgain' };
   }
   const iftar = iftarOn(today, settings);
@@ -154,7 +154,7 @@ export function countsOn(day: CivilDate, settings: Settings): boolean {
 /** "Allah intends for you ease": the second of the lines on fasting. */
 const EASE_LINE = 1;
 
-function sinceText(since: CivilDate, today: CivilDate, i18n: I18n): string {
+function daysOffSinceText(since: CivilDate, today: CivilDate, i18n: I18n): string {
   if (since >= today) return i18n.t('fast.day.sinceToday');
   const inWeek = since > addDays(today, -7);
   const day = i18n.dateWith(toLocalDate(since), inWeek ? { weekday: 'long' } : MONTH_DAY);

@@ -13,7 +13,7 @@ import { shawwalQuestion } from './shawwal';
 // The companion's three questions, one at a time. Each is asked once: to close it is an answer too.
 
 /** How many days people greet each other with Eid. */
-const EID_DAYS = 3;
+const GREETING_DAYS = 3;
 
 export type QuestionAnswer = 'yes' | 'no' | CompanionLevel;
 
@@ -128,7 +128,7 @@ function shawwalQuestionNow(now: Date, settings: Settings, i18n: I18n): Companio
   if (!question) return null;
   const { t } = i18n;
   const { year } = question;
-  const isEid = hijriOn(todayAt(now, settings), reckoningOf(settings)).day <= EID_DAYS;
+  const isEid = hijriOn(todayAt(now, settings), reckoningOf(settings)).day <= GREETING_DAYS;
   return {
     kind: 'shawwal',
     key: `shawwal:${year}`,

@@ -50,7 +50,7 @@ export function reciteParams(choice: PortionChoice): HifzParams | null {
     : unitParams({ portions, unit: `${way}:${choice[way]}` }, 0);
 }
 
-const ROWS = 6;
+const ROWS_SHOWN = 6;
 
 /** Says how long the chosen juz or page is, and lists its surahs. */
 export function unitSummary(choice: PortionChoice, i18n: I18n) {
@@ -69,10 +69,10 @@ export function unitSummary(choice: PortionChoice, i18n: I18n) {
           to: number(pageOf(last.surah, last.to)),
         })
       : t('hifz.juz', { n: number(juzOf(first.surah, first.from)) });
-  const more = portions.length - ROWS;
+  const more = portions.length - ROWS_SHOWN;
   return {
     line: `${size} · ${place}`,
-    rows: portions.slice(0, ROWS).map((portion) => portionText(portion, i18n)),
+    rows: portions.slice(0, ROWS_SHOWN).map((portion) => portionText(portion, i18n)),
     more: more > 0 ? t('hifz.unit.more', { n: number(more) }) : null,
   };
 }

@@ -32,7 +32,7 @@ export const recentLessons = ({ lessons }: Pick<Log, 'lessons'>, today: number) 
 
 /** What to revise today. What stumbled last comes first, merged with the parts beside it. */
 export function revisionToday(log: Log, today: number, kind: RevisionKind): Portion[] {
-  const again = againToday(log, today, kind);
+  const again = stumbledToday(log, today, kind);
   const share = shareOn(log, today, kind).portions.flatMap((portion) => coveredParts(log.lessons, portion));
   const first = mergePortions([...again, ...share]).filter((portion) => overlapsAny(again, portion));
   return [...first, ...share.filter((portion) => !overlapsAny(first, portion))];
@@ -43,7 +43,7 @@ export function revisionStatus(log: Log, today: number, kind: RevisionKind): Rev
   if (mark) return mark === 'stumbled' ? 'stumbled' : 'done';
   if (revisionToday(log, today, kind).length === 0) return 'none';
   const stumbled = log.again[kind];
-  return stumbled && stumbled.day < today && againToday(log, today, kind).length > 0 ? 'again' : 'due';
+  return stumbled && stumbled.day < today && stumbledToday(log, today, kind).length > 0 ? 'again' : 'due';
 }
 
 /** Everything left to revise today, what stumbled first. */
@@ -94,7 +94,7 @@ function oldShare(log: Log, today: number): Portion[] {
   const pace = usual * (1 + daysOff(log, today) / (ROUND_DAYS - 1));
   const left = portionAyahs(round);
   const share = left / Math.max(1, Math.round(left / pace));
-  const room = fullestDay(usual) - portionAyahs(againToday(log, today, 'old'));
+  const room = fullestDay(usual) - portionAyahs(stumbledToday(log, today, 'old'));
   return firstParts(round, usual, Math.min(share, room), room);
 }
 
@@ -135,7 +135,7 @@ function daysOff({ rev }: Log, today: number): number {
  * What to repeat today. Old portions fill no more than half a day: the round goes on beside them, and comes to the
  * rest again.
  */
-function againToday(log: Log, today: number, kind: RevisionKind): Portion[] {
+function stumbledToday(log: Log, today: number, kind: RevisionKind): Portion[] {
   const last = log.again[kind];
   if (!last || last.day > today) return [];
   const portions = mergePortions(last.portions.flatMap((portion) => coveredParts(log.lessons, portion)));

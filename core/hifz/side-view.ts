@@ -56,12 +56,16 @@ export const revisionRows = (day: HifzDay, terms: HifzSettings['terms'], i18n: I
     kind,
     name: i18n.t(`hifz.today.${kind}`),
     term: termOf(kind, terms, i18n),
-    body: withStatus(day, kind, bodyOf(day, kind, i18n), i18n),
+    body: withStatus(day, kind, revisionText(day, kind, i18n), i18n),
     done: day.status[kind] === 'done',
     open: day[kind].length > 0,
   }));
 
-function bodyOf({ lessons, recent, recentCount, old }: HifzDay, kind: RevisionKind, i18n: I18n): string {
+function revisionText(
+  { lessons, recent, recentCount, old }: HifzDay,
+  kind: RevisionKind,
+  i18n: I18n,
+): string {
   const { t, count } = i18n;
   if (kind === 'old')
     return old.length > 0 ? t('hifzSide.old.body', { list: rangeList(old, i18n) }) : t('hifzSide.old.off');
@@ -97,13 +101,13 @@ export function tomorrowLine({ tomorrow: { lesson, recent, old } }: HifzDay, i18
 }
 
 /** From this share on, a juz counts as learned. */
-const FULL = 0.999;
+const FULL_SHARE = 0.999;
 
 export type JuzCell = { juz: number; state: 'none' | 'some' | 'full'; percent: number; spoken: string };
 
 export const juzCells = (lessons: readonly Portion[], { t, number }: I18n): JuzCell[] =>
   juzShares(lessons).map((share, at) => {
-    const state = share >= FULL ? 'full' : share > 0 ? 'some' : 'none';
+    const state = share >= FULL_SHARE ? 'full' : share > 0 ? 'some' : 'none';
     const juz = at + 1;
     const spoken = `${t('hifz.juz', { n: number(juz) })}, ${t(`hifzSide.map.${state}`)}`;
     return { juz, state, percent: Math.round(share * 100), spoken };
@@ -131,7 +135,7 @@ export function portionRow(lessons: readonly Portion[], portion: Portion, { t, n
   };
 }
 
-const ROWS = 8;
+const ROWS_SHOWN = 8;
 const ROWS_BEFORE = 2;
 
 /** The surahs around the lesson, in the order in which they are learned. */
@@ -141,9 +145,12 @@ export function surahRows({ lessons, lesson }: Pick<HifzDay, 'lessons' | 'lesson
     .reverse()
     .map((portion) => portionRow(lessons, portion, i18n));
   const next = rows.findIndex(({ learned, ayahs }) => learned < ayahs);
-  const first = Math.max(0, Math.min(rows.length - ROWS, (next < 0 ? rows.length : next) - ROWS_BEFORE));
+  const first = Math.max(
+    0,
+    Math.min(rows.length - ROWS_SHOWN, (next < 0 ? rows.length : next) - ROWS_BEFORE),
+  );
   const title = i18n.t('hifzSide.surahs.title', { n: i18n.number(juz), name: JUZ_NAMES[juz - 1].name });
-  return { title, rows: rows.slice(first, first + ROWS) };
+  return { title, rows: rows.slice(first, first + ROWS_SHOWN) };
 }
 
 /** The switch "I know this". `fixed` if everything was learned in lessons, which the switch can't take back. */

@@ -10,11 +10,11 @@ export function rangeLabel({ surah, from, to }: Portion, { t, number }: I18n): s
     : t('hifzSide.range.one', { surah: name, ayah: number(from) });
 }
 
-const NAMED = 3;
+const NAMED_MAX = 3;
 
 /** The first few portions by name. */
 export const rangeList = (portions: readonly Portion[], i18n: I18n) =>
   portions
-    .slice(0, NAMED)
+    .slice(0, NAMED_MAX)
     .map((portion) => rangeLabel(portion, i18n))
-    .join(', ') + (portions.length > NAMED ? '…' : '');
+    .join(', ') + (portions.length > NAMED_MAX ? '…' : '');

@@ -58,8 +58,8 @@ export function formPoint({ where, here, latitude, longitude }: MasjidAddFields)
 /** The first required field that is empty, or null. */
 export function firstMissing(fields: MasjidAddFields): 'name' | 'where' | null {
   if (!fields.name.trim()) return 'name';
-  const told = fields.where === 'address' ? fields.address.trim() !== '' : formPoint(fields) !== null;
-  return told ? null : 'where';
+  const hasPlace = fields.where === 'address' ? fields.address.trim() !== '' : formPoint(fields) !== null;
+  return hasPlace ? null : 'where';
 }
 
 export function formDraft(fields: MasjidAddFields): MasjidAddDraft {

@@ -48,25 +48,25 @@ export function withReadUnderTyped(
 function withRecord(settings: Settings, marks: MasjidMarks, url: string, record: MasjidRecord): Settings {
   const { masjid, friday, ramadan } = settings;
   const { listedAdhan: _, marks: __, ...known } = masjid;
-  const told = new Set([
+  const given = new Set([
     ...FARD.filter((prayer) => record.iqamah[prayer]),
     ...record.changes.map(({ prayer }) => prayer),
   ]);
   const open = FARD.filter((prayer) => !marks[prayer]);
   const changes = [
-    ...masjid.changes.filter(({ prayer }) => !told.has(prayer)),
+    ...masjid.changes.filter(({ prayer }) => !given.has(prayer)),
     ...record.changes.filter(({ prayer }) => !marks[prayer]),
   ];
   const listed = listedAdhanOf(record);
-  const noted = withSiteValues(marks, record);
+  const newMarks = withSiteValues(marks, record);
   const read: MasjidState = {
     ...known,
-    iqamah: { ...masjid.iqamah, ...only(open, record.iqamah) },
+    iqamah: { ...masjid.iqamah, ...rulesFor(open, record.iqamah) },
     changes: inDateOrder(changes),
     source: sourceOf(url, record),
     ...(record.zone && { zone: record.zone }),
     ...(listed && { listedAdhan: listed }),
-    ...(Object.keys(noted).length > 0 && { marks: noted }),
+    ...(Object.keys(newMarks).length > 0 && { marks: newMarks }),
   };
 
   const ownName = friday.masjid !== '' && friday.masjid !== masjid.source?.name;
@@ -81,26 +81,26 @@ function withRecord(settings: Settings, marks: MasjidMarks, url: string, record:
 
 /** Stores in the marks what the site says now of the parts that the user typed. */
 function withSiteValues(marks: MasjidMarks, { iqamah, changes, jumuah, eidPrayer, taraweeh }: MasjidRecord) {
-  const noted: MasjidMarks = { ...marks };
+  const updated: MasjidMarks = { ...marks };
   for (const prayer of FARD) {
     const mark = marks[prayer];
     const rule = iqamah[prayer];
     const own = changes.filter((change) => change.prayer === prayer);
     if (!mark || (!rule && own.length === 0)) continue;
-    noted[prayer] = {
+    updated[prayer] = {
       ...mark,
       ...(rule && { rule: rule.mode === 'off' ? null : rule }),
       changes: own,
     };
   }
-  if (marks.jumuah && jumuah.length > 0) noted.jumuah = { ...marks.jumuah, sessions: jumuah };
+  if (marks.jumuah && jumuah.length > 0) updated.jumuah = { ...marks.jumuah, sessions: jumuah };
   if (marks.eid && eidPrayer !== null) {
     const { sessions = [], ...mark } = marks.eid;
     const kept = eidSessionsAgree(sessions, eidPrayer) ? { sessions } : {};
-    noted.eid = { ...mark, minutes: eidPrayer, ...kept };
+    updated.eid = { ...mark, minutes: eidPrayer, ...kept };
   }
-  if (marks.taraweeh && taraweeh !== null) noted.taraweeh = { ...marks.taraweeh, minutes: taraweeh };
-  return noted;
+  if (marks.taraweeh && taraweeh !== null) updated.taraweeh = { ...marks.taraweeh, minutes: taraweeh };
+  return updated;
 }
 
 const sourceOf = (
@@ -149,5 +149,5 @@ export function withMasjidFailure(settings: Settings, code: string, at: Date): S
   };
 }
 
-const only = (prayers: readonly FardPrayer[], rules: Partial<PerPrayer<IqamahRule>>) =>
+const rulesFor = (prayers: readonly FardPrayer[], rules: Partial<PerPrayer<IqamahRule>>) =>
   Object.fromEntries(prayers.flatMap((prayer) => (rules[prayer] ? [[prayer, rules[prayer]]] : [])));

@@ -56,7 +56,7 @@ export function eidDraftSessions(draft: EidDraft, stored: readonly EidSession[])
         prayer: at,
         takbirat: before?.takbirat ?? null,
         label: before?.label ?? '',
-        venue: draft.whereEdited ? placed(typed, before?.venue ?? null) : venue,
+        venue: draft.whereEdited ? withKnownPoint(typed, before?.venue ?? null) : venue,
       };
     });
 }
@@ -70,15 +70,15 @@ function typedVenue({ elsewhere, venue }: EidDraft): EidVenue | null {
 }
 
 /** Keeps the position of a place whose name and address are as before. */
-const placed = (typed: EidVenue | null, before: EidVenue | null) =>
+const withKnownPoint = (typed: EidVenue | null, before: EidVenue | null) =>
   typed && before?.name === typed.name && before.address === typed.address
     ? { ...typed, lat: before.lat, lng: before.lng }
     : typed;
 
-const FIRST = 8 * 60;
-const APART = 90;
-const LAST = 24 * 60 - 5;
+const FIRST_PRAYER = 8 * 60;
+const BETWEEN_PRAYERS = 90;
+const LATEST_PRAYER = 24 * 60 - 5;
 
 /** When one more prayer would begin. */
 export const nextEidTime = (times: readonly number[]) =>
-  times.length === 0 ? FIRST : Math.min(LAST, Math.max(...times) + APART);
+  times.length === 0 ? FIRST_PRAYER : Math.min(LATEST_PRAYER, Math.max(...times) + BETWEEN_PRAYERS);

@@ -22,7 +22,7 @@ export type IqamahDraft = { mode: 'at' | 'after'; at: number; after: number };
 export type JumuahTimes = Pick<JumuahSession, 'khutbah' | 'prayer'>;
 
 /** What the sheet begins with where a prayer has no iqamah yet. */
-const START: PerPrayer<IqamahDraft> = {
+const INITIAL_DRAFTS: PerPrayer<IqamahDraft> = {
   fajr: { mode: 'at', at: 6 * 60, after: 20 },
   dhuhr: { mode: 'at', at: 13.5 * 60, after: 15 },
   asr: { mode: 'at', at: 16 * 60, after: 15 },
@@ -39,7 +39,7 @@ export const stepAfter = (minutes: number, delta: number) =>
 
 /** The usual time, or soon after the prayer begins if the usual time is outside of it today. */
 export function firstIqamah(prayer: FardPrayer, settings: Settings, now: Date): number {
-  const usual = START[prayer].at;
+  const usual = INITIAL_DRAFTS[prayer].at;
   const fits = iqamahFits(settings, now, prayer, usual);
   return fits ? usual : (soonAfter(prayer, settings, now) ?? usual);
 }
@@ -52,7 +52,7 @@ export function soonAfter(prayer: FardPrayer, settings: Settings, now: Date): nu
 
 /** `first` is the time to begin with where the prayer has none. */
 export function sheetStart(prayer: FardPrayer, value: IqamahValue | null, first: number): IqamahDraft {
-  const start = { ...START[prayer], at: first };
+  const start = { ...INITIAL_DRAFTS[prayer], at: first };
   if (!value) return start;
   const { mode, minutes } = value;
   return mode === 'at'

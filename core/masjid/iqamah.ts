@@ -101,16 +101,16 @@ export function iqamahOutside(
     const rule = typed[prayer] ?? iqamahRuleOn(settings, prayer, date);
     if (rule.mode !== 'at' || (prayer === 'dhuhr' && hasJumuah(settings, date))) return [];
     const { start, end } = windows[prayer];
-    const its = {
+    const iqamah = {
       prayer,
       at: iqamahInstant(prayer, date, rule.minutes, settings),
       zone: masjidZone(settings),
     };
-    if (isTooEarly(prayer, its.at, start, date, settings)) {
-      return [{ ...its, side: 'before', edge: prayer, edgeAt: start }];
+    if (isTooEarly(prayer, iqamah.at, start, date, settings)) {
+      return [{ ...iqamah, side: 'before', edge: prayer, edgeAt: start }];
     }
-    if (its.at < end) return [];
-    return [{ ...its, side: 'after', edge: endName(prayer, end, today), edgeAt: end }];
+    if (iqamah.at < end) return [];
+    return [{ ...iqamah, side: 'after', edge: endName(prayer, end, today), edgeAt: end }];
   });
 }
 

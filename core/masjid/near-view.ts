@@ -76,7 +76,7 @@ export function nearView(
       mine ? ownLead(settings, mine, now, i18n) : directoryLead(settings, masjid, now, i18n),
       cityLine(masjid),
       masjid.place && t('mtab.place.musalla'),
-      isNamed(tradition) && t(`mtab.tradition.${tradition}`),
+      isSmallCommunity(tradition) && t(`mtab.tradition.${tradition}`),
       lat === null && t('mtab.row.noPoint'),
     ]);
     return { id, name, line, distance: Number.isFinite(km) ? text(km) : '' };
@@ -91,5 +91,5 @@ function creditOf({ masjids, licences }: MasjidPack, { t, number }: I18n): strin
 }
 
 /** The smaller communities, which a visitor would want to know of. */
-const isNamed = (tradition: DirectoryMasjid['tradition']) =>
+const isSmallCommunity = (tradition: DirectoryMasjid['tradition']) =>
   tradition === 'ahmadiyya' || tradition === 'ismaili' || tradition === 'bohra';

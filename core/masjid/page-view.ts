@@ -75,7 +75,7 @@ export function masjidPageView(
   const added = mine ? settings.masjid.added : undefined;
   const status = mine ? addedMasjidStatus(settings) : null;
   const distance = point ? distancesFrom(origin, settings, pack, i18n).to(point) : t('mtab.row.noPoint');
-  const doc = own && asPage(settings, own);
+  const doc = own && asOwnMasjid(settings, own);
   const cells = own && iqamahCells(settings, own, now, i18n);
   const listed = !target.own && !own?.friday.sessions.length ? entry?.jumuah : undefined;
   return {
@@ -103,7 +103,7 @@ export function masjidPageView(
 }
 
 /** Only the marks of the user's own masjid are theirs to see; the others keep what they had when they were saved. */
-const asPage = (settings: Settings, { masjid, friday }: MasjidTimes): Settings => ({
+const asOwnMasjid = (settings: Settings, { masjid, friday }: MasjidTimes): Settings => ({
   ...asStored(settings),
   friday,
   masjid: { ...masjid, chimeMinutes: settings.masjid.chimeMinutes },

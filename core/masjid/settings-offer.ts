@@ -10,7 +10,7 @@ import { listedAdhanOn, masjidZone } from './in-force';
 /** Settings by which the user's own times would come closer to those that their masjid lists. */
 export type SettingsOffer = { method: Method | null; asr: AsrChoice | null; school: School | null };
 
-const DAYS = 7;
+const DAYS_COMPARED = 7;
 const SAMPLES_MIN = 3;
 /** In minutes: how much closer an offer must bring the times, and how far off they may still be. */
 const GAIN_MIN = 3;
@@ -46,20 +46,20 @@ function meanError(
 ): number | null {
   const zone = masjidZone(settings);
   const errors: number[] = [];
-  for (let ahead = 0; ahead < DAYS; ahead += 1) {
+  for (let ahead = 0; ahead < DAYS_COMPARED; ahead += 1) {
     const date = addDays(masjidDateAt(now, settings), ahead);
     const times = tryCalculate(() => masjidPrayers(date, { ...settings, method, school }));
     if (!times) return null;
     for (const prayer of prayers) {
       const listed = listedAdhanOn(settings.masjid, prayer, date);
-      if (listed !== null) errors.push(apart(listed, zoneMinutesAt(times[prayer], zone)));
+      if (listed !== null) errors.push(minutesBetween(listed, zoneMinutesAt(times[prayer], zone)));
     }
   }
   return errors.length < SAMPLES_MIN ? null : errors.reduce((sum, each) => sum + each, 0) / errors.length;
 }
 
 /** Minutes between two times of day, also across midnight: in northern summers isha can come after it. */
-const apart = (a: number, b: number) => Math.min(Math.abs(a - b), 24 * 60 - Math.abs(a - b));
+const minutesBetween = (a: number, b: number) => Math.min(Math.abs(a - b), 24 * 60 - Math.abs(a - b));
 
 export function masjidSettingsOfferText({ method, asr }: SettingsOffer, { t }: I18n): string {
   const values = {

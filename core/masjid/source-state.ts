@@ -28,13 +28,13 @@ export type MasjidSourceState = {
 
 const STALE_MS = 3 * 24 * 60 * 60 * 1000;
 
-const KINDS: Record<string, MasjidFailureKind> = {
+const KIND_OF_CODE: Record<string, MasjidFailureKind> = {
   network: 'offline',
   unreachable: 'site',
   'nothing-found': 'gone',
 };
 
-export const masjidFailureKind = (code: string): MasjidFailureKind => KINDS[code] ?? 'unreadable';
+export const masjidFailureKind = (code: string): MasjidFailureKind => KIND_OF_CODE[code] ?? 'unreadable';
 
 /** Whether the user has typed the times. Without a source, only Friday's sessions can come from the directory. */
 function isTyped(masjid: MasjidState | null): boolean {

@@ -131,8 +131,8 @@ export async function lookupMasjid(address: string, settings: Settings, now: Dat
       const { zone, ...masjid } = later.masjid;
       const { source, place } = masjid;
       // The zone of a masjid that was followed without a site belongs to that masjid, not to the new address.
-      const its = source !== null || sameSite(place?.website, url);
-      return applyMasjidRecord(its || !zone ? later : { ...later, masjid }, url, record);
+      const isSameMasjid = source !== null || sameSite(place?.website, url);
+      return applyMasjidRecord(isSameMasjid || !zone ? later : { ...later, masjid }, url, record);
     },
   };
 }

@@ -38,11 +38,11 @@ export const jumuahText = (i18n: I18n, minutes: readonly number[]) =>
     ? `${i18n.t('masjid.jumuah')} ${minutes.map((minute) => minutesLabel(i18n, minute)).join(' · ')}`
     : i18n.t('masjid.jumuah.none');
 
-const HALF = /^(.*\d)[^\p{L}\d]*([ap])\.?m\.?$/iu;
+const CLOCK_WITH_HALF = /^(.*\d)[^\p{L}\d]*([ap])\.?m\.?$/iu;
 
 /** A time and, where the clock has halves, its AM or PM, which is written smaller. */
 export function clockParts(text: string): { clock: string; period: string } {
-  const [, clock, half] = HALF.exec(text.trim()) ?? [];
+  const [, clock, half] = CLOCK_WITH_HALF.exec(text.trim()) ?? [];
   return half ? { clock, period: `${half.toUpperCase()}M` } : { clock: text.trim(), period: '' };
 }
 

@@ -25,7 +25,7 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
   const { masjid, friday, savedMasjids } = settings;
   const inForce = effectiveMasjid(settings, now);
   const { today } = inForce;
-  const names = (own: OwnMasjid) => today !== null && (own.key === today.id || own.id === today.id);
+  const isTodays = (own: OwnMasjid) => today !== null && (own.key === today.id || own.id === today.id);
   const known: OwnMasjid[] = [
     ...(hasMasjid(settings)
       ? [ownOf('default', masjidKey(masjid, friday), { masjid, friday }, !today && inForce.away === null)]
@@ -33,8 +33,8 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
     ...savedMasjids
       .toSorted((a, b) => b.savedAt.localeCompare(a.savedAt))
       .map((saved) => ownOf('saved', savedMasjidKey(saved), saved, false)),
-  ].map((own) => (names(own) ? { ...own, isToday: true } : own));
-  if (!today || known.some(names)) return known;
+  ].map((own) => (isTodays(own) ? { ...own, isToday: true } : own));
+  if (!today || known.some(isTodays)) return known;
 
   const { id, name, lat, lng, website } = today;
   const visited: OwnMasjid = {

@@ -35,7 +35,7 @@ export type CityIndex = {
   beginnings: ReadonlyMap<string, readonly number[]>;
 };
 
-const BEGINNING = 3;
+const BEGINNING_LENGTH = 3;
 const KM_PER_DEGREE = 110;
 
 const METHOD_COUNTRIES: Partial<Record<Method, readonly string[]>> = {
@@ -56,7 +56,7 @@ export function indexCities(data: CityList): CityIndex {
   const beginnings = new Map<string, number[]>();
   folded.forEach((name, position) => {
     for (const word of name.split(' ')) {
-      for (let length = 1; length <= Math.min(BEGINNING, word.length); length++) {
+      for (let length = 1; length <= Math.min(BEGINNING_LENGTH, word.length); length++) {
         const beginning = word.slice(0, length);
         const positions = beginnings.get(beginning);
         if (!positions) beginnings.set(beginning, [position]);
@@ -81,13 +81,13 @@ export function searchCities(index: CityIndex, text: string, limit: number): Lis
   const [first] = query;
   const starting: number[] = [];
   const inside: number[] = [];
-  for (const position of index.beginnings.get(first.slice(0, BEGINNING)) ?? []) {
+  for (const position of index.beginnings.get(first.slice(0, BEGINNING_LENGTH)) ?? []) {
     if (starting.length >= limit) break;
     const name = index.folded[position];
     if (!name.startsWith(first) && !name.includes(` ${first}`)) continue;
     const words = name.split(' ');
     const fitsFrom = (at: number) =>
-      words[at].startsWith(first) && fits(query, words.slice(at), index.around[position]);
+      words[at].startsWith(first) && matchesWords(query, words.slice(at), index.around[position]);
     if (fitsFrom(0)) starting.push(position);
     else if (inside.length < limit && words.some((_, at) => at > 0 && fitsFrom(at))) inside.push(position);
   }
@@ -142,7 +142,7 @@ function citiesWithin({ data }: CityIndex, lat: number, lng: number, radiusKm: n
 }
 
 /** Whether the typed words fit a name, the last of them perhaps its region or country. */
-function fits(query: readonly string[], name: readonly string[], around: string) {
+function matchesWords(query: readonly string[], name: readonly string[], around: string) {
   const different = query.findIndex((word, i) => !name[i]?.startsWith(word));
   if (different < 0) return true;
   for (let inName = different; inName > 0; inName--) {

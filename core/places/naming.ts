@@ -39,13 +39,13 @@ export async function nameForFix(
   if (named) return named;
   const names = await namesAt(point).catch(() => null);
   const place = names && (names.city || names.subregion || names.region);
-  return { label: place ? i18n.t('location.near', { place }) : custom(i18n), country: null };
+  return { label: place ? i18n.t('location.near', { place }) : unnamedPlace(i18n), country: null };
 }
 
 /** As `nameForFix`, from the list of cities alone: at once, and without the network. */
 export function nameOnPhone(cities: CityIndex, point: GeoPoint, i18n: I18n): PlaceName {
   const near = nearestCity(cities, point.lat, point.lng, NEAR_KM);
-  const label = near ? i18n.t('location.near', { place: cityLabel(near) }) : custom(i18n);
+  const label = near ? i18n.t('location.near', { place: cityLabel(near) }) : unnamedPlace(i18n);
   return nameFromCity(cities, point) ?? { label, country: null };
 }
 
@@ -97,4 +97,4 @@ function nameFromCity(cities: CityIndex, { lat, lng }: GeoPoint): PlaceName | nu
   return city && { label: cityLabel(city), country: city.country };
 }
 
-const custom = (i18n: I18n) => i18n.t('settings.location.custom');
+const unnamedPlace = (i18n: I18n) => i18n.t('settings.location.custom');

@@ -1,38 +1,20 @@
 import type { Settings } from '@/core/document/document';
-import { planComplete, planDate, planSittings } from '@/core/document/plan';
-import type { OwnPlan, PacedPlan, QuranPlan } from '@/core/document/reading';
+import { planComplete, planDate } from '@/core/document/plan';
+import type { PacedPlan, QuranPlan } from '@/core/document/reading';
 import type { ReadingColor } from '@/core/document/terms';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
-import { type AyahRef, PAGE_COUNT } from '@/core/quran/units';
 import { tabReadings } from '@/core/quran-tab/readings';
 import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { ownReadLine, type PlanMini, planMini } from './deck-row';
-import { ownPages, type PlanMoment, planPlaceOf } from './due';
-import {
-  type PlanReminding,
-  planGoOnLine,
-  planRemindCan,
-  planRemindLine,
-  planRemindOn,
-  planSittingWhen,
-  planWhenLine,
-} from './lines';
+import { type PlanMini, planMini } from './deck-row';
+import type { PlanMoment } from './due';
+import { type PlanReminding, planRemindCan, planRemindLine, planRemindOn } from './lines';
 import { activeReadingId, planFor, plansOf, readingsWithoutPlan } from './list';
 import { planMoment } from './moment';
-import {
-  planDays,
-  planDaysTaken,
-  planLastDay,
-  planNextSitting,
-  planOpenAt,
-  planPlace,
-  planRangeLabel,
-  planStanding,
-  planToday,
-  planWeek,
-} from './paced';
+import { type OwnBody, ownBody, ownCount } from './own-body';
+import { planDays, planDaysTaken, planRangeLabel, planToday } from './paced';
+import { FULL_DATE, type PacedBody, pacedBody } from './paced-body';
 
 // The plan of the active reading, as its card tells it, with the plans of the other readings under it.
 
@@ -56,40 +38,7 @@ export type PlanBody =
   | ({ state: 'paced' } & PacedBody)
   | ({ state: 'own' } & OwnBody);
 
-type Progress = { title: string; progress: number; place: string };
-
-export type PacedBody = Progress & {
-  standing: { state: 'on' | 'ahead' | 'behind'; text: string };
-  share: { label: string; text: string } | null;
-  sittings: SittingRow[];
-  note: { done: boolean; text: string } | null;
-  week: { day: number; letter: string; label: string; read: boolean; today: boolean }[];
-};
-
-export type SittingRow = {
-  prayer: string;
-  title: string;
-  time: string;
-  next: string;
-  detail: string;
-  done: boolean;
-  tick: string;
-  opens: AyahRef;
-};
-
-export type OwnBody = Progress & {
-  /** What was read for this time of day. */
-  read: string;
-  opens: AyahRef;
-  count: string;
-  log: { key: string; when: string; range: string }[];
-  none: string;
-};
-
 export type RemindView = { on: boolean; can: boolean; line: string };
-
-const LOG_SHOWN = 5;
-const FULL_DATE = { day: 'numeric', month: 'short', year: 'numeric' } as const;
 const RAMADAN_BEGINS: Pick<HijriDate, 'day' | 'month'> = { day: 1, month: 9 };
 
 export function planCardView(now: Date, settings: Settings, i18n: I18n): PlanCardView {
@@ -150,14 +99,6 @@ function planBody(plan: QuranPlan, moment: PlanMoment, settings: Settings, i18n:
 const khatmahText = (plan: PacedPlan, day: number, i18n: I18n) =>
   i18n.t('plan.khatmah.body', { days: i18n.count('day', planDaysTaken(plan, day)) });
 
-const ownCount = (plan: OwnPlan, i18n: I18n) =>
-  plan.log.length === 0
-    ? ''
-    : i18n.t('plan.own.readCount', {
-        sittings: i18n.count('sitting', plan.log.length),
-        pages: i18n.count('page', ownPages(plan)),
-      });
-
 function waitingBody(plan: PacedPlan, day: number, settings: Settings, i18n: I18n): PlanBody {
   const start = planDate(plan.startDay);
   const hijri = hijriOf(start, reckoningOf(settings));
@@ -172,92 +113,5 @@ function waitingBody(plan: PacedPlan, day: number, settings: Settings, i18n: I18
       days: i18n.count('day', planDays(plan, day).untilStart),
       place: planRangeLabel(plan.pos, plan.pos),
     }),
-  };
-}
-
-function pacedBody(plan: PacedPlan, { day, times }: PlanMoment, i18n: I18n): PacedBody {
-  const { t, number, count } = i18n;
-  const { n, of, over } = planDays(plan, day);
-  const { page, juz, progress } = planPlace(plan);
-  const { state, pages } = planStanding(plan, day);
-  const place = { page: number(page), pages: number(PAGE_COUNT), juz: number(juz) };
-  const sittings = planSittings(plan);
-  const next = planNextSitting(sittings);
-  const isDone = sittings.length > 0 && next < 0;
-  return {
-    title: t('plan.card.day', { n: number(n), of: number(of) }),
-    standing: { state, text: t(`plan.standing.${state}`, { pages: count('page', pages) }) },
-    progress,
-    place:
-      over > 0
-        ? t('plan.card.placeOver', { ...place, over: t('plan.card.over', { days: count('day', over) }) })
-        : t('plan.card.place', { ...place, date: i18n.dateWith(planDate(planLastDay(plan)), FULL_DATE) }),
-    share: plan.today && {
-      label: t('plan.card.today'),
-      text: t('plan.card.share', {
-        pages: count('page', plan.today.pages),
-        range: planRangeLabel(plan.today.from, plan.today.to),
-      }),
-    },
-    sittings: sittings.map((sitting, index) => {
-      const { prayer, from, to, ayahs, minutes, done } = sitting;
-      return {
-        prayer,
-        title: t('plan.sitting.after', { prayer: i18n.prayer(prayer) }),
-        time: times ? i18n.time(times[prayer]) : '',
-        next: index === next ? t('plan.sitting.next') : '',
-        detail: t('plan.sitting.detail', {
-          range: planRangeLabel(from, to),
-          ayahs: count('ayah', ayahs),
-          minutes: number(minutes),
-        }),
-        done,
-        tick: t(done ? 'plan.sitting.untick' : 'plan.sitting.tick'),
-        opens: planOpenAt(plan, sitting),
-      };
-    }),
-    note: isDone
-      ? { done: true, text: t('plan.note.done') }
-      : state === 'behind'
-        ? { done: false, text: t('plan.note.behind') }
-        : null,
-    week: planWeek(plan, day).map((each) => {
-      const date = planDate(each.day);
-      const spoken = i18n.dateWith(date, { weekday: 'long', day: 'numeric', month: 'long' });
-      return {
-        day: each.day,
-        letter: i18n.dateWith(date, { weekday: 'narrow' }),
-        label: t(each.read ? 'plan.card.weekRead' : 'plan.card.weekNotRead', { date: spoken }),
-        read: each.read,
-        today: each.today,
-      };
-    }),
-  };
-}
-
-function ownBody(plan: OwnPlan, moment: PlanMoment, i18n: I18n): OwnBody {
-  const { t, number } = i18n;
-  const { page, juz, progress } = planPlace(plan);
-  return {
-    title: planGoOnLine(plan, i18n),
-    progress,
-    place: t('plan.own.place', {
-      page: number(page),
-      pages: number(PAGE_COUNT),
-      juz: number(juz),
-      when: planWhenLine(plan.when, i18n),
-    }),
-    read: ownReadLine(plan, moment, i18n),
-    opens: planPlaceOf(plan, moment.day),
-    count: ownCount(plan, i18n),
-    log: plan.log
-      .slice(-LOG_SHOWN)
-      .reverse()
-      .map((entry) => ({
-        key: String(entry.from),
-        when: planSittingWhen(entry, moment.day, i18n),
-        range: planRangeLabel(entry.from, entry.to),
-      })),
-    none: plan.log.length === 0 ? t('plan.own.none') : '',
   };
 }

@@ -1,20 +1,20 @@
 import { feel } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 
-const pause = (ms: number) => new Promise((next) => setTimeout(next, ms));
+const wait = (ms: number) => new Promise((next) => setTimeout(next, ms));
 
 const PATTERNS = {
   clean: () => feel('medium'),
   slip: async () => {
     await feel('heavy');
-    await pause(140);
+    await wait(140);
     await feel('heavy');
   },
   stall: async () => {
     await feel('warning');
-    await pause(90);
+    await wait(90);
     await feel('heavy');
-    await pause(90);
+    await wait(90);
     await feel('heavy');
   },
 };

@@ -18,11 +18,11 @@ export function LinkSheet({ open, onClose }: { open: boolean; onClose: () => voi
   const [typed, setTyped] = useState('');
   const [note, setNote] = useState('');
   const [busy, setBusy] = useState(false);
-  /** An answer that comes after the sheet was closed changes nothing. */
-  const turn = useRef(0);
+  /** Lets an answer be ignored that comes after the sheet was closed. */
+  const timesClosed = useRef(0);
 
   const close = () => {
-    turn.current += 1;
+    timesClosed.current += 1;
     setBusy(false);
     setNote('');
     onClose();
@@ -32,9 +32,9 @@ export function LinkSheet({ open, onClose }: { open: boolean; onClose: () => voi
     if (!url) return setNote(t('settings.masjid.link.badUrl'));
     setBusy(true);
     setNote(t('masjid.reading'));
-    const mine = turn.current;
-    const followed = await followLink(url, () => turn.current === mine);
-    if (turn.current !== mine) return;
+    const mine = timesClosed.current;
+    const followed = await followLink(url, () => timesClosed.current === mine);
+    if (timesClosed.current !== mine) return;
     setBusy(false);
     if (followed && 'error' in followed) return setNote(readFailedText(followed.error, i18n));
     close();

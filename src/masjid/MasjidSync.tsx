@@ -10,7 +10,7 @@ import { lookupSite } from './lookup';
 
 const sync = masjidSync(lookupSite);
 /** Lets the screens load first after the start. */
-const SETTLED_MS = 1500;
+const START_DELAY_MS = 1500;
 
 /** Keeps the timetables of the followed masjids fresh, and the user's own on its clock. */
 export function MasjidSync() {
@@ -23,7 +23,7 @@ export function MasjidSync() {
   useEffect(() => {
     if (!place) return;
     const fill = () => fillZone(place).catch((error) => log('masjid-zone-failed', error));
-    const timer = setTimeout(fill, SETTLED_MS);
+    const timer = setTimeout(fill, START_DELAY_MS);
     return () => clearTimeout(timer);
   }, [place]);
   return null;

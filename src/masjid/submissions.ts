@@ -21,8 +21,8 @@ import { dropPhoto, heldPhoto, photoBytes } from './photo';
 
 const device = stored('velmo.masjid.device');
 const pending = stored('velmo.masjid.pendingSubmission');
-const WITHIN_MS = 15_000;
-const PHOTO_WITHIN_MS = 120_000;
+const TIMEOUT_MS = 15_000;
+const PHOTO_TIMEOUT_MS = 120_000;
 const CONFIG_FRESH_MS = 5 * MINUTE_MS;
 
 /** The time at which a masjid was added identifies it: two can have the same name. */
@@ -77,7 +77,7 @@ async function postSubmission(submission: MasjidSubmission): Promise<string | nu
   const headers = { 'Content-Type': 'application/json' };
   try {
     const options = { method: 'POST', headers, body: JSON.stringify(submission) };
-    const { status, text } = await request(MASJID_SUBMISSIONS_URL, options, WITHIN_MS);
+    const { status, text } = await request(MASJID_SUBMISSIONS_URL, options, TIMEOUT_MS);
     const answer = parseJson(text);
     const told = isFields(answer) ? answer : {};
     if ((status === 200 || status === 201) && told.id === id) {
@@ -105,7 +105,7 @@ async function sendPhoto(at: AddedAt, id: string) {
       [SUBMISSION_DEVICE_HEADER]: submissionDevice(),
     };
     const upload = { method: 'PUT', headers, body };
-    const { status } = await request(`${MASJID_SUBMISSIONS_URL}/${id}/photo`, upload, PHOTO_WITHIN_MS);
+    const { status } = await request(`${MASJID_SUBMISSIONS_URL}/${id}/photo`, upload, PHOTO_TIMEOUT_MS);
     log('masjid-photo-upload', { id, status });
     if (isSettled(status)) dropPhoto(at);
   } catch (error) {

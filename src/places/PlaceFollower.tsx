@@ -17,8 +17,8 @@ import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 
 /** Lets the screens load first after the start. */
-const SETTLED_MS = 1500;
-const LOOK_MS = 60_000;
+const START_DELAY_MS = 1500;
+const TIMER_MS = 60_000;
 const CHECK_EVERY_MS = 600_000;
 
 /** Keeps the place where the phone is, if the user wants that, and finds its time zone. Draws nothing. */
@@ -54,10 +54,10 @@ function useFollowWhileOpen() {
   const follows = settings.use(({ followLocation, setupComplete }) => followLocation && setupComplete);
   useEffect(() => {
     if (!follows) return;
-    const look = () => setInterval(() => check(), LOOK_MS);
+    const look = () => setInterval(() => check(), TIMER_MS);
     let looks = inForeground() ? look() : undefined;
     // In the background, leaves the move to the fence, which notifies the user.
-    const first = setTimeout(() => inForeground() && check(), SETTLED_MS);
+    const first = setTimeout(() => inForeground() && check(), START_DELAY_MS);
     const stop = onForeground((active) => {
       clearInterval(looks);
       if (!active) return;
@@ -113,7 +113,7 @@ function usePlaceZone() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another place has to be looked up anew
   useEffect(() => {
     if (!setupComplete || !missing) return;
-    const timer = setTimeout(() => fill().catch((error) => log('place-zone-failed', error)), SETTLED_MS);
+    const timer = setTimeout(() => fill().catch((error) => log('place-zone-failed', error)), START_DELAY_MS);
     return () => clearTimeout(timer);
   }, [setupComplete, missing, followLocation, lat, lng]);
 }

@@ -20,7 +20,7 @@ import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
-const LONG_MS = 6000;
+const LONG_TOAST_MS = 6000;
 
 /** Asks whether the user has travelled: the phone's clock is no longer that of their place. */
 export function StillHereSheet({ question, texts, open, leave, onGone }: StillHere & SheetTurn) {
@@ -45,7 +45,7 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
     } else if (found.kind === 'same') {
       if (!settings.update(follow)) return;
       device.update((records) => withStillHereKept(records, question.key));
-      leave(() => toast(texts.same, LONG_MS));
+      leave(() => toast(texts.same, LONG_TOAST_MS));
     } else {
       setLine(i18n.t(found.kind === 'denied' ? 'location.denied' : 'location.failed'));
     }

@@ -11,7 +11,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 
-const LONG_MS = 6000;
+const LONG_TOAST_MS = 6000;
 
 /** Shown after the times have moved with the phone. Offers to do that while the app is closed, too. */
 export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & SheetTurn) {
@@ -21,7 +21,7 @@ export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & She
   const turnOn = async () => {
     const answer = await askFollowClosed(i18n);
     asked();
-    if (answer !== 'granted') return toast(followClosedProblem(i18n, answer), LONG_MS);
+    if (answer !== 'granted') return toast(followClosedProblem(i18n, answer), LONG_TOAST_MS);
     if (settings.update((now) => (now.followClosed ? now : { ...now, followClosed: true })))
       toast(texts.done);
   };

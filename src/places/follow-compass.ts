@@ -13,39 +13,39 @@ type Notify = (reading: CompassReading) => void;
 
 /** Reports the state of the compass and where the phone points, until the returned function is called. */
 export function followCompass({ allowed, watch }: Pick<Compass, 'allowed' | 'watch'>, notify: Notify) {
-  let over = false;
+  let isStopped = false;
   let reading: CompassReading | undefined;
   let timeout: ReturnType<typeof setTimeout>;
   let unwatch = () => {};
 
-  const say: Notify = (next) => {
-    if (over) return;
+  const report: Notify = (next) => {
+    if (isStopped) return;
     reading = next;
     notify(next);
   };
-  const needle = followHeading(say);
+  const needle = followHeading(report);
 
   const start = async () => {
-    const may = await allowed().catch(() => false);
-    if (over) return;
-    say({ state: compassOnStart(may) });
-    if (!may) return;
+    const isAllowed = await allowed().catch(() => false);
+    if (isStopped) return;
+    report({ state: compassOnStart(isAllowed) });
+    if (!isAllowed) return;
     timeout = setTimeout(() => {
-      if (reading && reading.state !== 'live') say({ state: compassAfter(reading.state, WAIT_MS) });
+      if (reading && reading.state !== 'live') report({ state: compassAfter(reading.state, WAIT_MS) });
     }, WAIT_MS);
-    const watching = await watch((heading) => over || needle.measured(heading)).catch(() => null);
-    if (over) return watching?.();
+    const watching = await watch((heading) => isStopped || needle.measured(heading)).catch(() => null);
+    if (isStopped) return watching?.();
     if (watching) {
       unwatch = watching;
       return;
     }
     clearTimeout(timeout);
-    say({ state: compassOnError(may) });
+    report({ state: compassOnError(isAllowed) });
   };
   void start();
 
   return () => {
-    over = true;
+    isStopped = true;
     clearTimeout(timeout);
     needle.stop();
     unwatch();

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { planDayOf, planTick } from '@/core/document/plan';
-import type { PacedBody, SittingRow } from '@/core/plans/card';
 import { withPlanChange } from '@/core/plans/list';
 import { planToday } from '@/core/plans/paced';
+import type { PacedBody, SittingRow } from '@/core/plans/paced-body';
 import { feel } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
 import { useOpenPlace } from '@/src/state/reader-pane';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { OwnBody } from '@/core/plans/card';
+import type { OwnBody } from '@/core/plans/own-body';
 import { Text } from '@/src/platform/text';
 import { useOpenPlace } from '@/src/state/reader-pane';
 import { Button } from '@/src/ui/controls/Button';

@@ -1,7 +1,6 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
-import { at, part } from '@/core/document/parts';
+import { StyleSheet, View } from 'react-native';
 import { firstStopOfAyah, lessonCourse, type Stop } from '@/core/hifz/course';
 import { LESSON_STEPS, type LessonKind, lessonHead, lessonKind } from '@/core/hifz/lesson-view';
 import { progressFor, reportMark } from '@/core/hifz/records';
@@ -17,12 +16,12 @@ import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
-import { color } from '@/src/ui/theme';
 import { useListeningCheck } from '../aid';
 import { hifz, useHifzDay } from '../hifz';
 import { wordsOfAyah } from './Ayahs';
 import { DoneStep, OverruleButton } from './DoneStep';
 import { BottomBar, lessonStyles, StepBody, TopBar } from './frame';
+import { MeaningSwitch } from './MeaningSwitch';
 import { Opening } from './Opening';
 import { PracticeCard } from './PracticeCard';
 import { ReadStep } from './ReadStep';
@@ -200,29 +199,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
   );
 }
 
-function MeaningSwitch() {
-  const { t } = useI18n();
-  const on = settings.use(({ hifz }) => hifz.showMeaning);
-  const flip = () => settings.update((now) => at(part('hifz'), 'showMeaning').set(now, !on));
-  return (
-    <Pressable
-      role="switch"
-      aria-checked={on}
-      aria-label={t('hifzLesson.meaning')}
-      onPress={flip}
-      style={({ pressed }) => [styles.meaning, pressed && { opacity: 0.7 }]}
-    >
-      <Text allowFontScaling={false} style={[text.chip, on ? styles.on : styles.off]}>
-        {t('hifzLesson.meaning.glyph')}
-      </Text>
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   empty: { paddingVertical: 60 },
-  meaning: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  on: { color: color.aqua },
-  off: { color: color.cream3, textDecorationLine: 'line-through' },
 });
