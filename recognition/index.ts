@@ -1,4 +1,4 @@
-// The library's door for others. The app goes straight to `session/create`, and carries only what that needs.
+// For other programs. The app imports `session/create` directly, so that it bundles only what that needs.
 
 import {
   checkTextAssets,
@@ -57,7 +57,7 @@ export * from './structure/rules';
 export * from './structure/segments';
 export * from './structure/similar-verse';
 
-/** The one hears sounds and is what the app uses; the other transcribes words. */
+/** "zipformer" hears sounds, and is what the app uses; "fastconformer" transcribes words. */
 type EngineName = 'zipformer' | 'fastconformer';
 export const DEFAULT_ENGINE: EngineName = 'zipformer';
 

@@ -2,7 +2,7 @@ import { MINUTE_MS } from '@/core/numbers';
 import type { PrayerContext } from '@/core/prayer/context';
 import { mod } from '@/core/stage/turn';
 
-// How a display that hangs on a wall all day changes and spares its picture. The paired TVs show by these rules.
+// How a display that is on all day rotates its pictures and avoids burn-in. The paired TVs use these rules.
 
 export const ROTATION = ['art', 'ayah', 'names', 'calendar', 'ayah'] as const;
 export type AmbientKind = (typeof ROTATION)[number];
@@ -10,7 +10,7 @@ export type AmbientKind = (typeof ROTATION)[number];
 export const SLOT_MINUTES = 12;
 export const CHROME_SHIFT_PX = 12;
 export const CHROME_SHIFT_MINUTES = 15;
-/** Without anybody at the remote for so long, the display dims. */
+/** The display dims after this long without a press on the remote. */
 export const SAFE_MODE_AFTER_MINUTES = 120;
 
 const UNATTENDED_DIM = 0.35;
@@ -29,7 +29,7 @@ export function ambientKind(slot: number, available: readonly AmbientKind[], off
   return shown[mod(slot + offset, shown.length)] ?? 'art';
 }
 
-/** What stands still moves a little now and then, so that it doesn't burn in. */
+/** Moves fixed parts a little now and then, so that they don't burn in. */
 export function chromeShift(date: Date): { x: number; y: number } {
   const step = Math.floor(Number(date) / (CHROME_SHIFT_MINUTES * MINUTE_MS));
   const shift = (seed: number) => {

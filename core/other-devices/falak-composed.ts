@@ -6,7 +6,7 @@ import type { FalakRender } from '@/core/stage/falak/render';
 
 type Point = { x: number; y: number };
 
-/** Heights of the words: the prayer at hand, the day's prayers, and the times at the ends of a window's arc. */
+/** Heights of the texts: the current prayer, the day's prayers, and the times at the ends of a prayer's arc. */
 type WordSizes = { block: number; list: number; arcTimes: number };
 
 type WordsBox =
@@ -18,11 +18,11 @@ export type FalakComposition = Fit & { words: WordsBox };
 
 const BOTTOM_MARGIN = 14;
 const COLUMN_GAP = 32;
-/** From this width on the day's prayers have a column of their own. */
+/** From this width on, the day's prayers have their own column. */
 const TWO_COLUMNS = 600;
 const WING_LEAST = { left: 170, right: 150 };
 
-/** The picture over the whole screen with its words, or null where the dial or the words find no room. */
+/** Lays out the falak over the whole screen with its texts, or returns null if they don't fit. */
 export function falakComposed(
   screen: FalakScreen,
   render: FalakRender,

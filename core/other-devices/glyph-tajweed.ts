@@ -22,7 +22,7 @@ type SplitMark = {
 export const ownTajweedLayer = (script: string): string | null =>
   script === 'ar-madinah' || script === 'ar-indopak' ? `${script}-tajweed` : null;
 
-/** Reads the marks of an ayah with the layer's list of `words`. What makes no sense colours nothing. */
+/** Reads the marks of an ayah with the layer's list of `words`. Ignores marks that make no sense. */
 export function tajweedMarks(marks: string, words: readonly string[]): TajweedMarks {
   const bar = marks.indexOf('|');
   if (bar < 0) return { whole: [], split: [] };

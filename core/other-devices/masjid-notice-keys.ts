@@ -3,9 +3,9 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { masjidMarked } from '@/core/masjid/in-force';
 import { FARD } from '@/core/prayer/terms';
 
-// What the notices of the masjid depend on: they are planned anew when it changes.
+// Keys of what the masjid's notices depend on: when a key changes, they are planned again.
 
-/** Of the notices before an iqamah. */
+/** For the notices before an iqamah. */
 export function iqamahPlanKey(settings: Settings): string {
   const { setupComplete, masjid, masjidToday, friday, adhan, followLocation } = settings;
   const { iqamah, changes, listedAdhan, chimeMinutes, place, zone } = masjid;
@@ -16,7 +16,7 @@ export function iqamahPlanKey(settings: Settings): string {
   return JSON.stringify([setupComplete, toCalcSettings(settings), times, where, calls]);
 }
 
-/** Of the question whether the masjid's times are still right: how they came to be known, and since when. */
+/** For the notice that asks whether the masjid's times are still right: where they come from, and since when. */
 export function stillRightInputs({ setupComplete, masjid, location, hijriAdjustDays }: Settings) {
   const { source, marks = {}, added, iqamah } = masjid;
   return {

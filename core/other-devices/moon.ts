@@ -1,4 +1,4 @@
-/** The lit part of the moon as an SVG path around the origin, and how much of the disc it is. */
+/** The lit part of the moon as an SVG path around the origin, and its share of the disc. */
 export type MoonShape = { path: string; lit: number; waxing: boolean };
 
 const LUNAR_MONTH_DAYS = 29.53;

@@ -4,7 +4,7 @@ export type Mp3Index = {
   /** Where each frame of sound begins and ends in the file. */
   starts: Int32Array;
   ends: Int32Array;
-  /** Silence that the encoder and decoder put before the sound; 0 when nobody tells. */
+  /** Silence that the encoder and decoder put before the sound; 0 if unknown. */
   delaySamples: number;
 };
 
@@ -48,7 +48,7 @@ export function indexMp3(bytes: Uint8Array): Mp3Index | null {
   };
 }
 
-/** Behind the tag with title and cover. */
+/** Skips the tag with title and cover. */
 function soundStart(bytes: Uint8Array): number {
   if (bytes.length <= 10 || !says(bytes, 0, 'ID3')) return 0;
   const size = bytes.subarray(6, 10).reduce((sum, byte) => sum * 128 + (byte & 127), 0);
@@ -67,7 +67,7 @@ function frameAt(bytes: Uint8Array, at: number): Frame | null {
   return { bytes: Math.floor(((samples / 8) * bitrate * 1000) / sampleRate) + padding, sampleRate, samples };
 }
 
-/** What an information frame says of the silence at the start; null for a frame of sound. */
+/** Reads the silence at the start from an information frame; null for a frame of sound. */
 function encoderDelay(frame: Uint8Array): number | null {
   const find = (words: readonly string[], from: number, to: number) => {
     for (let at = from; at + 4 <= to; at += 1) if (words.some((word) => says(frame, at, word))) return at;

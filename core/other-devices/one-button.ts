@@ -2,7 +2,7 @@ import { REPEAT_COUNTS } from '@/core/document/terms';
 import { MINUTE_MS } from '@/core/numbers';
 import type { I18n } from '@/core/text/i18n';
 
-// For a remote with one button a choice: each press takes the next, and the label says where it stands.
+// For a remote with one button for each setting: a press selects the next choice, and the label shows it.
 
 type Repeat = { repeat: string; repeatCount: number };
 
@@ -16,7 +16,7 @@ export const REPEAT_CHOICES: readonly Repeat[] = [
   { repeat: 'surah', repeatCount: 0 },
 ];
 
-/** After the last choice, and after one that isn't offered, comes the first. */
+/** Returns the first choice after the last one, and after one that isn't offered. */
 export const nextOption = <Value>(choices: readonly Value[], chosen: Value): Value =>
   choices[(choices.indexOf(chosen) + 1) % choices.length];
 
@@ -41,7 +41,7 @@ export function repeatLabel(
   return repeatCount ? t('quran.repeat.range', { ...ends, n }) : t('quran.repeat.rangeEndless', ends);
 }
 
-/** `endsAt` is 0 where the end of the surah decides. */
+/** `endsAt` is 0 if the timer ends with the surah. */
 type Sleep = { choice: number; endsAt: number; surah: number; lastAyah: number };
 
 export const startSleep = (choice: number, now: number, surah: number, lastAyah: number): Sleep | null =>

@@ -3,7 +3,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import { ayahMarks } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
-/** What begins at an ayah and whether one prostrates at it; "" for what doesn't. */
+/** Names the ruku and the hizb that begin at an ayah, and its prostration; "" for what there isn't. */
 export function markWords(surah: number, ayah: number, { t, number }: Pick<I18n, 't' | 'number'>) {
   const { ruku, quarter, sajdah } = ayahMarks(surah, ayah);
   const hizb = quarter && t(`quran.mark.quarter.${quarter.quarter as 1}`, { n: number(quarter.hizb) });
@@ -14,7 +14,7 @@ export function markWords(surah: number, ayah: number, { t, number }: Pick<I18n,
   };
 }
 
-/** Where the reading goes on, or "" before the first one. */
+/** Names the place to continue reading from, or "" before the first one. */
 export function continueLabel({ quran: { resume } }: Settings, { t, number }: I18n): string {
   const surah = resume && SURAHS[resume.surah - 1];
   return surah ? t('quran.continue', { surah: surah.name, ref: refOf(resume, number) }) : '';

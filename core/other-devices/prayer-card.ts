@@ -12,9 +12,9 @@ import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { timeToldIn } from '@/core/text/other-clock';
 
-/** The prayer of the moment on one card, for a display that turns between such cards. */
+/** The current prayer on one card, for a display that rotates such cards. */
 export type PrayerCard = {
-  /** Whether its time runs. */
+  /** Whether it is the time of this prayer. */
   now: boolean;
   label: string;
   name: string;
@@ -86,7 +86,7 @@ export function prayerCardIftar(
   return { arabic, line: i18n.t('card.iftarLine'), source: sources.map(hadithReference).join(' · ') };
 }
 
-/** Around the minute of iftar, on any day. */
+/** Whether it is about the time of iftar, on any day. */
 export function inIftarLineWindow(at: Date, maghrib: Date): boolean {
   const { from, to } = iftarLineWindow({ maghrib });
   return at >= from && at < to;

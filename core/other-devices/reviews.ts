@@ -93,7 +93,7 @@ type DayInput = {
   ayahCount: (surah: number) => number;
 };
 
-/** New ayahs, one portion that sits loosely and one that sits well, within the day's minutes. */
+/** Plans a day: new ayahs, a portion that is still weak and one that is known well, within the day's minutes. */
 export function buildDaySession(input: DayInput): DaySessionPlan {
   const { strengths, today, budget } = input;
   const [recent] = strengths

@@ -52,7 +52,7 @@ export class TimeStretch {
     this.len += samples.length;
   }
 
-  /** All that can be made by now; with `final`, also the end. */
+  /** Returns the sound that is ready; with `final`, also the end. */
   pull(final = false): Float32Array {
     const made: Float32Array[] = [];
     if (final && this.inputEnd < 0) this.inputEnd = this.base + this.len;
@@ -104,7 +104,7 @@ export class TimeStretch {
   }
 }
 
-/** Where new sound best goes on from the tail of what was heard: an offset into `buffer`, or null for silence. */
+/** Finds where new sound best continues the last one: an offset into `buffer`, or null for silence. */
 export function continueAt(
   tail: Float32Array,
   buffer: Float32Array,
@@ -123,7 +123,7 @@ export function continueAt(
   return best;
 }
 
-/** How well the sound from `at` on agrees with a wanted one, whatever its loudness. */
+/** How similar the sound from `at` on is to `wanted`, whatever its loudness. */
 function likeness(sound: Float32Array, at: number, wanted: Float32Array, step: number): number {
   let product = 0;
   let energy = 0;

@@ -11,13 +11,13 @@ type RemoteHostPorts = {
   settings: () => Settings;
   /** False when the TV can't take a change just now. */
   save: (settings: Settings) => boolean;
-  /** Answers with a code when it failed. */
+  /** Returns an error code if it failed. */
   command: (message: RemoteMessage) => string | undefined;
   now: () => number;
   log?: (event: string, detail: object) => void;
 };
 
-/** The TV's end: opens what a phone sends, does it once, and answers with what became of it. */
+/** Runs on the TV: opens each message of a phone, handles it once, and returns the result. */
 export class RemoteHost {
   private readonly seen = new Set<string>();
 
@@ -25,7 +25,7 @@ export class RemoteHost {
 
   stateEnvelope = (): RemoteEnvelope | null => this.sealed({ type: 'state', state: this.ports.state() });
 
-  /** What a message is about, before it is handled: a settings change that would be taken comes whole. */
+  /** Reads a message without handling it: its type and, for a valid settings change, the whole settings. */
   peek(envelope: unknown): { type: string; settings?: Fields } | null {
     const own = this.ports.identity();
     const opened = own && unseal(own, envelope, this.ports.now());
@@ -49,7 +49,7 @@ export class RemoteHost {
     const { body, id } = opened;
     if (!isFields(body) || typeof body.type !== 'string') return this.answer(id, 'invalid');
     const { type, action } = body;
-    if (type === 'state' || type === 'result') return []; // a TV's own words
+    if (type === 'state' || type === 'result') return []; // only a TV sends these
     const before = this.stateEnvelope();
     log?.('remote-command', type === 'quran' ? { type, action } : { type });
     switch (type) {

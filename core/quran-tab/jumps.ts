@@ -22,10 +22,10 @@ export type TabJump = {
 export const searchJumps = (query: string, i18n: I18n): TabJump[] =>
   searchQuran(query).goes.map((go) => jumpTo(go, i18n));
 
-/** How many of the surahs found the pages of are offered. */
+/** How many surahs that match are offered by their first page. */
 const SURAHS_AS_PAGES = 12;
 
-/** The same for someone who looks at pages: each place becomes its page. */
+/** The same for the segment of pages: each place becomes its page. */
 export function searchPageJumps(query: string, i18n: I18n): TabJump[] {
   const places = searchQuran(query).goes.filter(({ kind }) => kind !== 'juz');
   const surahs = isNumber(query) ? [] : findSurahs(query).slice(0, SURAHS_AS_PAGES);
@@ -71,7 +71,7 @@ function jumpTo({ kind, surah, ayah, juz }: QuranGo, i18n: I18n): TabJump {
   };
 }
 
-/** To the page of an ayah, and on it to that ayah. */
+/** Opens the page of an ayah, at that ayah. */
 function pageJump(surah: number, ayah: number, { t, number }: I18n): TabJump {
   const page = pageOf(surah, ayah);
   return {

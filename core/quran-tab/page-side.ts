@@ -10,7 +10,7 @@ export type PageSideView = {
   page: number;
   pageText: string;
   kicker: string;
-  /** What stands on the page. */
+  /** The surahs and ayahs on the page. */
   on: string;
   juzLine: string;
   open: string;

@@ -19,7 +19,7 @@ export type ReadLine = { key: string } & (
   | { kind: 'jump'; jump: TabJump }
 );
 
-/** How many stand beside each other. */
+/** How many items fit side by side, for each kind of line. */
 export type Columns = { rows: number; cells: number; juz: number };
 
 type ReadLinesInput = {
@@ -88,7 +88,7 @@ const jumpLines = (jumps: readonly TabJump[]): ReadLine[] =>
 const juzLines = (cells: readonly JuzCell[], columns: Columns): ReadLine[] =>
   inColumns(cells, columns.juz).map((cells) => ({ key: `j${cells[0].juz}`, kind: 'juz', cells }));
 
-/** A line of a single column leaves the juz to the heading above it, but for what was found. */
+/** With a single column the heading above names the juz, so the rows don't. */
 const surahLines = (rows: readonly SurahTabRow[], columns: Columns, prefix: 'r' | 'f'): ReadLine[] =>
   inColumns(rows, columns.rows).map((rows) => ({
     key: `${prefix}${rows[0].number}`,
@@ -112,7 +112,7 @@ function savedLines(
   ];
 }
 
-// Going along the list by numbers: those of the surahs, or of the juz
+// Scrolls the list by the numbers of its surahs or juz
 
 /** How many numbers one chip of the jump row spans. */
 export const JUMP_SPAN = 10;
@@ -136,7 +136,7 @@ function numbersOn(line: ReadLine): [first: number, last: number] | null {
   return null;
 }
 
-/** The line to go to for a number: the heading above it, where it is the first under one. -1 when it isn't there. */
+/** The index of the line with a number, or of the heading right above that line. -1 if there is none. */
 export function lineOf(lines: readonly ReadLine[], number: number): number {
   const at = lines.findIndex((line) => {
     const [first, last] = numbersOn(line) ?? [0, -1];

@@ -13,7 +13,7 @@ import { juzOf, PAGE_COUNT, pageOf } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { surahArabicName } from './surah-rows';
 
-// The places from which someone reads on: one for a khatmah, one for revision. One of them is active.
+// Readings are bookmarks that move along: one for a khatmah, one for revision. One of them is active.
 
 /** Where the new one starts: at the beginning, or where the active one is. */
 export type ReadingRequest = { id: string; name: string; color: ReadingColor; from: 'start' | 'here' };
@@ -39,7 +39,7 @@ export type ContinueCardView = {
   detail: string;
   pageLine: string;
   percentLine: string;
-  /** How much of the mushaf lies behind, from 0 to 1. */
+  /** How much of the mushaf has been read, from 0 to 1. */
   fraction: number;
   color: ReadingColor;
   readings: Pick<ReadingRow, 'id' | 'name' | 'color' | 'active' | 'plan'>[];
@@ -49,7 +49,7 @@ export type ContinueCardView = {
   label: string;
 };
 
-/** Whoever has none yet has one all the same: at the beginning, or where they left off. */
+/** The stored readings; without any, one at the place that was read last, or at the beginning. */
 export function tabReadings({ quran }: Settings, { t }: Pick<I18n, 't'>): readonly Reading[] {
   if (quran.readings.length > 0) return quran.readings;
   const place = quran.resume ?? { surah: 1, ayah: 1 };
@@ -75,12 +75,12 @@ export function addReading(settings: Settings, request: ReadingRequest, i18n: I1
     request.name.trim().slice(0, READING_NAME_MAX) ||
     i18n.t('qtab.readings.default', { n: i18n.number(readings.length + 1) });
   const { surah, ayah } = request.from === 'here' ? active : { surah: 1, ayah: 1 };
-  // The one that was active keeps the place to which it had come.
+  // The previous reading keeps its current place.
   const before = readings.map((reading) => (reading.id === active.id ? active : reading));
   return withActiveReading(withReadings(settings, [...before, { id, name, color, surah, ayah }]), id);
 }
 
-/** The last one stays. */
+/** Never removes the last one. */
 export function removeReading(settings: Settings, id: string): Settings {
   const { readings } = settings.quran;
   const others = readings.filter((reading) => reading.id !== id);

@@ -13,8 +13,8 @@ import { removeReading } from './readings';
 import { removeSaved, type SavedBookmark } from './saved';
 
 /**
- * Takes something away, and puts the very record back where it stood. Both work on the settings as they are by then,
- * and give them back untouched when there is nothing to do: undoing twice does no harm.
+ * Removes a record, and can put it back where it was. Both work on the settings as they are by then,
+ * and return them unchanged when there is nothing to do: undoing twice does no harm.
  */
 export type Removal = { apply: Change; undo: Change };
 type Change = (settings: Settings) => Settings;

@@ -12,7 +12,7 @@ export type SurahTabRow = {
   revealed: 'makkah' | 'madinah';
   meta: string;
   metaJuz: string;
-  /** For the grid, which has less room. */
+  /** Shorter, for the grid. */
   cellMeta: string;
   juz: number;
   page: number;

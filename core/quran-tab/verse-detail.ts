@@ -12,7 +12,7 @@ export type VerseDetailView = QuranCardView & {
   sources: [arabic: string, translation: string];
 };
 
-/** A verse of a card with its surah and its sources; whole, whatever the cards show. */
+/** A card's verse with its surah and sources. Always has the Arabic and the translation, whatever the cards show. */
 export function verseDetailView(
   verse: CuratedVerse,
   { quran }: { quran: { collection: string } },

@@ -10,7 +10,7 @@ import {
 } from './word-issues';
 
 export type CorrectionPhase = 'idle' | 'error' | 'retrying' | 'corrected';
-/** "pass" only takes notice: the reciter was never stopped. */
+/** "pass" acknowledges an issue without stopping the reciter. */
 export type CorrectionAction =
   'retry' | 'stop_retry' | 'dismiss' | 'review_later' | 'close' | 'continue' | 'pass';
 export type CorrectionOutcome = 'corrected' | 'dismissed' | 'deferred';
@@ -21,7 +21,7 @@ export type CorrectionState = {
   /** What is, or was last, to be corrected, and where the reciter was then. */
   readonly issue: CorrectionIssue | null;
   readonly resume: WordPlace | null;
-  /** Grows with each action, so that late observations are known as such. */
+  /** Grows with each action, so that observations from before it are ignored. */
   readonly attempt: number;
   readonly outcome: CorrectionOutcome | null;
 };
@@ -31,7 +31,7 @@ const PERSIST_FRAMES = 12;
 
 type Step = { readonly phase: CorrectionPhase; readonly outcome: CorrectionOutcome | null };
 
-/** What each action leads to; it is refused where none stands. */
+/** What each action leads to. Actions that are missing here are refused. */
 const STEPS: Readonly<Record<CorrectionPhase, Partial<Record<CorrectionAction, Step>>>> = {
   idle: {},
   error: {
@@ -54,7 +54,7 @@ const STEPS: Readonly<Record<CorrectionPhase, Partial<Record<CorrectionAction, S
   },
 };
 
-/** Makes one correction at a time out of the words that may have been recited wrongly. */
+/** Raises one correction at a time from the words that may have been recited wrongly. */
 export class CorrectionController {
   mode: RecognitionMode = 'tracking';
   thresholds: Partial<CorrectionThresholds> = DEFAULT_CORRECTION_THRESHOLDS;
@@ -82,7 +82,7 @@ export class CorrectionController {
     this.clearEvidence();
   }
 
-  /** Looks at the words as they stand at this frame; true when that changed the phase. */
+  /** Checks the verdicts at this frame. Returns true if the phase changed. */
   observe(verdicts: readonly WordVerdict[], resume: WordPlace, frame: number, attempt = this.state.attempt) {
     if (this.mode !== 'correction' || !Number.isFinite(frame) || attempt !== this.state.attempt) return false;
     if (this.state.phase === 'retrying') return this.observeRetry(verdicts, frame);
@@ -110,7 +110,7 @@ export class CorrectionController {
     return false;
   }
 
-  /** Looks at the final words at a pause; true when one of them is to be corrected. */
+  /** Checks the final verdicts at a pause. Returns true if a word must be corrected. */
   settle(verdicts: readonly WordVerdict[], resume: WordPlace) {
     const seen = this.seenSettled;
     this.seenSettled = new Set();
@@ -141,14 +141,14 @@ export class CorrectionController {
     return true;
   }
 
-  /** Repetitions that were noticed without stopping the reciter, each told once. */
+  /** Returns new repetitions, for which the reciter isn't stopped, and forgets them. */
   takeNotes(): CorrectionIssue[] {
     const { notes } = this;
     this.notes = [];
     return notes;
   }
 
-  /** What was seen so far no longer counts: the reciter was lost, or is elsewhere. */
+  /** Forgets what was seen so far. Call this when the reciter is lost or elsewhere. */
   clearEvidence() {
     this.candidates.clear();
     this.retryFrame = null;

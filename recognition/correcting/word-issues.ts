@@ -50,7 +50,7 @@ export const possibleWordIssues = (
 ): CorrectionIssue[] =>
   ruledWordIssues(verdicts, { ...DEFAULT_CORRECTION_THRESHOLDS, ...thresholds }).map(({ issue }) => issue);
 
-/** The same with the rule that found each. Of an ayah's first and last word only their absence is told. */
+/** Returns the issues with the rule that found each. An ayah's first and last word can only be left out. */
 export function ruledWordIssues(
   verdicts: readonly WordVerdict[],
   thresholds: CorrectionThresholds,
@@ -128,7 +128,7 @@ const bySlip: Rule = ({ word: { state, slip = Number.NaN, distance } }, { slipFl
   return distance <= NEAR ? 'possible_vowel' : 'possible_substitution';
 };
 
-/** The first that finds something tells what it is. */
+/** The first rule that finds something decides. */
 const RULES: readonly (readonly [IssueRule, Rule])[] = [
   ['aligner', byAlignment],
   ['gop', byPronunciation],

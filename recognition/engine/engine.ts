@@ -12,9 +12,9 @@ import { Follower } from './follower';
 import { RecentSounds, type Start } from './recent-sounds';
 import { skippedAyah } from './skipped-ayah';
 
-/** Finds the reciter in the Quran and follows them. It searches until it is told where they are or finds out. */
+/** Finds the reciter in the Quran and follows them. Searches until it finds the place, or `track` names it. */
 export class RecitationEngine {
-  /** Called before the engine moves to another surah, while the old place still stands. */
+  /** Called before the engine moves to another surah, while `tracker` and `tracer` still have the old one. */
   onBeforeRelocate: (() => void) | null = null;
 
   private follower: Follower | null = null;
@@ -33,7 +33,7 @@ export class RecitationEngine {
   private stayOnSurah = false;
   private correction = false;
   private expected: ExpectedWindow | null = null;
-  /** Once found in the expected passage, the reciter need not begin it anew. */
+  /** True once the reciter was found in the expected passage: from then on they may begin anywhere in it. */
   private expectedLocked = false;
   private posteriors: FramePosteriors | null = null;
   private slips: SlipWatch | null = null;
@@ -58,7 +58,7 @@ export class RecitationEngine {
     return this.follower?.tracer ?? null;
   }
 
-  /** The expected passage, which counts only while the recitation is checked. */
+  /** The expected passage, or null unless the recitation is checked. */
   get window() {
     return this.correction ? this.expected : null;
   }
@@ -131,7 +131,7 @@ export class RecitationEngine {
     this.hint = hint;
   }
 
-  /** Judges what was heard although the reciter was never found: they stopped too early. */
+  /** Judges what was heard when the reciter stopped before they were found. */
   alignBuffer(): VerdictTracer | null {
     const { window, recentSounds, cfg } = this;
     const { stopAlignDistance, searchMinChars, searchDecisiveDistance } = cfg;
@@ -150,7 +150,7 @@ export class RecitationEngine {
     return this.detachedTracer(hit.surah, word, recentSounds.from(from));
   }
 
-  /** Judges characters from a word on, beside what the engine itself follows. */
+  /** Judges characters from a word on, without moving the engine's own tracker. */
   detachedTracer(surah: number, word: number, heard: readonly HeardChar[]): VerdictTracer {
     const tracer = this.newTracer(surah, word);
     tracer.anchorAyahEnd = this.cfg.anchorAyahEnd;
@@ -262,7 +262,7 @@ export class RecitationEngine {
     return { type: 'idle', reason };
   }
 
-  /** Now and then: is the reciter still here? Gives the place in another surah where they went on, if any. */
+  /** Checks now and then whether the reciter is still in this surah. Returns the place in another one, or null. */
   private checkSurah(follower: Follower): Start | null {
     const fresh = this.recentSounds.total > this.lastCheckHeard;
     this.lastCheckFrame = this.framesDecoded;

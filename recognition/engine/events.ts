@@ -2,10 +2,10 @@ import type { WordRange } from '../following/tracker';
 import type { WordVerdict } from '../judging/verdict';
 import type { AyahPlace, WordPlace } from '../quran/places';
 
-/** The passage that the reciter said they would recite. */
+/** The passage that the reciter is expected to recite. */
 export type ExpectedWindow = AyahPlace & WordRange;
 
-/** What the engine has to say about where the reciter is. */
+/** Where the reciter is, and how their words were judged. */
 export type EngineEvent =
   | (WordPlace & { readonly type: 'located'; readonly replayed: number })
   | { readonly type: 'relocated'; readonly from: AyahPlace; readonly to: WordPlace }

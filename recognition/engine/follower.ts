@@ -6,14 +6,14 @@ import type { EngineEvent } from './events';
 
 type Figures = Pick<WordVerdict, 'state' | 'distance' | 'heardRatio' | 'margin'>;
 
-/** What a step told, and whether the recitation moved on in it. */
+/** The events of a step, and whether the recitation moved on in it. */
 type Report = { readonly events: EngineEvent[]; readonly progressed: boolean };
 
-/** The reciter followed from one place that was found: tells what is new since the last step. */
+/** Follows the reciter from the place where they were found, and reports what is new since the last step. */
 export class Follower {
   /** Checks in a row at which the reciter was hard to follow. */
   struggles = 0;
-  /** What was heard last at the check before: it must point to the same ayah before the reciter is moved there. */
+  /** The last sounds at the previous check. Two checks must find the same ayah before the engine moves there. */
   heardBefore = '';
 
   private cursorWord = -1;
@@ -31,7 +31,7 @@ export class Follower {
     return this.tracer.tracker;
   }
 
-  /** Too much goes wrong just now to say anything. */
+  /** True while too many sounds don't fit the text to judge any word. */
   get isHeld() {
     return (this.tracker.costRate(this.cfg.holdWindow) ?? 0) >= this.cfg.holdRate;
   }
@@ -41,7 +41,7 @@ export class Follower {
     return { surah: tracker.surah, ayah: tracker.corpus.wordAyah[tracker.cursorWordIndex] };
   }
 
-  /** The cursor, the words judged anew and the surah's end. `fresh` when characters came with this step. */
+  /** Returns the moved cursor, the changed verdicts and the surah's end. `fresh`: characters came with this step. */
   report(fresh: boolean, settled: boolean): Report {
     if (this.isHeld) return { events: [], progressed: false };
     const events: EngineEvent[] = [];
@@ -67,7 +67,7 @@ export class Follower {
     return { events, progressed: !!cursor || judgedNew };
   }
 
-  /** Told once, until the reciter is found again. */
+  /** Reports once that the reciter is lost, and again only after they were found. */
   reportLost(): EngineEvent[] {
     const news = this.tracker.lost && !this.reportedLost;
     this.reportedLost = this.tracker.lost;

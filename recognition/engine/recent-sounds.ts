@@ -8,7 +8,7 @@ import type { ExpectedWindow } from './events';
 /** From where to follow: a word, and the heard characters that belong to it and what comes after. */
 export type Start = { readonly word: number; readonly from: number };
 
-/** What was heard last, and where in the Quran it may belong. */
+/** Keeps the last heard characters and searches the Quran for them. */
 export class RecentSounds {
   /** Characters ever heard; only the last ones are kept. */
   total = 0;
@@ -41,7 +41,7 @@ export class RecentSounds {
     return this.text(Math.max(0, this.length - count));
   }
 
-  /** Looks the last characters up; `start` is where the match begins. */
+  /** Searches the Quran for the last characters. `start`: the heard character at which the match begins. */
   search(count: number, hint: AyahPlace | null, k?: number) {
     const { hits, decisive } = this.index.search(this.last(count), hint, k);
     const hit: SearchHit | undefined = hits[0];

@@ -17,7 +17,7 @@ type Snapshot = {
 
 const SNAPSHOT_EVERY = 32;
 const SNAPSHOT_KEEP = 16;
-/** A rate of fewer characters says nothing. */
+/** With fewer characters the cost rate is too uncertain. */
 const MIN_RATE_CHARS = 24;
 const EDIT = units(INSERT_DELETE_COST);
 const UNREACHED = 10 ** 9;
@@ -57,7 +57,7 @@ export class Tracker {
   readonly startWord: number;
   private readonly startLocal: number;
   private readonly jumpExtra: Int32Array;
-  /** Whoever is expected somewhere rather leaves out a word there than says something else. */
+  /** Words can be skipped only in an expected passage: there that is likelier than a jump elsewhere. */
   private readonly skipCost: number;
   private column: Int32Array;
   private spare: Int32Array;

@@ -30,7 +30,7 @@ export function forcedLogLik(
   return Math.max(...scores.slice(-2));
 }
 
-/** The likeliest sound of each frame, whatever it is. */
+/** Adds up the likeliest sound of each frame, whatever it is. */
 export function freeLogLik(posteriors: FramePosteriors, from: number, to: number) {
   let sum = 0;
   for (let frame = from; frame < to; frame++) sum += posteriors.bestLogp(frame);
@@ -39,7 +39,7 @@ export function freeLogLik(posteriors: FramePosteriors, from: number, to: number
 
 const floored = (score: number) => (Number.isFinite(score) ? Math.max(GOP_FLOOR, score) : GOP_FLOOR);
 
-/** How well a word's sounds fit its frames; also said twice, and not at all. */
+/** Scores how well a word's sounds fit its frames: said once, said twice, and not said. */
 export function wordGop(posteriors: FramePosteriors, ids: readonly number[], from: number, to: number) {
   if (!ids.length || !posteriors.has(from, to)) return null;
   const free = freeLogLik(posteriors, from, to);

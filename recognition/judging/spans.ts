@@ -22,7 +22,7 @@ type Segment = {
 
 const LONGEST = 300;
 const LEAST_CONTEXT = 6;
-/** Aligned in one with what came before it, a leap through a long surah would take longer than the recitation. */
+/** A longer leap begins a new segment: aligned with the one before, it would take longer than the recitation. */
 const FAR = 300;
 
 /** Finds the heard stretch of each word. What lies behind the reciter is aligned only once. */
@@ -40,7 +40,7 @@ export class WordSpans {
     private readonly table: CostTable,
   ) {}
 
-  /** Takes in what was heard since. `endOf` may move the end of the last segment's text further on. */
+  /** Aligns what was heard since the last call. `endOf` may move the end of the last segment's text further on. */
   update(endOf: (cell: number) => number = (cell) => cell) {
     const { trail, revision } = this.tracker;
     if (revision !== this.revision) this.forget();

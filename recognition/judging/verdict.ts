@@ -13,7 +13,7 @@ export type Scores = {
   readonly pairGop?: number;
 };
 
-/** How a word was recited. The optional figures are absent where they weren't worked out. */
+/** How a word was recited. Optional figures are missing where they weren't calculated. */
 export type WordVerdict = WordPlace &
   Scores & {
     /** Counted from 0 through the whole Quran. */
@@ -31,8 +31,8 @@ export type WordVerdict = WordPlace &
     readonly vowelMargin: number;
     /** How likely the reciter slipped on the word, from 0 to 1. */
     readonly slip?: number;
-    /** What was heard in its place is a word before it, from which the reciter went on again. */
+    /** The reciter went back, and said a word before this one in its place. */
     readonly isAwaited?: boolean;
-    /** What was heard is explained far better without the word, or without its whole ayah. */
+    /** What was left out: the sounds fit the text far better without this word, or without its whole ayah. */
     readonly leftOut?: 'word' | 'ayah' | null;
   };

@@ -13,7 +13,7 @@ import { vowelMismatches } from './vowels';
 
 type Judgement = Pick<WordVerdict, 'distance' | 'margin' | 'vowelErrors' | 'vowelMargin'>;
 
-/** So many characters after a word may still change how it is judged: its pause can begin there. */
+/** Characters after a word that may still change its verdict, since its pause can begin there. */
 const LOOK_AHEAD = 4;
 
 /** Words that are further behind the reciter don't change any more. */
@@ -21,7 +21,7 @@ const LOOK_BACK = 100;
 
 /** Judges each word that a tracker has followed. */
 export class VerdictTracer {
-  /** A final judgement within so many words of an ayah's end expects the whole ayah. */
+  /** A final verdict this few words before an ayah's end counts the missing ones as left out. */
   anchorAyahEnd = 0;
   posteriors: FramePosteriors | null = null;
   slips: SlipWatch | null = null;
@@ -29,13 +29,13 @@ export class VerdictTracer {
   private readonly spans: WordSpans;
   private readonly scorer: WordScorer;
   private readonly leftOut: LeftOut;
-  /** What can't change any more unless a word is said again. */
+  /** Verdicts that can't change any more unless a word is said again. */
   private readonly judged = new Map<number, { span: WordSpan; verdict: WordVerdict }>();
-  /** Words that were passed over; a leap through a long surah leaves out thousands. */
+  /** Verdicts of skipped words, cached: a jump through a long surah skips thousands. */
   private readonly missed = new Map<number, WordVerdict>();
-  /** The last answer: it is asked for several times a step. */
+  /** Keeps the last result, since `verdicts` is called several times a step. */
   private answer = { to: '', verdicts: [] as readonly WordVerdict[] };
-  /** Whether words were heard before those of the last answer. */
+  /** Whether words were heard before those that `verdicts` returned last. */
   hasMore = false;
   private revision = -1;
 
@@ -57,7 +57,7 @@ export class VerdictTracer {
     return this.spans.run > 0;
   }
 
-  /** The last words, in their order, from the beginning of an ayah. `final` once the reciter has paused: then nothing is left pending for time. */
+  /** Returns the last words, in order, from the beginning of an ayah. `final`: the reciter has paused. */
   verdicts(final = false): readonly WordVerdict[] {
     const { heard, revision } = this.tracker;
     const question = [
@@ -83,7 +83,7 @@ export class VerdictTracer {
     spans.update(final && this.anchorAyahEnd > 0 ? (cell) => this.ayahEndCell(cell) : undefined);
     const [heard, last] = spans.range;
     const { startWord, ayahAtStart, cursorLocalWord } = tracker;
-    // Whoever begins in the middle of the first ayah has left out its beginning.
+    // A reciter who begins in the middle of the first ayah has left out its beginning.
     const opened = ayahAtStart[startWord] === ayahAtStart[heard] ? Math.min(startWord, heard) : heard;
     let first = Math.max(opened, Math.min(cursorLocalWord, last) - LOOK_BACK);
     while (first > opened && ayahAtStart[first - 1] === ayahAtStart[first]) first--;
@@ -99,7 +99,7 @@ export class VerdictTracer {
     return this.slips ? withSlips(scored, tracker, this.slips) : scored;
   }
 
-  /** A doubtful word may have been left out, or not have come yet. */
+  /** Adds to a doubtful word whether it was left out, or is still to come after a repeated one. */
   private searched(verdict: WordVerdict): WordVerdict {
     if (verdict.state === 'ok' || verdict.state === 'pending') return verdict;
     const word = verdict.wordIndex - this.tracker.firstWord;

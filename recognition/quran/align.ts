@@ -13,7 +13,7 @@ export type SemiGlobalAlignment = {
 
 type Window = [query: Uint8Array, ref: Uint8Array, refStart: number, refEnd: number, table: CostTable];
 
-/** A phone's native module may offer the same computations, only faster; it declines with nothing. */
+/** A phone's native module may do the same, only faster. It returns nothing for what it can't do. */
 export type NativeAligner = {
   global(...window: Window): Int32Array | null | undefined;
   semi(...window: [...Window, skipCost: number]): SemiGlobalAlignment | null | undefined;
@@ -43,7 +43,7 @@ const DIAGONAL = 0;
 const HEARD_ONLY = 1;
 const EXPECTED_ONLY = 2;
 
-/** Kept from call to call, since words are aligned again with every new sound. */
+/** Reused between calls, since words are aligned again with every new sound. */
 let moves = new Uint8Array();
 
 export function alignGlobalDirect(...[query, ref, refStart, refEnd, table]: Window): Int32Array {

@@ -3,7 +3,7 @@ import { type CostTable, INSERT_DELETE_COST, UNIT, units } from './costs';
 const EDIT = units(INSERT_DELETE_COST);
 const TOO_FAR = 10 ** 9;
 
-/** Kept from call to call: the fallback makes thousands. */
+/** Reused between calls: the fallback makes thousands. */
 let column = new Int32Array(512);
 
 /** The cost of turning what was heard into what was expected. Gives up with Infinity once it must exceed `limit`. */
@@ -50,7 +50,7 @@ export function weightedLevenshtein(
   return column[columns] / UNIT;
 }
 
-/** The cost of turning it into the beginning of a text, at whichever end that is cheapest. */
+/** The cost of turning what was heard into the beginning of a text, cut where that is cheapest. */
 export function prefixCost(heard: Uint8Array, expected: Uint8Array, table: CostTable): number {
   weightedLevenshtein(heard, expected, table);
   return Math.min(...column.subarray(0, expected.length + 1)) / UNIT;

@@ -15,7 +15,7 @@ export type SearchHit = WordPlace & {
   readonly distance: number;
 };
 
-/** The best hits first; `decisive` when the first may be acted on. */
+/** The best hits first. `decisive`: the first is clear enough to move the reciter there. */
 export type SearchResult = { readonly hits: readonly SearchHit[]; readonly decisive: boolean };
 
 const NOTHING: SearchResult = { hits: [], decisive: false };
@@ -24,14 +24,14 @@ const GRAM_LENGTH = 5;
 const BUCKET_COUNT = 2 ** 18;
 const BUCKET_MASK = BUCKET_COUNT - 1;
 const SEPARATOR_LENGTH = 8;
-/** Places vote in blocks of 32 characters. */
+/** Votes are counted in blocks of 32 characters. */
 const DIAGONAL_SHIFT = 5;
-/** Sounds that are everywhere tell nothing. */
+/** Sounds with more places than this are ignored: they are everywhere. */
 const MAX_POSTINGS = 400;
 const MAX_CANDIDATES = 24;
 const WINDOW_BEFORE = 16;
 const WINDOW_AFTER = 32;
-/** More than anyone asks for, so that a hint can reach further down. */
+/** More than callers ask for, so that a hint can pick a lower one. */
 const KEPT_HITS = 8;
 const MIN_COVERED_CHARS = 20;
 const TAIL_QUERY_CHARS = 100;
@@ -78,7 +78,7 @@ export class QuranIndex {
     for (let p = 0; p < grams; p++) this.postings[free[buckets[p]]++] = p;
   }
 
-  /** Looks a heard text up, whatever preamble it begins with. */
+  /** Finds a heard text, with or without a preamble. */
   search(query: string, hint: AyahPlace | null = null, k = 3): SearchResult {
     const { searchMinChars } = this.cfg;
     if (query.length < searchMinChars || growingIstiadha(query, this.table)) return NOTHING;
@@ -109,7 +109,7 @@ export class QuranIndex {
     return tail.decisive ? shifted(tail, query.length - TAIL_QUERY_CHARS) : result;
   }
 
-  /** Looks up a text without preambles. `extraCovered` characters were heard for the first hit beside it. */
+  /** Finds a text without preambles. `extraCovered`: how many characters of a preamble belong to the first hit. */
   searchSlice(query: string, hint: AyahPlace | null = null, k = 3, extraCovered = 0): SearchResult {
     if (query.length < this.cfg.searchMinChars) return NOTHING;
     const ids = this.table.encode(query);
@@ -139,7 +139,7 @@ export class QuranIndex {
     return [nearest, ...hits.filter((hit) => hit !== nearest)];
   }
 
-  /** Whether the first hit is good, long and clear enough to be believed. */
+  /** Whether the first hit is good, long and clear enough. */
   isDecisive(
     hits: readonly SearchHit[],
     queryLength: number,
@@ -164,7 +164,7 @@ export class QuranIndex {
     return hits.filter(({ surah, distance }) => surah === hint?.surah && distance <= bound);
   }
 
-  /** The diagonals that most of the query's sounds vote for. */
+  /** Returns the blocks of text that most of the query's sounds point to. */
   private candidates(ids: Uint8Array): number[] {
     const votes = new Map<number, number>();
     for (let i = 0; i + GRAM_LENGTH <= ids.length; i++) {

@@ -14,7 +14,7 @@ export type AyahIds = AyahPlace & { readonly ids: Uint8Array };
 
 export const FALLBACK_MAX_DISTANCE = 0.5;
 
-/** Fewer characters say nothing of their own. */
+/** With fewer characters after the preamble, the whole transcript is compared. */
 const LEAST_REST = 3;
 
 /** The sounds of every ayah as ids, in the Quran's order. */

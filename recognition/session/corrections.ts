@@ -9,25 +9,25 @@ import type { CtcToken } from '../sound/decoder';
 import type { SessionEvent } from './events';
 import { ayahKey } from './tallies';
 
-/** What the corrections read of the recitation that they watch. */
+/** What `Corrections` reads of the recitation that it checks. */
 export type CheckedRecitation = {
   readonly engine: RecitationEngine;
   readonly cursor: WordPlace | null;
   readonly expected: Passage | null;
   readonly stopping: boolean;
   readonly framesDecoded: number;
-  /** Keys of the ayahs that were told as recited. */
+  /** Keys of the ayahs that were reported as recited. */
   readonly matched: ReadonlySet<string>;
-  /** Takes the words that the engine follows into the tallies. */
+  /** Adds the words that the engine follows to the tallies. */
   countWords(): void;
 };
 
-/** From this share of its words on, an ayah between two others was said, only unclearly. */
+/** With at least this share of its words heard, an ayah between two others is called unclear, not skipped. */
 export const AYAH_HEARD_FRACTION = 0.5;
 
-/** How long a skipped ayah must seem so while the reciter goes on. */
+/** How long an ayah must seem skipped, while the reciter goes on, before it is reported. */
 const SKIP_FRAMES = 12;
-/** A sound of so many counts keeps the reciter silent, for at most so long each. */
+/** A sound held for at least this many counts looks like a pause, for at most this many frames a count. */
 const HELD = 4;
 const COUNT_FRAMES = 12;
 
@@ -50,13 +50,13 @@ export class Corrections {
     return this.practice;
   }
 
-  /** The engine is somewhere else now: what was seen before proves nothing there. */
+  /** Forgets the evidence of the old place. Call this when the engine moves. */
   startAnew() {
     this.controller.clearEvidence();
     this.lastMatch = null;
   }
 
-  /** After each step: is a word wrong, or an ayah left out? */
+  /** Call this after each step: looks for a wrong word or an ayah that was left out. */
   observe(): SessionEvent[] {
     const { engine, cursor, framesDecoded, stopping } = this.recitation;
     const { tracer } = engine;
@@ -73,7 +73,7 @@ export class Corrections {
     return [...notes, this.correctionMessage()];
   }
 
-  /** At a pause and at the end: what is wrong among the words as they finally stand? */
+  /** Call this at a pause and at the end: looks for mistakes in the final verdicts. */
   settleCorrection(): SessionEvent[] {
     if (this.practice) return [];
     const { engine, cursor } = this.recitation;
@@ -87,7 +87,7 @@ export class Corrections {
     return [...notes, this.correctionMessage()];
   }
 
-  /** After each ayah that was recited: was the one before it left out? */
+  /** Call this after each recited ayah: checks whether the one before it was left out. */
   checkAyahGap({ surah, ayah }: AyahPlace): SessionEvent[] {
     const { lastMatch } = this;
     const { cursor, stopping, expected, matched, engine } = this.recitation;
@@ -114,7 +114,7 @@ export class Corrections {
     this.practice = null;
   }
 
-  /** A step of the retry. Nothing of it counts as recited. */
+  /** Follows a step of the retry. Nothing of it counts as recited. */
   retry(engine: RecitationEngine, tokens: readonly CtcToken[]): SessionEvent[] {
     const { framesDecoded } = this.recitation;
     engine.feed(tokens, framesDecoded);
@@ -129,7 +129,7 @@ export class Corrections {
     return corrected ? [...this.noteMessages(), this.correctionMessage()] : this.noteMessages();
   }
 
-  /** Tells of an issue that the controller took from elsewhere. */
+  /** Reports an issue that the controller has just raised. */
   reportIssue(issue: CorrectionIssue): SessionEvent[] {
     if (AYAH_ISSUE_KINDS.has(issue.kind)) this.raised.add(ayahKey(issue));
     this.recitation.countWords();
@@ -140,7 +140,6 @@ export class Corrections {
     return this.raised.has(key);
   }
 
-  /** The state of the correction as it stands. */
   correctionMessage(): SessionEvent {
     const { state } = this.controller;
     const { issue } = state;
@@ -192,7 +191,7 @@ export class Corrections {
     return !tracker.lost && (tracker.costRate(holdWindow) ?? 0) < holdRate;
   }
 
-  /** A sound that is held is only heard at its end. */
+  /** Waits longer where a held sound comes next: the model hears it only at its end. */
   private hasPaused({ heard, nextHeld }: Tracker) {
     const last = heard.at(-1);
     const patience = this.cfg.settleFrames + (nextHeld >= HELD ? nextHeld * COUNT_FRAMES : 0);

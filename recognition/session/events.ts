@@ -5,7 +5,7 @@ import type { AyahPlace } from '../quran/places';
 import type { FallbackMatch } from '../quran/whole-ayah';
 
 type VerseCandidate = AyahPlace & {
-  /** The last of several in a row; only the text engine names such. */
+  /** The last ayah, for several in a row. Only the text engine gives it. */
   readonly ayah_end?: number | null;
   readonly confidence: number;
   readonly rank: number;
@@ -21,7 +21,7 @@ type WordProgress = AyahPlace & {
   readonly matched_indices: readonly number[];
 };
 
-/** An ayah that was recited, told once. */
+/** An ayah that was recited. Sent once for each. */
 export type VerseMatch = AyahPlace & {
   readonly type: 'verse_match';
   readonly verse_text: string;
@@ -30,7 +30,6 @@ export type VerseMatch = AyahPlace & {
   readonly surrounding_verses: readonly SurroundingVerse[];
 };
 
-/** What a recognition session has to tell. */
 export type SessionEvent =
   | WordProgress
   | VerseMatch
@@ -50,7 +49,7 @@ export type SessionEvent =
     }
   | DebugEvent;
 
-/** Where the engine is, for callers that asked for it: `event` names what `data` holds. */
+/** What the engine reported, sent only with the setting `debug`. */
 export type DebugEvent = {
   readonly type: 'debug';
   readonly at: number;

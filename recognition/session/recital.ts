@@ -30,7 +30,7 @@ import {
 } from './tallies';
 import { toVerseMatch, type VerseTexts } from './verse-texts';
 
-/** What outlasts a recitation: the session that it belongs to. */
+/** What a recitation needs of its session, which outlasts it. */
 export type RecitalSession = {
   readonly cfg: Config;
   readonly corpus: QuranCorpus;
@@ -50,10 +50,10 @@ export type RecitalSession = {
     readonly gapMaxWords: number;
     readonly debug: boolean;
   };
-  /** Frame at which the sound began that isn't over yet. */
+  /** The frame at which the current sound began, or null between sounds. */
   readonly pendingFrame: number | null;
   readonly structural: StructuralOptions | null;
-  /** Gives an engine what the mode asks for. */
+  /** Sets an engine up for the session's mode. */
   configureEngine(engine: RecitationEngine): void;
   resetDecoder(): void;
 };
@@ -62,7 +62,7 @@ const FOLLOWED_WORDS = 4;
 
 type TracerTallies = { readonly tracer: VerdictTracer; readonly tallies: Tallies };
 
-/** One recitation, from a reset to the next: what was heard in it, and what there is to tell. */
+/** One recitation, from a reset to the next: turns what is heard into events. */
 export class Recital implements CheckedRecitation {
   engine: RecitationEngine;
   cursor: WordPlace | null = null;
@@ -70,12 +70,12 @@ export class Recital implements CheckedRecitation {
   transcript = '';
   readonly matched = new Set<string>();
   readonly corrections: Corrections;
-  /** Looks at the recitation as a whole, where that is asked for. */
+  /** Finds mistakes that only the whole recitation shows; null when switched off. */
   structure: StructuralWatch | null = null;
 
   private lastFallback: FallbackMatch | null = null;
   private readonly earlierTallies = new Map<string, AyahTally>();
-  /** The words counted last. They stay apart from the rest for as long as the same tracer may count them again. */
+  /** The last counted words. Kept apart, since the same tracer may count them again. */
   private lastCounted: TracerTallies | null = null;
   private lastTally: TracerTallies | null = null;
 
@@ -118,7 +118,7 @@ export class Recital implements CheckedRecitation {
     return eligible.filter(wasRecited);
   }
 
-  /** Takes the sounds that were heard in a step, possibly none. */
+  /** Handles the sounds of one step, possibly none. */
   consumeTokens(tokens: readonly CtcToken[]): SessionEvent[] {
     const { practiceEngine } = this.corrections;
     if (practiceEngine) return this.corrections.retry(practiceEngine, tokens);
@@ -133,12 +133,12 @@ export class Recital implements CheckedRecitation {
     return events;
   }
 
-  /** The end of the recitation, after its last sound. */
+  /** Ends the recitation, after its last sound. */
   finish(): SessionEvent[] {
     const events = this.corrections.settleCorrection();
     this.countWords();
     events.push(...this.emitNewMatches(this.counted));
-    // Who was followed into an ayah and stopped there has recited no other one, however short.
+    // A reciter who was followed into an ayah and stopped there has recited no other one, however short.
     const followed = this.matched.size > 0 || this.tallies.some(({ ok }) => ok >= FOLLOWED_WORDS);
     const fallback = this.session.settings.enableFallback && !followed ? this.fallbackSearch() : null;
     if (fallback) events.push(...this.takeFallback(fallback));
@@ -152,7 +152,7 @@ export class Recital implements CheckedRecitation {
     return events;
   }
 
-  /** What follows from an action on an open correction that the controller has accepted; `goesOn` for a mere notice. */
+  /** Call this after the controller accepted an action. `goesOn`: the reciter was never stopped. */
   correct(goesOn = false): SessionEvent[] {
     const { phase, issue, resume } = this.session.controller.state;
     this.corrections.endRetry();
@@ -171,7 +171,7 @@ export class Recital implements CheckedRecitation {
     return [this.corrections.correctionMessage(), ...queued];
   }
 
-  /** Counts the words that the engine follows; anew when they were counted before. */
+  /** Counts the words that the engine follows. Replaces the last count if it was of the same tracer. */
   countWords() {
     const { tracer } = this.engine;
     if (!tracer) return;
@@ -190,7 +190,7 @@ export class Recital implements CheckedRecitation {
       : this.earlierTallies;
   }
 
-  /** What was counted, with the words that the engine follows just now. */
+  /** The counted words, and those that the engine is following. */
   private get soFar(): Tallies {
     const { tracer } = this.engine;
     if (!tracer) return this.counted;
@@ -200,7 +200,7 @@ export class Recital implements CheckedRecitation {
     );
   }
 
-  /** All ayahs since this tracer began. It only tells of the last ones; those before them stay as they were told. */
+  /** Counts all ayahs since this tracer began. It gives only the last words; earlier ayahs keep their last count. */
   private tally(tracer: VerdictTracer): Tallies {
     const before = this.lastTally?.tracer === tracer ? this.lastTally.tallies : new Map<string, AyahTally>();
     const verdicts = tracer.verdicts(true);
@@ -211,7 +211,7 @@ export class Recital implements CheckedRecitation {
     );
     for (const [key, tally] of now) {
       const known = before.get(key);
-      // Whoever goes back may say it again only in part: it was recited all the same.
+      // A reciter who goes back may repeat only a part of the ayah: it still counts as recited.
       const stands = known && tracer.wentBack && wasRecited(known) && !wasRecited(tally);
       const firstSeen = known?.firstSeen ?? before.size + tally.firstSeen;
       tallies.set(key, stands ? known : { ...tally, firstSeen });
@@ -287,7 +287,7 @@ export class Recital implements CheckedRecitation {
     }
   }
 
-  /** The reciter has paused or is lost: looks for them anew. */
+  /** Starts a new search when the reciter has paused or is lost. */
   private pause(settles: boolean): SessionEvent[] {
     const events = settles ? this.corrections.settleCorrection() : [];
     this.corrections.startAnew();

@@ -34,9 +34,9 @@ export type SessionSettings = {
   readonly allowGaps?: boolean;
   readonly gapMaxWords?: number;
   readonly onEvent?: (event: SessionEvent) => void;
-  /** Also tells of each place found and lost. */
+  /** Also sends an event for each place that is found or lost. */
   readonly debug?: boolean;
-  /** Watches for slips in the model's inner frames; true is "strict". */
+  /** Looks for slips in the model's inner frames; true is "strict". */
   readonly slipHead?: boolean | SlipMode;
   /** Looks for errors in the recitation as a whole, in correction mode; on unless false. */
   readonly structural?: StructuralOptions | boolean | null;
@@ -53,7 +53,7 @@ const DEFAULTS = {
   debug: false,
 };
 
-/** The sound is heard in steps of one run of the model, so that it makes no difference in what pieces it comes. */
+/** Sound is handled in steps of one run of the model, so that the result doesn't depend on the pieces it comes in. */
 const STEP = ZIPFORMER_HOP * FRAME_SHIFT;
 
 /**
@@ -80,7 +80,7 @@ export class ZipformerSession implements RecitalSession {
   private readonly posteriors: FramePosteriors;
   private readonly slips = { head: A0W_SLIP_HEAD, frames: new EncoderFrames() };
   private slipMode: SlipMode | null;
-  /** Not while the model gives no inner frames. */
+  /** False while the model gives no inner frames. */
   private slipLive = true;
   private recital: Recital;
   /** Sound that doesn't fill a step yet. */
@@ -114,12 +114,12 @@ export class ZipformerSession implements RecitalSession {
     return this.decoder.framesDecoded;
   }
 
-  /** Everything that was heard since the last reset, in the spelling of the sounds. */
+  /** All sounds since the last reset. */
   get transcript() {
     return this.recital.transcript;
   }
 
-  /** What was counted of each ayah, in the order in which they were heard. */
+  /** The word counts of each ayah, in the order in which they were heard. */
   get tallies() {
     return this.recital.tallies;
   }
@@ -198,7 +198,7 @@ export class ZipformerSession implements RecitalSession {
     return this.deliver(events);
   }
 
-  /** Ends the recitation and tells all that was recited. */
+  /** Ends the recitation. The last event lists all that was recited. */
   async stop(): Promise<SessionEvent[]> {
     if (this.controller.state.phase !== 'idle') return [];
     const { recital } = this;
@@ -281,7 +281,7 @@ export class ZipformerSession implements RecitalSession {
     return this.recital.consumeTokens(tokens);
   }
 
-  /** The list stands before the first is told: whoever resets the session meanwhile still hears the rest. */
+  /** Sends all events of a step, even if a listener resets the session after the first. */
   private deliver(events: SessionEvent[]) {
     for (const event of events)
       if (event.type === 'correction' && event.state.phase === 'error' && event.state.issue)
@@ -291,10 +291,10 @@ export class ZipformerSession implements RecitalSession {
   }
 }
 
-/** The rules that were asked for; true names none. */
+/** Null unless a rule is named; `true` names none. */
 const rulesOf = (options: StructuralOptions | boolean | null) =>
   typeof options === 'object' && (options?.ayahOrder || options?.similarVerse) ? options : null;
 
-/** Without what was left open: that takes its default. */
+/** Drops empty options, so that they don't replace defaults. */
 const withoutEmpty = <Options extends object>(options: Options) =>
   Object.fromEntries(Object.entries(options).filter(([, value]) => value != null)) as Options;

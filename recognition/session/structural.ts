@@ -19,25 +19,25 @@ import { similarVerseCandidates, similarVerseEligible, similarVersePick } from '
 import { ayahKey } from './tallies';
 
 export type StructuralOptions = {
-  /** Looks for ayahs that were left out; "guarded" doubts more. */
+  /** Looks for ayahs that were left out; "guarded" is more careful. */
   readonly ayahOrder?: boolean | 'guarded';
   /** Looks for words of an ayah that reads alike. */
   readonly similarVerse?: boolean;
-  /** Leaves out changed words next to an ayah that was left out. */
+  /** Ignores changed words next to an ayah that was left out. */
   readonly suppressNearSkip?: boolean;
-  /** At each pause, or only when the recitation stops. */
+  /** Checks at each pause, or only when the recitation stops. */
   readonly timing?: 'pause' | 'stop';
   readonly index?: StructuralIndexData;
 };
 
 export const DEFAULT_STRUCTURAL: StructuralOptions = { ayahOrder: true, similarVerse: true, timing: 'stop' };
 
-/** A long recitation is looked at in blocks of two minutes. */
+/** A long recitation is checked in blocks of two minutes. */
 const BLOCK_SECONDS = 120;
 /** About ten minutes: the work grows with the square of what was heard. */
 const MOST_TOKENS = 3000;
 
-/** What the rules ask of the recitation. */
+/** What the rules need to know about the recitation. */
 export type RecitationFacts = {
   readonly expected: Passage | null;
   /** The ayahs that count as recited, in order. */
@@ -49,7 +49,7 @@ export type RecitationFacts = {
   readonly wasRaised: (key: string) => boolean;
 };
 
-/** Looks at the recitation as a whole, beside the words: its own log, clock and queue, for one recitation. */
+/** Finds mistakes that only the whole recitation shows. Keeps its own log, clock and queue for one recitation. */
 export class StructuralWatch {
   private readonly tokens: LoggedToken[] = [];
   private absFrames = 0;
@@ -72,7 +72,7 @@ export class StructuralWatch {
     return this.samples / SAMPLE_RATE;
   }
 
-  /** Counts sound that was fed, dropped or not. */
+  /** Counts all sound that was fed, also what the session dropped. */
   countSamples(count: number) {
     this.samples += count;
   }
@@ -88,14 +88,14 @@ export class StructuralWatch {
     this.issues.push(issue);
   }
 
-  /** After each step: looks for what is wrong, and gives the issue that was raised, if any. */
+  /** Call this after each step. Returns the issue that it raised, or null. */
   tick(facts: RecitationFacts, final: boolean): CorrectionIssue | null {
     if (this.controller.mode !== 'correction') return null;
     if (final ? this.tokens.length > 0 : this.hasPaused(facts)) this.evaluate(facts, final);
     return this.raise(facts);
   }
 
-  /** Raises the oldest flag that the controller takes. */
+  /** Raises the oldest flag that the controller accepts. */
   raise({ cursor, wasRaised }: RecitationFacts): CorrectionIssue | null {
     while (this.controller.state.phase === 'idle') {
       const [flag, ...others] = this.pending;

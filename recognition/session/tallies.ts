@@ -2,13 +2,13 @@ import type { WordState, WordVerdict } from '../judging/verdict';
 import type { AyahPlace, WordPlace } from '../quran/places';
 import type { FallbackMatch } from '../quran/whole-ayah';
 
-/** How the words of an ayah were recited, counted by what was found of them. */
+/** Counts an ayah's words by their verdicts. */
 export type AyahTally = AyahPlace & { readonly [State in WordState]: number } & {
   /** The ayah's words. */
   readonly words: number;
   /** The order in which ayahs were first heard. */
   readonly firstSeen: number;
-  /** Let in only because its neighbours were recited. */
+  /** Counts as recited only because its neighbours were. */
   readonly bridged?: boolean;
 };
 
@@ -80,7 +80,7 @@ function sum(one: AyahTally, other: AyahTally): AyahTally {
 const inOrder = (tallies: readonly AyahTally[]) =>
   tallies.toSorted((one, other) => one.firstSeen - other.firstSeen);
 
-/** The ayahs that count as recited since they were last told of. */
+/** The ayahs that count as recited and weren't reported yet. */
 export const newlyEligibleAyahs = (
   tallies: Tallies | readonly AyahTally[],
   emitted: ReadonlySet<string>,

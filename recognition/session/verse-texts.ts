@@ -3,7 +3,7 @@ import { twoDecimals, type VerseMatch } from './events';
 
 export type VerseText = AyahPlace & { readonly text_uthmani: string; readonly surah_name: string };
 
-/** The texts that a caller wants to find in the events. */
+/** The verse texts that the events carry. */
 export type VerseTexts = {
   getVerse(surah: number, ayah: number): VerseText | undefined;
   getSurah(surah: number): readonly VerseText[];
@@ -24,7 +24,7 @@ export function displayQuranFromRaw(verses: readonly VerseText[]): VerseTexts {
   };
 }
 
-/** Tells of an ayah that was recited, with its text and those around it. */
+/** Makes the event for a recited ayah, with its text and those around it. */
 export function toVerseMatch(texts: VerseTexts, { surah, ayah }: AyahPlace, confidence: number): VerseMatch {
   const { text_uthmani = '', surah_name = '' } = texts.getVerse(surah, ayah) ?? {};
   const near = texts.getSurah(surah).filter((verse) => Math.abs(verse.ayah - ayah) <= SURROUNDING_CONTEXT);

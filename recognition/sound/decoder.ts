@@ -24,7 +24,7 @@ export type HeardChar = {
 /** The frames in a row that name one sound; its figures come from the surest of them. */
 type Run = { id: number; frame: number; best: number; second: number; vowels?: VowelChances };
 
-/** Reads the likeliest sound out of each frame. Its frame count is the clock of the whole recogniser. */
+/** Takes the likeliest sound of each frame. Its frame count is the clock of the whole recogniser. */
 export class GreedyCtcDecoder {
   private frameIndex = 0;
   private previousBest: number;
@@ -50,7 +50,7 @@ export class GreedyCtcDecoder {
     return this.run?.frame ?? null;
   }
 
-  /** The sounds that end within these frames. */
+  /** Returns the sounds that end within these frames. */
   consume(logProbs: Float32Array, frames: number, classes: number): CtcToken[] {
     const tokens: CtcToken[] = [];
     for (let frame = 0; frame < frames; frame++) {
@@ -74,7 +74,7 @@ export class GreedyCtcDecoder {
     return tokens;
   }
 
-  /** The sound that is still open, at the end of the input. */
+  /** Returns the last sound, at the end of the input. */
   flush(): CtcToken[] {
     const tokens = this.run ? [tokenOf(this.run, this.symbols)] : [];
     this.run = null;

@@ -1,4 +1,4 @@
-/** The model's last inner frames, by the decoder's frame numbers. Takes its room with the first frames. */
+/** Keeps the model's last inner frames by the decoder's frame numbers. Allocates with the first ones. */
 export class EncoderFrames {
   private start = 0;
   private end = 0;
@@ -36,7 +36,7 @@ export class EncoderFrames {
     return from >= this.start && to <= this.end && from <= to;
   }
 
-  /** One frame's values; they stand until the ring comes round. */
+  /** One frame's values, valid until the ring buffer overwrites them. */
   row(frame: number) {
     const slot = (frame % this.capacity) * this.dim;
     return this.data.subarray(slot, slot + this.dim);

@@ -33,7 +33,7 @@ export function powerSpectrum(length: number) {
     }
   }
 
-  /** The answer stands until the next call. */
+  /** The result is valid until the next call. */
   return (samples: Float64Array): Float64Array => {
     for (let i = 0; i < half; i++) {
       real[mirrored[i]] = samples[2 * i];

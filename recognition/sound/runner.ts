@@ -7,7 +7,7 @@ export type TensorMaker = new (
   dims: readonly number[],
 ) => ModelTensor;
 
-/** The port to whatever runs the model: a session of onnxruntime, in the browser, in Node or on a phone. */
+/** Runs the model: a session of onnxruntime, in the browser, in Node or on a phone. */
 export type ModelSession = {
   run(inputs: Record<string, ModelTensor>): Promise<Record<string, ModelTensor>>;
 };
@@ -123,7 +123,7 @@ export class ZipformerRunner {
   }
 }
 
-/** The back end that runs anywhere: web assembly where the runtime has it, else the plain processor. */
+/** Prefers web assembly where the runtime has it, else the plain processor. */
 export function defaultExecutionProviders(runtime: ModelRuntime): string[] {
   const names = runtime.listSupportedBackends?.().map(({ name }) => name) ?? [];
   const listed = ['wasm', 'cpu'].find((name) => names.includes(name));

@@ -9,7 +9,7 @@ import { type StructuralIndexData, soundsOf } from './index-data';
 import { pyRound } from './rounding';
 import { type LoggedToken, segmentTokens } from './segments';
 
-/** What a structural rule found, to be raised when its turn comes. */
+/** A mistake that a structural rule found. */
 export type StructuralFlag = AyahPlace & {
   readonly kind: CorrectionIssue['kind'];
   readonly word: number;
@@ -61,7 +61,7 @@ export const AYAH_ORDER_RULE_GUARDED: AyahOrderRule = {
   betweenRel: 0.2,
 };
 
-/** An ayah that the best explanation leaps over, and how well what lies around it fits. */
+/** An ayah that the best match leaves out, and how well the sounds around it fit. */
 export type AyahJump = AyahPlace & {
   readonly fit0: number;
   readonly fit1: number;
@@ -76,7 +76,7 @@ export type AyahJump = AyahPlace & {
   readonly ident: boolean;
 };
 
-/** `margin`: how much cheaper the recitation is explained when ayahs may have been left out. */
+/** `margin`: how much better the recitation matches if ayahs may be left out. */
 export type AyahOrderCandidate = {
   readonly margin: number;
   readonly jumps: readonly AyahJump[];
@@ -100,7 +100,7 @@ export function ayahOrderWindow(
   );
 }
 
-/** Explains a recitation by the ayahs of the window, with and without leaving any of them out. */
+/** Matches a recitation with the ayahs of the window, once in full and once with ayahs left out. */
 export function ayahOrderCandidate(
   corpus: QuranCorpus,
   index: StructuralIndexData,
@@ -150,7 +150,7 @@ export function ayahOrderCandidate(
   return { margin: pyRound(straight.cost - leaping.cost, 3), jumps, segs: heard.length };
 }
 
-/** The leaps that are clear enough to call an ayah left out. */
+/** Returns the jumps that are clear enough to report a skipped ayah. */
 export function ayahOrderFlags(
   candidate: AyahOrderCandidate | null,
   rule = AYAH_ORDER_RULE,

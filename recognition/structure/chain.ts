@@ -40,7 +40,7 @@ type Costs = {
 };
 type Step = { readonly from: number; readonly match?: Match };
 
-/** The cheapest way to take the segments, in order, for stretches of words, for a preamble or for nothing. */
+/** Matches each segment, in order, with a stretch of words, a preamble or nothing, at the least total cost. */
 export function explainSegments(
   segments: readonly Segment[],
   layout: Layout,

@@ -5,7 +5,7 @@ import { EMPTY_INDEX, type StructuralIndexData } from './index-data';
 import type { LoggedToken } from './segments';
 import { type SimilarVerseCandidate, similarVerseCandidates } from './similar-verse';
 
-/** Both looks at a recitation as a whole, over one Quran and what reads alike in it. */
+/** Both structural rules, for one corpus and its index of similar ayahs. */
 export class StructuralRules {
   constructor(
     private readonly corpus: QuranCorpus,

@@ -16,7 +16,7 @@ const join = (one: TokenSegment, other: TokenSegment): TokenSegment => ({
   t: Math.max(one.t, other.t),
 });
 
-/** Cuts a recitation at its pauses. What is too short goes with its neighbour. */
+/** Cuts a recitation at its pauses. Joins segments that are too short with their neighbour. */
 export function segmentTokens(tokens: readonly LoggedToken[], gap: number, minChars: number): TokenSegment[] {
   const segments: TokenSegment[] = [];
   for (const { sym, frame, t } of tokens.toSorted((one, other) => one.frame - other.frame)) {

@@ -17,13 +17,13 @@ import { dropVariants, type VerseVariant, variantsFor } from './verse-variants';
 
 export const SIMILAR_VERSE_RULE = { lookalike: 3.5, drop: 10, maxSpan: 1, loc: 0.25, ayahFit: 0.5 };
 
-/** An ayah said another way, and how much better that explains what was heard. */
+/** An ayah with changed words, and how much better that matches what was heard. */
 export type SimilarVerseCandidate = AyahPlace &
   Pick<VerseVariant, 'word' | 'kind' | 'family' | 'span' | 'from'> & {
     /** Which of the given ayahs. */
     readonly slot: number;
     readonly margin: number;
-    /** Against every reading that was considered, not only the ayah itself. */
+    /** The margin over every ayah that was compared, not only this one. */
     readonly marginAll: number;
     readonly known: boolean;
     /** When the change was heard, and how well it fits there and in the whole ayah; null for what isn't worth it. */
@@ -76,7 +76,7 @@ export function similarVerseCandidates(
     table.encode(word).reduce((now, id) => forwardStep(now, heard, id, table), column);
   const texts = slots.map((ayah) => soundsOf(corpus, ayah));
 
-  // What lies before and after each ayah, explained once for all its variants.
+  // Matches what lies before and after each ayah once for all its variants.
   const before = [forwardInit(heard.length)];
   for (const words of texts) before.push(words.reduce(read, before[before.length - 1]));
   const after = [{ column: backwardInit(heard.length), length: 0 }];
@@ -143,7 +143,7 @@ export function similarVerseCandidates(
     });
   });
 
-  /** Lays the whole stretch with the change onto what was heard. */
+  /** Finds when the change was heard, by aligning the whole changed text. */
   function place(variant: VerseVariant, slot: number) {
     const words = texts.with(slot, [...variant.words]).flat();
     const starts = [0];

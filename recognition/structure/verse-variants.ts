@@ -30,7 +30,7 @@ function variant(
   return { words, kind, from, family, mid, ...place };
 }
 
-/** The ayah with what its twin says where the two differ. */
+/** Makes the variants of an ayah with a similar one's words, one for each place where the two differ. */
 export function variantsFor(
   own: readonly string[],
   other: readonly string[],

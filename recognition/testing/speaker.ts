@@ -16,7 +16,7 @@ const UNLIKELY = Math.log(0.04 / (VOCAB_SIZE - 1));
 /** Recited sounds, or seconds of silence. */
 export type Spoken = string | number;
 
-/** Sound that only `sessionWithoutModel` understands: each frame's samples name the class that the model would hear in it. */
+/** Makes sound for `sessionWithoutModel`: each frame's samples name the class that the model would hear in it. */
 export function speak(...spoken: Spoken[]): Float32Array {
   const frames = spoken.flatMap((one) => {
     if (typeof one === 'number') return Array<number>(Math.round(one * 25)).fill(BLANK_ID);
@@ -30,7 +30,7 @@ export function speak(...spoken: Spoken[]): Float32Array {
   return samples;
 }
 
-/** A session without a model, for tests: it listens to what `speak` says, and hears it perfectly. */
+/** A session for tests that hears what `speak` says, without mistakes. */
 export function sessionWithoutModel(corpus: CorpusJson, settings?: SessionSettings) {
   const runner = {
     io: DEFAULT_ZIPFORMER_IO,

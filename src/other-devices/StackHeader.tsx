@@ -15,12 +15,12 @@ type Props = {
     title?: unknown;
     headerRight?: (look: { tintColor: string; canGoBack: boolean }) => React.ReactNode;
   };
-  /** There is a screen below. */
+  /** Set if there is a screen to go back to. */
   back?: unknown;
   navigation: { goBack(): void };
 };
 
-/** A header of the app's own, for a stack that doesn't take the platform's. */
+/** Replaces the platform's header in a navigation stack. */
 export function StackHeader({ options: { title, headerRight }, back, navigation }: Props) {
   const { t } = useI18n();
   const { top, left, right } = useSafeAreaInsets();

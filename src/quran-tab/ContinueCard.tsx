@@ -30,7 +30,7 @@ const GROUND: GradientSpec = {
 
 const LOW_WIDTH = 560;
 
-/** Where the user reads, one tap away, and the other readings beside it. */
+/** Continues the active reading with one tap, and switches between readings. */
 export function ContinueCard({ large, onReadings }: { large: boolean; onReadings: () => void }) {
   const { t } = useI18n();
   const open = useOpenPlace();

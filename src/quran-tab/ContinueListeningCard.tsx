@@ -23,7 +23,7 @@ const GROUND: GradientSpec = {
 
 type Props = { onReciter: () => void; style?: StyleProp<ViewStyle> };
 
-/** Where the recitation was left, one tap away. */
+/** Resumes the last recitation with one tap. */
 export function ContinueListeningCard({ onReciter, style }: Props) {
   const { t } = useI18n();
   const heard = useView((_, settings, { t, number }) => {

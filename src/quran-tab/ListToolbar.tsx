@@ -24,14 +24,14 @@ type Props = {
   onFocus: () => void;
   onBlur: () => void;
   onSegment: (seg: QuranSeg) => void;
-  /** The number whose chip is lit. */
+  /** The surah or juz whose chip is highlighted. */
   activeNumber: number;
   onJump: (number: number) => void;
   pad: { paddingLeft: number; paddingRight: number };
   field: Ref<TextInput>;
 };
 
-/** Stays at the top of the list: what it shows, the search, and the way along it. */
+/** Stays at the top of the list: its segments, the search, and chips that scroll it to a number. */
 export function ListToolbar({
   query,
   onQuery,
@@ -119,7 +119,7 @@ function JumpChips({
   const row = useRef<ScrollView>(null);
   const { width } = useLayout();
   const at = spanOf(activeNumber);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a wider row shows all chips, and forgets where it stood
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a row with room for all chips loses its place
   useEffect(() => {
     row.current?.scrollTo({ x: Math.max(0, (at - 1) * CHIP_STEP) });
   }, [at, width]);
@@ -168,7 +168,7 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
     backgroundColor: 'rgba(6, 22, 35, 0.7)',
   },
-  /** Each has the width of its word, and a part of what is left. */
+  /** Segments are as wide as their words, and share the free room. */
   segment: {
     flexGrow: 1,
     minHeight: 38,

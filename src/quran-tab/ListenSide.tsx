@@ -27,7 +27,7 @@ import { PlaylistCard } from './PlaylistCard';
 import { SkippedSurahsCard } from './SkippedSurahsCard';
 import { tabStyles } from './styles';
 
-/** Goes on listening; playlists of the app and one's own, and who is heard. */
+/** The side for listening: the last recitation, the app's and the user's playlists, and the reciters. */
 export function ListenSide() {
   const i18n = useI18n();
   const { t } = i18n;
@@ -38,7 +38,7 @@ export function ListenSide() {
   const [making, setMaking] = useState(false);
   const [reciters, setReciters] = useState(false);
 
-  // Other screens ask for a playlist, also before this side is there.
+  // Other screens can ask for a playlist before this side is mounted.
   useEffect(() => {
     const take = () => {
       const id = takePlaylistRequest();
@@ -162,7 +162,7 @@ export function ListenSide() {
 
 const GAP = 10;
 
-/** A card grows into its line's last points, which the shares of the gaps leave. */
+/** A little less than an even share, so that the gaps fit in; the cards grow into the rest. */
 const cellOf = (columns: number, whole: boolean) => ({
   flexGrow: 1,
   flexBasis: whole ? ('100%' as const) : (`${Math.floor(100 / columns) - 3}%` as const),

@@ -18,14 +18,14 @@ import { tabStyles } from './styles';
 
 type Props = { page: number; onPage: (page: number) => void; onOpen: (place: ReaderPlace) => void };
 
-/** The mushaf by its pages: dial one, or take one that many open. */
+/** Opens a page of the mushaf: by its number, or one that is often read. */
 export function PageSide({ page, onPage, onOpen }: Props) {
   const i18n = useI18n();
   const { t, number } = i18n;
   const view = useMemo(() => pageSideView(page, i18n), [page, i18n]);
   const often = useMemo(() => oftenOpened(i18n), [i18n]);
 
-  // A fast hold steps again before the page has come back.
+  // While a button is held, the next step may come before the new page is rendered.
   const latest = useRef(page);
   useEffect(() => {
     latest.current = page;

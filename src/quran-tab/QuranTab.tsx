@@ -149,7 +149,7 @@ type SideProps = {
   bottom: number;
 };
 
-/** Drawn by itself: the tab learns much, such as that a screen covers it, that is no news to its lists. */
+/** Memoised, since the tab renders for reasons that don't concern its lists, such as a screen that covers it. */
 const Side = memo(({ side, ...room }: SideProps) => {
   const HifzSide = useContext(HifzSideContext);
   if (side === 'read') return <ReadSide {...room} />;

@@ -16,11 +16,11 @@ type Props = {
   /** The surah that is open beside the list, or 0. */
   current: number;
   large: boolean;
-  /** How much larger than plain the system's text is. */
+  /** The system's text scale. */
   scale: number;
   columns: Columns;
   handlers: LineHandlers;
-  /** Stands for the line of the kind "page". */
+  /** Drawn for the line of the kind "page". */
   page: ReactElement;
 };
 
@@ -31,7 +31,7 @@ export type LineHandlers = {
   remove: (row: SavedBookmark) => void;
 };
 
-/** What is drawn at once; the rest follows right after, while the first lines can be used already. */
+/** The lines of the first render. The rest follows right after, while these can be used already. */
 const FIRST_LINES = 14;
 
 export function ReadLines({ lines, ...props }: Props) {

@@ -40,12 +40,12 @@ type Props = {
 };
 
 const NO_JUMP = { to: 0, nearest: Number.NEGATIVE_INFINITY };
-/** A chip that was tapped stays lit until the list has been scrolled this far away from its place. */
+/** A tapped chip stays highlighted until the user scrolls this far away from its place. */
 const SCROLLED_AWAY = 200;
-/** A press on a surah takes the focus from the search: the card above comes back once it has landed. */
+/** Pressing a surah blurs the search. The card above returns only after the press, so that the list doesn't move. */
 const PRESS_MS = 250;
 
-/** Goes on reading, and finds any surah, juz, page or saved ayah. */
+/** The side for reading: continues a reading, and finds any surah, juz, page or saved ayah. */
 export function ReadSide({ active, pan, pad, bottom }: Props) {
   const i18n = useI18n();
   const layout = useLayout();
@@ -77,7 +77,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const blurTimer = useTimer();
   const blurSearch = useCallback(() => field.current?.blur(), []);
   useFocusEffect(useCallback(() => blurSearch, [blurSearch]));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever turns the tab or the phone has done with typing
+  // biome-ignore lint/correctness/useExhaustiveDependencies: turning to another side, or turning the phone, ends typing
   useEffect(blurSearch, [active, layout.width]);
 
   const list = useRef<ScrollView>(null);
@@ -90,7 +90,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
 
   const [activeNumber, setActiveNumber] = useState(1);
   const topNumber = useRef(0);
-  /** Where a tapped chip leads, and how near to it the list has come: the last surahs can't reach the top. */
+  /** Where the tapped chip scrolls to, and how near the list has come: the last surahs can't reach the top. */
   const lastJump = useRef(NO_JUMP);
   const { follow } = useSteady({
     follow: () => {
@@ -127,7 +127,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     setSegmentTaps((taps) => taps + 1);
     settings.update((now) => (now.quran.seg === next ? now : withQuran(now, { seg: next })));
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each tap brings the band to the top
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each tap scrolls the toolbar to the top
   useEffect(() => {
     if (segmentTaps > 0) scrollTo(listTop);
   }, [segmentTaps]);

@@ -26,7 +26,7 @@ import { UndoLine } from '@/src/ui/UndoLine';
 
 type Props = { open: boolean; onClose: () => void };
 
-/** The places from which the user reads on: switches between them, adds one, takes one away. */
+/** Switches between readings, adds and removes them. */
 export function ReadingsSheet({ open, onClose }: Props) {
   const { t } = useI18n();
   return (

@@ -69,7 +69,7 @@ export function SideSwitch({ sides, shown, position, onChange }: Props) {
 
 type SideLabelProps = { side: QuranSide; at: number; position: SharedValue<number>; dark?: boolean };
 
-/** Each label lies there twice, and the dark one shows as the pill comes under it. */
+/** Each label is drawn twice; the dark one fades in as the light pill comes under it. */
 function SideLabel({ side, at, position, dark = false }: SideLabelProps) {
   const { t } = useI18n();
   const tint = dark ? color.night : color.cream2;

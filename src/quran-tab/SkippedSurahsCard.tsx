@@ -10,7 +10,7 @@ import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { tabStyles } from './styles';
 
-/** Tells what a playlist left out because it isn't on this phone, and brings it. */
+/** Names the surahs that a playlist skipped because they aren't on this phone, and downloads them. */
 export function SkippedSurahsCard() {
   const i18n = useI18n();
   const { t, number } = i18n;

@@ -11,7 +11,7 @@ const GROUND: GradientSpec = {
   ],
 };
 
-/** Behind the Quran's lists: night water, with the app's mark barely seen. */
+/** The background of the tab: night water, with a faint logo. */
 export const TabGround = () => (
   <View aria-hidden pointerEvents="none" style={styles.ground}>
     <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />

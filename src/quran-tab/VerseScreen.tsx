@@ -17,7 +17,7 @@ import { Nowhere } from '@/src/ui/Nowhere';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-/** One of the verses that the ayah of the day comes from, with its surah and its sources. */
+/** A verse of the day with its surah and its sources. */
 export function VerseScreen() {
   const { ref } = useLocalSearchParams<{ ref?: string }>();
   const verse = curatedVerses().find((each) => each.ref === ref);

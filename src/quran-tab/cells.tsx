@@ -19,7 +19,7 @@ import { tabStyles } from './styles';
 
 type SurahCellProps = {
   row: SurahTabRow;
-  /** Over two columns. */
+  /** Whether it spans two columns. */
   wide: boolean;
   current: boolean;
   onPress: (row: SurahTabRow) => void;

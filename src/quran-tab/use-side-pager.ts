@@ -14,11 +14,11 @@ import { sideDrag, sideLanding, stageTouchWay, TURN_DECIDE } from '@/core/stage/
 import { useDrag } from '@/src/ui/use-drag';
 
 export type SidePager = {
-  /** Which side stands in the column; between two whole numbers both are in part seen. */
+  /** The index of the visible side; a fraction while two sides are in view. */
   position: SharedValue<number>;
-  /** How wide a side is; the column tells it when it is laid out. */
+  /** Set by the column's layout. */
   sideWidth: SharedValue<number>;
-  /** For the box around the sides, and for the lists in them, which lie under it. */
+  /** The swipe, for the view around the sides and the lists in them. */
   pan: GestureType;
   /** The side that came to rest last. */
   shown: number;
@@ -31,7 +31,7 @@ type Input = {
   index: number;
   count: number;
   reducedMotion: boolean;
-  /** A turn came to rest there. */
+  /** Called when a swipe or tap has come to rest at a side. */
   onRest: (side: number) => void;
 };
 
@@ -43,18 +43,18 @@ const SLOWING = Easing.out(Easing.poly(3.4));
 /** The sides that don't show are built once the first one has settled. */
 const MOUNT_OTHERS_MS = 500;
 
-/** Turns between sides that lie next to each other, by a tap or a swipe. */
+/** Pages between sides by a tap or a swipe. */
 export function useSidePager({ index, count, reducedMotion, onRest }: Input): SidePager {
   const last = count - 1;
   const position = useSharedValue(index);
   const sideWidth = useSharedValue(0);
   const dragStart = useSharedValue(index);
   const dragged = useSharedValue(0);
-  /** Whoever moves the sides raises it, and the end of an older glide is void. */
+  /** Grows with each movement, so that the end of an older glide is ignored. */
   const glideCount = useSharedValue(0);
   const [shown, setShown] = useState(index);
   const [mounted, setMounted] = useState<'all' | readonly number[]>([index]);
-  /** What runs: a drag, or a glide to the side that was tapped. */
+  /** The running movement: a drag, or a glide to the tapped side. */
   const moving = useRef<'drag' | number | null>(null);
 
   const begin = useEffectEvent(() => {
@@ -85,7 +85,7 @@ export function useSidePager({ index, count, reducedMotion, onRest }: Input): Si
       position.value = side;
     });
   });
-  // A side chosen elsewhere shows at once.
+  // Shows a side that was chosen elsewhere without a glide.
   useEffect(() => showAtOnce(index), [index]);
 
   function glide(side: number, duration: number) {

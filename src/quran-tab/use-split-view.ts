@@ -14,13 +14,13 @@ export type SplitView = {
   widths: { list: number; reader: number };
   params: ReaderParams;
   reader: ReaderPane;
-  /** For whatever opens a place in the list. */
+  /** Lets the lists open places in the reader beside them. */
   opener: ReaderPaneOpener;
 };
 
 const resumeParams = (resume: ReadingPlace | null) => paramsFor(resume ?? { surah: 1, ayah: 1 });
 
-/** The reader beside the lists on a wide tablet, while the side for reading shows; else null. */
+/** Shows the reader beside the lists on a wide tablet, while the side for reading is shown; else null. */
 export function useSplitView(
   isReading: boolean,
   window: { width: number; height: number },
@@ -40,7 +40,7 @@ export function useSplitView(
     [],
   );
 
-  // It begins on a tab in view, and stays while another screen covers it.
+  // Opens only while the tab is focused, and stays open while another screen covers it.
   const shouldOpen = widths !== null && isReading && (isOpen || focused);
   const openOrClose = useEffectEvent(() => {
     if (shouldOpen === isOpen) return;
@@ -48,13 +48,13 @@ export function useSplitView(
     if (shouldOpen) return showInPane(resumeParams(resume));
     const place = here.current?.();
     here.current = null;
-    // Whoever turns the tablet upright reads on in the full reader.
+    // When the tablet is turned upright, the user reads on in the full reader.
     if (place && !widths && focused && isReading) openReader(place);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the pane comes or goes
   useEffect(openOrClose, [shouldOpen]);
 
-  // Reading that went on elsewhere goes on here, too. The reader's own steps come back as well, and it heeds none.
+  // Follows reading that went on elsewhere. The pane's own progress arrives here too, and the reader ignores it.
   const seen = useRef({ visits, reading, resume });
   const catchUp = useEffectEvent(() => {
     const before = seen.current;

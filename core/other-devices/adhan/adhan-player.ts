@@ -2,7 +2,7 @@ import { DUA_RECORDING, styleRecording } from '@/core/adhan/recordings';
 import type { AdhanStyle } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
 
-// The adhan of a screen that stands in a room, such as a TV: it hushes what else is heard there for as long as it lasts.
+// Plays the adhan on a TV or another screen in a room, and silences its other sounds meanwhile.
 
 export type AdhanPlayerPorts = {
   media: {
@@ -28,7 +28,7 @@ export type AdhanPlayOptions = { volume?: number; style?: AdhanStyle; dua?: 'pla
 type Log = (event: string, detail?: object) => void;
 
 export class AdhanPlayer {
-  /** Late answers belong to the play that asked. */
+  /** Grows with each adhan, so that late answers to an earlier one are ignored. */
   private plays = 0;
   private events: AdhanPlayerEvents | null = null;
   private on: 'adhan' | 'dua' | null = null;
@@ -59,7 +59,7 @@ export class AdhanPlayer {
     this.events = events;
     this.ports.media.pauseOthers((answer) => {
       this.log('media-pause', answer);
-      // Stopped in the meantime: what was hushed for it goes on.
+      // Stopped in the meantime: resumes what was silenced for it.
       if (play !== this.plays) return this.resumeOthers();
       events.onPlaying(answer.paused);
       this.on = 'adhan';

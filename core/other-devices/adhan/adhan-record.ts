@@ -15,7 +15,7 @@ const outcome = v.object({
 });
 export type AdhanOutcome = v.InferOutput<typeof outcome>;
 
-/** What became of the adhans of the last days. */
+/** Records whether the adhans of the last days played. */
 export class AdhanRecord {
   private entries: AdhanOutcome[];
   private readonly firstUse: number;

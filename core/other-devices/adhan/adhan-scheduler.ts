@@ -7,13 +7,13 @@ import { addDays, type CivilDate, civilDateAt, placeDateAt, zoneInstant } from '
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import { ledgerIn } from './ledger-in';
 
-/** An adhan, or a chime, still counts as due for so long. */
+/** How late an adhan or a chime may still sound. */
 export const GRACE_MS = 120_000;
-/** An alarm may wake the app so much too early. */
+/** How early an alarm may wake the app. */
 const ALARM_EARLY_MS = 60_000;
 const ALARM_DAYS_AHEAD = 2;
 const TICK_AFTER_MS = 200;
-/** A tick so late tells that the set has slept, or its clock was turned. */
+/** A tick this late means that the TV has slept, or its clock was changed. */
 const CLOCK_JUMP_MS = 90_000;
 
 export type TestAdhan = { key: string; prayer: null; at: Date };
@@ -33,11 +33,11 @@ export type SchedulerHooks = {
   settings(): Settings;
   log(event: string, detail?: object): void;
   onTick(now: Date, reason: 'start' | 'settings' | 'minute' | 'day' | 'resume'): void;
-  /** True when it has begun to play. */
+  /** Returns true if it started to play. */
   onDue(event: AdhanEvent | TestAdhan, source: Source): boolean;
 };
 
-/** Calls the adhans of an app that stays open, and wakes one that doesn't. */
+/** Starts adhans while the app is open, and sets an alarm that wakes it when it isn't. */
 export class AdhanScheduler<Timer = unknown> {
   private timer: Timer | null = null;
   private expectedAt = 0;
@@ -87,7 +87,7 @@ export class AdhanScheduler<Timer = unknown> {
     }
   }
 
-  /** Lets an adhan sound in some minutes, to try it out. */
+  /** Plays a test adhan in some minutes. */
   testIn(minutes: number): Date {
     const at = new Date(Math.ceil((Number(this.now()) + minutes * MINUTE_MS) / MINUTE_MS) * MINUTE_MS);
     this.test = { key: `test:${Number(at)}`, prayer: null, at };

@@ -14,10 +14,10 @@ export type ArtReturnInput = {
 
 const REPORT_BEFORE_MS = 60_000;
 const REPORT_AFTER_MS = 30_000;
-/** A change so shortly before means that the art gave way to the app. */
+/** If the art mode changed this shortly before the app came forward, the app was the reason. */
 const GAVE_WAY_MS = 5000;
 
-/** Whether a set that came forward for the adhan goes back to showing its art. */
+/** Whether the TV returns to its art after the adhan. */
 export function shouldReturnToArt(input: ArtReturnInput): boolean {
   const { enabled, available, wasInBackground, pausedApps, cameForwardAt, reports } = input;
   if (!enabled || !available || !wasInBackground || pausedApps > 0) return false;
@@ -31,7 +31,7 @@ export function shouldReturnToArt(input: ArtReturnInput): boolean {
 
 export type LoggedEvent = { t: string; ev: string; d?: unknown };
 
-/** The last events of a set that nobody can look into, kept over its restarts. */
+/** Keeps the last events of a TV over its restarts, to find out what went wrong. */
 export class EventLog {
   constructor(
     private readonly store: KeyValueStore,
@@ -44,7 +44,7 @@ export class EventLog {
     try {
       const entry = { t: String(this.clock.now()), ev: event, ...(detail !== undefined && { d: detail }) };
       this.store.set(this.key, JSON.stringify([...this.dump(), entry].slice(-this.max)));
-    } catch {} // a log never stands in the way
+    } catch {} // the app goes on without a log
   }
 
   dump(): LoggedEvent[] {

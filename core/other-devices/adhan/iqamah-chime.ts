@@ -7,7 +7,7 @@ import { placeDateAt } from '@/core/prayer/civil-date';
 import { GRACE_MS } from './adhan-scheduler';
 import { ledgerIn } from './ledger-in';
 
-/** A chime that comes so soon after the adhan began waits until it is over. */
+/** A chime this soon after the adhan began waits until the adhan is over. */
 const ADHAN_HOLD_MS = 5 * MINUTE_MS;
 
 function adhanOf({ prayer, start }: IqamahEvent, { adhan }: Settings): number {
@@ -15,7 +15,7 @@ function adhanOf({ prayer, start }: IqamahEvent, { adhan }: Settings): number {
   return Number(start) + delay * MINUTE_MS;
 }
 
-/** Some minutes before the iqamah, but never before the adhan; before a khutbah whatever the adhan does. */
+/** Some minutes before the iqamah, but not before the adhan. Before a khutbah the adhan doesn't matter. */
 export function chimeTime(event: IqamahEvent, settings: Settings): Date {
   const wanted = Number(event.at) - settings.masjid.chimeMinutes * MINUTE_MS;
   const adhan = adhanOf(event, settings);
@@ -25,7 +25,7 @@ export function chimeTime(event: IqamahEvent, settings: Settings): Date {
 export const onAdhan = (event: IqamahEvent, settings: Settings, chime: Date): boolean =>
   !event.jumuah && Number(chime) < adhanOf(event, settings) + ADHAN_HOLD_MS;
 
-/** Tells when a soft chime is due before each iqamah, once for each. */
+/** Finds the iqamah for which a soft chime is due, once for each. */
 export class IqamahChime {
   private readonly ledger: FiredLedger;
 
@@ -43,7 +43,7 @@ export class IqamahChime {
     return this.open(now, settings, Math.min(0, lead - GRACE_MS), lead).find(isDue) ?? null;
   }
 
-  /** Gives up a chime that had no room between the adhan and the iqamah. */
+  /** Drops a chime that had no time between the adhan and the iqamah. */
   dropped(now: Date, settings: Settings): IqamahEvent | null {
     const missed = this.open(now, settings, -ADHAN_HOLD_MS, 0).find((event) => {
       const chime = chimeTime(event, settings);

@@ -5,6 +5,6 @@ import { keepDocument } from '@/core/document/keeper';
 import type { KeyValueStore } from '@/core/document/split-store';
 import { documentIn } from '@/core/document/store';
 
-/** The calls that a device has made, as its own store has them. */
+/** The adhans that a device has played, kept in its own store. */
 export const ledgerIn = (store: KeyValueStore, key: string) =>
   new FiredLedger(keepDocument(documentIn<readonly string[]>(store, key, { schema: listOf(v.string()) })));

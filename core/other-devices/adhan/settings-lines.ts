@@ -3,7 +3,7 @@ import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import type { AdhanOutcome } from './adhan-record';
 
-// What a TV's own settings say of its adhans.
+// Lines about adhans in a TV's own settings.
 
 const SHOWN = 6;
 
@@ -17,7 +17,7 @@ type LastAdhans = {
   now: Date;
 };
 
-/** What became of the last adhans, newest first. */
+/** Whether the last adhans played, newest first. */
 export function lastAdhansView(
   { record, due, played, since, now }: LastAdhans,
   { t, prayer: nameOf, time, dateWith }: I18n,
@@ -46,7 +46,7 @@ export function lastAdhansView(
 
 type Waking = { canWake: boolean; android?: { overlayAllowed: boolean; canOpenAlarms: boolean } };
 
-/** What keeps a TV from opening the app for an adhan, and the setting that mends it; null when nothing does. */
+/** Says why a TV can't open the app for an adhan, and which setting allows it; null if it can. */
 export function wakeNoticeView({ canWake, android }: Waking, { t }: I18n) {
   const notice = (value: TextKey, help: TextKey, fix?: 'overlay' | 'alarms') => ({
     value: t(value),

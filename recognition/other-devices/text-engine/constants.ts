@@ -1,9 +1,9 @@
 import { SAMPLE_RATE } from '../../config';
 import { CONSERVATIVE_STREAMING_CONFIG as CAREFUL } from './streaming-config';
 
-// What the text engine goes by and nobody configures.
+// Fixed numbers of the text engine.
 
-/** The least likeness at which a verse is thought of at all. */
+/** A verse must be at least this similar to become a candidate. */
 export const RAW_TRANSCRIPT_THRESHOLD = 0.25;
 /** Ayahs in a row that are matched as one. */
 export const DISCOVERY_MAX_SPAN = 4;
@@ -11,7 +11,7 @@ export const DISCOVERY_MAX_SPAN = 4;
 export const DISCOVERY_TOP_SINGLE_CANDIDATES = 64;
 export const DISCOVERY_TOP_SURAHS = 5;
 export const DISCOVERY_EXPANDED_CANDIDATES = 200;
-/** A transcript of no more is short. */
+/** A transcript with no more words is short. */
 export const DISCOVERY_LOW_CONFIDENCE_WORDS = 4;
 export const DISCOVERY_LOW_CONFIDENCE_CHARS = 18;
 /** What text, sound and length weigh; the text of a short transcript weighs less. */
@@ -26,7 +26,7 @@ export const DISCOVERY_FUSION_SELECTION_GAP = 0.08;
 /** From here on a verse counts as surely recited. */
 export const TRACKING_WEAK_COMMIT_CONFIDENCE = 0.6;
 
-// The careful preset by single names, for those who build an engine of their own.
+// The values of the careful preset, for programs with their own engine.
 
 export const TRIGGER_SECONDS = CAREFUL.discoveryTriggerSec;
 export const TRIGGER_SAMPLES = TRIGGER_SECONDS * SAMPLE_RATE;

@@ -13,7 +13,7 @@ export type ScoredSequence<Item> = Item & {
   readonly minFramesRequired: number;
 };
 
-/** The score of what the window can't be. */
+/** The score of a sequence that doesn't fit into the window. */
 const IMPOSSIBLE = 1e9;
 
 export const minFramesRequired = (ids: readonly number[]) => 2 * ids.length + 1;
@@ -24,7 +24,7 @@ function logAdd(a: number, b: number) {
   return Math.max(a, b) + Math.log1p(Math.exp(-Math.abs(a - b)));
 }
 
-/** How well the tokens explain the window, over all ways of saying them. */
+/** Scores how likely the tokens are in the window, over all their alignments. */
 export function scoreCtcSequence(acoustic: AcousticLogProbs, ids: readonly number[]): number {
   const { logprobs, timeSteps, vocabSize, blankId } = acoustic;
   if (!ids.length || minFramesRequired(ids) > timeSteps) return IMPOSSIBLE;

@@ -17,10 +17,10 @@ const NOWHERE: Position = {
   final_word: false,
 };
 
-/** Null for a margin that nothing was measured for. */
+/** Null for a margin without a rival. */
 const shown = (margin: number) => (margin === Infinity ? null : roundTo(margin, 3));
 
-/** Tells whether the tracker went on to another verse, and why. */
+/** Reports whether the tracker went on to another verse, and why. */
 export function tellDecision(
   { config, emitDiagnostic }: RecitationTracker,
   from_ref: string,
@@ -42,7 +42,7 @@ export function tellDecision(
   });
 }
 
-/** Tells what became of a match that is held back. */
+/** Reports whether a held match was sent or dropped. */
 export const tellEmission = (
   { total, emitDiagnostic }: RecitationTracker,
   { margin, since }: Pick<Held, 'margin' | 'since'>,

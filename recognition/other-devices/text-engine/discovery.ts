@@ -39,7 +39,7 @@ const STABILITY_GATE = fromEnvironment('DECODE_STABILITY_GATE_OFF', 0) !== 1;
 
 const lastAyah = ({ ayah, ayah_end }: MatchedVerse) => Math.max(ayah, ayah_end ?? ayah);
 
-/** One look at the window while no verse is followed. */
+/** Checks the window while no verse is followed. */
 export async function handleDiscovery(tracker: RecitationTracker, final: boolean): Promise<SessionEvent[]> {
   const { config, db } = tracker;
   const skip = (reason: string) => {
@@ -124,7 +124,7 @@ export async function handleDiscovery(tracker: RecitationTracker, final: boolean
   return [...events, ...commit(tracker, choice, clear, ranked, grounds)];
 }
 
-/** Between what the text says and what ranks first by all; near the last verse, what goes on from it. */
+/** Chooses between the best match by text and the best by all scores; near the last verse, its continuation. */
 function choose(
   tracker: RecitationTracker,
   { championMatch, acoustic }: TranscribeResult,
@@ -200,7 +200,7 @@ function candidateMessage(
   return { type: 'verse_candidate', candidates, stable, final_flush };
 }
 
-/** Takes the choice as recited: live only its first ayah, at the end of the utterance all of it. */
+/** Reports the choice as recited: live only its first ayah, at the end of the utterance all of it. */
 function commit(
   tracker: RecitationTracker,
   choice: Choice,
@@ -265,7 +265,7 @@ function take(
   tracker.autoAdvances = 0;
 }
 
-/** A transcript of a few letters is told by its sound, among the shortest verses. */
+/** Finds a transcript of a few letters by its sound, among the shortest verses. */
 function rescueShortVerse(
   tracker: RecitationTracker,
   { acoustic, tokenIds }: TranscribeResult,

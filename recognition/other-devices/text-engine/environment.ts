@@ -1,4 +1,4 @@
-/** A number out of the process's environment, which a phone doesn't have. */
+/** Reads a number from the environment variables, which a phone doesn't have. */
 export function fromEnvironment(name: string, otherwise: number) {
   const text = typeof process === 'undefined' ? undefined : process.env?.[name];
   const value = text?.trim() ? Number(text) : Number.NaN;

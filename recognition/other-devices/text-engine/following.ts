@@ -12,7 +12,7 @@ import type { VerseRecord } from './verse-database';
 const DWELL = 16_000;
 const LONG_VERSE = 12;
 const ADVANCED = { confidence: 0.99, acousticMargin: 1, strong: true };
-/** After so many advances in a row without a search, the next one is doubted. */
+/** After this many advances in a row without a search, the next one needs more evidence. */
 const MOST_ADVANCES = 5;
 
 export const wordsMatch = (a: string, b: string) =>
@@ -32,7 +32,7 @@ export function alignPosition(heard: readonly string[], verse: readonly string[]
   return { position: last === undefined ? from : last + 1, matchedIndices };
 }
 
-/** One look at the window while a verse is followed. */
+/** Checks the window while a verse is followed. */
 export async function handleTracking(
   tracker: RecitationTracker,
   now: Followed,
@@ -150,7 +150,7 @@ const placeOf = ({ surah, ayah }: VerseRecord) => ({ surah, ayah });
 const mayRelease = ({ held, config }: RecitationTracker) =>
   !!held && held.margin < config.advanceFlushStrictMargin;
 
-/** At the end of the utterance a held match counts, where the sound was clear. */
+/** At the end of the utterance, reports a held match if the sound was clear. */
 function release(tracker: RecitationTracker): SessionEvent[] {
   const { held } = tracker;
   if (!held) return [];
@@ -205,7 +205,7 @@ const charLevelProgress: Find = (_, text, { verse }) => {
   return reached < 0 ? verse.phoneme_words.length - 1 : reached;
 };
 
-/** The verse is complete: goes on to the next one, if the sound doesn't speak against it. */
+/** Moves on from a complete verse to the next one, unless the sound contradicts it. */
 function advance(
   tracker: RecitationTracker,
   verse: VerseRecord,

@@ -46,7 +46,7 @@ const expandCandidate = (candidate: Candidate): Recited[] =>
 const best = (paths: readonly Path[]) =>
   paths.reduce((one, other) => (other.score > one.score ? other : one));
 
-/** Joins what was thought of during an utterance to the likeliest run of verses. */
+/** Joins the candidates of an utterance into the likeliest run of verses. */
 export class StreamingHypothesis {
   private cycles: Candidates[] = [];
   private committed: Recited[] = [];

@@ -10,7 +10,7 @@ const SPAN_SURAHS = 32;
 const LONGEST_SPAN = 6;
 const LONGEST_RESCUE = 7;
 const FRAGMENT_WEIGHT = 0.82;
-/** Below this, the ranking is doubted. */
+/** Below this score the ranking is too uncertain. */
 const WEAK = 0.62;
 const KEPT = 12;
 const OPENING = { query: 34, score: 0.5, margin: -0.02, preferredUpTo: 115 };
@@ -22,7 +22,7 @@ type Span = { readonly verses: readonly VerseRecord[]; readonly text: string; re
 
 const byScore = (one: MatchedVerse, other: MatchedVerse) => other.score - one.score;
 
-/** Names the verse, or the verses in a row, that a whole transcript is. */
+/** Finds the verse, or the consecutive verses, of a whole transcript. */
 export class JointMatcher {
   private readonly ngrams = new Map<VerseRecord, Ngrams>();
   private spans: Span[] | null = null;

@@ -39,6 +39,6 @@ export function partialRatio(a: string | undefined, b: string | undefined) {
   return best;
 }
 
-/** Halves up. */
+/** Rounds halves up. */
 export const roundTo = (value: number, digits: number) =>
   Math.floor(value * 10 ** digits + 0.5) / 10 ** digits;

@@ -82,7 +82,7 @@ export function rankCandidates(
     );
 }
 
-/** What is told of a candidate. */
+/** A candidate's figures for diagnostics. */
 export const figuresOf = (one: RankedCandidate) => ({
   ref: refKey(one.candidate),
   kind: one.candidate.kind,

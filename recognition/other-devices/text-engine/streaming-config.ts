@@ -61,7 +61,7 @@ export const STREAMING_PRESETS = {
 };
 export const DEFAULT_STREAMING_CONFIG = BALANCED_STREAMING_CONFIG;
 
-/** A whole configuration out of any part of one, each value within its range. */
+/** Completes a partial configuration, and keeps each value within its range. */
 export function normalizeStreamingConfig(config: Partial<StreamingConfig> = {}): StreamingConfig {
   const given = { ...DEFAULT_STREAMING_CONFIG, ...config };
   return {

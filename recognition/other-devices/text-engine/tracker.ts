@@ -19,7 +19,7 @@ export type TranscribeResult = {
   readonly championMatch?: MatchedVerse;
 };
 
-/** For whoever wants to see how the tracker decides. */
+/** Explains a decision of the tracker, for debugging. */
 export type TrackerDiagnostic = { readonly type: string } & Readonly<Record<string, unknown>>;
 
 /** The last verse taken as recited, the one before it, and how sure that is. */
@@ -43,7 +43,7 @@ export type Followed = {
   staleCycles: number;
 };
 
-/** The next verse's match, told only once the reciter is heard in it. */
+/** The next verse's match, reported only once the reciter is heard in it. */
 export type Held = {
   readonly message: VerseMatch;
   readonly margin: number;
@@ -132,7 +132,7 @@ export class RecitationTracker {
     this.retainTailAfterCommit();
   }
 
-  /** Back to searching. A verse whose match is still held was never recited. */
+  /** Returns to searching. Drops a held match: that verse was never recited. */
   exitTracking() {
     if (this.held) {
       this.emitted = this.held.before;
@@ -142,7 +142,7 @@ export class RecitationTracker {
     this.followed = null;
   }
 
-  /** Takes back a verse that was taken as recited with little reason and then not followed. */
+  /** Takes back a verse that was reported with little evidence and then not followed. */
   rollbackWeakCommit(reason: string) {
     const { previous, evidence } = this.emitted;
     if (evidence?.strong || this.followed?.advanced) return;

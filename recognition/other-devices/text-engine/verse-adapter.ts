@@ -32,7 +32,7 @@ export const adaptQuranTextData = (
     };
   });
 
-/** What is wrong with some verses' pieces; nothing when they spell the verses. */
+/** Checks some verses, and returns those whose pieces don't spell them. */
 export function validateCtcTokenRoundTrip(
   records: readonly VerseRecord[],
   decoder: TextCTCDecoder,

@@ -33,7 +33,7 @@ export type MatchedVerse = AyahPlace & {
   readonly runners_up?: readonly (AyahPlace & { readonly score: number; readonly phonemes_joined: string })[];
 };
 
-/** So short that the beginning of a verse is enough. */
+/** For a query this short, matching a verse's beginning is enough. */
 const SHORT_QUERY = 10;
 const FRAGMENT_QUERY = 8;
 const BONUSES = [0.22, 0.12, 0.06];
@@ -64,7 +64,7 @@ export function verseScore(query: string, verse: VerseRecord) {
   return bare ? Math.max(whole, ratio(query, bare), boost(true)) : whole;
 }
 
-/** Lifts a verse of which the query is only a part towards how well it is found inside. */
+/** Raises the score of a verse that contains the query. */
 export function rescued(query: string, verse: VerseRecord, score: number, weight: number) {
   const text = verse.phonemes_joined_ns ?? '';
   if (query.length < FRAGMENT_QUERY || query.length >= 0.8 * text.length) return score;

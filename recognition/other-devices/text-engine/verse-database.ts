@@ -74,7 +74,7 @@ export class QuranDB {
   }
 }
 
-/** Verses in a row of one surah, as one text. Only the first may begin with a bismillah that nobody recites there. */
+/** Joins consecutive verses of a surah into one text, without a bismillah before the first. */
 export const joinedSpanPhonemes = ([first, ...rest]: readonly VerseRecord[]) =>
   [first.phonemes_joined_no_bsm ?? first.phonemes_joined, ...rest.map((verse) => verse.phonemes_joined)].join(
     ' ',
@@ -85,7 +85,7 @@ export const concatenatedSpanTokenIds = ([first, ...rest]: readonly VerseRecord[
   ...rest.flatMap((verse) => verse.phoneme_token_ids ?? []),
 ];
 
-/** Every run of verses of these lengths. */
+/** Returns every run of consecutive verses up to this length. */
 export const spansOf = (surah: readonly VerseRecord[], longest: number) =>
   surah.flatMap((_, start) =>
     Array.from({ length: Math.max(0, longest - 1) }, (_, i) => surah.slice(start, start + i + 2)).filter(
@@ -93,7 +93,7 @@ export const spansOf = (surah: readonly VerseRecord[], longest: number) =>
     ),
   );
 
-/** The same verse by its place, for verses that begin a surah with a bismillah of its own. */
+/** True for a first verse whose text begins with the bismillah that opens its surah. */
 const opensWithBismillah = ({ surah, ayah }: AyahPlace) => ayah === 1 && surah !== 1 && surah !== 9;
 
 function complete(record: VerseRecord, encoder?: TokenEncoder): VerseRecord {

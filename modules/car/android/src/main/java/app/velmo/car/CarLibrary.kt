@@ -21,7 +21,7 @@ data class CarItem(
 
 data class Part(val surah: Int, val from: Int, val to: Int)
 
-/** What is to be heard: some parts, and the ayah to begin with. */
+/** A request to play some parts, from an ayah on. */
 data class Wish(val title: String, val parts: List<Part>, val playlist: String?, val startAyah: Int = 0)
 
 /** A stretch of one surah's file. */
@@ -34,14 +34,14 @@ data class Clip(
   val cues: List<Pair<Long, Long>>,
   val startMs: Long,
   val endMs: Long,
-  /** The voice that says each ayah again moves no place. */
+  /** False for a translation after its ayah, which doesn't move the place. */
   val leads: Boolean,
 )
 
-/** The file that the app writes: all that it would offer itself, so that the car needs no running app. */
+/** Reads the file that the app writes with all its lists, so that the car works while the app is closed. */
 class CarLibrary private constructor(private val context: Context, private val all: JSONObject) {
   companion object {
-    /** Null until the app was opened once. */
+    /** Null until the app has been opened once. */
     fun read(context: Context): CarLibrary? = try {
       CarLibrary(context, JSONObject(File(context.filesDir, "car/library.json").readText()))
     } catch (missing: Exception) {
@@ -59,7 +59,7 @@ class CarLibrary private constructor(private val context: Context, private val a
   fun text(name: String, vararg values: Pair<String, Any>): String =
     values.fold(all.getJSONObject("text").getString(name)) { text, (key, value) -> text.replace("{$key}", "$value") }
 
-  /** The later choice of phone and car: the phone writes its own when it takes the car's. */
+  /** The voice chosen last, in the car or on the phone: the phone takes over the car's choice when it opens. */
   private val voice: String get() = CarMemory(context).newVoice() ?: all.getString("voice")
 
   fun children(folder: String): List<CarItem> = when (folder) {
@@ -112,7 +112,7 @@ class CarLibrary private constructor(private val context: Context, private val a
     return CarItem("$kind:$surah:$ayah", text("place", "surah" to nameOf(surah), "ayah" to ayah))
   }
 
-  /** Where listening goes on: in the car or on the phone, whichever was later. */
+  /** The place that was heard last, in the car or on the phone. */
   private fun place(): JSONObject? {
     val phone = all.optJSONObject("resume")
     val car = CarMemory(context).place?.let(::JSONObject) ?: return phone
@@ -138,7 +138,7 @@ class CarLibrary private constructor(private val context: Context, private val a
     return (named + alike + meant).distinct().map(::surahItem)
   }
 
-  /** What an item of the list means, or null for none of this library. */
+  /** Turns an item of the list into what to play. Null if this library doesn't have it. */
   fun wish(id: String): Wish? {
     val words = id.split(":")
     val surah = words.getOrNull(1)?.toIntOrNull() ?: 0
@@ -164,7 +164,7 @@ class CarLibrary private constructor(private val context: Context, private val a
 
   fun whole(surah: Int): Part? = surahs.getOrNull(surah - 1)?.let { Part(surah, 1, it.getInt("ayahs")) }
 
-  /** The stretches of sound for a wish, in the chosen voice; those that can't be had are left out. */
+  /** Returns the sound for a wish, in the chosen voice. Leaves out what is neither on the phone nor online. */
   fun clips(wish: Wish, online: Boolean): List<Clip> {
     val translation = packs.optJSONObject("translation")
     val leading = leading(voiceOf(wish))
@@ -179,7 +179,7 @@ class CarLibrary private constructor(private val context: Context, private val a
     return wish.parts.mapNotNull { clip(leading, it, wish, true, online) }
   }
 
-  /** A playlist may have a voice of its own. */
+  /** Some playlists have their own voice. */
   private fun voiceOf(wish: Wish): String =
     (listen.getJSONArray("own").objects() + listen.getJSONArray("ready").objects())
       .find { it.getString("id") == wish.playlist }?.getString("voice") ?: voice
@@ -213,7 +213,7 @@ class CarLibrary private constructor(private val context: Context, private val a
     return List(ayahs.length()) { ayahs.getJSONArray(it).let { cue -> cue.getLong(0) to cue.getLong(1) } }
   }
 
-  /** The file that has to come before a surah can be heard without a signal. */
+  /** Returns the download for a surah whose file isn't on the phone yet, or null. */
   fun missing(wish: Wish): Download? {
     val pack = leading(voiceOf(wish))
     val file = fileOf(pack, wish.parts.first().surah)
@@ -233,7 +233,7 @@ class CarLibrary private constructor(private val context: Context, private val a
 
 private val SURAH_WORD = Regex("^(?:surah|surat|sura|soorah|sorah)[\\s-]+(?=\\S)")
 
-/** One spelling for all spellings of a sound: the `soundKey` of core/quran/names.ts, which wrote the library's. */
+/** Gives all spellings of a sound one key, just as `soundKey` in core/quran/names.ts did for the library. */
 private val SOUNDS = listOf(
   "[^a-z]" to "", "kh|ck|q|c" to "k", "gh" to "g", "dh|z" to "d", "th" to "t", "sh" to "s", "ph" to "f",
   "ou|oo|o" to "u", "ee|ie|ei|e|y" to "i", "w" to "u", "(.)\\1+" to "$1", "(?<=[aiu])h$" to "", "(.)\\1+" to "$1",

@@ -3,10 +3,10 @@ package app.velmo.car
 import android.content.Context
 import org.json.JSONObject
 
-/** What happened in the car, until the app takes it over. */
+/** Stores what happened in the car until the app reads it. */
 class CarMemory(context: Context) {
   companion object {
-    /** Hears of each ayah, as long as the app runs. */
+    /** Called with each ayah while the app runs. */
     var onPlace: ((String) -> Unit)? = null
   }
 
@@ -15,7 +15,7 @@ class CarMemory(context: Context) {
   val place: String? get() = kept.getString("place", null)
   val voice: String? get() = kept.getString("voice", null)
 
-  /** Whether files were brought to the phone. */
+  /** Whether the car has downloaded files. */
   var downloaded: Boolean
     get() = kept.getBoolean("downloaded", false)
     set(value) = kept.edit().putBoolean("downloaded", value).apply()
@@ -32,7 +32,7 @@ class CarMemory(context: Context) {
     kept.edit().putString("voice", choice).putBoolean("voiceIsNew", true).apply()
   }
 
-  /** The voice chosen here, while the app hasn't read it yet. */
+  /** The voice chosen in the car, or null once the app has read it. */
   fun newVoice(): String? =
     if (kept.getBoolean("voiceIsNew", false)) voice?.let { JSONObject(it).getString("voice") } else null
 

@@ -53,7 +53,7 @@ class CarModule : Module() {
   private fun jsonOf(items: (CarLibrary) -> List<CarItem>): String =
     JSONArray(CarLibrary.read(context)?.let(items).orEmpty().map { it.toJson() }).toString()
 
-  /** The service's player may be asked on the main thread alone. What is done with it keeps the promise. */
+  /** Runs `work` on the main thread, the only one that may use the service's player. `work` settles the promise. */
   private fun withPlayer(promise: Promise, work: (MediaController) -> Unit) {
     val onMain = ContextCompat.getMainExecutor(context)
     onMain.execute {
@@ -72,7 +72,7 @@ class CarModule : Module() {
     }
   }
 
-  /** Has an item played. The promise holds once it is here, and breaks with the reason why it can't be had. */
+  /** Plays an item. Resolves once its file is here, or rejects with the reason why it can't be played. */
   private fun play(player: MediaController, id: String, promise: Promise) {
     CarService.onAnswer?.invoke(null) // the item before is no longer wanted
     CarService.onAnswer = { why -> if (why == null) promise.resolve() else promise.reject("ERR_CAR", why, null) }

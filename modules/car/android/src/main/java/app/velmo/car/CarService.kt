@@ -30,27 +30,27 @@ import com.google.common.util.concurrent.MoreExecutors
 import java.util.concurrent.Callable
 import java.util.concurrent.Executors
 
-/** The player that a car finds on the phone. It needs only the library's file, not the running app. */
+/** The player that a car finds on the phone. It needs only the library's file: the app may be closed. */
 class CarService : MediaLibraryService() {
   companion object {
     const val PREVIOUS_AYAH = "app.velmo.car.PREVIOUS_AYAH"
     const val NEXT_AYAH = "app.velmo.car.NEXT_AYAH"
     private const val LOOK_EVERY_MS = 1000L
-    /** So late an adhan still sounds. */
+    /** How late an adhan may still sound. */
     private const val ADHAN_LATE_MS = 60_000L
-    /** Of src/adhan/channels.ts. */
+    /** The name is in src/adhan/channels.ts too. */
     private const val SILENT_CHANNEL = "prayer-silent-v2"
 
-    /** The adhan that someone tries out. */
+    /** When a test adhan is due, or 0. */
     @Volatile var testAdhanAt = 0L
 
-    /** Told on the main thread what came of an item that was to be played: why it can't be, or null. */
+    /** Called on the main thread: with null once an item is ready to play, or with the reason why it can't be played. */
     var onAnswer: ((String?) -> Unit)? = null
   }
 
   private val main = Handler(Looper.getMainLooper())
   private val worker = MoreExecutors.listeningDecorator(Executors.newSingleThreadExecutor())
-  /** Apart from the lists, which must not wait for a download. */
+  /** Downloads on its own thread, so that the lists don't wait. */
   private val loader = MoreExecutors.listeningDecorator(Executors.newSingleThreadExecutor())
   private lateinit var player: ExoPlayer
   private lateinit var session: MediaLibrarySession
@@ -95,7 +95,7 @@ class CarService : MediaLibraryService() {
     super.onDestroy()
   }
 
-  /** Remembers the ayah that is heard, and lets an adhan in when its time has come. */
+  /** Saves the current ayah, and plays an adhan when it is due. */
   private val look = object : Runnable {
     override fun run() {
       val now = System.currentTimeMillis()
@@ -143,7 +143,7 @@ class CarService : MediaLibraryService() {
           override fun onPlaybackStateChanged(state: Int) {
             if (state == Player.STATE_ENDED) afterAdhan()
           }
-          /** Someone went on with the recitation, has a call, or has left the car. */
+          /** Something ended the adhan early: the user resumed the recitation, got a call, or left the car. */
           override fun onPlayWhenReadyChanged(wanted: Boolean, reason: Int) {
             if (!wanted) afterAdhan(goOn = false)
           }
@@ -154,7 +154,7 @@ class CarService : MediaLibraryService() {
       }
   }
 
-  /** The phone's own adhan is left out, once the car's sounds: its notice stays, without the sound. */
+  /** Silences the phone's own adhan while the car plays one: its notice appears without sound. */
   private fun hushPhone() {
     if (Build.VERSION.SDK_INT < Build.VERSION_CODES.O) return
     val notices = getSystemService(NotificationManager::class.java) ?: return
@@ -173,7 +173,7 @@ class CarService : MediaLibraryService() {
     if (goOn) player.play()
   }
 
-  /** After a whole surah comes the next one, for those who want that. */
+  /** Plays the next surah after a whole one, if the user has chosen that. */
   private fun goOn() {
     val last = clips.lastOrNull()?.part ?: return
     val library = library ?: return
@@ -196,7 +196,7 @@ class CarService : MediaLibraryService() {
     )
   }
 
-  /** The sound for an item of the list. A surah that isn't on the phone comes first, as far as the user allows it. */
+  /** Prepares the sound of an item. Downloads a missing surah first, if the user allows it. */
   private fun prepared(id: String): ListenableFuture<MediaSession.MediaItemsWithStartPosition> {
     val work = Callable {
       val memory = CarMemory(this)
@@ -241,7 +241,7 @@ class CarService : MediaLibraryService() {
     tell?.invoke(why)
   }
 
-  /** The car shows why nothing sounds. */
+  /** Shows in the car why nothing plays. */
   private fun refuse(why: String): Nothing {
     main.post { session.sendError(SessionError(SessionError.ERROR_IO, why)) }
     throw IllegalStateException(why)
@@ -264,7 +264,7 @@ class CarService : MediaLibraryService() {
     val clip = clips.getOrNull(player.currentMediaItemIndex) ?: return
     val ayah = ayahAt(clip) + by
     if (ayah !in clip.part.from..clip.part.to) {
-      // A translation that follows its ayah is no step.
+      // "Next" and "previous" skip the translation after an ayah.
       val others = clips.indices.filter { clips[it].leads }
       val at = player.currentMediaItemIndex
       val next = if (by > 0) others.firstOrNull { it > at } else others.lastOrNull { it < at }

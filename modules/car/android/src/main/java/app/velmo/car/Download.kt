@@ -10,7 +10,7 @@ import java.security.MessageDigest
 
 /** A file of a voice that isn't on the phone yet. */
 class Download(private val url: String, private val target: File, private val bytes: Long, private val sha256: String) {
-  /** Puts it where the app looks for it, once it is whole and the right one. */
+  /** Downloads the file, checks its size and hash, and moves it to where the app looks for it. */
   fun run(): Boolean {
     val part = File(target.path + ".car")
     return try {
@@ -27,7 +27,7 @@ class Download(private val url: String, private val target: File, private val by
     }
   }
 
-  /** A server may never come to an end. */
+  /** Stops at the expected size: a server may send without end. */
   private fun copy(from: InputStream, to: OutputStream) {
     val piece = ByteArray(64 * 1024)
     var length = 0L

@@ -8,7 +8,7 @@ import android.media.AudioManager
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Tells when headphones are gone, so that no recitation goes on aloud. */
+/** Sends an event when headphones are unplugged, so that the recitation doesn't go on aloud. */
 class SoundModule : Module() {
   private val unplugged = object : BroadcastReceiver() {
     override fun onReceive(context: Context, intent: Intent) = sendEvent("headphonesOut", emptyMap<String, Any?>())

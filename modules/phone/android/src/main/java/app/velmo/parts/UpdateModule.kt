@@ -13,7 +13,7 @@ import java.security.MessageDigest
 import java.security.Signature
 import java.security.spec.X509EncodedKeySpec
 
-/** What src/platform/update-native.ts asks of the phone. */
+/** Used by src/platform/update-native.ts. */
 class UpdateModule : Module() {
   private val context get() = requireNotNull(appContext.reactContext)
 
@@ -55,7 +55,7 @@ class UpdateModule : Module() {
     return digest.digest().joinToString("") { "%02x".format(it) }
   }
 
-  /** The newer way to ask leaves packages that aren't installed without an answer on some phones. */
+  /** On some phones the newer field is empty for packages that aren't installed. */
   @Suppress("DEPRECATION")
   private fun signersOf(info: PackageInfo?) = info?.signatures?.toSet().orEmpty()
 }

@@ -8,7 +8,7 @@ import android.os.Build
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** Has the widgets drawn anew at a moment, also where the app may send no notices. */
+/** Redraws the widgets at a given time, also if notifications aren't allowed. */
 class WidgetModule : Module() {
   private val context get() = requireNotNull(appContext.reactContext)
 
@@ -28,7 +28,7 @@ class WidgetModule : Module() {
         val alarm = PendingIntent.getBroadcast(context, 0, update, flags)
         when {
           ids.isEmpty() -> alarms.cancel(alarm)
-          // A sleeping phone isn't woken: nobody looks at it, and the alarm comes as soon as somebody does.
+          // Doesn't wake a sleeping phone, whose screen is off anyway: the alarm runs as soon as it wakes.
           mayBeExact(alarms) -> alarms.setExact(AlarmManager.RTC, moment.toLong(), alarm)
           else -> alarms.set(AlarmManager.RTC, moment.toLong(), alarm)
         }
