@@ -44,7 +44,7 @@ class CarService : MediaLibraryService() {
     /** When a test adhan is due, or 0. */
     @Volatile var testAdhanAt = 0L
 
-    /** Called on the main thread: with null once an item is ready to play, or with the reason why it can't be played. */
+    /** Called on the main thread: with null once an item is ready, or with the reason why it can't be played. */
     var onAnswer: ((String?) -> Unit)? = null
   }
 
