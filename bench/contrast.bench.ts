@@ -7,12 +7,12 @@ import { LONDONER, open } from '../tests/kit';
 import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
 
-// How well the home's words stand out from each of the pictures that may lie behind them.
+// Measures the contrast of the home screen's texts against each picture that can be behind them.
 
 const SIZES = ['390x844', '360x740', '844x390'];
-/** For small text. */
+/** The required contrast of small text. */
 const ENOUGH = 4.5;
-/** Of the pixels behind a text, so many may be less kind to it. */
+/** Ignores this share of the pixels behind a text, those with the least contrast. */
 const SPARED = 0.1;
 
 type Colour = readonly number[];
@@ -83,7 +83,7 @@ async function measure(browser: Browser, baseURL: string, size: string) {
   const [page, eye] = [await context.newPage(), await context.newPage()];
   const iqamah = perPrayer(() => ({ mode: 'after' as const, minutes: 20 }));
   await open(page, '/', {
-    at: '2026-02-25T05:10:00Z', // Ramadan: the home says the most
+    at: '2026-02-25T05:10:00Z', // in Ramadan the home screen has the most text
     settings: {
       masjid: { ...LONDONER.masjid, iqamah },
       ambient: { ...LONDONER.ambient, railIqamah: true },
@@ -97,13 +97,13 @@ async function measure(browser: Browser, baseURL: string, size: string) {
   const words = await wordsOf(page);
   const boxes = words.map(({ box }) => box);
   const drawn = await pixelsOf(eye, boxes, await page.screenshot());
-  // From now on only the words' shadows are there. Where a pixel has changed, there was a letter.
+  // Hides the texts but not their shadows: pixels that change belong to letters.
   await page.addStyleTag({ content: '* { color: transparent !important }' });
   const bare = await pixelsOf(eye, boxes, await page.screenshot());
   const changes = drawn.map((pixels, word) => pixels.map((pixel, at) => apart(pixel, bare[word][at])));
 
   const worst = words.map(({ text }) => ({ text, seen: Infinity, file: '' }));
-  // Upright phones have pictures of their own, which lie together.
+  // Upright phones have their own pictures, all in one folder.
   const shown = await page.getByTestId('scene.picture').locator('img').getAttribute('src');
   const folder = dirname(new URL(String(shown), baseURL).pathname);
   for (const file of readdirSync(`dist${folder}`).filter((name) => name.endsWith('.jpg'))) {

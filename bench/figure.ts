@@ -1,4 +1,4 @@
-/** Prints a measured figure beside its bound. One that leaves the bound fails the run. */
+/** Prints a measured figure and its limit. Fails the run if it exceeds the limit. */
 export function figure(name: string, value: number, unit: string, atMost = Infinity, atLeast = -Infinity) {
   const shown = value < 10 ? value.toFixed(1) : Math.round(value);
   const bound =
@@ -12,7 +12,7 @@ export function figure(name: string, value: number, unit: string, atMost = Infin
 
 export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
 
-/** Milliseconds of the quickest run; other work on the machine only ever adds time. */
+/** Milliseconds of the fastest run, since other work on the machine only ever adds time. */
 export function quickest(run: () => void, runs = 30): number {
   const spans = Array.from({ length: runs }, () => {
     const start = performance.now();

@@ -5,7 +5,7 @@ import { figure, median } from './figure';
 
 const RUNS = 5;
 
-/** What a person who never was here before waits for, and loads. */
+/** Measures how long a new visitor waits, and how much they load. */
 async function firstVisit(browser: Browser, address: string, slowness: number) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();

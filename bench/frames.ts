@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 const ROUNDS = 4;
 
-/** Frames a second while something moves: of several times the one that other work disturbed least. */
+/** Frames a second during a movement: the best of several runs, since other work only slows them. */
 export async function framesOf(page: Page, move: (page: Page) => Promise<void>) {
   const rates: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {

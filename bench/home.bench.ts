@@ -11,7 +11,7 @@ const MINUTES = 15;
 
 const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
-/** Lets `passMinute()` move the page's clock on and ring the timers that wait for it, at no cost of its own. */
+/** Adds `passMinute()`, which moves the page's clock on and runs the due timers, at no cost of its own. */
 const HELD_CLOCK = `{
   const { Date: RealDate, setTimeout: soon } = window;
   const waiting = [];
@@ -28,7 +28,7 @@ const HELD_CLOCK = `{
   };
 }`;
 
-/** Milliseconds that the page's script runs for because of `work`, whatever else the machine does meanwhile. */
+/** Milliseconds of script time that `work` takes in the page, without the machine's other work. */
 async function scriptOf(page: Page, devtools: CDPSession, work: string) {
   const read = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
@@ -40,7 +40,7 @@ async function scriptOf(page: Page, devtools: CDPSession, work: string) {
   return ((await read()) - before) * 1000;
 }
 
-/** Rests before it lets go: thrown back, the stage would turn on to the world before. */
+/** Pauses before it lets go, since a fast drag back would turn the stage to the previous world. */
 const toAndFro = (from: Point, to: Point) => (page: Page) =>
   drag(page, 'finger', [from, to, from, to, from, ...Array<Point>(15).fill(from)], 18);
 
@@ -68,7 +68,7 @@ async function measure() {
     for (let minute = 0; minute < MINUTES; minute++) script += await scriptOf(page, devtools, 'passMinute()');
     rounds.push(script / MINUTES);
   }
-  // Other work on the machine only ever adds time. The slowness itself comes in turns, so one minute says little.
+  // Takes the best of several minutes, since other work on the machine only ever adds time.
   figure('a new minute, slow phone', Math.min(...rounds), 'ms', 4);
 
   const deck = await framesOf(page, toAndFro([195, 700], [195, 150]));
@@ -84,7 +84,7 @@ async function measure() {
   const worlds = await page.getByTestId(/^home\.world\./).count();
   while (turns.length < worlds) {
     turns.push(await framesOf(page, toAndFro(...across)));
-    await drag(page, 'finger', across, 18); // on to the next one
+    await drag(page, 'finger', across, 18); // to the next world
     await wait(1000);
   }
   figure('turning through all worlds, slow phone', Math.min(...turns), 'fps', Infinity, 57);

@@ -22,7 +22,7 @@ for (const query of ['', 'm', 'ma', 'masjid an noor', 'noor london', 'zzz']) {
   const key = () => nearView(now, settings, i18n, pack, origin, { query, on: [] });
   figure(`"${query}" in the search`, quickest(key), 'ms', 10);
 }
-// Each minute: settings that are new know no iqamahs yet.
+// New settings have no cached iqamahs yet, as at the start of each minute.
 figure(
   'twenty-two masjids and their next iqamah',
   quickest(() => yoursView(now, { ...settings }, i18n, pack, origin)),

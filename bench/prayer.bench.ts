@@ -30,14 +30,14 @@ const dates = Array.from({ length: DAYS }, (_, day) => addDays('2026-01-01', day
 const minutes = Array.from({ length: DAYS }, (_, minute) => new Date(Date.UTC(2026, 2, 10, 12, minute)));
 const searched = dates.map(toLocalDate);
 
-/** Microseconds for one, of many done in a row. */
+/** Average microseconds for one item. */
 function each<Item>(items: Item[], work: (item: Item) => unknown): number {
   const start = performance.now();
   for (const item of items) work(item);
   return ((performance.now() - start) * 1000) / items.length;
 }
 
-// The rounds take turns, so that a busy machine slows all of them alike.
+// Alternates between the measurements, so that a busy machine slows all of them alike.
 const rounds = Array.from({ length: ROUNDS }, () => ({
   library: each(dates, (date) => new PrayerTimes(place, toLocalDate(date), CalculationMethod.NorthAmerica())),
   day: each(dates, (date) => dayEvents(date, calc)),
@@ -46,7 +46,7 @@ const rounds = Array.from({ length: ROUNDS }, () => ({
   week: each(minutes.slice(0, 40), (at) => dayPages(at, settings, i18n)),
   hijri: each(searched, (date) => hijriOf(localDay(date), 1)),
 }));
-// Other work on the machine only ever adds time: the quickest round is the truest.
+// Takes the fastest round, since other work on the machine only ever adds time.
 const quickest = (name: keyof (typeof rounds)[number]) => Math.min(...rounds.map((round) => round[name]));
 
 figure('one call of the calculation library', quickest('library'), 'µs');

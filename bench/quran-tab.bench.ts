@@ -7,7 +7,7 @@ import { findChromium } from '../tools/chromium.mjs';
 import { figure } from './figure';
 import { framesOf } from './frames';
 
-// The Quran tab of someone who has kept all that can be kept, on a phone four times slower than this machine.
+// Measures the Quran tab with every list full, on a phone four times slower than this machine.
 
 const LOW: Point = [195, 700];
 const HIGH: Point = [195, 250];
@@ -20,7 +20,7 @@ async function measure() {
     const context = await browser.newContext({
       baseURL: server.address,
       viewport: { width: 390, height: 844 },
-      deviceScaleFactor: 2, // below that a browser draws a list anew at each step
+      deviceScaleFactor: 2, // below that a browser repaints a list at each step
       hasTouch: true,
     });
     const page = await context.newPage();

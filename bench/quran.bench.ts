@@ -10,7 +10,7 @@ import { figure, quickest } from './figure';
 const i18n = createI18n();
 const rows = surahTabRows(i18n);
 
-/** Everything that the Quran tab looks up at each key, for the slowest key of a query. */
+/** Types a query into the Quran tab's search, and returns the time of the slowest key. */
 function slowestKey(query: string): number {
   const typed = Array.from(query, (_, at) => query.slice(0, at + 1));
   const search = (text: string) => () => {

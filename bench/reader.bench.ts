@@ -17,13 +17,13 @@ const WARM = 100;
 
 const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
-/** The pages follow the finger, and then glide on by themselves. */
+/** Swipes to the next page. */
 async function turnOn(page: Page) {
   await drag(page, 'finger', ACROSS, 18);
   await wait(GLIDE_MS);
 }
 
-/** What the page's script holds on to, in MB, and how many elements stand. */
+/** The page's memory in MB, and its number of elements. */
 async function heldBy(devtools: CDPSession) {
   await devtools.send('HeapProfiler.collectGarbage');
   const { metrics } = await devtools.send('Performance.getMetrics');
@@ -41,7 +41,7 @@ const OPENS = `new Promise((stands) => {
   look();
 })`;
 
-/** From the tap on a surah until its text stands, at the first time after a reload and later. */
+/** Times from the tap on a surah until its text shows: the first after a reload, and later ones. */
 async function openings(browser: Browser, baseURL: string) {
   const spans: number[][] = [];
   for (let run = 0; run < 5; run++) {
@@ -49,7 +49,7 @@ async function openings(browser: Browser, baseURL: string) {
     const page = await context.newPage();
     const devtools = await context.newCDPSession(page);
     await open(page, '/quran');
-    await wait(6000); // while nobody touches the tab, the reader comes near
+    await wait(6000); // the idle tab preloads the reader
     await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWNESS });
     const span = [];
     for (let time = 0; time < 3; time++) {
@@ -92,7 +92,7 @@ async function measure() {
   figure(`more after all ${PAGES}`, late.heap - early.heap, 'MB', 15);
   figure('more elements', late.nodes - early.nodes, '', 2000);
 
-  // The fonts of these pages are there by now, as for someone who reads on.
+  // The fonts of these pages are loaded by now, as while reading on.
   await page.goto('/surah/18?mode=page');
   await printed(293);
   await wait(1500);

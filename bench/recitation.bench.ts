@@ -18,7 +18,7 @@ async function measure() {
     figure(`furthest word at speed ${rate}`, Math.max(...lags.map(Math.abs)), 'ms', 100);
   }
 
-  // By now both surahs are on the phone, or in this case in the browser's database.
+  // Waits until both surahs are downloaded into the browser's database.
   await page.waitForFunction(
     (surah) => window.quran.hasAudio(surah) && window.quran.hasAudio(surah + 1),
     IKHLAS,

@@ -14,10 +14,10 @@ const CHUNK = 7680;
 const SECONDS = CHUNK / 16_000;
 const ROUNDS = 5;
 
-/** Milliseconds that this process computed; what else runs on the machine counts little. */
+/** CPU time of this process in milliseconds, which other work on the machine hardly affects. */
 const computed = () => process.cpuUsage().user / 1000;
 
-/** What each step of a recitation took, in the quickest of some rounds. */
+/** The time of each step of a recitation, in the fastest of some rounds. */
 async function steps(sound: Float32Array, checks: boolean) {
   const session = sessionWithoutModel(corpusJson, { structural: false });
   session.setMode(checks ? 'correction' : 'tracking');
@@ -38,7 +38,7 @@ async function steps(sound: Float32Array, checks: boolean) {
   return quickest;
 }
 
-/** Reads every surah to its end, perfectly, and counts the words that weren't judged so. */
+/** Recites every surah without a mistake, and counts the words that were judged wrong. */
 function wrongWords() {
   let wrong = 0;
   for (const { n, firstWord, endWord } of corpus.surahs) {
@@ -57,7 +57,7 @@ function wrongWords() {
   return wrong;
 }
 
-/** The whole chain with the model, on the page that a person would have open. */
+/** Measures the whole recognition with the model, in the browser. */
 async function inBrowser() {
   const server = await startServer();
   const browser = await chromium.launch({ executablePath: findChromium() });
@@ -80,7 +80,7 @@ async function inBrowser() {
 }
 
 async function measure() {
-  // The longest surah costs most. The reciter leaves it for another one, and comes back.
+  // The longest surah takes most time. The reciter switches to another one and back.
   const free = speak(2, recited(2, 270, 282), recited(36, 1, 12), 9, recited(2, 1, 20), recited(20, 1));
   const checked = speak(recited(2, 1, 30));
   for (const [name, sound, checks] of [

@@ -3,7 +3,7 @@ import { openListeningModel } from '../src/platform/listening-model';
 
 const PACK = '/models/sorune/2/';
 
-/** In the browser: listens to a recording as it would come from a microphone, only without a pause between. */
+/** Runs in the browser: recognises a recording as if it came from a microphone, but without waiting. */
 export async function listen(samples: number[]) {
   const sound = Float32Array.from(samples);
   const session = await createZipformerSession({

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { surahs } from './packages.mjs';
 import { uthmani } from './uthmani.mjs';
 
-/** Verses that ask a question worth a day's thought. */
+/** Verses with a question to think about for a day. */
 const THOUGHTS = [
   [54, 17],
   [47, 24],
@@ -11,7 +11,7 @@ const THOUGHTS = [
   [4, 82],
 ];
 
-/** What the verses on fasting say to those who make up their days. */
+/** Lines of the verses on fasting, for users who make up missed days. */
 const FAST_LINES = [
   [
     2,
@@ -24,7 +24,7 @@ const FAST_LINES = [
 /** The verse that asks for blessings upon the Prophet ﷺ, read on Fridays. */
 const SALAWAT = [33, 56];
 
-/** The verses that the companion quotes, cut from the texts of the app so that they agree to the letter. */
+/** Takes the verses that the companion quotes from the app's own texts, so that they are exactly the same. */
 export function documents() {
   const arabic = uthmani();
   const meaningOf = (surah, ayah) => surahs[surah - 1].verses[ayah - 1].text;

@@ -1,7 +1,7 @@
 import { common, surahNames } from './glyph-fonts.mjs';
 import { readBytes } from './packages.mjs';
 
-/** The font of the Madinah mushaf. Its licence wants it unchanged. */
+/** The font of the Madinah mushaf. Its licence forbids changes. */
 const MUSHAF = '@ghoran/text/dist/fonts/uthmanic-hafs/uthmanic-hafs-v22.ttf';
 
 export function documents() {

@@ -1,16 +1,16 @@
-// The ornamental band around a surah's name: a ruled border, a pointed cartouche for the name, and an eight-pointed
-// star with a rosette at either end.
+// Draws the ornamental band around a surah's name: a border of lines, a pointed cartouche for the name, and an
+// eight-pointed star with a rosette at each end.
 import opentype from 'opentype.js';
 
 /** Width of the band, as a multiple of the font size. */
 export const FRAME_EM = 8.046875;
 
-/** Drawn for a font of `em` units, with the band's middle at the height `middle`. */
+/** Draws the band for a font of `em` units, with its middle at the height `middle`. */
 export function frame(em, middle) {
   const path = new opentype.Path();
   const half = (FRAME_EM * em) / 2;
   const unit = em / 100;
-  /** Adds closed outlines, given in hundredths of an em from the band's middle. The second of two cuts a hole. */
+  /** Adds closed outlines, in hundredths of an em from the band's middle. A second one cuts a hole into the first. */
   const add = (...outlines) =>
     outlines.forEach((points, i) => {
       const placed = points.map(([x, y]) => [half + x * unit, middle + y * unit]);
@@ -49,7 +49,7 @@ const diamond = (x, y, size) => [
 
 const circle = (x, y, radius) => round(48, (angle) => polar(x, y, radius, angle));
 
-/** Long and level, with ends that swing out into a point. */
+/** The outline of a long bar with pointed ends. */
 function cartouche(x, y) {
   const end = Array.from({ length: 25 }, (_, i) => {
     const t = i / 24;
@@ -59,7 +59,7 @@ function cartouche(x, y) {
   return [...right, ...right.map(([px, py]) => [-px, -py])];
 }
 
-/** Two squares laid across each other, as one outline. */
+/** An eight-pointed star: two overlapping squares as one outline. */
 const stars = (x, radius) => round(16, (angle, i) => polar(x, 0, i % 2 ? radius * 0.765 : radius, angle));
 
 const petals = (x, length) =>

@@ -1,5 +1,5 @@
-// Two small fonts whose glyphs are whole words: the names of the surahs, and those of the juz with the frame that
-// stands around a surah's name. The words are set in Amiri.
+// Makes two small fonts whose glyphs are whole words in Amiri: the names of the surahs, and the names of the juz with
+// the frame around a surah's name.
 import * as harfbuzz from 'harfbuzzjs';
 import opentype from 'opentype.js';
 import { FRAME_EM, frame } from './frame.mjs';
@@ -11,12 +11,12 @@ const DESCENDER = -224;
 const FIRST_CODE = 0xe000;
 const LETTERS = 690;
 const RAISED = 150;
-/** How far a word may reach down and up, to stand clear inside the frame. */
+/** How far a word may reach down and up inside the frame. */
 const [LOWEST, HIGHEST] = [-145, 720];
 
 const ONES = ['', 'الحادي', 'الثاني', 'الثالث', 'الرابع', 'الخامس', 'السادس', 'السابع', 'الثامن', 'التاسع'];
 
-/** The font's glyphs stand from U+E000 on: the word "surah", then the 114 names. */
+/** The glyphs begin at U+E000: the word "surah", then the 114 names. */
 export const surahNames = () =>
   font('Velmo Surah Names', [
     word('سورة', { before: EM / 4 }),
@@ -51,7 +51,7 @@ const amiri = new harfbuzz.Font(
 );
 amiri.setScale(LETTERS, LETTERS);
 
-/** Shapes a text and joins its letters to one glyph, with some room before it. */
+/** Shapes a text and joins its letters into one glyph, with some space before it. */
 function word(text, { before = 0 } = {}) {
   const buffer = new harfbuzz.Buffer();
   buffer.addText(text);

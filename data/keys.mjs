@@ -1,6 +1,6 @@
 import { KEYS, publicHalf } from '../tools/keys.mjs';
 
-/** The public keys that the app believes. Without one it takes no such thing from a server. */
+/** The public keys that the app trusts. Without a key it refuses that kind of content from a server. */
 export function documents() {
   return { 'keys.json': Object.fromEntries(KEYS.map((name) => [name, known(name)])) };
 }

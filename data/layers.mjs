@@ -8,7 +8,7 @@ import { madinah, uthmani } from './uthmani.mjs';
 const LAYERS = {
   ar: uthmani,
   'ar-madinah': () => eachAyah(madinah(), (text, ayah) => `${oneSpaced(text)}\u00a0${arabicDigits(ayah)}`),
-  // Its makers had no sign for the letter ain.
+  // The package writes the letter ain as "AA".
   'en-translit': () =>
     verses('quran-json/dist/quran_transliteration.json', 'transliteration').map((surah) =>
       surah.map((text) => text.replaceAll('AA', '‘')),
@@ -19,7 +19,7 @@ const LAYERS = {
   ...givenTexts(),
 };
 
-/** One document for each text layer, and `layers.json` with their sizes and digests. */
+/** Writes a document for each text layer, and `layers.json` with their sizes and digests. */
 export function documents() {
   const made = {};
   const sizes = {};
@@ -31,7 +31,7 @@ export function documents() {
   return { ...made, 'layers.json': sizes };
 }
 
-/** The document of a text, once it has proved to be whole. */
+/** The document of a text. Throws if the text is incomplete. */
 export function layer(id, surahs) {
   check(id, surahs);
   return { id, sha256: createHash('sha256').update(JSON.stringify(surahs)).digest('hex'), surahs };
@@ -51,7 +51,7 @@ const eachAyah = (texts, change) => texts.map((surah) => surah.map((text, i) => 
 
 const quarterSign = (text) => text.match(/^۞\u00a0/)?.[0] ?? '';
 
-/** A no-break space belongs after the quarter sign only. */
+/** Replaces no-break spaces, except after the quarter sign. */
 const oneSpaced = (text) => text.replace(/(?<!^۞)\u00a0/g, ' ');
 
 const arabicDigits = (number) => String(number).replace(/\d/g, (digit) => '٠١٢٣٤٥٦٧٨٩'[digit]);

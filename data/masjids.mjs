@@ -1,5 +1,5 @@
-// A directory of invented masjids around real cities, to try the app with. Whoever runs a directory of real ones serves
-// it in the same form.
+// Makes a directory of invented masjids around real cities, to try the app with. A directory of real masjids has the
+// same form.
 import assert from 'node:assert/strict';
 import { gzipSync } from 'node:zlib';
 import { documents as cityDocuments } from './cities.mjs';
@@ -26,7 +26,7 @@ const NAMES = [
 const FACILITIES = [...'sreapwkhjnfc'];
 const JUMUAH = [
   ...[[780], [795], [810], [780, 840], [765, 825], [750, 800, 850]],
-  [], // not known
+  [], // unknown
 ];
 const SHIA = ['IR', 'IQ', 'AZ', 'BH', 'LB'];
 
@@ -78,10 +78,10 @@ export function documents() {
   return { 'packs/masjids/v1/index.json': text, 'packs/masjids/v1/index.json.gz': gzipSync(text) };
 }
 
-/** One in forty belongs to one of the smaller communities. */
+/** One in forty belongs to a smaller community. */
 const TRADITIONS = [...Array(117).fill('sunni'), 'ahmadiyya', 'ismaili', 'bohra'];
 
-/** The same numbers at each run. */
+/** Random numbers that are the same in each run. */
 function seeded(state) {
   return () => {
     state = (state + 0x6d2b79f5) | 0;

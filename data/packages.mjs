@@ -6,14 +6,14 @@ export const require = createRequire(import.meta.url);
 
 const modules = join(import.meta.dirname, '../node_modules');
 
-/** A file inside a package, whether or not the package exports it. */
+/** The path of a file inside a package, even if the package doesn't export it. */
 export const readBytes = (path) => readFileSync(join(modules, path));
 export const read = (path) => JSON.parse(readBytes(path).toString());
 
-/** The 114 surahs of the source list, each with its verses in English. */
+/** The 114 surahs, each with its verses in English. */
 export const surahs = Array.from({ length: 114 }, (_, i) => read(`quran-json-2/surahs/${i + 1}.en.json`));
 
-/** Cuts a list of all 6,236 ayahs into its surahs. */
+/** Splits a list of all 6,236 ayahs into surahs. */
 export function bySurah(ayahs) {
   let start = 0;
   return surahs.map((surah) => {

@@ -1,4 +1,4 @@
-// The listening model's pack: the model, and the sounds of every word of the Quran that it was trained to hear.
+// Makes the listening model's download: the model, and the phonemes of every word of the Quran.
 import assert from 'node:assert/strict';
 import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
@@ -8,7 +8,7 @@ import { ayahSounds, wordsAndStops } from './sounds.mjs';
 import { uthmani } from './uthmani.mjs';
 
 const MODEL = join(import.meta.dirname, '../recognition/model/listener.int8.onnx');
-/** Another model or corpus is another version, or phones keep the old one: the app asks for `MODEL_VERSION`. */
+/** Raise it with the app's `MODEL_VERSION` when the model or the corpus changes, or phones keep the old one. */
 const VERSION = 2;
 const PLACE = `packs/models/sorune/${VERSION}`;
 
@@ -25,7 +25,7 @@ export function documents() {
   const manifest = { id: 'listener', version: VERSION, files: listed };
   const all = { ...files, 'manifest.json': manifest };
   const served = Object.entries(all).map(([name, content]) => [`${PLACE}/${name}`, content]);
-  // The app shows the corpus's words, and takes them from nobody else.
+  // The app shows the corpus's words, so it only accepts this very file.
   const { sha256 } = listed.find(({ name }) => name === 'phonemes.json');
   return { ...Object.fromEntries(served), 'corpus.json': { sha256 } };
 }
@@ -43,12 +43,12 @@ function corpus() {
   return { v: 2, surahs: made };
 }
 
-/** An ayah's words: as printed, as heard, and in plain spelling. */
+/** An ayah's words: as printed, as phonemes, and in plain spelling. */
 function recited(ayah) {
   const { words } = wordsAndStops(ayah);
   const sounds = ayahSounds(words);
   return words.map((word, i) => [word, sounds[i], plain(word)]);
 }
 
-/** Without the signs that only the mushaf writes. */
+/** Removes the signs that only a mushaf has. */
 const plain = (word) => word.replaceAll('ٱ', 'ا').replace(/[\u0653\u06d6-\u06ed]/g, '');

@@ -1,9 +1,9 @@
-// Recordings that someone has put into data/recordings/, a folder for each voice with files such as 112.mp3. Beside them
-// lies timings.json, in milliseconds of each file:
+// Reads recordings from data/recordings/, which has a folder for each voice, with files such as 112.mp3. Beside them
+// is timings.json, in milliseconds of each file:
 //
 //     { "cues": { "112": [[0, 3200], …] }, "words": { "112": [[[0, 1], [580, 2]], …] } }
 //
-// one pair of start and end for each ayah, and for its words their starts and places among the tokens of the text.
+// `cues` has the start and end of each ayah, `words` each word's start and its place among the tokens of the text.
 import assert from 'node:assert/strict';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -12,11 +12,11 @@ import { surahs } from './packages.mjs';
 const folder = join(import.meta.dirname, 'recordings');
 const fileOf = (voice) => join(folder, voice, 'timings.json');
 
-/** The files whose change makes the documents anew. */
+/** When one of these files changes, the documents are made again. */
 export const recordedFiles = () =>
   existsSync(folder) ? readdirSync(folder).sort().map(fileOf).filter(existsSync) : [];
 
-/** What was measured of a voice, by surah; nothing where there are no recordings. */
+/** The measured timings of a voice, by surah. Empty if there are no recordings. */
 export function recordedTimings(voice) {
   const { cues = {}, words = {} } = existsSync(fileOf(voice)) ? JSON.parse(readFileSync(fileOf(voice))) : {};
   for (const [table, of] of Object.entries({ cues, words })) {

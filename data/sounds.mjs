@@ -1,5 +1,5 @@
-// What a correct recitation of the Quran's words sounds like, spelled in the signs that the recogniser hears.
-// Words are recited on, each ayah's last word is stopped at.
+// Spells how the Quran's words sound in a correct recitation, in the phonemes of the recogniser. The reciter stops only
+// at the last word of each ayah.
 
 const FATHA = 'َ',
   DAMMA = 'ُ',
@@ -21,7 +21,7 @@ const HIDDEN_NOON = 'ںںں',
   HIDDEN_MEEM = '۾۾۾',
   ECHO = 'ڇ';
 
-/** The letters that open some surahs are named one by one. */
+/** The single letters that open some surahs are read by their names. */
 const NAMES = {
   ا: 'ءَلِف',
   ل: 'لَاااااام',
@@ -40,10 +40,10 @@ const NAMES = {
 };
 const isNames = (word) => /^[اٱلمصركهيعطسحقن\u0653]+$/.test(word) && !/^(ما|لا)$/.test(word);
 
-/** Written without its long vowel. */
+/** Its long vowel isn't written. */
 const NAME_OF_ALLAH = /ل[\u0650\u0651]*ل\u0651\u064eه(?:[\u064e\u064f\u0650]|\u064fم\u0651\u064e)$/;
 
-/** An ayah's words, and after which of them its pause signs let a reciter stop. */
+/** An ayah's words, and the indices of those after which a pause sign allows a stop. */
 export function wordsAndStops(ayah) {
   const words = [];
   const stops = new Set();
@@ -55,7 +55,7 @@ export function wordsAndStops(ayah) {
   return { words, stops };
 }
 
-/** A word's letters with their signs. */
+/** The letters of a word, each with its signs. */
 function lettersOf(word) {
   const letters = [];
   for (const sign of word) {
@@ -66,7 +66,7 @@ function lettersOf(word) {
     else if (sign === SMALL_WAW || sign === SMALL_YEH) letters.push({ letter: sign, vowel: '', signs: '' });
     else if (sign === DAGGER && last.vowel) letters.push({ letter: DAGGER, vowel: '', signs: '' });
     else if (sign === DAGGER)
-      last.letter = DAGGER; // the waw or yeh under it is silent
+      last.letter = DAGGER; // the waw or yeh below it is silent
     else if (sign in LONG || sign in TANWEEN) last.vowel = sign;
     else last.signs += sign;
   }
@@ -80,12 +80,12 @@ function lettersOf(word) {
 }
 
 /**
- * The sounds of an ayah's words, one text a word. Sounds that melt into the next word are told there.
- * `stops` names the words (from 0) that are stopped at beside the last.
+ * The phonemes of an ayah, one text for each word. A sound that merges into the next word is part of that word. `stops`
+ * are the indices of further words at which the reciter stops.
  */
 export function ayahSounds(words, stops = new Set()) {
   const sounds = [];
-  let nasal = false; // a noon melted into the word's first sound
+  let nasal = false; // a noon has merged into the word's first sound
   words.forEach((word, index) => {
     const last = index === words.length - 1 || stops.has(index);
     const first = index === 0 || stops.has(index - 1);
@@ -127,7 +127,7 @@ function recite(word, { first, last, nasal, next }) {
       return;
     }
 
-    // A bare letter before a doubled one melts into it.
+    // A bare letter before a doubled one merges into it.
     const bare = !vowel && !signs.includes(SUKUN) && !shadda;
     if (bare && after && (after.signs.includes(SHADDA) || meltsAway(letter, after, final))) {
       if (!/[نم]/.test(letter) || after.signs.includes(SHADDA) || after.letter !== 'ب') {
@@ -187,7 +187,7 @@ function recite(word, { first, last, nasal, next }) {
   return { text: breath ? text + PAUSE_OF_BREATH : text, nasalNext };
 }
 
-/** Which long vowel a letter stands for, if it does. */
+/** The long vowel that a letter stands for, if any. */
 function lengthOf({ letter, vowel, signs }, before) {
   if (vowel || signs.includes(SHADDA) || signs.includes(SUKUN)) return null;
   if (letter === DAGGER) return before?.signs.includes('۪') ? 'ـ' : 'ا';
@@ -200,7 +200,7 @@ function lengthOf({ letter, vowel, signs }, before) {
   return null;
 }
 
-/** Two counts; four before a hamza or where the ayah is stopped at one letter later; six before a stopped letter. */
+/** Length of a vowel in counts: 4 before a hamza or one letter before a stop, 6 before a vowelless letter, else 2. */
 function lengthening({ letters, at, last, signs }) {
   const inWord = letters[at + 1];
   if (signs.includes(MADDAH) && (inWord || !last)) return inWord && !HAMZAS.test(inWord.letter) ? 6 : 4;
@@ -210,7 +210,7 @@ function lengthening({ letters, at, last, signs }) {
 
 const meltsAway = (letter, after, final) => letter === 'ن' && final && /[يو]/.test(after.letter);
 
-/** What is heard of a vowelless noon before a sound: nothing where it melts away, null where it stays. */
+/** How a noon without vowel sounds before another sound: "" if it merges completely, null if it is unchanged. */
 function hiddenNoon({ letter, signs }, betweenWords) {
   if (letter === 'ٱ' || HAMZAS.test(letter) || /[هعحغخ]/.test(letter)) return null;
   if (letter === 'ب') return HIDDEN_MEEM;
@@ -228,7 +228,7 @@ function consonant(letter, signs, { last }) {
   return letter;
 }
 
-/** A joining hamza is heard where the recitation begins: with fatha before the article, else after the third letter. */
+/** A joining hamza sounds only at the start: with a fatha before the article, else with the third letter's vowel. */
 function openingOf(letters) {
   const [, second, third] = letters;
   if (second.letter === 'ل' && !(second.vowel && !second.signs.includes(SHADDA))) return `ء${FATHA}`;

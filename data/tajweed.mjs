@@ -1,5 +1,5 @@
-// Marks the rules of recitation in the Madinah text, whose own signs already tell most of them: a letter that
-// merges into the next stands bare, an open tanween is hidden or merged, a wave prolongs.
+// Marks the tajweed rules in the Madinah text. Its own signs already show most of them: a letter that merges into the
+// next has no sign, an open tanween is hidden or merged, a wave prolongs.
 import assert from 'node:assert/strict';
 
 const SUKUN = '\u06e1';
@@ -14,7 +14,7 @@ const PAUSE = /[\u06d6-\u06db]/;
 const SMALL_MEEM = /[\u06e2\u06ed]/;
 const OPEN_TANWEEN = /[\u0656\u0657\u065e]/;
 const FATHATAN = /[\u064b\u0657]/;
-/** Any sign that says how a letter sounds. */
+/** The signs that show how a letter sounds. */
 const VOICED = /[\u064b-\u0652\u0656\u0657\u065e\u06e1\u06e2\u06ed]/;
 
 const VOWEL_LETTERS = 'اويى\u06e5\u06e6';
@@ -23,10 +23,10 @@ const MERGING = 'ينمو';
 const ECHOING = 'قطبجد';
 const NEAR_PAIRS = ['قك', 'لر'];
 
-/** Rules under which a letter merges into the one that sounds next, so that both are marked. */
+/** Rules by which a letter merges into the next one, so that both are marked. */
 const MERGED = ['m', 'n'];
 
-/** The text with each run under a rule in braces, behind the rule's letter. Quarter and sajdah signs are left out. */
+/** The text with each marked part as its rule's letter and the part in braces. Removes quarter and sajdah signs. */
 export function markTajweed(text) {
   const body = text
     .replace(/^۞[ \u00a0]?/, '')
@@ -46,7 +46,7 @@ export function markTajweed(text) {
   return marked;
 }
 
-/** Letters with the marks they carry, and the blanks between words. */
+/** Splits a text into letters with their marks, and the spaces between words. */
 function cut(text) {
   const pieces = [];
   let word = 0;
@@ -87,7 +87,7 @@ function ruleAt(letters, i) {
   if (marks.includes(SMALL_ALEF) || '\u06e5\u06e6'.includes(base)) return 'c';
 }
 
-/** Noon without a vowel and open tanween, by the letter that sounds next; undefined where they are none. */
+/** The rule for a noon without vowel or an open tanween, by the next letter. Undefined if there is none. */
 function noonRule(letters, i) {
   const { base, marks, word } = letters[i];
   const next = sounding(letters, i + 1);
@@ -101,7 +101,7 @@ function noonRule(letters, i) {
   return HIDING.includes(next.base) ? 'k' : null;
 }
 
-/** How long a letter under a wave is drawn out. */
+/** The rule for how long a letter under a wave is prolonged. */
 function maddRule({ base, marks }, nextInWord) {
   if (PAUSE.test(marks) && !nextInWord) return null;
   const beforeDouble = nextInWord && (nextInWord.marks.includes(SHADDA) || nextInWord.marks.includes(SUKUN));
@@ -118,7 +118,7 @@ function isLongVowel({ base, marks }, before) {
   return vowel !== undefined && !VOICED.test(marks) && !!before?.marks.includes(vowel);
 }
 
-/** The first letter from here on that is heard. */
+/** The next letter that is pronounced. */
 function sounding(letters, from) {
   return letters.find((letter, i) => {
     if (i < from || letter.base === ALEF_WASLA || letter.marks.includes(SILENT)) return false;

@@ -1,4 +1,4 @@
-// Texts that no package offers. Whoever has one puts it into data/texts/, and the app then carries it:
+// Texts that no package has. To include one in the app, put it into data/texts/:
 //
 //     ar-indopak.json   the Quran in the IndoPak script, and beside it indopak.ttf, the font it is written for
 //     ur-roman.json     a translation into Urdu in Latin letters
@@ -28,14 +28,14 @@ const fileOf = ({ id }) => join(folder, `${id}.json`);
 const fontFile = join(folder, 'indopak.ttf');
 const given = LAYERS.filter((layer) => existsSync(fileOf(layer)));
 
-/** The files whose change makes the documents anew. */
+/** When one of these files changes, the documents are made again. */
 export const givenFiles = () => [...given.map(fileOf), fontFile].filter(existsSync);
 
-/** The surahs of each text that is there. */
+/** The surahs of each text in that folder. */
 export const givenTexts = () =>
   Object.fromEntries(given.map((layer) => [layer.id, () => read(layer).surahs]));
 
-/** What the app knows of them, and the code that loads them: its bundler follows only paths that it can read there. */
+/** Writes the list of these texts, and the code that loads them, since the bundler only follows literal paths. */
 export function documents() {
   const hasFont = given.some(({ font }) => font);
   assert(

@@ -1,18 +1,18 @@
-// When each ayah and each word is said: measured where there are recordings, and worked out from the letters of the text
-// for the sounds that stand in for them.
+// Writes when each ayah and each word begins: measured if there are recordings, else estimated from the number of
+// letters, for the tones that replace them.
 import { surahs } from './packages.mjs';
 import { recordedTimings } from './recordings.mjs';
 import { FRAME_MS } from './tones.mjs';
 import { uthmani, wordsOf } from './uthmani.mjs';
 
-/** In the sounds' files. */
+/** Of the tones' files. */
 const BYTES_PER_MS = 4;
 
 const { require } = await import('tsx/cjs/api');
 const { QURAN_PACKS } = require('../core/content/built-in.ts', import.meta.url);
 const { packs: ADDED } = require('../services/catalog.json', import.meta.url);
 
-/** What is known of a voice: the lengths of some ayahs and surahs, and the quiet between its ayahs. */
+/** Known lengths of some ayahs and surahs of a voice, and its pauses between ayahs. */
 const MEASURED = {
   rovask: {
     known: { '1:1': 6090, '1:2': 5590, '1:3': 4620, '2:282': 144_850 },
@@ -27,16 +27,16 @@ const MEASURED = {
   },
 };
 
-/** Where a reciter's words don't follow one another evenly. */
+/** Known timings of words, where a reciter's pace is uneven. */
 const KNOWN_WORDS = {
   'rovask 1:1': [0, 580, 1409, 2502].map((ms, at) => [ms, at + 1]),
   'rovask 1:2': [6025, 7110, 8240, 9330].map((ms, at) => [ms, at + 1]),
 };
 
-/** The reciter goes back and says part of an ayah again: after this word on with that one. */
+/** Where the reciter repeats a part of an ayah: after the first word they continue with the second. */
 const GOES_BACK = { 'rovask 2:14': [11, 7] };
 
-/** Words that run into one another. */
+/** Words that are recited as one. */
 const AT_ONCE = { 'delmir-kasvel 2:68': [2, 5] };
 
 /** The breath before an ayah, in letters. */
@@ -94,14 +94,14 @@ function cuesOf({ id, downloadBytes }) {
   });
 }
 
-/** Milliseconds for a letter, so that these surahs take that long. */
+/** Milliseconds for each letter, so that these surahs take `ms` together. */
 function paceOf(of, ms, known) {
   const isKnown = (s, a) => known[`${s + 1}:${a + 1}`] ?? 0;
   const spoken = sum(of.flatMap((s) => weights[s].map((weight, a) => (isKnown(s, a) ? 0 : weight))));
   return (ms - sum(of.flatMap((s) => weights[s].map((_, a) => isKnown(s, a))))) / spoken;
 }
 
-/** Pairs of a time and the word's place among the tokens of the text, signs counted. */
+/** Pairs of a time and a word's place among the tokens of the text, which include signs. */
 function wordsAt(id, s, a, [startMs, endMs]) {
   const place = `${id} ${s + 1}:${a + 1}`;
   if (KNOWN_WORDS[place]) return KNOWN_WORDS[place];
@@ -129,7 +129,7 @@ function wordsAt(id, s, a, [startMs, endMs]) {
 
 const short = (number) => number.toString(36);
 
-/** Each ayah as its length, after the quiet before it where there is any: "8q+5ab". */
+/** Writes each ayah as its length, with the pause before it if there is one: "8q+5ab". */
 function writeCues(cues) {
   return cues
     .map(([startMs, endMs], a) => {
@@ -139,7 +139,7 @@ function writeCues(cues) {
     .join(' ');
 }
 
-/** Each word as the time since the one before, in the first place since its ayah began; ":n" where it isn't the next one. */
+/** Writes each word as the time since the previous one or the ayah's start, with ":n" if it isn't the next word. */
 function writeWords(ayahs, cues) {
   return ayahs
     .map((timeline, a) => {

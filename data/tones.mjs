@@ -1,5 +1,5 @@
-// Soft tones that stand in for the words of a recitation. Each frame of these files stands for itself, so that the pack
-// server puts hours of sound together without encoding anything.
+// Makes soft tones that replace the words of a recitation. Each MP3 frame is independent, so that the pack server can
+// combine them to hours of sound without encoding.
 import { Mp3Encoder } from '@breezystack/lamejs';
 
 const RATE = 16_000;
@@ -8,15 +8,15 @@ const FRAME_SAMPLES = 576;
 export const FRAME_MS = 36;
 const FRAME_BYTES = (KBITS / 8) * FRAME_MS;
 
-/** How much later a sound comes out of a player than it went into the encoder, in samples. */
+/** The delay of encoder and decoder, in samples. */
 const CODEC_DELAY = 1105;
 const LEAD_FRAMES = 2;
-/** A tone begins in the middle of its second frame: what is heard in a frame is partly written in the one before. */
+/** A tone begins in the middle of its second frame, because a frame also affects the sound of the next one. */
 const QUIET_FRAMES = 1.5;
 
 /** A calm scale on D, in Hz. */
 const SCALE = [146.83, 164.81, 196, 220, 246.94, 293.66];
-/** In frames: a word's tone is the longest that it has room for. */
+/** Lengths in frames. A word gets the longest tone that fits. */
 const LENGTHS = [4, 6, 9, 12, 17, 23, 31, 42];
 const LOUDNESS = 0.28;
 const RISE_MS = 20;
@@ -32,7 +32,7 @@ export function documents() {
 function tone(hertz, frames) {
   const samples = new Int16Array((frames + LEAD_FRAMES + 2) * FRAME_SAMPLES);
   const start = (LEAD_FRAMES + QUIET_FRAMES) * FRAME_SAMPLES - CODEC_DELAY;
-  const sounding = (frames - 2) * FRAME_SAMPLES; // the last frames fade into what follows
+  const sounding = (frames - 2) * FRAME_SAMPLES; // the last frames are for fading out
   for (let at = 0; at < sounding; at += 1) {
     const ms = (at * 1000) / RATE;
     const rise = Math.sin((Math.min(1, ms / RISE_MS) * Math.PI) / 2) ** 2;

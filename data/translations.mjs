@@ -2,7 +2,7 @@ import { layer, verses } from './layers.mjs';
 
 const LANGUAGES = ['es', 'fr', 'id', 'tr'];
 
-/** Translations that the pack server hands out, in the form in which the app carries its own. */
+/** Writes the translations for the pack server, in the same form as those inside the app. */
 export const documents = () =>
   Object.fromEntries(
     LANGUAGES.map((id) => [

@@ -25,9 +25,9 @@ export function documents() {
   return { 'units.json': units };
 }
 
-/** The package numbers the ayahs from 1 and frames each list with a 0 and a 6237. */
+/** The package counts ayahs from 1, and adds a 0 and a 6237 at the ends of each list. */
 const starts = (list) => list.filter((id) => id > 0 && id <= 6236).map((id) => findSurahAyahByAyahId(id));
 
-/** Two base-36 digits for each ayah. */
+/** Writes the number of words of each ayah as two base-36 digits. */
 const wordCounts = (ayahs) =>
   ayahs.map((ayah) => wordsOf(ayah).length.toString(36).padStart(2, '0')).join('');

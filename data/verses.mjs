@@ -1,4 +1,4 @@
-// The verses from which the ayah of the day comes, cut from the texts of the app so that they agree to the letter.
+// Makes the list of verses for the ayah of the day, from the app's own texts, so that they are exactly the same.
 import { surahs } from './packages.mjs';
 import { uthmani } from './uthmani.mjs';
 
@@ -16,7 +16,7 @@ const THEMES = {
   tawhid: '2:163 2:255 3:18 6:103 24:35 42:11 57:3 59:22',
 };
 
-/** Verses for a season alone, and what else those of the themes serve. */
+/** Verses only for a season, and the other uses of verses from the themes. */
 const SPECIAL = [
   ['2:183', 'fasting', 'ramadan'],
   ['97:1-5', 'fasting', 'ramadan'],
@@ -44,7 +44,7 @@ export function documents() {
   };
 }
 
-/** One of each theme after the other, so that each day brings another one. */
+/** Alternates between the themes, so that each day has another one. */
 const inTurn = (lists) =>
   Array.from({ length: Math.max(...lists.map((list) => list.length)) }, (_, at) =>
     lists.flatMap((list) => (list[at] ? [list[at]] : [])),

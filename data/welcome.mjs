@@ -6,7 +6,7 @@ const [SURAH, AYAH] = [11, 114];
 
 const opening = (text, words) => text.split(' ').slice(0, words).join(' ');
 
-/** The words that greet a new user, cut from the texts of the app. */
+/** Takes the verse that greets new users from the app's own texts. */
 export function documents() {
   const arabic = opening(uthmani()[SURAH - 1][AYAH - 1], 2);
   const meaning = opening(surahs[SURAH - 1].verses[AYAH - 1].text, 3);

@@ -4,7 +4,7 @@ import type { Service } from './service';
 
 const MOST = 6;
 
-/** Completes a typed address by the cities that its last part may mean. It knows no streets: they stay as typed. */
+/** Suggests cities for the last part of a typed address. Streets stay as typed, since it doesn't know any. */
 export function addresses(cities: string): Service {
   let index: Promise<CityIndex> | undefined;
   return async (_, { pathname, searchParams }) => {

@@ -1,4 +1,4 @@
-/** Null when it is longer than allowed; the rest of it is never read. */
+/** Reads a request's body. Null if it is too long; the rest is then never read. */
 export async function bodyOf({ body }: Request, most: number): Promise<Buffer | null> {
   const pieces: Uint8Array[] = [];
   let bytes = 0;

@@ -10,10 +10,10 @@ import type { Service } from './service';
 type Entry = { data?: Record<string, string> };
 type Catalog = { serial: number; issued: string; packs: Entry[]; layers: (Entry & { source: object })[] };
 
-/** What the pack server offers beyond the app's own content. Whoever changes it raises its serial. */
+/** The content that the pack server adds to the app's own. Increase its serial with each change. */
 const CATALOG = 'services/catalog.json';
 
-/** Signs the catalog anew for whoever asks, so that a change of the file shows at once. */
+/** Signs the catalog for each request, so that a change of the file shows at once. */
 export const catalog =
   (packs: string): Service =>
   async (_, { pathname }) => {
@@ -23,16 +23,16 @@ export const catalog =
     return Response.json(envelope, { headers: { 'cache-control': 'no-cache' } });
   };
 
-/** The envelope in which the app takes a catalog. Only apps that follow the channel believe it. */
+/** The signed form that the app accepts. Apps on another channel refuse it. */
 export function signedCatalog(content: object, channel: CatalogChannel = 'live') {
   const payload = JSON.stringify({ format: 1, channel, ...content });
   return { keyId: 'c1', signature: signature('catalog', payload, 'ieee-p1363'), payload };
 }
 
-/** The voices that the catalog adds, as the app will know them. */
+/** The voices that the catalog adds. */
 export const addedPacks = (): QuranPack[] => JSON.parse(readFileSync(CATALOG, 'utf8')).packs;
 
-/** The catalog with the size and digest of each data file that it names. */
+/** Adds to the catalog the size and digest of each data file. */
 export async function catalogOf(packs: string, file = CATALOG) {
   const catalog: Catalog = JSON.parse(await readFile(file, 'utf8'));
   return {

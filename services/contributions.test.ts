@@ -21,7 +21,7 @@ const code = formatInviteCode('0123456789ab', NOW, (payload) => ed25519.sign(pay
 const ID = 'aaaabbbbcccc';
 
 test('a box is the one that everybody else makes', async () => {
-  // The published example of NaCl.
+  // NaCl's published example.
   const alice = hexToBytes('8520f0098930a754748b7ddcb43ef75a0dbf3a0d26381af4eba4a98eaa9b4e6a');
   const bob = hexToBytes('5dab087e624a8a4b79e17f8b83800ee66f3bb1292618b6fd1c2f8b27ff88e0eb');
   expect(bytesToHex(boxKey(bob, alice))).toBe(
@@ -32,7 +32,7 @@ test('a box is the one that everybody else makes', async () => {
   const sealed = await seal(long, x25519.getPublicKey(secret), random, rest);
   expect(sealed).toHaveLength(61 + 16 + long.length);
   expect(unseal(sealed, secret)).toEqual(long);
-  expect(rest).toHaveBeenCalledTimes(7); // the screen stays alive meanwhile
+  expect(rest).toHaveBeenCalledTimes(7); // it pauses, so that the screen keeps responding
   expect(unseal(sealed, random(32))).toBeNull();
   expect(unseal(sealed.with(70, sealed[70] ^ 1), secret)).toBeNull();
 });
@@ -67,7 +67,7 @@ test('sound and archive are of the usual kind', () => {
   expect(() => untar(archive.with(0, 1))).toThrow('tar: bad checksum at 0');
 });
 
-/** A phone with one recording, and the service that it speaks with. */
+/** A phone with one recording, and the service that receives it. */
 function phone(change: Partial<SendingPorts> = {}) {
   const held = new Map();
   const service = contributions(

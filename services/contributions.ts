@@ -25,7 +25,7 @@ const A_DAY = { uploads: 20, ms: DAY_MS };
 type Held = { manifest: UploadManifest; at: number; files: FileEntry[] };
 export type ContributionKeys = { invites: Uint8Array; secret: Uint8Array };
 
-/** Takes the recitations that people give, and holds them until it ends: here nobody listens to them. */
+/** Receives contributed recordings, and keeps them until the server stops. Nobody listens to them here. */
 export function contributions(
   keys: () => ContributionKeys,
   now = Date.now,
@@ -57,7 +57,7 @@ export function contributions(
     return Response.json({ receipt: id.slice(0, 6).toUpperCase() }, { status: 201 });
   };
 
-  /** Only the phone that sent a recording can take it back. */
+  /** Deletes a recording, but only for the phone that sent it. */
   const takeBack = ({ headers }: Request, id: string) => {
     const known = held.get(id);
     if (!known) return refuse(404, 'not found');
@@ -83,7 +83,7 @@ export const contributionKeys = (): ContributionKeys => ({
   secret: secretHalf('contributions'),
 });
 
-/** A code for somebody who may give recordings for so many days. */
+/** An invitation code to contribute recordings for so many days. */
 export const newInvite = (days: number, now = Date.now()) =>
   formatInviteCode(randomBytes(6).toString('hex'), now + days * A_DAY.ms, (payload) =>
     ed25519.sign(payload, secretHalf('invites')),

@@ -24,10 +24,10 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** The bundler writes the hash of a file into its name: such a file never changes. */
+/** Matches file names with the bundler's hash. Such a file never changes. */
 const HASHED = /[.-][0-9a-f]{32}\b/;
 
-/** A file below a folder, in the form and the stretch that the request asks for; null when there is none. */
+/** Answers with a file of a folder, in the requested compression and range. Null if there is no such file. */
 export async function file(folder: string, path: string, request: Request): Promise<Response | null> {
   const place = inside(folder, path);
   if (!place) return null;
@@ -58,17 +58,17 @@ export async function file(folder: string, path: string, request: Request): Prom
   return new Response(body, { status: wanted ? 206 : 200, headers });
 }
 
-/** The place of a path below the folder. What leads out of it, and hidden files, are nobody's business. */
+/** The file for a URL path. Null for hidden files and for paths that lead out of the folder. */
 function inside(folder: string, path: string): string | null {
   try {
     const plain = normalize(decodeURIComponent(path));
     return /(^|[/\\])\./.test(plain) ? null : join(folder, plain);
   } catch {
-    return null; // not a well-formed address
+    return null; // malformed URL
   }
 }
 
-/** The smallest form of a file that the asker can unpack. */
+/** The smallest compressed version of a file that the client accepts. */
 async function packedFacts(place: string, accepted: string) {
   for (const [encoding, ending] of [
     ['br', '.br'],
@@ -86,7 +86,7 @@ async function facts(place: string) {
   return { place, size: found.size, tag: `"${found.size.toString(36)}-${found.mtimeMs.toString(36)}"` };
 }
 
-/** "bytes=0-99", "bytes=100-" or "bytes=-100" as its first and last byte; null when the file has no such stretch. */
+/** Reads "bytes=0-99", "bytes=100-" or "bytes=-100" as first and last byte. Null if the file has no such range. */
 function stretch(range: string, size: number) {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(range) ?? [];
   if (!from && !to) return null;

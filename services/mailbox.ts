@@ -16,18 +16,18 @@ type Box = {
   results: RemoteEnvelope[];
 };
 
-/** Holds messages between phones and TVs that don't meet. It knows who may ask, and can't make a message itself. */
+/** Keeps messages between phones and TVs on different networks. It checks who may ask, but can't forge messages. */
 export class MailboxService {
   private readonly boxes = new Map<string, Box>();
 
   constructor(private readonly now = Date.now) {}
 
-  /** A TV opens its box with the key that its phones sign requests with. */
+  /** Opens a TV's mailbox. Its phones sign their requests with `key`. */
   open(tv: string, key: string) {
     this.boxes.set(tv, { key, state: null, seenAt: null, queue: [], results: [] });
   }
 
-  /** The TV looks in: leaves its state and its answers, and takes what lies there. */
+  /** Saves a TV's state and answers, and returns the messages for it. */
   checkIn(tv: string, state: RemoteEnvelope | null, results: readonly RemoteEnvelope[]): RemoteEnvelope[] {
     const box = this.boxes.get(tv);
     if (!box) return [];

@@ -3,7 +3,7 @@ import { startServer } from './server';
 
 const { PORT, HOST } = process.env;
 
-/** Without a wish, the first free one of these. */
+/** Uses the first free one, unless PORT is set. */
 const ports = PORT ? [Number(PORT)] : [4000, 4001, 4002, 4003, 4004, 0];
 
 async function open([port, ...others]: number[]) {
@@ -18,7 +18,7 @@ async function open([port, ...others]: number[]) {
 open(ports).then(
   ({ address }) => {
     console.log(`\n  Velmo is open: ${address}\n`);
-    // Its first answer takes a while: it shouldn't be the first listener who waits.
+    // Requested in advance, since the first answer takes a while.
     fetch(`${address}/recitations/${DEFAULT_RECITER}/manifest.json`).catch(() => {});
   },
   (error) => {

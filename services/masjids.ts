@@ -6,8 +6,8 @@ import { refuse, type Service } from './service';
 import { timetable } from './timetables';
 
 /**
- * Reads the websites of masjids. Those of the directory are invented, and so are their timetables: no address is ever
- * called. Where the page of a masjid can't be read, that is the answer, and no failure of this service.
+ * Stands in for the service that reads masjids' websites. It never opens one: the masjids of the directory and their
+ * timetables are invented. A website that can't be read is a normal answer, not an error.
  */
 export function masjidLookup(packs: string, now: () => number): Service {
   let sites: Promise<ReadonlyMap<string, DirectoryMasjid>> | undefined;

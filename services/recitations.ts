@@ -14,13 +14,13 @@ import { type Tone, type ToneBox, toneMaker } from './tones';
 
 type Entry = { name: string; bytes: number; sha256: string };
 
-/** What the openings sound like: as many words as they have, one every so often. */
+/** The number of words of the openings, and their pace. */
 const OPENINGS = { istiadhah: { words: 5, everyMs: 720 }, basmala: { words: 4, everyMs: 900 } };
 
 /**
- * The voices of the Quran, at /recitations/<voice>/<file>, with a manifest.json for each. A recording in the folder
- * `recordings/<voice>` is handed out as it is. For all others there are tones in the rhythm of the words: made when they
- * are first asked for, and kept in `built`.
+ * Serves the voices of the Quran at /recitations/<voice>/<file>, with a manifest.json for each. Sends recordings from
+ * the folder `recordings/<voice>`. For all others it makes tones in the rhythm of the words on the first request, and
+ * keeps them in `built`.
  */
 export function recitations(recordings: string, built: string): Service {
   const read: Read = (name) => JSON.parse(readFileSync(join(built, name), 'utf8'));
@@ -54,7 +54,7 @@ function openVoice(pack: QuranPack, read: Read, tones: string) {
   const box = read('tones.json');
   const make = toneMaker(box);
   const timings = readTimings(tables);
-  // Other tables make other files.
+  // Changed timings need new files.
   const stamp = createHash('sha256')
     .update(JSON.stringify([tables, box]))
     .digest('hex')
@@ -93,7 +93,7 @@ function openVoice(pack: QuranPack, read: Read, tones: string) {
           bytes += piece.length;
         }
         entries.push({ name, bytes, sha256: hash.digest('hex') });
-        await setImmediate(); // others are served meanwhile
+        await setImmediate(); // lets the server answer other requests
       }
       await replace(kept, JSON.stringify(entries));
       return entries;
@@ -101,7 +101,7 @@ function openVoice(pack: QuranPack, read: Read, tones: string) {
   };
 }
 
-/** A voice that reads a translation has no times for words: it goes in even steps. */
+/** The pace of a voice that reads a translation, which has no timings for words. */
 const STEP_MS = 800;
 
 function tonesOf(words: WordTimeline, { startMs, endMs }: AyahCue, ayah: number): Tone[] {
@@ -134,7 +134,7 @@ async function recorded(folder: string, name: string): Promise<Entry | null> {
 
 const exists = (place: string) => stat(place).then(Boolean, () => false);
 
-/** Nobody ever sees half a file. */
+/** Writes a file in one step, so that no request gets half of it. */
 async function replace(place: string, content: Buffer | string) {
   await mkdir(join(place, '..'), { recursive: true });
   const draft = `${place}.${randomUUID()}`;

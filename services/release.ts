@@ -4,7 +4,7 @@ import { signature } from '../tools/keys.mjs';
 
 type Facts = { version: string; versionCode: number; sha: string; url: string; publishedAt: string };
 
-/** The record by which installed apps learn of a package, and know it again. */
+/** The signed record of a new version, by which installed apps find and check its package. */
 export function signedRelease(file: Uint8Array, facts: Facts) {
   const sha256 = createHash('sha256').update(file).digest('hex');
   const release = { ...facts, bytes: file.length, sha256 };

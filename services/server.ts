@@ -18,20 +18,20 @@ import { openTv } from './tv';
 export type Server = { address: string; close: () => Promise<void> };
 
 type Options = {
-  /** 0 takes any free port. */
+  /** 0 for any free port. */
   port?: number;
   host?: string;
   /** The built browser app. */
   app?: string;
-  /** What the pack server hands out, under the very paths of the folder. */
+  /** The pack server's folder. Its paths are the URLs. */
   packs?: string;
-  /** Recordings of the Quran, a folder for each voice. */
+  /** Recordings of the Quran, with a folder for each voice. */
   recordings?: string;
-  /** The clock by which all services go. */
+  /** The clock of all services. */
   now?: () => number;
 };
 
-/** Pictures of the pack server that are drawn once, and kept with the sources. */
+/** The pack server's pictures, which are part of the sources. */
 const DRAWN = 'services/packs';
 
 /** Starts the browser app and all services on one address. */
@@ -70,7 +70,7 @@ export async function startServer(options: Options = {}): Promise<Server> {
     try {
       await send(await answer(asRequest(incoming)), outgoing);
     } catch (error) {
-      if (outgoing.destroyed) return; // the caller left
+      if (outgoing.destroyed) return; // the client has disconnected
       console.error(`${incoming.method} ${incoming.url}:`, error);
       if (outgoing.headersSent) outgoing.destroy();
       else await send(refuse(500, 'failed'), outgoing);
@@ -97,7 +97,7 @@ const packServer =
   (request, { pathname }) =>
     file(folder, pathname, request);
 
-/** Each address that a person opens and that is no file is a screen, and all screens start from the one page. */
+/** Answers all addresses that aren't files with the app's single page, which then shows the screen. */
 const browserApp =
   (folder: string): Service =>
   async (request, { pathname }) => {
@@ -120,7 +120,7 @@ async function send(response: Response, outgoing: ServerResponse) {
   else outgoing.end();
 }
 
-/** Under `npm run dev` the app comes from another address than its services. No cookie is ever looked at. */
+/** With `npm run dev` the app has another address than its services. Safe, since they never read cookies. */
 const OPEN_TO_ALL = {
   'access-control-allow-origin': '*',
   'access-control-allow-methods': 'GET, HEAD, POST, PUT, DELETE, OPTIONS',

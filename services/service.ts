@@ -1,5 +1,5 @@
-/** One of the services that share the server's address: answers what belongs to it, and null to everything else. */
+/** One of the services on the server's address. Returns null for requests that aren't for it. */
 export type Service = (request: Request, url: URL) => Response | null | Promise<Response | null>;
 
-/** A refusal with its reason, for programs and people alike. */
+/** An error response with its reason. */
 export const refuse = (status: number, reason: string) => Response.json({ error: reason }, { status });

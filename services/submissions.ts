@@ -7,10 +7,10 @@ import {
 import { bodyOf } from './body';
 import { refuse, type Service } from './service';
 
-/** What one phone may send until the service starts anew. */
+/** The most that one phone may send until the server restarts. */
 const SENT_MAX = 20;
 
-/** Takes the masjids that people add, and holds them until it ends: here nobody reviews them. */
+/** Receives masjids that users add, and keeps them until the server stops. Nobody reviews them here. */
 export function submissions(): Service {
   const held = new Map<string, { device: string; photo: boolean }>();
 

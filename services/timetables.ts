@@ -12,8 +12,8 @@ const LAST_QUARTER = 24 * 60 - QUARTER;
 const HANAFI = ['PK', 'IN', 'BD', 'AF', 'TR', 'UZ', 'KZ', 'TJ', 'KG', 'TM'];
 
 /**
- * The timetable that an invented masjid could have: its adhan as the country calculates it, and its iqamah either some
- * minutes later or at quarter hours, which its board changes every two weeks. Null where the sun gives no times.
+ * Invents a plausible timetable for a masjid: the adhan by its country's method, and the iqamah either some minutes
+ * later or at quarter hours that change every two weeks. Null if the sun gives no times there.
  */
 export function timetable(
   { id, name, country, zone, jumuah }: DirectoryMasjid,
@@ -48,7 +48,7 @@ export function timetable(
     isha: 10 + 5 * luck(2),
   };
   const after = (prayer: FardPrayer) => ({ mode: 'after' as const, minutes: wait[prayer] });
-  /** The first quarter hour that leaves everyone time to come, on each day until the board changes. */
+  /** The first quarter hour that is late enough after the adhan on each day of the two weeks. */
   const board = (prayer: FardPrayer, from: number) => {
     const latest = Math.max(...adhan.slice(from, from + BOARD_DAYS).map((row) => row[prayer]));
     const minutes = Math.ceil((latest + 10) / QUARTER) * QUARTER;
@@ -75,7 +75,7 @@ export function timetable(
   };
 }
 
-/** The same choices for a masjid at each reading. */
+/** Random choices that are always the same for a masjid. */
 function luckOf(id: string) {
   let state = [...id].reduce((hash, letter) => (hash * 31 + letter.charCodeAt(0)) % 1_000_003, 7);
   return (among: number) => {

@@ -14,7 +14,7 @@ import type { Service } from './service';
 const PORT = 8001;
 const MAILBOX_CHECK_MS = 500;
 
-/** A TV to try the phone with. It obeys the phone, and shows its state on the page /tv. */
+/** A simulated TV to try the phone with. It shows its state on the page /tv. */
 export async function openTv(
   mailbox: MailboxService,
   now = Date.now,
@@ -23,7 +23,7 @@ export async function openTv(
   let settings: Settings = { ...defaultSettings(), setupComplete: true };
   let shown: Pick<TvState, 'quran' | 'adhan' | 'screen'> = { screen: 'home', adhan: null };
   let ear: HifzEar | null = null;
-  // Several servers may run, each with its own TV: every address 127.x.x.x is this machine.
+  // A random local address, since several servers with their own TVs may run: all of 127.x.x.x is this machine.
   const ip = `127.${1 + (randomBytes(1)[0] % 250)}.${randomBytes(1)[0]}.1`;
 
   const state = (): TvState => ({
@@ -62,7 +62,7 @@ export async function openTv(
         for (const client of channel.clients) client.send(JSON.stringify({ event, data: envelope }));
     }),
   );
-  // If the port is taken, phones reach this TV only through the mailbox.
+  // If the port is taken, phones can only reach this TV through the mailbox.
   const hasAddress = await new Promise<boolean>((resolve) => {
     channel.on('error', () => resolve(false));
     server.listen(PORT, ip, () => resolve(true));
@@ -99,7 +99,7 @@ ${ear ? recitationHtml(ear) : ''}
   };
 }
 
-/** The recitation check, large enough to follow from across the room. */
+/** The recitation check in large text. */
 function recitationHtml(ear: HifzEar): string {
   const { surah, from, to, ayah, last, clean, prompted, corrected, heard, total, ended } = ear;
   const { t } = createI18n();
@@ -119,7 +119,7 @@ const VERDICTS = {
   corrected: ['✗', 'hifz.ear.corrected'],
 } as const;
 
-/** What a command changes on the TV. */
+/** The changes that a command makes to the TV's state. */
 function changeBy(message: RemoteMessage, { quran }: Pick<TvState, 'quran'>): Partial<TvState> {
   switch (message.type) {
     case 'screen':

@@ -8,7 +8,7 @@ import { expect, LONDONER, open, test } from './kit';
 const { maghrib } = dayEvents('2026-03-03', toCalcSettings(LONDONER));
 const minutesBefore = (count: number) => new Date(Number(maghrib) - count * 60_000).toISOString();
 
-/** What the browser has shown and what it plays. */
+/** The notices and sounds of the browser. */
 declare const told: { notices: Notification[]; sounds: HTMLAudioElement[] };
 
 test.beforeEach(async ({ page, context }) => {
@@ -34,7 +34,7 @@ test.beforeEach(async ({ page, context }) => {
   });
 });
 
-/** The app is ready once it has left the adhan with the browser. */
+/** Waits until the app has planned the adhan. */
 const armed = (page: Page) =>
   expect
     .poll(() => page.evaluate(() => localStorage.getItem('velmo-browser.notices')))
@@ -42,7 +42,7 @@ const armed = (page: Page) =>
 
 const titles = (page: Page) => page.evaluate(() => told.notices.map(({ title }) => title));
 
-/** Taps the notice of the adhan when that has been sounding for a while. */
+/** Taps the adhan's notice after it has sounded for `ms`. */
 async function tapAfter(page: Page, ms: number) {
   await open(page, '/', { at: minutesBefore(5) });
   await armed(page);
@@ -53,7 +53,7 @@ async function tapAfter(page: Page, ms: number) {
   await page.evaluate(() => told.notices[0].onclick?.(new Event('click')));
 }
 
-/** Where each sound is that can be heard. */
+/** The position of each playing sound. */
 const heard = (page: Page) =>
   page.evaluate(() => told.sounds.filter(({ paused }) => !paused).map(({ currentTime }) => currentTime));
 
@@ -82,7 +82,7 @@ test('settings that can no longer be read do not take the adhan away', async ({ 
   await expect.poll(() => titles(page)).toHaveLength(1);
 });
 
-test('who starts afresh no longer hears the adhans of before', async ({ page }) => {
+test('after starting afresh the old adhans no longer sound', async ({ page }) => {
   await open(page, '/settings/backup', { at: minutesBefore(5) });
   await armed(page);
   await page.getByTestId('settings.door.afresh').click();
@@ -92,7 +92,7 @@ test('who starts afresh no longer hears the adhans of before', async ({ page }) 
   expect(await titles(page)).toEqual([]);
 });
 
-test('in a quiet span the notice comes without its sound', async ({ page }) => {
+test('during quiet time the notice appears without its sound', async ({ page }) => {
   const setAt = Number(maghrib) - 10 * 60_000;
   const quiet = { span: 'next', setAt, until: Number(maghrib) };
   const stored = { [PERSON_DEVICE_KEY]: { ...defaultDeviceRecords(), quiet } };
@@ -131,7 +131,7 @@ test('a recitation gives way to the adhan and its screen', async ({ page }) => {
   await expect.poll(adhan).toEqual([true]);
 });
 
-test('once the adhan is over its notice leads home', async ({ page }) => {
+test('after the adhan has ended its notice opens the home screen', async ({ page }) => {
   await tapAfter(page, 250_000);
   await expect(page).toHaveURL('/');
   await expect(page.getByRole('button', { name: 'Stop the adhan' })).toBeHidden();

@@ -4,7 +4,7 @@ import { expect, open, said, test } from './kit';
 
 type Role = Parameters<Page['getByRole']>[0];
 
-/** Goes on by Tab until the focus stands there, and presses a key. */
+/** Presses Tab until the element has the focus, then presses a key. */
 async function press(page: Page, role: Role, name: string | RegExp, key = 'Enter') {
   const spots = page.getByRole(role, { name });
   await expect(spots.filter({ visible: true }).first()).toBeVisible();
@@ -16,7 +16,7 @@ async function press(page: Page, role: Role, name: string | RegExp, key = 'Enter
   throw new Error(`Tab never leads to ${name}`);
 }
 
-/** Changes the tab, from wherever the focus is. */
+/** Changes the tab by keyboard. */
 async function toTab(page: Page, steps: number) {
   await press(page, 'tab', 'Home', 'Enter');
   for (let step = 0; step < steps; step += 1) await page.keyboard.press('ArrowRight');

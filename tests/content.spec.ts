@@ -31,7 +31,7 @@ test('a reciter whom the server adds shows up by itself, and stays without it', 
 test('a download goes on after the app was closed, and what is on the phone can be removed', async ({
   page,
 }) => {
-  test.slow(); // tens of megabytes are fetched and their digests taken
+  test.slow(); // downloads and digests tens of megabytes
   await open(page, '/downloads');
   const voice = row(page, 'delmir-kasvel');
   await voice.click();
@@ -39,7 +39,7 @@ test('a download goes on after the app was closed, and what is on the phone can 
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
   await page.reload();
-  await expect(voice).toHaveAccessibleName(/Downloading \d+ of 114/); // by itself, with the next surah
+  await expect(voice).toHaveAccessibleName(/Downloading \d+ of 114/); // resumes by itself with the next surah
   await voice.click();
   await expect(voice).toHaveAccessibleName(/\d+ of 114 surahs on this phone · .+B, Get the other/);
   expect(asked.filter((url) => url.endsWith('/1.mp3'))).toEqual([]);

@@ -8,7 +8,7 @@ import { expect, LONDONER, open, pairTv, said, test } from './kit';
 
 const masjid = { ...LONDONER.masjid, iqamah: perPrayer(() => ({ mode: 'after' as const, minutes: 20 })) };
 
-/** For the addresses that name something. */
+/** Parameters for addresses that need some. */
 const samples = (tv: string): Record<string, string> => ({
   'surah/[n]': 'surah/18',
   'settings/[section]': 'settings/calendar',
@@ -31,7 +31,7 @@ const ROUTES = readdirSync('app', { recursive: true, encoding: 'utf8' })
 const RAMADAN = '2026-02-25T12:00:00Z';
 const YESTERDAY = Date.UTC(2026, 1, 24) / 86_400_000;
 const reading = (id: string, name: string, surah: number, ayah: number) => ({ id, name, surah, ayah });
-/** What a year with the app leaves behind, with the widest names. */
+/** Settings after a year with the app, with the widest names. */
 const LIVED_IN = {
   masjid,
   fasting: { optIn: true, askedYear: 1447 },
@@ -55,13 +55,13 @@ const LIVED_IN = {
 };
 const LEARNED = { lessons: [{ surah: 113, from: 1, to: 5, day: YESTERDAY, mark: 'clean' }], migrated: true };
 
-/** Opens another screen without loading the app anew. */
+/** Opens another screen without reloading the app. */
 async function go(page: Page, address: string) {
   await page.evaluate((path) => {
     history.pushState(null, '', path);
     dispatchEvent(new PopStateEvent('popstate'));
   }, address);
-  await page.waitForFunction(() => history.state?.id); // the router has taken the address
+  await page.waitForFunction(() => history.state?.id); // the router has handled the address
 }
 
 const BARS = { top: 24, bottom: 48 };
@@ -89,7 +89,7 @@ for (const { look, width, height, insets, large = false } of [
     const display = { ...LONDONER.display, textSize: large ? ('larger' as const) : ('standard' as const) };
     const calm = (page: Page, place: string) => expect.poll(() => faults(page), place).toEqual([]);
 
-    test('each step of the first run is calm', async ({ page }) => {
+    test('each step of the first run is without layout faults', async ({ page }) => {
       await open(page, '/', { settings: null });
       await page.getByTestId('firstRun.begin').waitFor();
       await calm(page, 'welcome');
@@ -104,7 +104,7 @@ for (const { look, width, height, insets, large = false } of [
       await calm(page, 'times');
     });
 
-    test('what a year with the app leaves behind is calm', async ({ page }) => {
+    test('the screens are without layout faults after a year with the app', async ({ page }) => {
       test.slow();
       await open(page, '/', {
         at: RAMADAN,
@@ -112,7 +112,7 @@ for (const { look, width, height, insets, large = false } of [
         stored: { 'velmo.hint.deck': '1', [HIFZ_KEY]: LEARNED },
       });
       const spot = (id: string) => page.getByTestId(id);
-      /** Opens a sheet, looks at it, and closes it again. */
+      /** Opens a sheet, checks it, and closes it again. */
       const sheet = async (name: string, opener: Locator) => {
         await opener.click();
         await expect(spot('sheet.panel')).toContainText(name);
@@ -157,7 +157,7 @@ for (const { look, width, height, insets, large = false } of [
       await sheet('Share', spot('ayah.share'));
     });
 
-    test('every address opens a calm screen', async ({ page }) => {
+    test('every address opens a screen without layout faults', async ({ page }) => {
       test.slow();
       await open(page, '/', { settings: { masjid, display } });
       await expect(page.getByTestId('home.hero.main')).toBeVisible();

@@ -1,13 +1,12 @@
-/** What can be measured of a screen's looks: words on words, words cut off, and what is too small to read or touch. */
+/** Finds layout faults on a screen: overlapping or cut-off texts, and what is too small to read or touch. */
 import type { Page } from '@playwright/test';
 
 /**
- * The least size of anything to read, and of anything to touch with its margins, in px; and the least length of a text
- * of which a line may show the opening alone.
+ * The smallest allowed size of a text, and of a touch area, in px; and the length from which a text may end in dots.
  */
 const LEAST = { text: 11, touch: 44, opening: 80 };
 
-/** The faults of a screen at its top and at its end, each in a few words. Empty where it is calm. */
+/** The faults of a screen, scrolled to its top and to its end, each in a few words. */
 export async function faults(page: Page) {
   const found: string[] = [];
   for (const end of [false, true]) {
@@ -29,7 +28,7 @@ async function settle(end: boolean) {
   }
 }
 
-/** Runs in the page, so it leans on nothing outside. */
+/** Runs in the page, so it can't use anything outside. */
 function measure(least: typeof LEAST) {
   type Box = Pick<DOMRect, 'left' | 'top' | 'right' | 'bottom'>;
   const shared = (a: Box, b: Box) => ({
@@ -48,14 +47,14 @@ function measure(least: typeof LEAST) {
     ) > 1.5;
   const shown = (node: Element) =>
     node.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
-    !node.closest('[inert], [role="alert"]'); // a passing message lies over whatever is there
+    !node.closest('[inert], [role="alert"]'); // a toast may cover anything
   const scrolls = (node: Element) =>
     /auto|scroll/.test(getComputedStyle(node).overflow) &&
     (node.scrollHeight > node.clientHeight + 1 || node.scrollWidth > node.clientWidth + 1);
 
   /**
-   * What is left of a box within all that clips it, and whether it is cut where no scrolling brings the rest. `ever` is
-   * what is seen of it once its list has been scrolled there.
+   * The visible part of a box, and whether it is cut off in a way that no scrolling reveals. `ever` is its part that is
+   * visible after scrolling there.
    */
   function within(node: Element, whole: Box) {
     let box = whole;
@@ -81,10 +80,10 @@ function measure(least: typeof LEAST) {
   }
 
   const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
-  /** The lines of a text where their ink lies, which is less than the lines are high. */
+  /** The boxes of a text's lines, only as high as the letters. */
   function lines(text: Text) {
     const parent = text.parentElement as Element;
-    const node = parent.closest('[dir]') ?? parent; // words that stay together have a box of their own
+    const node = parent.closest('[dir]') ?? parent; // words that stay together have their own element
     const words = text.data.trim();
     const { fontWeight, fontSize, fontFamily, textTransform } = getComputedStyle(parent);
     pen.font = `${fontWeight} ${fontSize} ${fontFamily}`;
@@ -103,7 +102,7 @@ function measure(least: typeof LEAST) {
     }).filter(({ ever }) => seen(ever));
   }
 
-  /** Whether a text stays at the top of its list, on a ground of its own. */
+  /** Whether a text is a sticky heading with its own background. */
   function covers(text: Element, list: Element) {
     const around: CSSStyleDeclaration[] = [];
     for (let node: Element | null = text; node && node !== list; node = node.parentElement)
@@ -114,7 +113,7 @@ function measure(least: typeof LEAST) {
     );
   }
 
-  /** A list may sink under what stands still, but its first words come clear at its top, and its last at its end. */
+  /** Allows a list to scroll under fixed elements, but not its first text at the top nor its last one at the end. */
   function passes(list: Element | null, other: Element, { top, bottom }: Box) {
     if (!list) return false;
     if (list.contains(other)) return list.scrollTop > 1 && covers(other, list);
@@ -123,7 +122,7 @@ function measure(least: typeof LEAST) {
     return top + bottom < frame.top + frame.bottom ? list.scrollTop > 1 : left > 1;
   }
 
-  /** Dots may end the opening of a long text, but a name that ends in them is lost. */
+  /** Whether a short text is cut off with dots. Longer ones may be. */
   function endsInDots(node: Element) {
     const { textOverflow, webkitLineClamp } = getComputedStyle(node);
     return (
@@ -133,14 +132,14 @@ function measure(least: typeof LEAST) {
     );
   }
 
-  /** Rows that a long list has yet to measure lie anywhere. */
+  /** Compares only within a card, since unmeasured rows of a long list may be anywhere. */
   function onOneCard(a: Element, b: Element) {
     let card: Element | null = a;
     while (card && !card.contains(b)) card = card.parentElement;
     return a !== b && card !== null && card.clientHeight < innerHeight / 2;
   }
 
-  /** A browser knows no margins around what is touched, so they are asked of the component that drew it. */
+  /** Reads `hitSlop` from the React component, since a browser doesn't know it. */
   function margins(node: Element) {
     type Fiber = { return: Fiber | null; memoizedProps: { hitSlop?: number | Partial<Box> } | null };
     const key = Object.keys(node).find((each) => each.startsWith('__reactFiber')) ?? '';
@@ -156,23 +155,23 @@ function measure(least: typeof LEAST) {
     return { across: left + right, down: top + bottom };
   }
 
-  // Under a sheet lies the screen that it was opened from.
+  // Checks only the sheet if one is open.
   const screen = document.querySelector('[data-testid="sheet.panel"]') ?? document.body;
   const walk = document.createTreeWalker(screen, NodeFilter.SHOW_TEXT);
   const texts: Text[] = [];
   while (walk.nextNode()) texts.push(walk.currentNode as Text);
   const all = texts
     .filter(
-      // Some fonts have whole names drawn as one letter of their own.
+      // Some fonts draw whole names as one private character.
       ({ data, parentElement }) => /[\p{L}\p{N}\p{Co}]/u.test(data) && parentElement && shown(parentElement),
     )
     .filter(({ data }) => data !== '\ue000') // the frame around a surah's name
-    .filter(({ parentElement }) => !parentElement?.closest('[aria-label^="Ruku "]')) // figures within a letter
+    .filter(({ parentElement }) => !parentElement?.closest('[aria-label^="Ruku "]')) // figures inside a letter
     .flatMap(lines);
   const read = all.flatMap(({ node, words, size, cut, box, list, ever }, at) => [
     ...(cut ? [`cut: ${words}`] : []),
     ...(endsInDots(node) ? [`ends in dots: ${node.textContent}`] : []),
-    // What is shared as a picture is seen larger there.
+    // A card that is shared as a picture is larger there.
     ...(size < least.text && !node.closest('[role=img]') ? [`${size} px: ${words}`] : []),
     ...all.slice(at + 1).flatMap((other) => {
       const both = shared(box, other.box);
@@ -188,7 +187,7 @@ function measure(least: typeof LEAST) {
     'button, a, input, [role=button], [role=link], [role=tab], [role=switch], [role=checkbox], [role=radio]',
   );
   const small = Array.from(touched).flatMap((node) => {
-    if (node.closest('[data-testid="hifz.map"]')) return []; // as small as a map of thirty parts is
+    if (node.closest('[data-testid="hifz.map"]')) return []; // a map of thirty parts is necessarily small
     const frame = node.getBoundingClientRect();
     if (!shown(node) || !seen(within(node, frame).ever)) return [];
     const { across, down } = margins(node);

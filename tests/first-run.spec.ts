@@ -11,7 +11,7 @@ async function toPlaces(page: Page) {
   await expect(page.getByTestId('firstRun.place')).toBeVisible();
 }
 
-/** From the adhan step on; the home stands at the end. */
+/** Continues from the adhan step to the home screen. */
 async function finish(page: Page) {
   await page.getByTestId('firstRun.notNow').click();
   await expect(page.getByTestId('firstRun.done')).toBeDisabled();
@@ -47,7 +47,7 @@ test('a searched city gives its times, and what was answered is never asked agai
 
   const adhan = page.getByTestId('firstRun.adhan');
   await expect(adhan).toContainText('In London, England, today:');
-  await expect(adhan.getByRole('group', { name: 'Maghrib 5:44 PM' })).toBeVisible(); // as almanacs have it
+  await expect(adhan.getByRole('group', { name: 'Maghrib 5:44 PM' })).toBeVisible(); // the time in almanacs
   await page.reload();
   await expect(adhan).toBeVisible();
   await finish(page);
@@ -63,7 +63,10 @@ test('a searched city gives its times, and what was answered is never asked agai
 test.describe('without a network', () => {
   test.use({ expectedErrors: [/ERR_INTERNET_DISCONNECTED/] });
 
-  test('no city is said to be missing, and they come once there is one', async ({ page, context }) => {
+  test('the search doesn’t say that a city is missing, and finds it once there is a network', async ({
+    page,
+    context,
+  }) => {
     await open(page, '/', { at, settings: null });
     await context.setOffline(true);
     await page.getByTestId('firstRun.begin').click();
@@ -104,14 +107,14 @@ test('typed coordinates and the phone’s position give the place, its method an
   await button(page, 'Use my location').click();
   await expect(page.getByTestId('firstRun.adhan')).toContainText('In Karachi, Sindh, today:');
   expect(await stored(page)).toMatchObject({
-    location: { lat: 24.86, lng: 67.01, zone: 'Europe/London' }, // the phone's own
+    location: { lat: 24.86, lng: 67.01, zone: 'Europe/London' }, // the phone's zone
     followLocation: true,
     method: 'karachi',
   });
   await finish(page);
 });
 
-test('whatever is refused is said, and leaves a way on', async ({ page, context }) => {
+test('every refusal shows a message and a way to continue', async ({ page, context }) => {
   const devtools = await context.newCDPSession(page);
   for (const name of ['geolocation', 'notifications']) {
     await devtools.send('Browser.setPermission', { permission: { name }, setting: 'denied' });
@@ -142,7 +145,7 @@ test('whatever is refused is said, and leaves a way on', async ({ page, context 
   await finish(page);
 });
 
-test('whoever leaves it unfinished is asked again once they have been away', async ({ page }) => {
+test('a user who leaves it unfinished is asked again when they come back', async ({ page }) => {
   await open(page, '/', { at, settings: null });
   const welcome = page.getByTestId('firstRun.welcome');
   const awayFor = async (ms: number) => {

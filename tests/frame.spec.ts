@@ -10,7 +10,7 @@ test('an address that leads to nothing says so, and shows the way home', async (
   }
 });
 
-/** The tab is chosen, its address stands in the bar of the browser, and the light lies under it. */
+/** Checks that the tab is selected and highlighted, and that the browser has its address. */
 async function opened(page: Page, { route, href }: TabPlace) {
   const tab = page.getByTestId(`capsule.${route}`);
   await expect(tab).toHaveAttribute('aria-selected', 'true');
@@ -62,15 +62,15 @@ test('a message stands over the bar for a moment', async ({ page }) => {
   expect(foot).toBeLessThan(await top(page.getByTestId('capsule')));
 });
 
-test('what the reader tells newcomers leaves with it', async ({ page }) => {
+test('the reader’s message for newcomers closes with the reader', async ({ page }) => {
   await open(page, '/quran');
   await page.getByTestId('quran.continue.go').click();
   await expect(page.getByRole('alert')).toContainText('hold an ayah for its meaning');
   await page.getByTestId('reader.back').click();
-  await expect(page.getByRole('alert')).toHaveCount(0, { timeout: 1500 }); // it would stand for longer
+  await expect(page.getByRole('alert')).toHaveCount(0, { timeout: 1500 }); // a message would stay longer
 });
 
-test('Escape closes a sheet, and what lay behind it is there again', async ({ page }) => {
+test('Escape closes a sheet, and the screen behind it can be used again', async ({ page }) => {
   await open(page, '/settings/calendar');
   const door = page.getByTestId('settings.door.companion');
   await door.click();
@@ -81,7 +81,7 @@ test('Escape closes a sheet, and what lay behind it is there again', async ({ pa
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 
-test('a sheet is pulled away by its head, but stays when the phone takes the touch', async ({ page }) => {
+test('a sheet closes when its head is pulled down, but not when the touch is cancelled', async ({ page }) => {
   await open(page, '/settings/calendar');
   await page.getByTestId('settings.door.companion').click();
   const panel = page.getByTestId('sheet.panel');
@@ -102,7 +102,7 @@ test('a sheet is pulled away by its head, but stays when the phone takes the tou
   await expect(panel).toHaveCount(0);
 });
 
-/** Where it stands once it has come to rest. */
+/** The position of an element once it no longer moves. */
 async function rested(spot: Locator) {
   let last = Number.NaN;
   await expect

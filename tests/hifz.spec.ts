@@ -3,7 +3,7 @@ import type { Settings } from '@/core/document/document';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { expect, LONDONER, open, test } from './kit';
 
-/** The article in the mushaf's letters: there are words to read. */
+/** The Arabic article in the mushaf's spelling, to recognise Arabic text. */
 const ARABIC = '\u0671\u0644';
 const MORNING = '2026-03-03T09:00:00Z';
 const TODAY = Date.UTC(2026, 2, 3) / 86_400_000;
@@ -14,13 +14,13 @@ const learner = (hifz: Partial<Settings['hifz']>) => {
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 const card = (page: Page) => page.getByTestId('hifz.card');
 
-/** Marks a recitation without the listener. */
+/** Marks a recitation by hand, without the microphone. */
 async function byHand(page: Page, mark: string) {
   await button(page, 'Mark it without the listener').click();
   await button(page, mark).click();
 }
 
-/** Says what stands on the card from memory, until it leads on. */
+/** Recites the card from memory until the next step. */
 async function reciteOn(page: Page, times: number) {
   const before = await card(page).textContent();
   for (let n = 0; n < times; n += 1) await button(page, 'Recited').click();
@@ -33,7 +33,7 @@ test('from never having learned to the first lesson kept, with a break in the mi
   await page.getByRole('radio', { name: '3 ayahs' }).click();
   await page.getByTestId('hifz.setup.save').click();
   await button(page, 'Start the lesson').click();
-  await button(page, 'Begin').dblclick(); // the second tap skips nothing
+  await button(page, 'Begin').dblclick(); // the second tap must not skip a step
   await expect(page.getByTestId('hifz.text')).toContainText(ARABIC);
   await button(page, 'I have read it').click();
 

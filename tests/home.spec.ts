@@ -35,7 +35,7 @@ for (const by of ['finger', 'mouse'] as const) {
       ],
       DOWN,
       2,
-    ); // too little, and too slow for a throw
+    ); // too short and too slow
     await pull(
       [
         [195, low],
@@ -52,8 +52,8 @@ for (const by of ['finger', 'mouse'] as const) {
         [95, 585],
       ],
       UP,
-    ); // thrown back
-    await expect(page).toHaveURL('/'); // nor was the card under it pressed
+    ); // a fast drag back
+    await expect(page).toHaveURL('/'); // and the card below wasn't pressed
     await pull(
       [
         [195, 300],
@@ -64,9 +64,9 @@ for (const by of ['finger', 'mouse'] as const) {
   });
 }
 
-test('one thing lies over the home at a time, and going back leaves it', async ({ page }) => {
+test('the home screen shows one overlay at a time, and going back closes it', async ({ page }) => {
   await openHome(page, { at: '2026-03-06T12:30:00Z', settings: { masjid } }, '/?mode=prayer');
-  await expect(page).toHaveURL(/\/$/); // so that the same link is heard again
+  await expect(page).toHaveURL(/\/$/); // so that the same link opens again
   await page.getByTestId('home.rail').click();
   await expect(day(page, 'Today')).toBeInViewport();
   await drag(page, 'finger', [
@@ -89,7 +89,7 @@ test('one thing lies over the home at a time, and going back leaves it', async (
   await expect.poll(() => deck(page)).toBe(DOWN);
 });
 
-/** Where deck, panel and the shown day stand at one moment; null for what isn't there. */
+/** The positions of deck, panel and shown day at the same moment. Null for what isn't visible. */
 const stand = (page: Page) =>
   page.evaluate(() => {
     const box = (id: string) => document.querySelector(`[data-testid="${id}"]`)?.getBoundingClientRect();
@@ -100,7 +100,7 @@ const stand = (page: Page) =>
     };
   });
 
-/** Drags without sense, the same ones at each run. */
+/** Random drags, the same in each run. */
 function restless(count: number) {
   let seed = 20;
   const random = (most: number) => {
@@ -115,12 +115,12 @@ function restless(count: number) {
   }));
 }
 
-test('whatever the hand does, nothing stays half way', async ({ page }) => {
+test('random drags never leave anything half open', async ({ page }) => {
   test.slow();
   await openHome(page);
   for (const [at, { by, points, speed }] of restless(21).entries()) {
     await drag(page, by, points, speed);
-    if (at % 3) continue; // the next one comes while all still moves
+    if (at % 3) continue; // the next drag begins while everything still moves
     const rests = async () => {
       const { sheet, panel, list } = await stand(page);
       return panel === null ? sheet === UP || sheet === DOWN : panel === 8 && list === 9;
@@ -128,12 +128,12 @@ test('whatever the hand does, nothing stays half way', async ({ page }) => {
     await expect.poll(rests, `after the drag ${at}, ${by} ${points.join(' to ')}`).toBe(true);
     const { sheet, panel } = await stand(page);
     const rail = page.getByTestId('home.rail');
-    const isInFront = (await left(rail)) === 14; // a quick drag may have turned to another world
+    const isInFront = (await left(rail)) === 14; // a fast drag may have turned to another world
     if (sheet === DOWN && panel === null && isInFront) await rail.click();
   }
 });
 
-test('a look at where the phone is says what came of it, also when the move can not be saved', async ({
+test('looking up the phone’s location says the result, also when the new place can not be saved', async ({
   page,
   context,
 }) => {
@@ -170,7 +170,7 @@ test('the home asks for another place where there are no prayer times', async ({
   await expect(page.getByTestId('home.hero.place')).toHaveText('Leeds, England');
 });
 
-test('the focus goes along into the opened day and the deck, and back', async ({ page }) => {
+test('the focus moves into the opened day and the deck, and back', async ({ page }) => {
   await open(page, '/', { at: '2026-05-03T12:30:00Z', stored: { 'velmo.hint.deck': '1' } });
   for (const [door, place] of [
     ['home.rail', 'home.times'],
@@ -234,7 +234,7 @@ test('on its side, a long masjid name and the place are whole beside the chips',
     expect(await words.evaluate((box) => box.scrollWidth <= box.clientWidth)).toBe(true);
 });
 
-/** Where the hero's lines stand, in px. */
+/** The positions of the hero's lines, in px. */
 const lines = (page: Page) =>
   Promise.all(
     ['place', 'label', 'name', 'times', 'line'].map((line) => top(page.getByTestId(`home.hero.${line}`))),
@@ -291,7 +291,7 @@ for (const { name, width, height, bars, at, playing = false } of [
   { name: 'half a screen in Ramadan', width: 390, height: 500, at: RAMADAN },
   { name: 'less than half a screen', width: 390, height: 440 },
 ])
-  test(`on ${name} the home is calm`, async ({ page }) => {
+  test(`on ${name} the home screen is without layout faults`, async ({ page }) => {
     await page.setViewportSize({ width, height });
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets: bars ?? {} });
@@ -325,7 +325,7 @@ for (const { name, width, height, bars, at, playing = false } of [
 test.describe('on a small phone without a network', () => {
   test.use({ viewport: { width: 360, height: 640 }, expectedErrors: [/ERR_INTERNET_DISCONNECTED/] });
 
-  test('what is said of a surah that can not be heard leaves the deck’s handle free', async ({
+  test('the message about a surah that can not be played leaves the deck’s handle free', async ({
     page,
     context,
   }) => {

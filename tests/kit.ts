@@ -1,13 +1,13 @@
 /**
- * What the journeys through the app are written with.
+ * Helpers for the journeys through the app.
  *
- * `npm test` runs everything. One journey alone, against the app as it was last built:
+ * `npm test` runs everything. To run a single journey in the last build of the app:
  *
  *     npm run build                                  (once, and after each change of the app)
  *     npx playwright test tests/smoke.spec.ts        (add -g 'words of its title' for a single test)
  *     npx playwright test tests/smoke.spec.ts --headed --workers 1      (to watch it)
  *
- * Each worker serves the app and the services for itself on a free port, so nothing has to be started before.
+ * Each worker starts the app and its services on a free port.
  */
 import { existsSync } from 'node:fs';
 import { test as base, expect, type Locator, type Page } from '@playwright/test';
@@ -18,11 +18,11 @@ import { type Server, startServer } from '@/services/server';
 export { expect };
 
 type Options = {
-  /** Console errors that belong to what is tested, such as a request that is meant to fail. */
+  /** Console errors to ignore, such as those of requests that should fail. */
   expectedErrors: RegExp[];
 };
 
-/** Playwright's `test`, with the app served, and failing when the browser's console showed an error. */
+/** Playwright's `test`, which also serves the app, and fails if the browser's console shows an error. */
 export const test = base.extend<Options, { server: Server }>({
   expectedErrors: [[], { option: true }],
   server: [
@@ -51,17 +51,17 @@ export const test = base.extend<Options, { server: Server }>({
 
 type Start = {
   /**
-   * The moment at which the app opens. Its clock runs on from there, and `page.clock` moves it. Without one the app
-   * opens on a plain day.
+   * The time at which the app opens; its clock runs on from there, and `page.clock` can move it. The default is
+   * `PLAIN_DAY`.
    */
   at?: string;
-  /** What differs from the settings of `LONDONER`; null opens the app as on its first day. */
+  /** Changes to the settings of `LONDONER`. Null opens the app as on its first day. */
   settings?: Partial<Settings> | null;
-  /** What else the app's store holds beforehand, by key. */
+  /** Other stored documents, by key. */
   stored?: Record<string, unknown>;
 };
 
-/** Someone who has been through the first run and the app's questions, and lives where the browser's clock says. */
+/** Settings of a user who has finished the first run and answered the app's questions. */
 export const LONDONER: Settings = {
   ...defaultSettings(),
   setupComplete: true,
@@ -73,31 +73,31 @@ export const LONDONER: Settings = {
   location: { label: 'London', lat: 51.5074, lng: -0.1278, zone: 'Europe/London' },
 };
 
-/** Noon in London on a Tuesday without a feast, a fast or a question of the season. */
+/** Noon in London on a Tuesday without a feast, a fast or a seasonal question. */
 const PLAIN_DAY = '2026-05-05T11:00:00Z';
 
 const aheadAt = (time: string) => Date.parse(time) - Date.now();
-/** How far the app that was opened last is ahead of the machine. The services go by the same clock. */
+/** How far the app's clock is ahead of the machine's. The services use the same clock. */
 let ahead = aheadAt(PLAIN_DAY);
 export const now = () => Date.now() + ahead;
 
-/** Sets the clock by which all goes, and tells how far it is ahead of the machine's. */
+/** Sets the clock of the app and the services. Returns how far it is ahead of the machine's. */
 export function setClock(at = PLAIN_DAY): number {
   ahead = aheadAt(at);
   return ahead;
 }
 
-/** Moves the dates that the page is told, and leaves its timers and animations as they are. */
+/** Changes the page's dates, but not its timers and animations. */
 export function moveDates(by: number) {
   const page = window as { realDate?: DateConstructor };
-  page.realDate ??= Date; // a page that is opened again is moved anew, not further
+  page.realDate ??= Date; // else a reopened page would be moved twice
   window.Date = new Proxy(page.realDate, {
     construct: (Real, given) => (given.length ? Reflect.construct(Real, given) : new Real(Real.now() + by)),
     get: (Real, name) => (name === 'now' ? () => Real.now() + by : Reflect.get(Real, name)),
   });
 }
 
-/** Opens the app on one of its addresses, at a fixed time, with what a person left on the device. */
+/** Opens an address of the app, at a fixed time and with stored settings. */
 export async function open(page: Page, path = '/', { at, settings = {}, stored = {} }: Start = {}) {
   setClock(at);
   if (at) await page.clock.install({ time: at });
@@ -108,7 +108,7 @@ export async function open(page: Page, path = '/', { at, settings = {}, stored =
   );
   await page.addInitScript(
     ([opening, items]) => {
-      if (sessionStorage.getItem(opening)) return; // a reload keeps what the app has saved since
+      if (sessionStorage.getItem(opening)) return; // a reload keeps what the app has saved
       sessionStorage.setItem(opening, 'prepared');
       for (const [key, value] of items) localStorage.setItem(key, value);
     },
@@ -117,7 +117,7 @@ export async function open(page: Page, path = '/', { at, settings = {}, stored =
   await page.goto(path);
 }
 
-/** Pairs with the TV that stands beside the services, by the link it shows. */
+/** Pairs with the simulated TV of the services, by the link that it shows. */
 export async function pairTv(page: Page) {
   await page.goto('/tv');
   const link = (await page.locator('#pair').getAttribute('href')) ?? '';
@@ -130,7 +130,7 @@ export async function pairTv(page: Page) {
 export type By = 'finger' | 'mouse';
 export type Point = readonly [x: number, y: number];
 
-/** A drag through the points, at `speed` px a frame. */
+/** Drags through the points, at `speed` px a frame. */
 export async function drag(page: Page, by: By, points: readonly Point[], speed = 12) {
   const path = points.flatMap((to, at) => (at ? between(points[at - 1], to, speed) : [to]));
   const pointer = by === 'mouse' ? mouse(page) : await finger(page);
@@ -159,7 +159,7 @@ function mouse(page: Page) {
   };
 }
 
-/** Real touches, several if need be, which the browser may take for its own scrolling. */
+/** Real touches with one or more fingers. The browser may take them for scrolling. */
 export async function finger(page: Page) {
   const devtools = await page.context().newCDPSession(page);
   const down = new Map<number, Point>();
@@ -178,7 +178,7 @@ export async function finger(page: Page) {
     down.delete(id);
     return send('touchEnd');
   };
-  /** The phone takes all touches away, as for a call that comes in. */
+  /** Cancels all touches, as a phone does for an incoming call. */
   const lose = () => {
     down.clear();
     return send('touchCancel');
@@ -191,8 +191,8 @@ export const top = async (spot: Locator) => Math.round((await spot.boundingBox()
 export const scrolled = (list: Locator) => list.evaluate((node) => Math.round(node.scrollTop));
 
 /**
- * What a screen reader is told, in order: role, name, value and states, such as 'switch Vibrate checked=true'.
- * Unlike `getByRole` it leaves out what is asleep behind a sheet.
+ * What a screen reader reads, in order: role, name, value and states, such as 'switch Vibrate checked=true'. Unlike
+ * `getByRole` it leaves out what is inert behind a sheet.
  */
 export async function said(page: Page): Promise<string[]> {
   const devtools = await page.context().newCDPSession(page);

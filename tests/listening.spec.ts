@@ -30,7 +30,7 @@ async function watchMicrophones(page: Page) {
   return () => page.evaluate(() => (globalThis as unknown as { microphonesOn(): number }).microphonesOn());
 }
 
-/** Puts something else in the place of files, and names all that the app keeps. */
+/** Damages files of the app, and returns the paths of all its files. */
 const spoilFiles = (page: Page, ...paths: string[]) =>
   page.evaluate(async (paths) => {
     const answer = <Value>(asked: IDBRequest<Value>) =>
@@ -61,7 +61,7 @@ test('any recitation is found and followed, and nothing hears on behind a closed
 
   await page.goBack();
   await page.getByTestId('listen.toggle').click();
-  await page.getByText('Listener settings').click(); // while it begins
+  await page.getByText('Listener settings').click(); // while it is starting
   await page.waitForTimeout(3000);
   expect(await microphonesOn()).toBe(0);
   await page.goBack();

@@ -6,7 +6,7 @@ const START = { at: AT, settings: { method: 'mwl', school: 'shafii' } } as const
 
 const search = (page: Page) => page.getByRole('textbox', { name: 'Search a masjid' });
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
-/** A row of the times, by its prayer: "Isha 8:00 PM". */
+/** The text of a prayer's row: "Isha 8:00 PM". */
 const timeOf = async (page: Page, prayer: string) =>
   (await button(page, new RegExp(`^${prayer} \\d`)).getAttribute('aria-label'))?.slice(prayer.length + 1) ??
   '';
@@ -57,13 +57,13 @@ test.describe('from another country', () => {
     const today = page.getByTestId('home.times');
     await expect(today.getByText(dhuhr).first()).toBeVisible();
     await expect(today.getByText(/iqamah in London time/i)).toBeVisible();
-    // On a low screen it stays over the times while they scroll.
+    // On a low screen it stays above the scrolling times.
     await page.setViewportSize({ width: 844, height: 390 });
     const list = today.getByTestId('home.times.list');
     const clock = list.getByText(/iqamah in London time/i);
     await expect(clock).toBeVisible();
     await expect.poll(() => scrolled(list), 'it opens at the next prayer').toBeGreaterThan(0);
-    // The turned screen may be laid out once more, which takes the list back to its top.
+    // Retries, since a second layout after turning may reset the list to its top.
     await expect(async () => {
       await list.evaluate((box) => {
         box.scrollTop = box.scrollHeight;
@@ -124,7 +124,7 @@ test('a private masjid is added without a word to anyone, a shared one goes to r
   await page.getByRole('radio', { name: 'No, a private place' }).click();
   await page.getByRole('link', { name: 'Go back' }).click();
   await button(page, 'Keep editing').click();
-  await page.goBack(); // the browser's own way asks as well
+  await page.goBack(); // the browser's back button asks as well
   await button(page, 'Keep editing').click();
   await expect(page.getByRole('radio', { name: 'No, a private place' })).toBeChecked();
   await page.getByRole('textbox', { name: 'Its name' }).fill('Reading room');

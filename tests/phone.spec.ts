@@ -2,7 +2,7 @@ import { SETTINGS_KEY } from '@/core/document/split-store';
 import { expect, LONDONER, test as served } from './kit';
 import { startPhone } from './phone/phone';
 
-/** The app as it is built for Android, on a phone whose complaints are looked at in the end. */
+/** Runs the app's Android build on a simulated phone, and fails if that reported errors. */
 const test = served.extend<{
   stored: Record<string, unknown>;
   withOwn: boolean;
@@ -51,7 +51,7 @@ const SCREENS = {
   'surah/112': 'Sincerity',
   'surah/18?mode=page': '٢٩٣',
   'verse?ref=2:255': 'Al-Baqara',
-  masjid: 'Women’s space', // the directory has come
+  masjid: 'Women’s space', // the directory has loaded
   'masjid-add': 'Its name',
   qibla: 'from north',
   settings: 'Your TVs',
@@ -112,7 +112,7 @@ test('the phone’s own text view draws each ayah whole', async ({ phone }) => {
   await expect.poll(() => [...phone.own.ayahs]).toContainEqual(expect.stringMatching(/^قُلۡ .*١$/));
 });
 
-test('a model that the phone can’t run costs listening alone', async ({ phone }) => {
+test('if the phone can’t run the model, only listening is missing', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('listen');
   await expect.poll(() => phone.tap('listening.model.get')).toBe(true);
@@ -144,7 +144,7 @@ test.describe('while the app is closed', () => {
     expect(titles).toContainEqual(expect.stringContaining('Manchester'));
   });
 
-  test('a countdown that is shown plans those of the days to come', async ({ phone }) => {
+  test('when a countdown shows, the app plans those of the next days', async ({ phone }) => {
     phone.runTask('app.notifee.notification-event', { type: 3, detail: {} });
     await expect.poll(() => phone.countdowns.size).toBeGreaterThan(70);
   });
@@ -153,7 +153,7 @@ test.describe('while the app is closed', () => {
 test.describe('on its first day', () => {
   test.use({ stored: {} });
 
-  test('the phone calls each prayer to come once it knows the place', async ({ phone }) => {
+  test('once the place is known, the phone calls to each coming prayer', async ({ phone }) => {
     const tap = (name: string) => expect.poll(() => phone.tap(name), name).toBe(true);
     await tap('firstRun.begin');
     await expect.poll(() => phone.type('Search for a city', 'london')).toBe(true);

@@ -57,7 +57,7 @@ test('reading on in the reader moves the plan on, and says so', async ({ page })
   }).toPass();
   await openDeck(page);
   await expect(page.getByTestId('home.deck.comingUp')).toBeInViewport();
-  await expect(plan(page)).toHaveCount(0); // nothing is left to read today
+  await expect(plan(page)).toHaveCount(0); // today's share is finished
 });
 
 test('on its card a sitting can be ticked, and one from a printed mushaf kept and taken back', async ({

@@ -4,12 +4,12 @@ import { expect, LONDONER, open, said, test } from './kit';
 
 const bearing = qibla(LONDONER.location).bearing as number;
 
-/** Gives the browser a compass, and a hand that turns it. */
+/** Gives the browser a compass, and returns a function that turns it. */
 async function compass(page: Page, start: number) {
   await page.addInitScript((heading) => {
     const event = 'deviceorientationabsolute';
     const needle = Object.assign(window, { heading });
-    // The browser tells once that it has no compass of its own.
+    // Ignores the browser's own event, which says that it has no compass.
     window.addEventListener(event, (told) => told.isTrusted && told.stopImmediatePropagation());
     setInterval(() => {
       const alpha = (360 - needle.heading) % 360;
@@ -19,7 +19,7 @@ async function compass(page: Page, start: number) {
   return (heading: number) => page.evaluate((next) => void Object.assign(window, { heading: next }), heading);
 }
 
-/** How far an element is turned clockwise, from 0 up to 360. */
+/** An element's clockwise rotation, from 0 to 360. */
 const turned = (spot: Locator) =>
   spot.evaluate((node) => {
     const { a, b } = new DOMMatrix(getComputedStyle(node).transform);

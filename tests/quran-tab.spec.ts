@@ -7,7 +7,7 @@ const reader = (quran: Partial<Settings['quran']>) => ({
 });
 const list = (page: Page) => page.getByTestId('quran.read.list');
 
-test('whoever left off is a tap away, and any surah, juz or page two', async ({ page }) => {
+test('the user’s place is one tap away, and any surah, juz or page two', async ({ page }) => {
   await open(page, '/quran', reader({ resume: { surah: 18, ayah: 46 } }));
   await page.getByTestId('quran.continue.go').click();
   await expect(page).toHaveURL(/\/surah\/18\?ayah=46$/);
@@ -20,7 +20,7 @@ test('whoever left off is a tap away, and any surah, juz or page two', async ({ 
   await page.goBack();
   await expect(mulk).toBeInViewport();
 
-  // The last surahs can't come to the top, and are those that were asked for all the same, however long the way is.
+  // The last surahs can't scroll to the top, but their tab must still be selected, however long the scroll takes.
   const last = page.getByRole('tab', { name: 'Surahs 111 to 114' });
   for (const chip of [page.getByRole('tab', { name: 'Surahs 11 to 20' }), last]) {
     await chip.click();
@@ -42,7 +42,7 @@ test('whoever left off is a tap away, and any surah, juz or page two', async ({ 
   await expect(page).toHaveURL(/\/surah\/18\?ayah=54&mode=page$/);
 });
 
-test('the search finds an ayah from any list, and lets go of it again', async ({ page }) => {
+test('the search finds an ayah from any list, and can be cleared', async ({ page }) => {
   await open(page, '/quran');
   const search = page.getByLabel('Search the Qur’an');
   await page.getByRole('tab', { name: 'Surahs 61 to 70' }).click();
@@ -69,7 +69,7 @@ test('a finger turns the sides or scrolls the list, never both', async ({ page }
   await expect.poll(() => scrolled(list(page))).toBeGreaterThan(200);
   expect(await left(read)).toBe(0);
 
-  let before = 0; // once the list has come to rest
+  let before = 0; // once the list no longer moves
   await expect
     .poll(async () => {
       const last = before;
@@ -99,7 +99,7 @@ test('what was saved and removed comes back by Undo, as a reading does', async (
   await page.getByRole('button', { name: 'Your readings' }).click();
   await expect(page.getByTestId('readings')).toBeInViewport();
   await drag(page, 'finger', [[320, 600], [80, 590]]); // biome-ignore format: a point a pair
-  await expect(page.getByTestId('quran.side.read')).toBeInViewport(); // what lies behind a sheet doesn't move
+  await expect(page.getByTestId('quran.side.read')).toBeInViewport(); // the screen behind a sheet doesn't move
   await page.getByLabel('Name of the reading').fill('Revision');
   await page.getByRole('radio', { name: 'From where I am' }).click();
   await page.getByTestId('readings.start').click();

@@ -3,10 +3,10 @@ import type { Page } from '@playwright/test';
 import type { TextLayerFile } from '@/core/quran/text';
 import { expect, LONDONER, open, test } from './kit';
 
-/** Scripts and fonts with the Quran's texts, tables and letters. */
+/** Matches the files with the Quran's texts, tables and fonts. */
 const QURAN = /\/(ar|ar-\w+|en|en-translit|ur|mushaf[\w-]*|surah-names|quran-common)[-.][0-9a-f]{32}\.\w+$/;
 
-test('the first screen stands before any text of the Quran is asked for, and then they come by themselves', async ({
+test('the first screen shows before any text of the Quran is loaded, and then they load by themselves', async ({
   page,
 }) => {
   await open(page);
@@ -28,9 +28,9 @@ test('the first screen stands before any text of the Quran is asked for, and the
   expect(Math.min(...(await asked()).map(({ startTime }) => startTime))).toBeGreaterThan(paint);
 });
 
-/** Letters alone, so that a text is known in every spelling: the scripts differ in their signs. */
+/** Removes the signs, in which the scripts differ, so that a text is recognised in every spelling. */
 const letters = (text: string) => text.replace(/[^\u0621-\u063a\u0641-\u064a\u0671]/g, '');
-/** Shorter words also stand elsewhere, as in the adhan. */
+/** Shorter texts also occur elsewhere, as in the adhan. */
 const LEAST = 16;
 
 const surahs = ['ar', 'ar-madinah'].flatMap((id) => {
@@ -38,7 +38,7 @@ const surahs = ['ar', 'ar-madinah'].flatMap((id) => {
   return layer.surahs.map((ayahs) => letters(ayahs.join('')));
 });
 
-/** The ayahs on the screen that are drawn in another font than the mushaf's, with that font. */
+/** The visible ayahs that aren't in the mushaf's font, with their font. */
 async function drawnOtherwise(page: Page) {
   const texts = await page.evaluate(() =>
     Array.from(document.querySelectorAll<HTMLElement>('div, span'))

@@ -9,7 +9,7 @@ const ON = [
   [330, 405],
 ] as const;
 const BACK = [ON[1], ON[0]] as const;
-/** The same on a phone on its side, and a drag down. */
+/** The same drag on a turned phone, and a drag down. */
 const ACROSS = [
   [80, 200],
   [330, 205],
@@ -38,7 +38,7 @@ test('pages are turned by hand, and the place is kept through modes and a reload
   ]);
   await lies(294);
 
-  // Looking back has not moved the reading: it still stands where the furthest page began.
+  // Turning back hasn't moved the user's place: it is still the start of the furthest page.
   await page.getByTestId('reader.mode.verse').click();
   await expect(page.getByTestId('verse.16')).toBeInViewport();
   await page.getByTestId('reader.mode.page').click();
@@ -53,7 +53,7 @@ test('pages are turned by hand, and the place is kept through modes and a reload
   await expect(page.getByTestId('verse.17')).toBeInViewport();
 });
 
-/** Where reading goes on after the app was closed. */
+/** The saved place, where reading continues after the app was closed. */
 const kept = (page: Page) =>
   page.evaluate((key) => {
     const { resume } = JSON.parse(localStorage.getItem(`travels:${key}`) ?? '{}').quran;
@@ -62,7 +62,7 @@ const kept = (page: Page) =>
 
 const UNDER_THE_BAR = 72;
 
-/** The verses on a page, and ways through them. */
+/** Finds verses in verse mode, and scrolls to them. */
 function versesOf(page: Page) {
   const verse = (ayah: number) => page.getByTestId(`verse.${ayah}`);
   const scroll = async (by: number) => {
@@ -89,11 +89,11 @@ test('the place is kept through reading, listening, jumps, other texts and a clo
   await scrollTo(3);
   await expect.poll(() => kept(page)).toBe('74:3');
 
-  // Listening begins where one reads, and goes along.
+  // Listening begins at the user's place, and moves it.
   await page.getByTestId('dock.play').click();
   await expect.poll(() => kept(page), { timeout: 30_000 }).toBe('74:4');
 
-  // Whoever goes elsewhere stays there, whatever is heard.
+  // After a jump the reader stays there, while the recitation continues elsewhere.
   await goTo('18:10');
   const back = page.getByTestId('reader.heard');
   await expect(back).toHaveAccessibleName('Back to Al-Muddaththir 5', { timeout: 30_000 });
@@ -102,12 +102,12 @@ test('the place is kept through reading, listening, jumps, other texts and a clo
   await back.click();
   await expect.poll(() => kept(page), { timeout: 30_000 }).toBe('74:6');
 
-  // Paused after having scrolled ahead of what is heard, the place is what stands on the screen.
+  // After a scroll ahead of the recitation and a pause, the place is the visible ayah.
   await scrollTo(10);
   await page.getByTestId('dock.play').click();
   await expect.poll(() => kept(page)).toBe('74:10');
 
-  // The ayahs before it are still on their way when the surah is left for another one.
+  // Leaves the surah while the ayahs before this one are still loading.
   await goTo('2:270');
   await expect(verse(269)).toBeAttached();
   await goTo('2:150');
@@ -120,14 +120,14 @@ test('the place is kept through reading, listening, jumps, other texts and a clo
   expect(await top(verse(150))).toBeCloseTo(UNDER_THE_BAR, -1);
   expect(await kept(page)).toBe('2:150');
 
-  // Pages are asked for while the verses are still gliding.
+  // Switches to pages while the verses are still scrolling.
   await scrollTo(153);
   await page.getByTestId('reader.mode.page').click();
   await expect(page.getByTestId('page.ayah.2:153')).toBeInViewport();
   await page.getByTestId('reader.mode.verse').click();
   await expect.poll(() => kept(page)).toBe('2:153');
 
-  // The last ayahs can't come to the top.
+  // The last ayahs can't scroll to the top.
   await goTo('112:3');
   await expect(page.getByRole('button', { name: 'Next · Al-Falaq' })).toBeInViewport();
   await expect(verse(1)).toBeAttached();

@@ -32,7 +32,7 @@ test('what is heard in the reader goes on elsewhere, and is steered there', asyn
   const mini = page.getByTestId('mini').filter({ visible: true });
   await expect(mini).toContainText('Al-Ikhlaas · ayah 4'); // by itself
   await mini.getByTestId('mini.toggle').click();
-  await expect(mini).toBeHidden(); // paused, it leaves the picture free
+  await expect(mini).toBeHidden(); // it hides when paused
 });
 
 const ON_LISTEN = { quran: { ...LONDONER.quran, side: 'listen' } } as const;
@@ -54,7 +54,7 @@ test('on a slow network a playlist is heard within 3 seconds, and goes on into w
   });
   await list.click();
   await expect.poll(() => sounding(page), { timeout: 3000, intervals: [50] }).toHaveLength(1);
-  expect(await page.getByText('Playing After each prayer').count()).toBe(0); // it wasn't yet when that was pressed
+  expect(await page.getByText('Playing After each prayer').count()).toBe(0); // nothing played yet when it was pressed
   const mini = page.getByTestId('mini').filter({ visible: true });
   await expect(mini).toContainText('After each prayer · 1 of 3');
   for (const _ of [2, 3, 4]) await mini.getByTestId('mini.nextAyah').click();
@@ -101,7 +101,7 @@ test('one sound is heard at a time, and none that can’t be stopped where one i
   await expect.poll(() => sounding(page)).toHaveLength(1);
 });
 
-test('whoever pauses and reads on elsewhere steps and repeats there', async ({ page }) => {
+test('after a pause and reading elsewhere, steps and repeats start there', async ({ page }) => {
   await open(page, '/surah/112');
   const play = page.getByTestId('dock.play');
   await play.click();
@@ -115,7 +115,7 @@ test('whoever pauses and reads on elsewhere steps and repeats there', async ({ p
   await page.getByTestId('dock.nextAyah').dblclick();
   await expect(dock).toContainText('Al-Masad · ayah 3 of 5');
 
-  // A drag that begins on the scrub bar is the bar's, wherever it leads.
+  // A drag that begins on the scrub bar only moves the bar, wherever it goes.
   const scrub = await page.getByTestId('dock.scrub').boundingBox();
   const { x = 0, y = 0 } = scrub ?? {};
   await drag(page, 'mouse', [
@@ -137,7 +137,7 @@ test('whoever pauses and reads on elsewhere steps and repeats there', async ({ p
   expect(await rowOf('nextSurah')).toBe(await rowOf('prevSurah'));
 });
 
-test('after a pause the player’s bar goes with what is read on, and names it whole on a narrow phone', async ({
+test('after a pause the player’s bar follows the reader, and shows its place in full on a narrow phone', async ({
   page,
 }) => {
   await listenIn(page);
@@ -146,7 +146,7 @@ test('after a pause the player’s bar goes with what is read on, and names it w
   const play = page.getByTestId('dock.play');
   await play.click();
   await expect.poll(() => sounding(page)).toHaveLength(1);
-  await page.waitForTimeout(600); // a second tap at once wouldn't count
+  await page.waitForTimeout(600); // a second tap right away would be ignored
   await play.click();
   await expect(play).toHaveAccessibleName('Play');
   const title = page.getByTestId('dock.wrap').getByText('Al-Munaafiqoon · ayah ');
@@ -214,7 +214,7 @@ test.describe('a bad network', () => {
     ['with an error page', (route) => route.fulfill({ body: '<h1>Welcome</h1>', contentType: 'text/html' })],
     ['with another file in its place', (route) => route.fulfill({ body: 'x'.repeat(77_184) })],
   ];
-  test('is told of while the bars are away', async ({ page }) => {
+  test('shows a message while the bars are hidden', async ({ page }) => {
     await page.route('**/recitations/**', (route) => route.abort());
     await open(page, '/surah/112');
     const verse = page.getByTestId('verse.1');
@@ -226,7 +226,7 @@ test.describe('a bad network', () => {
     await expect(dock).toHaveCSS('opacity', '1');
   });
 
-  test('is told of at home', async ({ page }) => {
+  test('shows a message on the home screen', async ({ page }) => {
     await page.route('**/recitations/**', (route) => route.abort());
     await open(page, '/', { settings: { ambient: { ...LONDONER.ambient, stageMode: 'ayah' } } });
     await page.getByTestId('home.ayah.recite').click();
@@ -256,7 +256,7 @@ test('the sound of the translation stops coming when its row is pressed, and sta
   await page.getByRole('button', { name: /^Reciter: / }).click();
   const row = page.getByTestId('reciters').getByRole('radio', { name: /^Urdu, after each ayah/ });
   await row.click();
-  await expect(row).toContainText(/Downloading [2-9]/); // two taps at once count as one
+  await expect(row).toContainText(/Downloading [2-9]/); // a second tap right away is ignored
   await row.click();
   await expect(row).not.toContainText('tap to stop', { timeout: 2000 });
   await expect(row).toBeChecked();

@@ -2,14 +2,14 @@ import type { Page } from '@playwright/test';
 import { build } from 'esbuild';
 import type { quran } from '@/src/player/quran';
 
-// The app's own recitation in a bare page whose sound is measured: what a listener hears beside what a reader sees.
+// Runs the app's player in an empty page and measures its sound, to compare what is heard with what is highlighted.
 
 type Seen = { at: number; surah: number; ayah: number; word: number; prelude: string | null; status: string };
 
 declare global {
   interface Window {
     quran: typeof quran;
-    /** When each tone began. */
+    /** The start time of each tone. */
     heard: number[];
     seen: Seen[];
     now(): number;
@@ -17,7 +17,7 @@ declare global {
   }
 }
 
-/** Lets `sounding` hear the sounds of the app that is opened after this. */
+/** Call this before opening the app, so that `sounding` works. */
 export const listenIn = (page: Page) =>
   page.addInitScript(() => {
     const { play } = HTMLMediaElement.prototype;
@@ -28,7 +28,7 @@ export const listenIn = (page: Page) =>
     };
   });
 
-/** The files that are heard just now. */
+/** The files that are playing now. */
 export const sounding = (page: Page) =>
   page.evaluate(() =>
     [...window.played]
@@ -38,7 +38,7 @@ export const sounding = (page: Page) =>
 
 let script: Promise<string> | undefined;
 
-/** As the browser app is built: twins for the web come first. */
+/** Bundles for the browser, with `.web` files first. */
 async function bundle(): Promise<string> {
   const { outputFiles } = await build({
     stdin: {
@@ -51,7 +51,7 @@ async function bundle(): Promise<string> {
     },
     bundle: true,
     write: false,
-    // Long texts that no sound needs.
+    // Long texts that the player doesn't need.
     external: ['layers/*', 'cities.json', 'mushaf-pages.json'].map((name) => `../../data/built/${name}`),
     charset: 'utf8',
     alias: { 'react-native': 'react-native-web' },
@@ -70,7 +70,7 @@ async function bundle(): Promise<string> {
   return outputFiles[0].text;
 }
 
-/** Notes when a tone begins, by the clock of the sound itself. It listens in the thread that makes the sound. */
+/** Records the start of each tone by the audio clock, in the audio thread. */
 const METER = `registerProcessor('meter', class extends AudioWorkletProcessor {
   quiet = 0;
   process([[samples]]) {
@@ -100,7 +100,7 @@ async function measure(meter: string) {
   };
 }
 
-/** Opens the bare page. Sounds may play at once: the browser takes the first click for leave to do so. */
+/** Opens the empty page, and clicks it, since the browser plays no sound before. */
 export async function openRecitation(page: Page, address: string) {
   const bare = `${address}/bare`;
   await page.route(bare, (route) =>
@@ -124,7 +124,7 @@ export async function openRecitation(page: Page, address: string) {
   });
 }
 
-/** Hears a surah from its first ayah to its end, without what is said before it. */
+/** Plays a surah to its end, without the opening words. */
 export async function hearSurah(page: Page, surah: number, rate: 0.75 | 0.9 | 1 | 1.25 | 1.5) {
   await page.evaluate(
     ([surah, rate]) => {
@@ -139,7 +139,7 @@ export async function hearSurah(page: Page, surah: number, rate: 0.75 | 0.9 | 1 
   await page.waitForFunction((of) => window.seen.some((each) => each.surah === of + 1), surah);
 }
 
-/** How much later each word of a surah was heard than it lit up, in milliseconds. */
+/** How much later each word was heard than highlighted, in milliseconds. */
 export const wordLags = (page: Page, surah: number) =>
   page.evaluate((of) => {
     const words = window.seen.filter((each) => each.surah === of && each.word > 0);

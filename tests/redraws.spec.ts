@@ -1,6 +1,6 @@
 import { expect, open, test } from './kit';
 
-/** Notes the components that React draws anew, as its developer tools do. */
+/** Records the components that React re-renders, as its developer tools do. */
 const NOTE_REDRAWS = `{
   let drawn = 0;
   const PERFORMED_WORK = 1;
@@ -23,14 +23,14 @@ const NOTE_REDRAWS = `{
   };
 }`;
 
-test('a setting that one screen uses draws fewer than 50 components anew', async ({ page }) => {
+test('a setting that one screen uses re-renders fewer than 50 components', async ({ page }) => {
   await page.addInitScript(NOTE_REDRAWS);
   await open(page, '/', { at: '2027-05-03T10:00:00Z' });
   await page.getByRole('tab', { name: 'Settings' }).click();
   await page.getByTestId('settings.row.adhan').click();
   const translit = page.getByTestId('settings.row.adhanTranslit');
   await translit.scrollIntoViewIfNeeded();
-  await page.waitForTimeout(1000); // the screen has come to rest
+  await page.waitForTimeout(1000); // the screen no longer changes
   await page.evaluate('takeRedraws()');
 
   const before = await translit.isChecked();
@@ -41,11 +41,11 @@ test('a setting that one screen uses draws fewer than 50 components anew', async
   expect(redraws).toBeLessThan(50);
 });
 
-test('a minute draws only what tells the time, and nothing that is out of sight', async ({ page }) => {
+test('a new minute re-renders only what shows the time, and nothing off screen', async ({ page }) => {
   await page.addInitScript(NOTE_REDRAWS);
   await open(page, '/', { at: '2027-05-03T10:00:20Z', stored: { 'velmo.hint.deck': '1' } });
   await page.getByTestId('home.rail').waitFor();
-  /** How many components three minutes draw, and how often the stage changes. */
+  /** How many components re-render in three minutes, and how often the stage changes. */
   const minutes = async () => {
     await expect.poll(() => page.evaluate('takeRedraws()'), { intervals: [1500] }).toBe(0);
     await page.evaluate(() => {

@@ -17,7 +17,7 @@ const openDeck = async (page: Page) => {
 };
 const choose = (page: Page, answer: string) => page.getByTestId(`companion.choice.${answer}`).click();
 
-/** Lets no change of the person's records be saved until the returned function is called. All else is stored as usual. */
+/** Makes every save of the `person` records fail, but no other. Returns a function that ends this. */
 async function refusePersonRecords(page: Page) {
   const accept = await page.evaluateHandle((personKey) => {
     const { setItem } = Storage.prototype;
@@ -36,7 +36,7 @@ test('on the eve of Ramadan the companion asks twice, and then keeps count', asy
   const { companion, fasting } = defaultSettings();
   await open(page, '/', { at: '2026-02-17T19:45:00Z', settings: { companion, fasting } });
   await expect(page.getByTestId('companion.ask.fasting')).toContainText('Yes, keep count');
-  await page.getByTestId('companion.choice.yes').dblclick(); // the second tap answers nothing else
+  await page.getByTestId('companion.choice.yes').dblclick(); // the second tap must not answer the next question
   await expect(page.getByTestId('companion.ask.level')).toBeVisible();
   await choose(page, 'full');
   await expect(page.getByRole('dialog')).toHaveCount(0);
@@ -79,7 +79,7 @@ test('each quick tap on a ring counts, until the next prayer', async ({ page }) 
   await expect(ring).toHaveAccessibleName('SubhanAllah: 0 of 33');
 });
 
-test('who owes days of Ramadan says which fast today’s was', async ({ page }) => {
+test('a user with missed days of Ramadan says which fast today’s was', async ({ page }) => {
   const fasts = { keptForLater: ['2026-02-20', '2026-02-21'], madeUp: [], daysOffSince: null };
   await open(page, '/', {
     at: '2026-03-24T10:00:00Z',
@@ -125,7 +125,7 @@ test('on days off from fasting nothing counts to iftar, and the deck leads to Fr
   await expect(page.getByTestId('season.jumuah')).toContainText('Jumu’ah in 3 days');
 });
 
-test('on Eid the deck leads with Eid, and the prayer that one goes to shows on its page', async ({
+test('on Eid the deck leads with Eid, and its page shows the prayer that the user goes to', async ({
   page,
 }) => {
   const sessions = [480, 570].map((prayer) => ({ prayer, takbirat: null, label: '', venue: null }));

@@ -29,7 +29,7 @@ test('a setting is chosen from its list, shows on other screens at once, and sta
   await expect(row(page, 'iqamah-isha')).toHaveAccessibleName('Isha iqamah, At 9:00 PM');
 });
 
-test('what the phone refuses to save is told where it happened, and stays as it was', async ({ page }) => {
+test('a setting that can’t be saved shows a message, and stays as it was', async ({ page }) => {
   await open(page, '/settings/calendar', { at: AT });
   await page.evaluate(() => {
     Storage.prototype.setItem = () => {
@@ -47,9 +47,9 @@ test('what the phone refuses to save is told where it happened, and stays as it 
   await expect(page.getByRole('radio', { name: /^All/ })).toBeChecked();
 });
 
-test('to start afresh asks first, and leaves the hifz alone', async ({ page }) => {
+test('starting afresh asks first, and keeps the hifz', async ({ page }) => {
   const hifz = { ...LONDONER.hifz, newAyahs: 7 };
-  // Who has just been through the first run is led through it once more.
+  // Begins at /first-run, since starting afresh must lead there a second time.
   await open(page, '/first-run', { at: '2026-05-03T12:30:00Z', settings: { hifz, hijriAtMaghrib: true } });
   await expect(page).toHaveURL('/');
   await page.getByRole('tab', { name: 'Settings' }).click();
@@ -68,7 +68,7 @@ test('to start afresh asks first, and leaves the hifz alone', async ({ page }) =
   });
 });
 
-test('a screen reader hears what each row is, what it says and how it stands', async ({ page }) => {
+test('a screen reader reads each row’s role, text and state', async ({ page }) => {
   await open(page, '/settings/calendar', { at: AT, settings: { hijriAdjustDays: 2 } });
   await expect(row(page, 'hijriMaghrib')).toBeVisible();
   expect(await said(page)).toEqual(

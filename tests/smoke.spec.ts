@@ -47,7 +47,7 @@ test('two tabs keep each other’s settings', async ({ page, context }) => {
   });
 });
 
-test('settings that could be read only at the second try are nobody’s first day', async ({ page }) => {
+test('settings that can be read only at the second try don’t start the first run', async ({ page }) => {
   await page.addInitScript(() => {
     const { getItem } = Storage.prototype;
     const until = performance.now() + 3000;

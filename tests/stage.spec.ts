@@ -12,7 +12,7 @@ async function openStage(page: Page, stageMode: StageKind, settings: Partial<Set
   await expect(page.getByTestId(`home.world.${stageMode}`)).toBeVisible();
 }
 
-/** The falak's Earth, out of one set of pictures. */
+/** The falak's Earth from one of the two sets of pictures. */
 const plate = (page: Page, set: 'phone' | 'tablet') =>
   page.getByTestId('home.falak.plate').locator(`img[src*="m1/${set}/earth"]`);
 const world = (page: Page, kind: StageKind) => left(page.getByTestId(`home.world.${kind}`));

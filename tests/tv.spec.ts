@@ -55,7 +55,7 @@ test('the pairing lasts, its secret is in no plain store, and unpairing forgets 
 test('from the home a TV is watched only while the deck is in front', async ({ page }) => {
   await page.clock.install();
   await pairTv(page);
-  await expect(page.getByTestId('tv.line')).toContainText('at home'); // this page's own link is not counted below
+  await expect(page.getByTestId('tv.line')).toContainText('at home'); // the connection of this page isn't counted below
   let links = 0;
   page.on('websocket', (link) => {
     links += 1;

@@ -1,4 +1,4 @@
-// npm run android: builds the app for the phone or emulator that is connected, and starts it there.
+// npm run android: builds the app, and starts it on the connected phone or emulator.
 import { existsSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
@@ -20,7 +20,7 @@ await makeReady();
 const { startServer } = await load('server.ts');
 const { address } = await startServer();
 const port = new URL(address).port;
-// The phone reaches the services of this machine under its own "localhost".
+// Forwards the phone's "localhost" to the services on this machine.
 await run(`"${join(sdk, 'platform-tools/adb')}" reverse tcp:${port} tcp:${port}`);
 const { code } = await run('npx expo run:android', { ANDROID_HOME: sdk, EXPO_PUBLIC_SERVICES: address });
 process.exit(code);

@@ -1,4 +1,4 @@
-// npm run bench: every bench/*.bench.ts, one after the other; fails when a figure leaves its bound.
+// npm run bench: runs every bench/*.bench.ts, one after the other. Fails if a figure exceeds its limit.
 import { readdirSync } from 'node:fs';
 import { needChromium } from './chromium.mjs';
 import { buildApp, makeReady } from './make.mjs';

@@ -1,4 +1,4 @@
-// npm run build: the browser app as plain files in dist/. With `-- phone`, the one that tests/phone.spec.ts runs.
+// npm run build: builds the browser app into dist/. With `-- phone`, builds the app for tests/phone.spec.ts.
 import { buildApp, buildPhoneApp, makeReady } from './make.mjs';
 
 await makeReady();

@@ -14,11 +14,11 @@ const APPS = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
 ];
 
-/** The browser that the tests run in: the one that CHROMIUM names, else an installed one, else undefined. */
+/** The path of the browser for the tests: CHROMIUM, else an installed one, else undefined. */
 export const findChromium = () =>
   process.env.CHROMIUM || [...NAMES.map(onPath), ...APPS].find((file) => canRun(file));
 
-/** Installs Debian's browser when there is none and this user may. */
+/** Installs Debian's browser if there is none and the user has the permission. */
 export async function needChromium() {
   if (findChromium()) return;
   if (!onPath('apt-get') || process.getuid?.() !== 0)

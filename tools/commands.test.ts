@@ -8,7 +8,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 
 const folder = mkdtempSync(join(tmpdir(), 'commands-'));
 
-/** Stand for the programs that the commands hand over to, and print how they are called. */
+/** Replace the programs that the commands call, and print their arguments. */
 const PROGRAMS = {
   'bin/npx': `const { EXPO_PUBLIC_SERVICES: services } = process.env;
 fetch(services + '/health').then(async (answer) => console.log('npx', ...process.argv.slice(2), await answer.text()));`,

@@ -1,4 +1,4 @@
-// npm run dev: the app in the browser, drawn anew with each change of its sources, beside its services.
+// npm run dev: serves the app in the browser with its services, and updates it with each change of the sources.
 import { makeReady } from './make.mjs';
 import { load } from './services.mjs';
 import { run } from './step.mjs';

@@ -16,7 +16,7 @@ import { run, step } from './step.mjs';
 
 process.chdir(join(import.meta.dirname, '..'));
 
-/** Installs the packages and makes the app's documents, where either is missing or out of date. */
+/** Installs the packages and makes the app's documents, if they are missing or out of date. */
 export async function makeReady() {
   if (!installed()) await step('Installing packages', 'npm ci --no-audit --no-fund');
   const { code } = await run('npm run --silent data');
@@ -24,14 +24,14 @@ export async function makeReady() {
   layOutRuntime();
 }
 
-/** The browser loads the listening model's runtime by itself, as it comes: the bundler can't pack it. */
+/** Copies the listening model's runtime into the app, since the bundler can't include it. */
 function layOutRuntime() {
   mkdirSync('public/ort', { recursive: true });
   for (const name of ['ort.wasm.min.js', 'ort-wasm-simd-threaded.mjs', 'ort-wasm-simd-threaded.wasm'])
     cpSync(`node_modules/onnxruntime-web/dist/${name}`, `public/ort/${name}`);
 }
 
-/** Builds the browser app into dist/, unless it stands there as the sources are now. */
+/** Builds the browser app into dist/, unless that is up to date. */
 export async function buildApp() {
   const sources = stampOfSources();
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === sources) return;
@@ -44,7 +44,7 @@ const STAMP = 'dist/.stamp';
 
 const PHONE_APP = 'node_modules/.cache/phone-app';
 
-/** Builds the app for Android, but so that the tests can run it without a phone (tests/phone/phone.ts). */
+/** Builds the app for Android in a form that the tests run without a phone (tests/phone/phone.ts). */
 export async function buildPhoneApp() {
   const stamp = join(PHONE_APP, '.stamp');
   const sources = stampOfSources();
@@ -54,7 +54,7 @@ export async function buildPhoneApp() {
   writeFileSync(stamp, sources);
 }
 
-/** What the browser app is not made of. */
+/** Files that aren't part of the browser app. */
 const ASIDE =
   /^(node_modules|dist|android|art|bench|services|tests|tools|test-results|playwright-report|\..*)$/;
 
@@ -62,7 +62,7 @@ function stampOfSources() {
   const hash = createHash('sha256');
   const rooms = readdirSync('.', { withFileTypes: true }).filter(({ name }) => !ASIDE.test(name));
   const sources = rooms.flatMap((room) => (room.isDirectory() ? files(room.name) : [room.name]));
-  const aside = /\.(md|test\.tsx?)$|^data.built.packs./; // the packs are what the pack server hands out
+  const aside = /\.(md|test\.tsx?)$|^data.built.packs./; // the packs belong to the pack server
   for (const file of sources.filter((name) => !aside.test(name)).sort())
     hash.update(file).update(readFileSync(file));
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
@@ -74,7 +74,7 @@ const files = (folder) =>
     .filter((entry) => entry.isFile())
     .map((entry) => join(entry.parentPath ?? entry.path, entry.name));
 
-/** Whether each package that the lock file asks for is there, in the version that npm noted when it installed it. */
+/** Whether every package of the lock file is installed in its version. */
 function installed() {
   const list = 'node_modules/.package-lock.json';
   if (!existsSync(list)) return false;
@@ -87,7 +87,7 @@ function installed() {
 }
 
 const packs = (file) => /\.(html|js|css|json|svg|ttf|wasm)$/.test(file);
-/** Browsers unpack the smaller form only from safe addresses, so the other one stands beside it. */
+/** Writes both compressed forms, since browsers accept the smaller one only over HTTPS. */
 const pack = (file) =>
   Promise.all([
     pipeline(createReadStream(file), createGzip({ level: 9 }), createWriteStream(`${file}.gz`)),

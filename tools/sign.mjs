@@ -1,12 +1,12 @@
-// npm run sign: writes what a public pack server hands out, signed with the keys in ~/.velmo/keys.
+// npm run sign: writes signed files for a public pack server, with the keys in ~/.velmo/keys.
 //
 //     npm run sign -- catalog FOLDER
 //     npm run sign -- release FOLDER PACKAGE.apk https://packs.example
-//     npm run sign -- invite DAYS          (a code for somebody who may give recordings)
+//     npm run sign -- invite DAYS          (prints a code that allows contributing recordings)
 //
-// FOLDER is the root of the pack server. The services beside the app sign their catalog by themselves.
-// A release has the `version` and the `versionCode` of app.json. Raise both and run `npx expo prebuild` before you build
-// its package: installed apps take an update only when its `versionCode` is greater than their own.
+// FOLDER is the root of the pack server. The services of `npm start` sign their catalog by themselves.
+// A release has the `version` and the `versionCode` of app.json. Raise both and run `npx expo prebuild` before you
+// build its package: installed apps take an update only when its `versionCode` is greater than their own.
 import { execFileSync } from 'node:child_process';
 import { copyFileSync, cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';

@@ -1,4 +1,4 @@
-// npm start: the app and its services on one address, from whatever state the machine is in.
+// npm start: serves the app and its services on one address. First installs and builds what is missing.
 import { buildApp, makeReady } from './make.mjs';
 import { load } from './services.mjs';
 

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 
-/** Runs one step of a longer way and tells how long it takes. What it prints is shown only when it fails. */
+/** Runs one step, and prints how long it took. Shows the step's own output only if it fails. */
 export async function step(title, command, env = {}) {
   const began = Date.now();
   const took = () => `${Math.round((Date.now() - began) / 1000)} s`;
@@ -14,7 +14,7 @@ export async function step(title, command, env = {}) {
   if (code) throw new Failed(`${output.trim()}\n\nFailed: ${command}`);
 }
 
-/** Runs a command of the shell; `inherit` shows what it prints as it goes, `pipe` hands it back. */
+/** Runs a shell command. `inherit` shows its output at once, `pipe` returns it. */
 export function run(command, env = {}, stdio = 'inherit') {
   return new Promise((resolve) => {
     const child = spawn(command, {
@@ -28,7 +28,7 @@ export function run(command, env = {}, stdio = 'inherit') {
   });
 }
 
-/** A failure whose message says all: the reader needs no stack. */
+/** An error that is shown without its stack. */
 export class Failed extends Error {}
 
 process.on('uncaughtException', (error) => {

@@ -1,4 +1,4 @@
-// npm test: types, linter, unit tests, then the journeys in a real browser.
+// npm test: checks types and style, then runs the unit tests and the journeys in a real browser.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { needChromium } from './chromium.mjs';
 import { buildApp, buildPhoneApp, makeReady } from './make.mjs';
@@ -22,13 +22,13 @@ const journeys = report('browser', ({ stats }) => [stats.expected + stats.flaky,
 console.log(`\nunit: ${tally(unit, units)}\nbrowser: ${tally(browser, journeys)}`);
 process.exitCode = unit.code || browser.code;
 
-/** What a runner counted, or nothing when it broke down before it could count. */
+/** The report of a test runner, or nothing if it crashed before writing one. */
 function report(runner, read) {
   const file = `test-results/${runner}.json`;
   return existsSync(file) ? read(JSON.parse(readFileSync(file, 'utf8'))) : [0, 0];
 }
 
-/** A file that can't even be loaded has no tests to count, and has failed all the same. */
+/** Also counts a test file as failed if it couldn't be loaded and so has no tests. */
 function tally({ code }, [passed, failed]) {
   return `${passed} passed, ${Math.max(failed, code ? 1 : 0)} failed`;
 }

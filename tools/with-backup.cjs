@@ -2,8 +2,8 @@ const { mkdirSync, writeFileSync } = require('node:fs');
 const { join } = require('node:path');
 const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins');
 
-// What Android takes along to a new phone: the travelling database, and nothing else. The app knows a new phone by
-// the device database that is missing there.
+// Android's backup takes only this database along to a new phone. The app recognises a new phone because its other
+// database is missing there.
 const travelling = '<include domain="file" path="SQLite/velmo-travels.db" />';
 const rules = {
   backup_to_android_11: `<full-backup-content>${travelling}</full-backup-content>`,

@@ -1,16 +1,16 @@
 const { withProjectBuildGradle } = require('expo/config-plugins');
 
-// The build script of onnxruntime-react-native compares versions by a class that Gradle 9 no longer has.
+// The build script of onnxruntime-react-native needs a class that Gradle 9 no longer has.
 const versionNumber = 'ext.VersionNumber = [parse: { String text -> text.tokenize(".")[1].toInteger() }]';
 
-// Its own library is built for memory pages of 4 KB alone. Phones with pages of 16 KB don't load that.
+// Its own library only supports memory pages of 4 KB. Phones with pages of 16 KB refuse to load it.
 const pages = `subprojects { project ->
   if (project.name == 'onnxruntime-react-native') project.plugins.withId('com.android.library') {
     project.android.defaultConfig.externalNativeBuild.cmake.arguments '-DANDROID_SUPPORT_FLEXIBLE_PAGE_SIZES=ON'
   }
 }`;
 
-// It takes the newest runtime of the day. The one of its own version is what its JavaScript was tested with.
+// Otherwise it uses the latest runtime, not the version that its JavaScript was tested with.
 const sameVersion = `subprojects { project ->
   if (project.name == 'onnxruntime-react-native') {
     def installed = new groovy.json.JsonSlurper().parse(project.file('../package.json')).version

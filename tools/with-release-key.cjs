@@ -1,6 +1,6 @@
 const { withAppBuildGradle } = require('expo/config-plugins');
 
-// The template signs releases with a key that everybody has, and then any package would pass for an update of the app.
+// The template signs releases with a publicly known key, so that anybody's package would pass as an update of the app.
 const ownKey = `// Signs a release with the key that these name, as environment variables or Gradle properties.
 def releaseKey = ['VELMO_STORE_FILE', 'VELMO_STORE_PASSWORD', 'VELMO_KEY_ALIAS', 'VELMO_KEY_PASSWORD'].collectEntries {
   [(it): System.getenv(it) ?: findProperty(it)]

@@ -1,6 +1,6 @@
 const { join } = require('node:path');
 
-/** Lets a build for the phone run in tests/phone/phone.ts, which has no second thread for animations. */
+/** Builds the phone's app for tests/phone/phone.ts, which has no second thread for animations. */
 module.exports = (config) => {
   const standIns = {
     'react-native-worklets': join(__dirname, '../../node_modules/react-native-worklets/lib/module/mock.js'),

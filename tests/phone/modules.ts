@@ -4,7 +4,7 @@ import { fileURLToPath, pathToFileURL } from 'node:url';
 import app from '@/app.json';
 import { WINDOW } from './screen';
 
-/** A library's own half of an object that both sides share. */
+/** The native base class of objects that a library shares with JavaScript. */
 export type Shared = new () => { emit(event: string, ...news: unknown[]): void };
 
 export type Notice = {
@@ -13,27 +13,27 @@ export type Notice = {
   trigger: { type?: string; timestamp?: number; channelId: string };
 };
 
-/** What the phone did for the app. */
+/** Records what the app did with the phone. */
 export class Phone {
   readonly notices = new Map<string, Notice>();
   readonly channels = new Map<string, Record<string, unknown>>();
-  /** What sounded, in order. */
+  /** The played sounds, in order. */
   readonly played: string[] = [];
-  /** How it was told to treat the app's sounds. */
+  /** The app's settings for its sounds. */
   audioMode: Record<string, unknown> | null = null;
-  /** The titles that stood on the lock screen, in order. */
+  /** The titles on the lock screen, in order. */
   readonly lockScreen: string[] = [];
-  /** Where it is; null while the app may not know. */
+  /** The phone's location. Null without the permission. */
   position: { latitude: number; longitude: number } | null = null;
-  /** The circles whose edge it tells of, by the task that runs then. */
+  /** The fences, by the task that runs when the phone crosses them. */
   readonly fences = new Map<string, object>();
-  /** The countdowns that it will show by itself. */
+  /** The planned countdowns. */
   readonly countdowns = new Set<string>();
-  /** Runs a task that the app has left with it. */
+  /** Runs one of the app's background tasks. */
   startTask: (name: string, data: object) => void = () => {};
   readonly finishedTasks: string[] = [];
 
-  /** `folder` is where it keeps files, `texts` what its key-value stores hold; requests go to `services`. */
+  /** `folder` is for files, `texts` are the key-value stores; requests go to `services`. */
   constructor(
     readonly folder: string,
     readonly texts: Map<string, string>,
@@ -41,7 +41,7 @@ export class Phone {
   ) {}
 }
 
-/** The libraries' halves that the tests need to work. All others are there and do nothing. */
+/** The native modules that the tests need. All others exist but do nothing. */
 export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> => ({
   ExponentConstants: { manifest: JSON.stringify(app.expo), executionEnvironment: 'bare' },
   ExpoLocalization: {
@@ -52,7 +52,7 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   ExpoCrypto: {
     getRandomValues: webcrypto.getRandomValues.bind(webcrypto),
     randomUUID,
-    digestAsync: undefined, // as on Android
+    digestAsync: undefined, // missing on Android, too
     digest: (_: string, output: Uint8Array, data: Uint8Array) =>
       output.set(createHash('sha256').update(data).digest()),
   },
@@ -67,7 +67,7 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   ExpoAudio: sound(phone, shared),
 });
 
-/** Modules that this phone does without: they only help with development. */
+/** Modules only for development, which this phone lacks. */
 export const MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher)$/;
 
 const granted = async () => ({ status: 'granted', granted: true, canAskAgain: true });
@@ -119,7 +119,7 @@ const notifications = ({ notices, channels }: Phone) => ({
   },
 });
 
-/** Understands the few sentences that expo-sqlite's key-value store speaks. */
+/** Understands the few SQL statements of expo-sqlite's key-value store. */
 function keyValueStore({ texts }: Phone) {
   class NativeDatabase {
     initSync() {}
@@ -239,7 +239,7 @@ function fileSystem({ folder, services }: Phone, shared: Shared) {
   };
 }
 
-/** A build without addresses of its own asks a name that never exists. */
+/** Replaces the default address of the services, which never exists. */
 const atHome = (address: string, services: string) => address.replace('https://velmo.example', services);
 
 function network({ services }: Phone, shared: Shared) {
@@ -281,7 +281,7 @@ function network({ services }: Phone, shared: Shared) {
   return { NativeResponse, NativeRequest };
 }
 
-/** Every recording lasts a moment. */
+/** A player whose sounds all last a moment. */
 function sound(phone: Phone, shared: Shared) {
   const SECONDS = 0.3;
   class AudioPlayer extends shared {

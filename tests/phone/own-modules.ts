@@ -4,14 +4,14 @@ import { fileURLToPath } from 'node:url';
 import type { FlowSpec } from '@/core/reader/flow-spec';
 import type { Shared } from './modules';
 
-/** What the app's own Android modules did, and how they tell the app something. */
+/** Records the calls of the app's own Android modules, and sends their events. */
 export class OwnModules {
-  /** What stands on the lock screen with the surahs beside it. */
+  /** The lock screen's content, with the surahs before and after. */
   nowPlaying: Record<string, unknown> | null = null;
-  /** Whether other players let the app sound. */
+  /** "held" while another player has the audio focus. */
   focus: 'free' | 'held' = 'free';
   readonly woken: string[] = [];
-  /** The texts of the ayahs that it drew. */
+  /** The texts of the drawn ayahs. */
   readonly ayahs = new Set<string>();
   readonly byName: Record<string, InstanceType<Shared>>;
 

@@ -1,6 +1,6 @@
 /**
- * A phone without glass: runs the app as it is built for Android, with all that it asks of the phone, and tells
- * which views it draws. The journeys in the browser know nothing of that half of the app.
+ * A simulated phone without a display: runs the app's Android build with simulated native modules, and returns the
+ * views that it renders. Tests the code that doesn't run in the browser.
  *
  *     const phone = await startPhone({ stored, services });
  *     await phone.go('surah/18');
@@ -21,7 +21,7 @@ type Start = {
   services: string;
   /** Whether the build has the app's own Android modules. */
   withOwn?: boolean;
-  /** Whether the phone starts the app for a background task alone, without a screen. */
+  /** Whether the phone starts the app only for a background task, without a screen. */
   closed?: boolean;
 };
 
@@ -77,12 +77,12 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   }>('AppRegistry');
   if (!closed) registry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true });
 
-  /** As people read it, for whom a space that doesn't break is one like any other. */
+  /** The visible text, with normal spaces. */
   const read = () => {
     const page = screen.front();
     return page ? textsOf(page).join(' ').replaceAll('\u00a0', ' ') : '';
   };
-  /** A view is found by its testID, its label, or how the words on it begin. */
+  /** Finds a view by its testID, its label, or the beginning of its text. */
   const find = (name: string) =>
     screen.all().findLast(
       ({ props, ...rest }) =>
@@ -92,7 +92,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
             .join('')
             .startsWith(name)),
     );
-  /** Tells a view what a person does, once it is there. */
+  /** Waits for a view, and sends it an event. */
   const act = (name: string, event: string, details: object = {}) => {
     const view = find(name);
     if (view) screen.send(view, event, details);
@@ -110,7 +110,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     own,
     problems,
     read,
-    /** What the phone knows of a view. */
+    /** The native props of a view. */
     props: (name: string) => find(name)?.props,
     tap: (name: string) => act(name, 'topClick'),
     type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
@@ -118,12 +118,12 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
       call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit('url', {
         url: `velmo://${path}`,
       }),
-    /** Takes the phone out of the circle that it watches for a task. */
+    /** Moves the phone out of a task's fence. */
     travel(position: NonNullable<Phone['position']>, task: string) {
       phone.position = position;
       phone.startTask(task, { eventType: 2 });
     },
-    /** Runs what a library has registered for work without a screen. */
+    /** Runs a background task that a library has registered. */
     runTask: (name: string, news: object) => registry.startHeadlessTask(1, name, news),
     stop() {
       stopTimers();
@@ -132,7 +132,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   };
 }
 
-/** As they are read: what holds words on one line can't be seen. */
+/** The texts without the invisible characters that keep words on one line. */
 const textsOf = ({ props, children }: View): string[] =>
   [props.text, ...children.map((child) => textsOf(child).join(''))]
     .filter(Boolean)
@@ -150,16 +150,16 @@ function readApp() {
   if (!existsSync(APP)) throw new Error('The app for the phone is not built yet: npm run build -- phone');
   const text = readFileSync(join(APP, readdirSync(APP)[0]), 'utf8');
   const code = text
-    // Else animations would wait for the phone's own half of their library.
+    // Else animations would wait for their library's native code.
     .replaceAll('_common.SHOULD_BE_USE_WEB', 'true')
     .replace(/(\w+)\.__initData = \w+;/g, '$& checkWorklet($1);');
   return new Script(code, { filename: 'app.js' });
 }
 
-/** A function that the phone runs on the animations' thread, with what it takes along. */
+/** A function that runs on the animation thread, with the values it uses. */
 type Worklet = { __closure?: Record<string, unknown>; __initData?: { code: string } };
 
-/** Functions that it calls but that don't exist on that thread: a phone would end the app there. */
+/** Functions that it calls but that don't exist on that thread: a phone would crash. */
 function strangersIn({ __closure = {}, __initData: { code } = { code: '' } }: Worklet): string[] {
   const [, name, body] = /^function (\w+)(.*)/s.exec(code) ?? [];
   if (!name || /reactNative(Reanimated|Worklets|GestureHandler)_/.test(name)) return [];
@@ -171,7 +171,7 @@ function strangersIn({ __closure = {}, __initData: { code } = { code: '' } }: Wo
 const calls = (code: string, name: string) =>
   new RegExp(`(?<![\\w$.])${name.replaceAll('$', '\\$')}\\(`).test(code);
 
-/** The phone's modules, each made when it is first asked for. */
+/** The phone's modules, each created on first use. */
 function modulesByName(known: Record<string, object>) {
   const made = new Map<string, object>();
   return (name: string | symbol) => {
@@ -212,7 +212,7 @@ function expoOf(phone: Phone, withOwn: boolean) {
   return { expo, own };
 }
 
-/** Timers that end with the phone, and fail it alone. */
+/** Timers that stop with the phone, and whose errors only fail this phone. */
 function ownTimers(failed: (error: unknown) => void) {
   const running = new Set<NodeJS.Timeout>();
   const kept =

@@ -1,10 +1,10 @@
-/** A view as React Native hands it to the phone. */
+/** A view as React Native passes it to the phone. */
 export type View = {
   tag: number;
   name: string;
   props: Record<string, unknown>;
   children: View[];
-  /** What React knows it by. */
+  /** React's own reference to it. */
   handle: unknown;
 };
 
@@ -14,13 +14,13 @@ type Measured = (x: number, y: number, width: number, height: number) => void;
 export const WINDOW = { width: 390, height: 844 };
 const ROW = 100;
 
-/** Keeps the views that React commits, and measures all of them alike. */
+/** Keeps the views that React commits. All have the same measured size. */
 export class Screen {
   private views: View[] = [];
   private readonly measured = new Set<number>();
   private tell: Tell = () => {};
 
-  /** All views that stand on the screen, those in front last. */
+  /** All views on the screen, those in front last. */
   all(): View[] {
     const found: View[] = [];
     const visit = (view: View) => {
@@ -31,7 +31,7 @@ export class Screen {
     return found;
   }
 
-  /** The page in front. */
+  /** The front screen. */
   front = () => this.all().findLast(({ name }) => name === 'RNSScreen');
 
   send = (view: View, event: string, details: object = {}) => this.tell(view.handle, event, details);
@@ -51,7 +51,7 @@ export class Screen {
     });
   }
 
-  /** React Native's door to the screen. Commits never change a view: they bring a new one. */
+  /** The functions by which React Native renders. A commit never changes a view, but replaces it. */
   readonly manager = anything({
     createNode: (tag: number, name: string, _root: number, props: object, handle: unknown): View => ({
       tag,
@@ -81,7 +81,7 @@ export class Screen {
     unstable_DefaultEventPriority: DEFAULT_PRIORITY,
   });
 
-  /** How React Native asks a view for its place. */
+  /** The functions by which React Native measures a view. */
   readonly places = {
     getBoundingClientRect: () => [0, 0, WINDOW.width, ROW],
     getScrollPosition: () => [0, 0],
@@ -95,7 +95,7 @@ export class Screen {
 
 const DEFAULT_PRIORITY = 32;
 
-/** Answers with what it has, and does nothing else that it is asked to. Names of classes give such objects. */
+/** An object with the given members, whose other members exist but do nothing. Its classes create such objects. */
 export const anything = <Known extends object>(known: Known): Known =>
   new Proxy(known, {
     get: (_, name) => {
@@ -109,7 +109,7 @@ export const anything = <Known extends object>(known: Known): Known =>
 
 class Anything {
   constructor() {
-    // biome-ignore lint/correctness/noConstructorReturn: whoever extends it gets what it is asked for, too
+    // biome-ignore lint/correctness/noConstructorReturn: subclasses need the missing members, too
     return anything(this);
   }
 }
