@@ -122,7 +122,10 @@ export function shawwalCardView(
   };
 }
 
-/** Asks users who also owe days of Ramadan which of the two their fast was, today's or yesterday's. */
+/**
+ * Asks users who also owe days of Ramadan whether their fast, today's or yesterday's, was one of those or one of the
+ * six.
+ */
 export const shawwalWhichView = ({ t }: I18n, ofYesterday = false) => ({
   title: t(ofYesterday ? 'shawwal.which.titleYesterday' : 'shawwal.which.title'),
   lead: t(ofYesterday ? 'shawwal.which.leadYesterday' : 'shawwal.which.lead'),
