@@ -76,6 +76,7 @@ test('what is known is marked on the map, revised by sevenths, and comes back af
   await button(page, 'Juz 30, Not yet').click();
   await page.getByRole('switch', { name: 'I know this whole juz' }).click();
   await page.getByRole('switch', { name: 'I know An-Naas' }).click();
+  await expect(page.getByTestId('sheet.scroll')).toHaveJSProperty('scrollLeft', 0);
   await button(page, 'Close').click({ position: { x: 20, y: 20 } });
   await expect(button(page, 'Juz 30, In progress')).toBeVisible();
   await expect(page.getByTestId('hifz.side')).toContainText('An-Naas');
@@ -84,6 +85,7 @@ test('what is known is marked on the map, revised by sevenths, and comes back af
   const first = (await old.textContent())?.match(/seventh · (.+?),/)?.[1] ?? '';
   await old.click();
   await button(page, 'Begin').click();
+  await expect(page.getByTestId('check.card')).toContainText(/^Ayah1An-/); // of the shortest surahs, whose names begin alike
   await button(page, 'Mark it without the listener').click();
   const parts = page.getByRole('checkbox');
   await expect(parts.first()).toBeVisible();

@@ -1,6 +1,7 @@
 import type { TasmiAyah, TasmiReport } from '@/core/hifz/report';
 import { clamp } from '@/core/numbers';
 import { mushafAyah } from '@/core/quran/script-verse';
+import { SURAHS } from '@/core/quran/surahs';
 import type { QuranText } from '@/core/quran/text';
 import type { Portion } from '@/core/quran/units';
 import type { TextKey } from '@/core/text/en';
@@ -14,6 +15,7 @@ import { clockOf } from './report-view';
 export type CheckView = {
   /** "Listening · 1:05" */
   status: string;
+  surah: string;
   /** The ayah that is being recited. */
   ayah: number;
   /** Its words, and those of the next one once it was recited. */
@@ -67,6 +69,7 @@ export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): Check
   const said = heard > 0 && heard === words.length;
   return {
     status: statusOf(state, i18n),
+    surah: SURAHS[range.surah - 1].name,
     ayah,
     tokens: said && ayah < range.to ? [...drawn(ayah), ...drawn(ayah + 1)] : drawn(ayah),
     dashes: words.map((word, at) => ({

@@ -13,7 +13,7 @@ import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
 import { openReader } from '@/src/state/openers';
 import { person } from '@/src/state/records';
-import { Blessed } from '@/src/ui/Blessed';
+import { blessed } from '@/src/ui/blessed';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
@@ -164,13 +164,9 @@ type NoteProps = PropsWithChildren<{ title: string; label: string; body: string;
 
 const Note = ({ title, label, body, source, children }: NoteProps) => (
   <Glass strip style={styles.note}>
-    <Text style={text.label}>
-      <Blessed>{label}</Blessed>
-    </Text>
+    <Text style={text.label}>{blessed(label)}</Text>
     <Text style={text.cardTitle}>{title}</Text>
-    <Text style={text.lead}>
-      <Blessed>{body}</Blessed>
-    </Text>
+    <Text style={text.lead}>{blessed(body)}</Text>
     {source && <Text style={text.fine}>{source}</Text>}
     {children}
   </Glass>

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { ReadyPlaylist } from '@/core/player/playlists';
 import { playlistSize } from '@/core/player/texts';
 import { Text } from '@/src/platform/text';
+import { blessed } from '@/src/ui/blessed';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
@@ -53,7 +54,7 @@ export function PlaylistCard({ list, big = false, onOpen, onPlay, style }: Props
         <Text numberOfLines={2} style={big ? text.title : text.cardTitle}>
           {name}
         </Text>
-        {big && <Text style={text.body}>{note}</Text>}
+        {big && <Text style={text.body}>{blessed(note)}</Text>}
         <Text style={[text.fine, tabular]}>{size}</Text>
         <Text style={[text.fine, tabular, { color: color.gold }]}>{ref}</Text>
       </Tap>

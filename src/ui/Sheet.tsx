@@ -31,6 +31,7 @@ import {
 import { FADE } from '@/src/platform/fade-length';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
+import { blessed } from './blessed';
 import { useReducedMotion } from './display';
 import { IslandClear } from './IslandClear';
 import { useI18n } from './i18n';
@@ -222,7 +223,7 @@ function Head({ title, kicker, subtitle, top }: PanelProps & { top: number }) {
           </Text>
         )
       )}
-      {subtitle && <Text style={text.body}>{subtitle}</Text>}
+      {subtitle && <Text style={text.body}>{blessed(subtitle)}</Text>}
     </IslandClear>
   );
 }

@@ -5,6 +5,7 @@ import Animated, { type SharedValue, useAnimatedScrollHandler } from 'react-nati
 import { FADE } from '@/src/platform/fade-length';
 import { fadingEdges } from '@/src/platform/fading-edges';
 import { UnderPans } from '@/src/platform/under-pans';
+import { SWITCH_REACH } from './controls/Switch';
 
 type Hold = {
   /** Keeps the end of the body in view, while the user types into a field there. */
@@ -65,7 +66,11 @@ export function SheetBody({ pan, offset, page, below, children }: Props) {
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
         {...fadingEdges(below === null ? 'both' : 'top', styles.body)}
-        contentContainerStyle={{ paddingTop: FADE, paddingBottom: below ?? FADE }}
+        contentContainerStyle={{
+          paddingTop: FADE,
+          paddingBottom: below ?? FADE,
+          paddingHorizontal: SWITCH_REACH,
+        }}
       >
         <HoldContext value={holdEnd}>{children}</HoldContext>
       </Animated.ScrollView>
@@ -73,4 +78,7 @@ export function SheetBody({ pan, offset, page, below, children }: Props) {
   );
 }
 
-const styles = StyleSheet.create({ body: { flexShrink: 1, flexGrow: 0 } });
+const styles = StyleSheet.create({
+  // Holds switches at the edge with their reach, or focus would push the whole body aside.
+  body: { flexShrink: 1, flexGrow: 0, marginHorizontal: -SWITCH_REACH },
+});

@@ -46,7 +46,7 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
         <Text style={text.bigFigure} testID="check.ayah">
           {number(ayah)}
         </Text>
-        {listening && <Text style={[text.label, styles.end]}>{view.status}</Text>}
+        <Text style={[text.label, styles.end]}>{listening ? view.status : view.surah}</Text>
       </View>
       {forListener ? <LastAyah last={view.last} /> : <RecitedWords view={view} open={open} />}
       {prompt && !open && (

@@ -52,11 +52,11 @@ export function SwitchTrack({ on }: { on: boolean }) {
 }
 
 const TRAVEL = 20;
-const REACH = 8;
+/** Enlarges the touch area by this much on each side, without taking space. */
+export const SWITCH_REACH = 8;
 
 const styles = StyleSheet.create({
-  // Enlarges the touch area without taking space.
-  touch: { padding: REACH, margin: -REACH },
+  touch: { padding: SWITCH_REACH, margin: -SWITCH_REACH },
   track: {
     width: 50,
     height: 30,
