@@ -8,7 +8,7 @@ import { pcm16, tar, untar, wavHeader } from '@/core/listening/contribution/arch
 import { checkInvite, formatInviteCode } from '@/core/listening/contribution/invite';
 import type { ContributionMeta } from '@/core/listening/contribution/meta';
 import { boxKey, seal, unseal } from '@/core/listening/contribution/seal';
-import { Sending, type SendingPorts } from '@/core/listening/contribution/sending';
+import { ContributionSender, type SendingPorts } from '@/core/listening/contribution/sender';
 import { contributions } from './contributions';
 
 const random = (count: number) => new Uint8Array(randomBytes(count));
@@ -92,7 +92,7 @@ function phone(change: Partial<SendingPorts> = {}) {
     } as unknown as ContributionMeta | null,
   };
   const checked = checkInvite(code, invites, NOW);
-  const sending = new Sending({
+  const sending = new ContributionSender({
     service: 'http://service/v1/contribution',
     serviceKey: x25519.getPublicKey(secret),
     random,
@@ -170,7 +170,7 @@ test.each<[string, Partial<SendingPorts>, string]>([
   const one = phone();
   await one.sending.sendContribution(ID);
   const ports = (one.sending as unknown as { ports: SendingPorts }).ports;
-  expect(await new Sending({ ...ports, ...change }).deleteContribution(ID)).toBe(answer);
+  expect(await new ContributionSender({ ...ports, ...change }).deleteContribution(ID)).toBe(answer);
   expect([one.held.size, one.stored.meta?.id]).toEqual([1, ID]);
 });
 

@@ -10,7 +10,7 @@ import { wordsOf } from './free-view';
 import { heardTokens, wordAfter, wordAhead } from './heard-words';
 import type { ListenerState } from './listener';
 import { LADDER_KINDS, type Ladder, type RecitationPrompt } from './prompt-policy';
-import { clockOf } from './report-view';
+import { formatSeconds } from './report-view';
 
 export type CheckView = {
   /** "Listening · 1:05" */
@@ -101,7 +101,7 @@ export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): Check
 function statusOf({ phase, engine, surah, elapsedSeconds }: ListenerState, i18n: I18n): string {
   const found = engine !== 'searching' && surah > 0;
   const status = phase === 'paused' ? 'hifz.paused' : found ? 'hifz.listening' : 'hifz.finding';
-  return `${i18n.t(status)} · ${clockOf(elapsedSeconds, i18n)}`;
+  return `${i18n.t(status)} · ${formatSeconds(elapsedSeconds, i18n)}`;
 }
 
 const isLadder = (kind: RecitationPrompt['kind']): kind is (typeof LADDER_KINDS)[number] =>

@@ -6,7 +6,7 @@ import { wordsOf } from './free-view';
 import type { ListenerState } from './listener';
 
 /** What a TV shows of a recitation while it goes on; `report` is how it went so far. */
-export function liveEar(state: ListenerState, report: TasmiReport, text: QuranText): HifzEar {
+export function liveHifzEar(state: ListenerState, report: TasmiReport, text: QuranText): HifzEar {
   const { surah } = report.range;
   const { ayah, words, heard } = currentAyah(state, report.range, text);
   const before = report.ayahs.find((each) => each.ayah === ayah - 1);
@@ -26,7 +26,7 @@ export function liveEar(state: ListenerState, report: TasmiReport, text: QuranTe
   };
 }
 
-export const lastEar = (report: TasmiReport): HifzEar => ({
+export const finalHifzEar = (report: TasmiReport): HifzEar => ({
   ...sums(report),
   ayah: report.range.to,
   last: null,

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { corpus, corpusJson, recited, wordsOf } from '@/recognition/testing/quran';
 import { type Spoken, sessionWithoutModel, speak } from '@/recognition/testing/speaker';
-import { Ear, type MicrophonePort } from './ear';
 import { CHUNK_SAMPLES, Listener, type ListenerState } from './listener';
+import { ListenerRunner, type MicrophonePort } from './listener-runner';
 import { Resampler } from './resampler';
 import { buildTwinIndex } from './twins';
 import { bookOf } from './word-book';
@@ -185,7 +185,7 @@ function makeEar(port: Partial<MicrophonePort> = {}) {
     },
     ...port,
   };
-  return { ear: new Ear(listener, microphone, () => {}), listener, on };
+  return { ear: new ListenerRunner(listener, microphone, () => {}), listener, on };
 }
 const anywhere = { passage: null, policy: {} };
 

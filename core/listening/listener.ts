@@ -2,7 +2,7 @@ import { log } from '@/core/document/log';
 import type { AyahPlace, Passage, WordPlace } from '@/recognition/quran/places';
 import type { SessionEvent } from '@/recognition/session/events';
 import type { ZipformerSession } from '@/recognition/session/session';
-import type { MicrophonePort } from './ear';
+import type { MicrophonePort } from './listener-runner';
 import { fromSoruneMessage, type RecitationMessage } from './messages';
 import { DEFAULT_POLICY, type PolicyOptions, PromptPolicy, type RecitationPrompt } from './prompt-policy';
 import { Resampler, SAMPLE_RATE } from './resampler';
@@ -11,7 +11,7 @@ import type { TwinIndex } from './twins';
 import type { WordBook } from './word-book';
 
 /** What it listens with. Loading it takes seconds. */
-export type Ears = {
+export type LoadedRecogniser = {
   session: Pick<
     ZipformerSession,
     'feed' | 'stop' | 'reset' | 'setMode' | 'setExpected' | 'correct' | 'recited'
@@ -24,7 +24,7 @@ export type Ears = {
 };
 
 type ListenerPort = {
-  open(hear: (event: SessionEvent) => void): Promise<Ears>;
+  open(hear: (event: SessionEvent) => void): Promise<LoadedRecogniser>;
   now(): number;
   notify(state: ListenerState): void;
 };
@@ -133,13 +133,13 @@ type Patch = Partial<ListenerState>;
 /** Follows a recitation: sound in, and after each step a new state with the place, the prompts and the figures. */
 export class Listener {
   state = INITIAL_LISTENER_STATE;
-  private ears: Ears | null = null;
+  private recogniser: LoadedRecogniser | null = null;
   private loading: Promise<void> | null = null;
   private tracker: TwinTracker | null = null;
   private recorder: Recorder | null = null;
   private passage: Passage | null = null;
   private readonly policy = new PromptPolicy(DEFAULT_POLICY, (surah, ayah) => {
-    return this.ears?.book.words(surah, ayah)?.length ?? null;
+    return this.recogniser?.book.words(surah, ayah)?.length ?? null;
   });
 
   private resampler = new Resampler();
@@ -149,7 +149,7 @@ export class Listener {
   private startedAt = 0;
   private firstAudioAt = 0;
   /** The last sound since the microphone was opened. */
-  private soundAt = 0;
+  private lastSoundAt = 0;
   private ticksWithoutSound = 0;
   private pausedAt = 0;
   private feedMs = 0;
@@ -172,21 +172,21 @@ export class Listener {
   setPassage(passage: Passage | null) {
     this.passage = passage;
     this.policy.expecting = passage !== null;
-    this.ears?.session.setMode(passage ? 'correction' : 'tracking');
-    this.ears?.session.setExpected(passage);
+    this.recogniser?.session.setMode(passage ? 'correction' : 'tracking');
+    this.recogniser?.session.setExpected(passage);
     const { surah = 0, ayah = 0, ayahEnd = ayah } = passage ?? {};
-    const sounds = (at: number) => this.ears?.book.words(surah, at)?.map(({ ph }) => ph) ?? [];
+    const sounds = (at: number) => this.recogniser?.book.words(surah, at)?.map(({ ph }) => ph) ?? [];
     const beside = BESIDE.map((by) => sounds(ayahEnd + by).join('')).filter(Boolean);
     this.state = { ...this.state, lastSounds: sounds(ayahEnd), besideSounds: beside };
   }
 
   get openMicrophone() {
-    return this.ears?.openMicrophone;
+    return this.recogniser?.openMicrophone;
   }
 
   /** Rejects when it can't be had; the next call tries again. */
   load(): Promise<void> {
-    if (this.ears) return Promise.resolve();
+    if (this.recogniser) return Promise.resolve();
     this.loading ??= this.open().finally(() => {
       this.loading = null;
     });
@@ -195,7 +195,7 @@ export class Listener {
 
   /** Lets go of the model. */
   unload() {
-    this.ears = null;
+    this.recogniser = null;
     this.tracker = null;
     this.set({ ...INITIAL_LISTENER_STATE, error: undefined });
   }
@@ -210,7 +210,7 @@ export class Listener {
     this.recitedBefore = [];
     this.policy.reset();
     this.tracker?.reset();
-    this.ears?.session.reset();
+    this.recogniser?.session.reset();
     this.state = { ...INITIAL_LISTENER_STATE, loadMs: this.state.loadMs };
     this.setPassage(this.passage);
     this.set({ phase: 'listening' });
@@ -221,7 +221,7 @@ export class Listener {
   push(samples: Float32Array, rate: number) {
     if (this.state.phase !== 'listening') return;
     this.firstAudioAt ||= this.port.now();
-    this.soundAt = this.port.now();
+    this.lastSoundAt = this.port.now();
     this.ticksWithoutSound = 0;
     const heard = this.resampler.take(samples, rate);
     this.recorder?.tap(heard);
@@ -252,7 +252,7 @@ export class Listener {
     if (this.state.phase !== 'listening' && this.state.phase !== 'paused') return;
     this.set({ phase: 'stopping' });
     await this.draining;
-    await this.hearRest().catch((error) => log('listener-stop-error', error));
+    await this.feedRest().catch((error) => log('listener-stop-error', error));
     const { chunks, rtf, feedMsAvg, feedMsMax, lockSeconds, lost, relocated, twinJumps } = this.state;
     log('listener-stopped', {
       chunks,
@@ -279,7 +279,7 @@ export class Listener {
   }
 
   private get recited(): ListenerState['recited'] {
-    return [...this.recitedBefore, ...(this.ears?.session.recited ?? [])];
+    return [...this.recitedBefore, ...(this.recogniser?.session.recited ?? [])];
   }
 
   private seconds = () => (this.startedAt ? (this.port.now() - this.startedAt) / 1000 : 0);
@@ -288,9 +288,9 @@ export class Listener {
     const from = this.port.now();
     this.set({ phase: 'loading', error: undefined });
     try {
-      const ears = await this.port.open(this.handle);
-      this.ears = ears;
-      this.tracker = new TwinTracker(ears.book, ears.twins);
+      const recogniser = await this.port.open(this.handle);
+      this.recogniser = recogniser;
+      this.tracker = new TwinTracker(recogniser.book, recogniser.twins);
       const loadMs = this.port.now() - from;
       log('listener-loaded', { loadMs });
       this.set({ phase: 'idle', loadMs });
@@ -302,43 +302,43 @@ export class Listener {
 
   private startTicking() {
     clearInterval(this.ticker);
-    this.soundAt = 0;
+    this.lastSoundAt = 0;
     this.ticksWithoutSound = 0;
     this.ticker = setInterval(() => this.tick(), TICK_MS);
   }
 
   private tick() {
-    if (this.soundAt > 0) this.ticksWithoutSound++;
+    if (this.lastSoundAt > 0) this.ticksWithoutSound++;
     if (this.ticksWithoutSound > GONE_TICKS) return this.fail('gone', 'the microphone gives no sound');
     const t = this.seconds();
-    const isLate = this.port.now() - this.soundAt > LATE_MS || lengthOf(this.pending) >= CHUNK_SAMPLES;
+    const isLate = this.port.now() - this.lastSoundAt > LATE_MS || lengthOf(this.pending) >= CHUNK_SAMPLES;
     this.set(this.applyPrompts({ elapsedSeconds: t }, isLate ? [] : this.policy.tick(t)));
   }
 
   /** What was said before the end still counts, however far the model is behind. */
-  private async hearRest() {
-    const { ears, pending } = this;
-    for (const sound of pending.splice(0)) await ears?.session.feed(sound);
-    await ears?.session.stop();
+  private async feedRest() {
+    const { recogniser, pending } = this;
+    for (const sound of pending.splice(0)) await recogniser?.session.feed(sound);
+    await recogniser?.session.stop();
   }
 
   private async drain() {
-    const { ears } = this;
-    while (ears && this.state.phase === 'listening') {
+    const { recogniser } = this;
+    while (recogniser && this.state.phase === 'listening') {
       const chunk = takeChunk(this.pending);
       if (!chunk) return;
       const from = this.port.now();
       try {
-        await ears.session.feed(chunk);
+        await recogniser.session.feed(chunk);
       } catch (error) {
         this.fail('feed', error);
         return;
       }
-      this.count(this.port.now() - from);
+      this.updateFigures(this.port.now() - from);
     }
   }
 
-  private count(ms: number) {
+  private updateFigures(ms: number) {
     this.feedMs += ms;
     const chunks = this.state.chunks + 1;
     const audioSeconds = (chunks * CHUNK_SAMPLES) / SAMPLE_RATE;
@@ -351,7 +351,7 @@ export class Listener {
       feedMsMax: Math.max(this.state.feedMsMax, ms),
       rtf: this.feedMs / 1000 / audioSeconds,
       backlogSeconds: lengthOf(this.pending) / SAMPLE_RATE,
-      modelMs: this.ears?.modelMs?.() ?? null,
+      modelMs: this.recogniser?.modelMs?.() ?? null,
     });
   }
 
@@ -361,25 +361,26 @@ export class Listener {
     if (!message) return;
     this.recorder?.sink({ t, kind: 'event', data: recorded(message) });
     // After the other events of this step and before the next one: until then the session drops what it hears.
-    if (message.type === 'flag' && this.passage) queueMicrotask(() => this.ears?.session.correct('pass'));
-    const patch = this.understood(message);
+    if (message.type === 'flag' && this.passage)
+      queueMicrotask(() => this.recogniser?.session.correct('pass'));
+    const patch = this.patchFor(message);
     this.set(this.applyPrompts(patch, this.policy.event(message)));
   };
 
-  private understood(message: RecitationMessage): Patch {
+  private patchFor(message: RecitationMessage): Patch {
     const { t } = message;
     const { state, tracker } = this;
     switch (message.type) {
       case 'located':
-        if (!this.believed(message, message)) return {};
-        return this.found(t, message, {
+        if (!this.isAccepted(message, message)) return {};
+        return this.placeFound(t, message, {
           engine: 'located',
           lockSeconds:
             state.lockSeconds ?? (this.firstAudioAt && (this.port.now() - this.firstAudioAt) / 1000),
         });
       case 'relocated':
-        if (!this.believed(message, message.to)) return {};
-        return this.found(t, message.to, { engine: 'relocated', relocated: state.relocated + 1 });
+        if (!this.isAccepted(message, message.to)) return {};
+        return this.placeFound(t, message.to, { engine: 'relocated', relocated: state.relocated + 1 });
       case 'lost':
         log('listener-lost');
         return { engine: 'lost', lost: state.lost + 1 };
@@ -388,14 +389,14 @@ export class Listener {
       case 'cursor':
         if (tracker?.accepts(t, message.surah) === false) return {};
         return this.twinEvents(
-          { ...this.placed(message), totalWords: message.total },
+          { ...this.placePatch(message), totalWords: message.total },
           tracker?.cursor(t, message),
         );
       case 'verse': {
         const { surah, ayah, confidence } = message;
         log('listener-verse', { surah, ayah, confidence });
         const matched = [...state.matched.slice(1 - MATCHED_MAX), { surah, ayah, confidence }];
-        return { matched, ...(state.surah === 0 && this.placed({ surah, ayah, word: 0 })) };
+        return { matched, ...(state.surah === 0 && this.placePatch({ surah, ayah, word: 0 })) };
       }
       case 'phonemes': {
         const { text } = message;
@@ -409,20 +410,20 @@ export class Listener {
     }
   }
 
-  private believed({ type, t }: RecitationMessage, { surah, ayah, word }: WordPlace): boolean {
-    const believed = this.tracker?.accepts(t, surah) !== false;
-    log(`listener-${type}${believed ? '' : '-held'}`, { surah, ayah, word });
-    return believed;
+  private isAccepted({ type, t }: RecitationMessage, { surah, ayah, word }: WordPlace): boolean {
+    const accepted = this.tracker?.accepts(t, surah) !== false;
+    log(`listener-${type}${accepted ? '' : '-held'}`, { surah, ayah, word });
+    return accepted;
   }
 
-  private found(t: number, place: WordPlace, patch: Patch): Patch {
+  private placeFound(t: number, place: WordPlace, patch: Patch): Patch {
     this.tracker?.settle(t);
-    return this.twinEvents({ ...patch, ...this.placed(place) }, this.tracker?.cursor(t, place));
+    return this.twinEvents({ ...patch, ...this.placePatch(place) }, this.tracker?.cursor(t, place));
   }
 
-  private placed({ surah, ayah, word }: WordPlace): Patch {
+  private placePatch({ surah, ayah, word }: WordPlace): Patch {
     if (surah === this.state.surah && ayah === this.state.ayah) return { wordIndex: word };
-    const words = this.ears?.book.words(surah, ayah);
+    const words = this.recogniser?.book.words(surah, ayah);
     const known = {
       ayahWords: words?.map(({ text }) => text) ?? [],
       ...(words && { totalWords: words.length }),
@@ -435,23 +436,29 @@ export class Listener {
     for (const event of events) {
       log(`listener-${event.type}`, event);
       if (event.type === 'twin-watch') next = { ...next, twinWatches: this.state.twinWatches + 1 };
-      if (event.type === 'twin-jump' && !this.beginsAnew(event.to)) next = this.slid(next, event);
+      if (event.type === 'twin-jump' && !this.wasRecited(event.to)) next = this.twinJumped(next, event);
     }
     return next;
   }
 
   /** Going back to what was recited before is no slide, however much it sounds like what comes next. */
-  private beginsAnew({ surah, ayah }: WordPlace) {
+  private wasRecited({ surah, ayah }: WordPlace) {
     return this.passage !== null && this.recited.some((each) => each.surah === surah && each.ayah === ayah);
   }
 
-  private slid(patch: Patch, { t, from, to }: Extract<TwinEvent, { type: 'twin-jump' }>): Patch {
+  private twinJumped(patch: Patch, { t, from, to }: Extract<TwinEvent, { type: 'twin-jump' }>): Patch {
     const twinJumps = this.state.twinJumps + 1;
-    const next: Patch = { ...patch, engine: 'twin', twinJumps, twin: { t, from, to }, ...this.placed(to) };
+    const next: Patch = {
+      ...patch,
+      engine: 'twin',
+      twinJumps,
+      twin: { t, from, to },
+      ...this.placePatch(to),
+    };
     // It would go on looking where the reciter no longer is.
     this.transcriptLength = 0;
     this.recitedBefore = this.recited;
-    this.ears?.session.reset();
+    this.recogniser?.session.reset();
     return this.applyPrompts(next, this.policy.event({ type: 'relocated', t, from, to }));
   }
 

@@ -18,9 +18,9 @@ function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) 
   const waits: number[] = [];
   const states: ModelState[] = [];
   const ports: ModelPorts = {
-    ask: vi.fn(async () => told),
+    fetchManifest: vi.fn(async () => told),
     size: (name) => files.get(name) ?? null,
-    get: ({ name, bytes }, notify) => {
+    download: ({ name, bytes }, notify) => {
       notify(bytes / 2);
       const is = ends.shift() ?? 'done';
       if (is === 'done') files.set(name, bytes);
@@ -36,17 +36,17 @@ function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) 
 
 test('the model comes once, through a bad connection, and can be removed', async () => {
   const { model, waits, last, ports, states } = server(['offline', 'done', 'refused', 'offline']);
-  await model.look();
+  await model.check();
   expect(last()).toMatchObject({ phase: 'needed', missingBytes: 4_000_000 });
   await model.start();
   expect(waits).toEqual([2000, 5000, 10_000]);
   expect(last()).toMatchObject({ phase: 'present' });
   expect(states).toContainEqual(expect.objectContaining({ phase: 'downloading', received: 1_000_000 }));
-  await model.look();
-  expect(ports.ask).toHaveBeenCalledTimes(1);
+  await model.check();
+  expect(ports.fetchManifest).toHaveBeenCalledTimes(1);
   model.remove(); // and looks for it again while it is already coming
   const again = model.start();
-  await model.look();
+  await model.check();
   expect(last()).toMatchObject({ phase: 'downloading' });
   await again;
   expect(last()).toMatchObject({ phase: 'present' });
@@ -75,6 +75,6 @@ test.each([
   ['a page', { files: 3 }],
 ])('a list with %s is none, though the server did answer', async (_, told) => {
   const { model, last } = server([], told);
-  await model.look();
+  await model.check();
   expect(last()).toMatchObject({ phase: 'offline', failure: 'other' });
 });

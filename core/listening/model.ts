@@ -44,9 +44,9 @@ type FileEnd = { is: 'done' | 'stopped' | 'offline' | 'refused' | 'full' | 'wron
 
 export type ModelPorts = {
   /** What the pack server says of the model. Rejects when it doesn't answer. */
-  ask(): Promise<unknown>;
+  fetchManifest(): Promise<unknown>;
   size(name: string): number | null;
-  get(file: ModelFile, notify: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
+  download(file: ModelFile, notify: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
   remove(): void;
   /** Those of other versions. */
   removeOld(): void;
@@ -60,9 +60,9 @@ const FAILURES = { offline: 'network', refused: 'server', full: 'space', wrong: 
 export class ModelFiles {
   private state = UNKNOWN_MODEL;
   private manifest: readonly ModelFile[] | null = null;
-  private looking: Promise<void> | null = null;
+  private checking: Promise<void> | null = null;
   /** Grows with each start and stop; what belongs to an older one ends quietly. */
-  private run = 0;
+  private attempt = 0;
   private stopFile = () => {};
 
   constructor(private readonly ports: ModelPorts) {}
@@ -73,55 +73,55 @@ export class ModelFiles {
   }
 
   /** Finds out what is missing. Asks the server only when something is. */
-  look(): Promise<void> {
-    this.looking ??= this.find().finally(() => {
-      this.looking = null;
+  check(): Promise<void> {
+    this.checking ??= this.findMissing().finally(() => {
+      this.checking = null;
     });
-    return this.looking;
+    return this.checking;
   }
 
   running = () => this.state.phase === 'downloading';
 
   async start() {
-    if (!this.manifest) await this.look();
+    if (!this.manifest) await this.check();
     if (!this.manifest || this.running() || this.state.phase === 'present') return;
-    const run = ++this.run;
+    const run = ++this.attempt;
     const total = this.missingBytes();
     this.set({ phase: 'downloading', received: 0, total, failure: null });
     for (const wait of [...RETRY_MS, null]) {
       const end = await this.fetchAll(run);
-      if (run !== this.run) return;
+      if (run !== this.attempt) return;
       if (end === 'done') return this.set({ phase: 'present', missingBytes: 0 });
       const hopeless = end === 'wrong' || end === 'full';
       if (wait === null || hopeless)
         return this.set({ phase: 'failed', failure: FAILURES[end], missingBytes: this.missingBytes() });
       await this.ports.wait(wait);
-      if (run !== this.run) return;
+      if (run !== this.attempt) return;
     }
   }
 
   /** What came is kept, and the next start goes on from there. */
   stop() {
-    this.run++;
+    this.attempt++;
     this.stopFile();
-    this.rest();
+    this.updatePhase();
   }
 
   remove() {
-    this.run++;
+    this.attempt++;
     this.stopFile();
     this.ports.remove();
     this.set(UNKNOWN_MODEL);
-    void this.look();
+    void this.check();
   }
 
-  private async find() {
+  private async findMissing() {
     if (this.running()) return;
     this.ports.removeOld();
     if (this.modelPresent()) return this.set({ phase: 'present', missingBytes: 0 });
     if (this.state.phase === 'failed') return;
     this.set({ phase: 'checking', failure: null });
-    const answer = await this.ports.ask().then(
+    const answer = await this.ports.fetchManifest().then(
       (told) => v.safeParse(manifestSchema, told),
       () => null,
     );
@@ -131,19 +131,19 @@ export class ModelFiles {
       log('model-list-refused', v.flatten(answer.issues));
       this.set({ failure: 'other' });
     }
-    this.rest();
+    this.updatePhase();
   }
 
   private async fetchAll(run: number): Promise<keyof typeof FAILURES | 'done'> {
     let done = 0;
     for (const file of this.missingModelFiles()) {
-      const { end, stop } = this.ports.get(file, (received) => {
-        if (run === this.run) this.set({ received: done + received });
+      const { end, stop } = this.ports.download(file, (received) => {
+        if (run === this.attempt) this.set({ received: done + received });
       });
       this.stopFile = stop;
       const { is } = await end;
       this.stopFile = () => {};
-      if (run !== this.run || is === 'stopped') return 'offline';
+      if (run !== this.attempt || is === 'stopped') return 'offline';
       if (is !== 'done') return is;
       done += file.bytes;
     }
@@ -154,7 +154,7 @@ export class ModelFiles {
     (this.manifest ?? []).filter(({ name, bytes }) => this.ports.size(name) !== bytes);
   private missingBytes = () => this.missingModelFiles().reduce((sum, { bytes }) => sum + bytes, 0);
 
-  private rest() {
+  private updatePhase() {
     const missingBytes = this.missingBytes();
     const here = missingBytes > 0 ? 'needed' : 'present';
     this.set({ phase: this.manifest ? here : 'offline', missingBytes });

@@ -65,7 +65,7 @@ const START = {
   pendingJump: null as { t: number; pos: number } | null,
   lostSince: null as number | null,
   /** It was said that the place is lost, and no word was recognised since. */
-  toldLost: false,
+  reportedLost: false,
   stallOpen: false,
   ladderStep: 0,
   hesitated: false,
@@ -73,7 +73,7 @@ const START = {
 };
 
 /** Thresholds often fall right on a tick, and sums of tenths are a hair too small. */
-const HAIR = 0.000001;
+const ROUNDING = 0.000001;
 /** A voice that was heard so few seconds ago goes on. */
 const STILL_RECITING = 2;
 /** For ayahs that the book doesn't know. */
@@ -83,7 +83,7 @@ const USUAL_WORDS = 10;
 export class PromptPolicy {
   /** Of an expected passage the recogniser itself tells what was left out: leaps prove nothing there. */
   expecting = false;
-  private at = { ...START };
+  private progress = { ...START };
 
   constructor(
     private options: PolicyOptions = DEFAULT_POLICY,
@@ -95,11 +95,11 @@ export class PromptPolicy {
   }
 
   reset() {
-    this.at = { ...START };
+    this.progress = { ...START };
   }
 
   get state() {
-    const { locked, cur, stallOpen, ladderStep } = this.at;
+    const { locked, cur, stallOpen, ladderStep } = this.progress;
     return {
       locked,
       ...cur,
@@ -110,76 +110,79 @@ export class PromptPolicy {
   }
 
   event(message: RecitationMessage): RecitationPrompt[] {
-    const { at } = this;
+    const { progress } = this;
     const { t } = message;
-    at.now = Math.max(at.now, t);
-    const settled = t >= at.settleUntil;
+    progress.now = Math.max(progress.now, t);
+    const settled = t >= progress.settleUntil;
     switch (message.type) {
       case 'located':
-        at.locked = true;
+        progress.locked = true;
         this.lock(t, message);
         return [];
       case 'relocated': {
         const { to } = message;
-        const detail = `relocated ${at.cur.surah}:${at.cur.ayah} → ${to.surah}:${to.ayah}`;
-        const prompts = at.locked ? [this.prompt(t, 'jump', detail)] : [];
+        const detail = `relocated ${progress.cur.surah}:${progress.cur.ayah} → ${to.surah}:${to.ayah}`;
+        const prompts = progress.locked ? [this.prompt(t, 'jump', detail)] : [];
         this.lock(t, to);
         return prompts;
       }
       case 'lost':
-        at.lostSince = t;
+        progress.lostSince = t;
         return [];
       case 'idle': {
         // Who recites on without getting any further in what is expected is somewhere else.
         const lost = message.reason === 'lost' || (this.expecting && this.quiet() < STILL_RECITING);
-        return at.locked && lost ? this.lost(t, `engine idle: ${message.reason}`) : [];
+        return progress.locked && lost ? this.reportLost(t, `engine idle: ${message.reason}`) : [];
       }
       case 'cursor':
-        return at.locked && message.surah === at.lockSurah ? this.moved(message, settled) : [];
+        return progress.locked && message.surah === progress.lockSurah ? this.moved(message, settled) : [];
       case 'verse': {
         const { surah, ayah } = message;
-        if (!at.locked || surah === at.lockSurah) return [];
+        if (!progress.locked || surah === progress.lockSurah) return [];
         const prompt = this.prompt(t, 'jump', `verse in another surah ${surah}:${ayah}`);
         this.lock(t, { surah, ayah, word: 0 });
         return [prompt];
       }
       case 'phonemes':
-        at.lastPhonemes = t;
+        progress.lastPhonemes = t;
         return [];
       case 'flag': {
         const { kind, surah, ayah, word } = message;
-        if (!at.locked || !PROMPT_FLAG_KINDS.includes(kind)) return [];
+        if (!progress.locked || !PROMPT_FLAG_KINDS.includes(kind)) return [];
         return [{ t, kind: 'flag', detail: `${kind} ${surah}:${ayah}@${word}`, surah, ayah, word: word - 1 }];
       }
     }
   }
 
   tick(t: number): RecitationPrompt[] {
-    const { at, options } = this;
-    at.now = Math.max(at.now, t);
-    if (!at.locked) return [];
+    const { progress, options } = this;
+    progress.now = Math.max(progress.now, t);
+    if (!progress.locked) return [];
     const prompts: RecitationPrompt[] = [];
-    if (at.pendingJump && t >= at.pendingJump.t + options.holdTicks * options.tickSeconds - HAIR) {
+    if (
+      progress.pendingJump &&
+      t >= progress.pendingJump.t + options.holdTicks * options.tickSeconds - ROUNDING
+    ) {
       prompts.push(this.prompt(t, 'skip', `cursor jumped ${options.jumpWords}+ words`));
-      at.pendingJump = null;
+      progress.pendingJump = null;
     }
-    if (at.lostSince !== null && t >= at.lostSince + options.lostSeconds - HAIR)
-      prompts.push(...this.lost(t, 'tracker lost'));
-    const atEnd = at.cur.total > 0 && at.cur.word >= at.cur.total - 1;
+    if (progress.lostSince !== null && t >= progress.lostSince + options.lostSeconds - ROUNDING)
+      prompts.push(...this.reportLost(t, 'tracker lost'));
+    const atEnd = progress.cur.total > 0 && progress.cur.word >= progress.cur.total - 1;
     const patience = atEnd ? options.waqfSeconds : 0;
-    const quiet = t - Math.max(at.lastAdvance, at.lastPhonemes);
+    const quiet = t - Math.max(progress.lastAdvance, progress.lastPhonemes);
     const steps = options.ladderSeconds ?? [options.stallSeconds];
-    if (quiet < steps[0] + patience - HAIR) {
-      at.stallOpen = false;
-      at.ladderStep = 0;
+    if (quiet < steps[0] + patience - ROUNDING) {
+      progress.stallOpen = false;
+      progress.ladderStep = 0;
     }
     // Without a ladder an open stall is its only step.
-    let step = options.ladderSeconds ? at.ladderStep : Number(at.stallOpen);
+    let step = options.ladderSeconds ? progress.ladderStep : Number(progress.stallOpen);
     const words = `quiet for ${quiet.toFixed(1)} s`;
-    for (; step < steps.length && quiet >= steps[step] + patience - HAIR; step++) {
-      at.stallOpen = true;
+    for (; step < steps.length && quiet >= steps[step] + patience - ROUNDING; step++) {
+      progress.stallOpen = true;
       if (options.ladderSeconds) {
-        at.ladderStep = step + 1;
+        progress.ladderStep = step + 1;
         prompts.push(this.prompt(t, LADDER_KINDS[step], `${words} · step ${step + 1}`));
       } else prompts.push(this.prompt(t, 'stall', words));
     }
@@ -190,63 +193,71 @@ export class PromptPolicy {
     cursor: Extract<RecitationMessage, { type: 'cursor' }>,
     settled: boolean,
   ): RecitationPrompt[] {
-    const { at, options } = this;
+    const { progress, options } = this;
     const { t, surah, ayah, word, total } = cursor;
-    const pos = this.pos(surah, ayah, word);
-    const since = t - at.lastAdvance;
+    const pos = this.wordNumber(surah, ayah, word);
+    const since = t - progress.lastAdvance;
     const prompts: RecitationPrompt[] = [];
-    if (ayah !== at.cur.ayah || word !== at.cur.word) Object.assign(at, { lostSince: null, toldLost: false });
-    if (pos > at.best) {
-      if (pos - at.best >= options.jumpWords && settled && !this.expecting) at.pendingJump = { t, pos };
-      Object.assign(at, { best: pos, lastAdvance: t, stallOpen: false, ladderStep: 0, hesitated: false });
-    } else if (at.pendingJump && pos < at.pendingJump.pos - (options.jumpWords - 1)) {
-      at.pendingJump = null;
+    if (ayah !== progress.cur.ayah || word !== progress.cur.word)
+      Object.assign(progress, { lostSince: null, reportedLost: false });
+    if (pos > progress.best) {
+      if (pos - progress.best >= options.jumpWords && settled && !this.expecting)
+        progress.pendingJump = { t, pos };
+      Object.assign(progress, {
+        best: pos,
+        lastAdvance: t,
+        stallOpen: false,
+        ladderStep: 0,
+        hesitated: false,
+      });
+    } else if (progress.pendingJump && pos < progress.pendingJump.pos - (options.jumpWords - 1)) {
+      progress.pendingJump = null;
     } else if (
-      pos < at.best &&
-      ayah === at.cur.ayah &&
-      !at.hesitated &&
-      !at.stallOpen &&
+      pos < progress.best &&
+      ayah === progress.cur.ayah &&
+      !progress.hesitated &&
+      !progress.stallOpen &&
       settled &&
       options.hesitationSeconds > 0 &&
       since >= options.hesitationSeconds
     ) {
-      at.hesitated = true;
+      progress.hesitated = true;
       const detail = `back to word ${word} after ${since.toFixed(1)} s`;
       prompts.push({ t, kind: 'hesitate', detail, surah, ayah, word });
     }
-    at.cur = { surah, ayah, word, total };
+    progress.cur = { surah, ayah, word, total };
     return prompts;
   }
 
   private lock(t: number, { surah, ayah, word }: WordPlace) {
-    const { at } = this;
-    at.lockSurah = surah;
-    at.best = this.pos(surah, ayah, word);
-    at.cur = { surah, ayah, word, total: this.wordCount(surah, ayah) ?? at.cur.total };
-    at.lastAdvance = t;
-    at.settleUntil = t + this.options.settleSeconds;
-    at.pendingJump = null;
-    at.lostSince = null;
-    at.toldLost = false;
+    const { progress } = this;
+    progress.lockSurah = surah;
+    progress.best = this.wordNumber(surah, ayah, word);
+    progress.cur = { surah, ayah, word, total: this.wordCount(surah, ayah) ?? progress.cur.total };
+    progress.lastAdvance = t;
+    progress.settleUntil = t + this.options.settleSeconds;
+    progress.pendingJump = null;
+    progress.lostSince = null;
+    progress.reportedLost = false;
   }
 
-  private lost(t: number, detail: string): RecitationPrompt[] {
-    const { at } = this;
-    const told = at.toldLost;
-    Object.assign(at, { lostSince: null, toldLost: true });
-    return told ? [] : [this.prompt(t, 'lost', detail)];
+  private reportLost(t: number, detail: string): RecitationPrompt[] {
+    const { progress } = this;
+    const wasReported = progress.reportedLost;
+    Object.assign(progress, { lostSince: null, reportedLost: true });
+    return wasReported ? [] : [this.prompt(t, 'lost', detail)];
   }
 
-  private pos(surah: number, ayah: number, word: number): number {
+  private wordNumber(surah: number, ayah: number, word: number): number {
     let pos = word;
     for (let before = 1; before < ayah; before++) pos += this.wordCount(surah, before) ?? USUAL_WORDS;
     return pos;
   }
 
-  private quiet = () => this.at.now - Math.max(this.at.lastAdvance, this.at.lastPhonemes);
+  private quiet = () => this.progress.now - Math.max(this.progress.lastAdvance, this.progress.lastPhonemes);
 
   private prompt(t: number, kind: PromptKind, detail: string): RecitationPrompt {
-    const { surah, ayah, word } = this.at.cur;
+    const { surah, ayah, word } = this.progress.cur;
     return { t, kind, detail, surah, ayah, word };
   }
 }

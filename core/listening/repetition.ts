@@ -21,7 +21,7 @@ export class Repetition {
   private peeked = false;
   private settled = false;
   /** What was heard last, and when. An ayah of one word is over before the listener has found the place. */
-  private last = { transcript: '', at: 0 };
+  private lastSound = { transcript: '', at: 0 };
 
   constructor(
     private readonly stop: Stop,
@@ -37,12 +37,12 @@ export class Repetition {
     if (this.settled) return null;
     const { prompt, phase, transcript, elapsedSeconds, besideSounds } = state;
     const { from, to } = this.stop;
-    if (prompt && prompt.kind !== 'tick' && prompt.kind !== 'hesitate' && this.isMeant(prompt))
+    if (prompt && prompt.kind !== 'tick' && prompt.kind !== 'hesitate' && this.isRelevant(prompt))
       this.prompts.add(prompt);
-    if (transcript !== this.last.transcript) this.last = { transcript, at: elapsedSeconds };
+    if (transcript !== this.lastSound.transcript) this.lastSound = { transcript, at: elapsedSeconds };
     const late = elapsedSeconds > LIMIT.seconds + LIMIT.ayah * (to - from);
-    const asked = this.asked(state);
-    const over = this.isOver(state, asked, elapsedSeconds - this.last.at);
+    const asked = this.expectedSounds(state);
+    const over = this.isOver(state, asked, elapsedSeconds - this.lastSound.at);
     if (phase !== 'error' && !late && !over) return null;
     this.settled = true;
     if (phase === 'error') return 'stall';
@@ -66,7 +66,7 @@ export class Repetition {
     const recited = transcript.slice(stripPreambles(transcript, costTable()).offset);
     if (recited === '' || quiet < QUIET_SECONDS.long) return false;
     if (surah === 0 && quiet >= QUIET_SECONDS.stuck) return true;
-    if (!this.isAlone) return atLast || this.isLost || (surah > 0 && !isWithin(ayah, this.stop));
+    if (!this.isAlone) return atLast || this.wasLost || (surah > 0 && !isWithin(ayah, this.stop));
     return recited.length >= NEARLY_ALL * asked.join('').length || !belongs(recited, asked);
   }
 
@@ -76,7 +76,7 @@ export class Repetition {
     return new Set(own.map(({ ayah }) => ayah)).size > to - from;
   }
 
-  private get isLost() {
+  private get wasLost() {
     return [...this.prompts].some(({ kind }) => kind === 'lost' || kind === 'jump');
   }
 
@@ -85,13 +85,13 @@ export class Repetition {
   }
 
   /** The sounds of the words that are to be said last: of the last ayah, or of its part. */
-  private asked({ lastSounds }: ListenerState): readonly string[] {
+  private expectedSounds({ lastSounds }: ListenerState): readonly string[] {
     const { breath } = this.stop;
     return breath ? lastSounds.slice(this.wordsBefore(breath.from), this.wordsBefore(breath.to)) : lastSounds;
   }
 
   /** Of a part of an ayah, the listener may take what comes before it for left out. */
-  private isMeant({ kind }: RecitationPrompt): boolean {
+  private isRelevant({ kind }: RecitationPrompt): boolean {
     return !this.stop.breath || kind !== 'flag';
   }
 

@@ -116,13 +116,13 @@ export function summaryText(report: TasmiReport, i18n: I18n, misses: readonly nu
       .filter(needsLook)
       .map((line) => t('hifz.summary.ayah', { n: number(line.ayah), what: whatHappened(line, null, i18n) })),
     ...(misses.length > 0
-      ? [t('hifz.summary.misses', { times: misses.map((miss) => clockOf(miss, i18n)).join(', ') })]
+      ? [t('hifz.summary.misses', { times: misses.map((miss) => formatSeconds(miss, i18n)).join(', ') })]
       : []),
   ].join('\n');
 }
 
 /** 65.4 seconds as "1:05". */
-export const clockOf = (seconds: number, { number }: I18n) =>
+export const formatSeconds = (seconds: number, { number }: I18n) =>
   `${number(Math.floor(seconds / 60))}:${number(Math.floor(seconds % 60), 2)}`;
 
 /** The longest run of at least three words that stands in both, or null. */

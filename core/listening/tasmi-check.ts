@@ -9,11 +9,11 @@ type TasmiPorts = {
   /** The shown words of an ayah of the portion. */
   wordsOf(ayah: number): readonly string[];
   /** One ayah went well, something went wrong, or the reciter is stuck. */
-  feel(mark: 'clean' | 'slip' | 'stall' | 'tick'): void;
+  playHaptic(mark: 'clean' | 'slip' | 'stall' | 'tick'): void;
   /** Says words into the reciter's ear. */
-  say(ayah: number, from: number, count: number): void;
+  reciteWords(ayah: number, from: number, count: number): void;
   /** The last ayah was recited, or the listener failed. */
-  end(afterMs: number): void;
+  endCheck(afterMs: number): void;
 };
 
 /** What was said last is still being judged. */
@@ -28,7 +28,7 @@ const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 export class TasmiCheck {
   readonly session: TasmiSession;
   /** Ayahs of which was told whether they went well. */
-  private readonly felt = new Set<number>();
+  private readonly confirmed = new Set<number>();
   private ending = false;
   private strayed = false;
   /** The last ayah was heard to its end; by its sounds alone where the place still stands before one that was left out. */
@@ -51,19 +51,19 @@ export class TasmiCheck {
     const recited = this.recited(state);
     session.heard(recited);
     const astray = this.isAstray(state);
-    if (astray) this.stray(state);
+    if (astray) this.reportStray(state);
     else if (surah && ayah) session.cursor(surah, ayah);
     if (prompt && prompt !== last.prompt) this.help(state, prompt);
     if (twin && twin !== last.twin) session.twin(twin);
     this.last = { prompt: prompt ?? last.prompt, twin: twin ?? last.twin };
-    if (surah === range.surah && !astray) this.feelClean(recited.filter((each) => each < ayah));
+    if (surah === range.surah && !astray) this.confirmClean(recited.filter((each) => each < ayah));
 
     this.lastSaid ||= this.isAtEnd(state);
     const failed = state.phase === 'error';
     if (this.ending || !(failed || this.isOver(state, astray))) return;
     this.ending = true;
     this.lastSaid ||= isLastSaid(state);
-    this.ports.end(failed ? 0 : END_MS);
+    this.ports.endCheck(failed ? 0 : END_MS);
   }
 
   /** What was said right before the end is understood only after it. */
@@ -111,13 +111,13 @@ export class TasmiCheck {
     return ayah < range.from || (ayah > range.to && !session.wasRecited(range.to));
   }
 
-  private stray({ surah, ayah, wordIndex, elapsedSeconds: t }: ListenerState) {
+  private reportStray({ surah, ayah, wordIndex, elapsedSeconds: t }: ListenerState) {
     const { from, to } = this.range;
     if (this.strayed || wordIndex < STRAY_WORDS) return;
     this.strayed = true;
     const { reached } = this.session.report(0);
     const missed = clamp(from, reached + 1, to);
-    this.ports.feel('slip');
+    this.ports.playHaptic('slip');
     this.session.prompt({ t, kind: ayah < from ? 'lost' : 'skip', surah, ayah: missed, word: -1 });
   }
 
@@ -129,14 +129,15 @@ export class TasmiCheck {
   private help({ ayahWords }: ListenerState, prompt: RecitationPrompt) {
     const { ports, range, session } = this;
     const { kind, surah } = prompt;
-    if (kind === 'tick') ports.feel('tick');
-    else if (kind === 'hint') ports.feel('stall');
-    else if (kind === 'skip' || kind === 'jump' || kind === 'lost' || kind === 'flag') ports.feel('slip');
+    if (kind === 'tick') ports.playHaptic('tick');
+    else if (kind === 'hint') ports.playHaptic('stall');
+    else if (kind === 'skip' || kind === 'jump' || kind === 'lost' || kind === 'flag')
+      ports.playHaptic('slip');
     if (surah !== range.surah || !(kind === 'hint' || kind === 'stall' || kind === 'reveal'))
       return session.prompt(prompt);
     const { ayah, word } = this.helped(prompt, ayahWords);
     const left = ports.wordsOf(ayah).length - word;
-    if (left > 0) ports.say(ayah, word, Math.min(SAID[kind], left));
+    if (left > 0) ports.reciteWords(ayah, word, Math.min(SAID[kind], left));
   }
 
   /** Counts the help where it is needed, and tells from which shown word on. */
@@ -149,13 +150,13 @@ export class TasmiCheck {
   }
 
   /** Once for each ayah that was left behind. */
-  private feelClean(behind: readonly number[]) {
-    const fresh = behind.filter((ayah) => ayah >= this.from && !this.felt.has(ayah));
+  private confirmClean(behind: readonly number[]) {
+    const fresh = behind.filter((ayah) => ayah >= this.from && !this.confirmed.has(ayah));
     if (fresh.length === 0) return;
     const { ayahs } = this.session.report(0);
     for (const ayah of fresh) {
-      this.felt.add(ayah);
-      if (ayahs.find((each) => each.ayah === ayah)?.mark === 'clean') this.ports.feel('clean');
+      this.confirmed.add(ayah);
+      if (ayahs.find((each) => each.ayah === ayah)?.mark === 'clean') this.ports.playHaptic('clean');
     }
   }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
 import { ISTIADHA } from '@/recognition/quran/preambles';
-import { lastEar, liveEar } from './hifz-ear';
+import { finalHifzEar, liveHifzEar } from './hifz-ear';
 import { INITIAL_LISTENER_STATE, type ListenerState } from './listener';
 import { Repetition } from './repetition';
 import { reportView, sharedRun, summaryText } from './report-view';
@@ -100,9 +100,9 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   const words = ['ا', 'ب', 'ت', 'ث'];
   const check = new TasmiCheck(range, {
     wordsOf: () => words,
-    feel: (mark) => done.push(mark),
-    say: (...said) => done.push(said),
-    end: (ms) => done.push(ms),
+    playHaptic: (mark) => done.push(mark),
+    reciteWords: (...said) => done.push(said),
+    endCheck: (ms) => done.push(ms),
   });
   const state = (change: Partial<ListenerState>): ListenerState => ({
     ...INITIAL_LISTENER_STATE,
@@ -126,7 +126,12 @@ test('a check feels each ayah once, says the words that are missing, and ends by
 });
 
 test('what was said right before the reciter stopped still counts', () => {
-  const check = new TasmiCheck(range, { wordsOf: () => [], feel: () => {}, say: () => {}, end: () => {} });
+  const check = new TasmiCheck(range, {
+    wordsOf: () => [],
+    playHaptic: () => {},
+    reciteWords: () => {},
+    endCheck: () => {},
+  });
   const state = { ...INITIAL_LISTENER_STATE, surah: 2, ayah: 8, totalWords: 4, lastSounds: sounds };
   check.follow({ ...state, wordIndex: 2, recited: recited(3, 4, 5, 6, 7) });
   expect(marks(check.session)).toBe('cccccu');
@@ -141,7 +146,12 @@ test.each([
 ])('another ayah instead of what is asked: %s', (_, change, expected, what) => {
   const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
   const ends: number[] = [];
-  const ports = { wordsOf: () => [], feel: () => {}, say: () => {}, end: (ms: number) => ends.push(ms) };
+  const ports = {
+    wordsOf: () => [],
+    playHaptic: () => {},
+    reciteWords: () => {},
+    endCheck: (ms: number) => ends.push(ms),
+  };
   const check = new TasmiCheck(range, ports);
   const state = { ...INITIAL_LISTENER_STATE, surah: 2, totalWords: 9, wordIndex: 4 };
   const before = change.ayah > 2 ? recited(3, 4, 5, 6, 7) : [];
@@ -158,9 +168,9 @@ test('who has finished an ayah is helped into the next one, and that one counts 
   const words = ['ا', 'ب', 'ت', 'ث'];
   const check = new TasmiCheck(range, {
     wordsOf: () => words,
-    feel: () => {},
-    say: (...each) => said.push(each),
-    end: () => {},
+    playHaptic: () => {},
+    reciteWords: (...each) => said.push(each),
+    endCheck: () => {},
   });
   const state = { ...INITIAL_LISTENER_STATE, surah: 2, ayah: 3, ayahWords: words, wordIndex: 3 };
   check.follow({ ...state, recited: recited(3), prompt: at(3, 'hint', { word: 3 }) });
@@ -183,14 +193,15 @@ test('a TV is told where the reciter is, and how the ayah before went', () => {
     ayahWords: ['ا', 'ب', 'ت', 'ث', 'ج'],
     wordIndex: 2,
   };
-  const told = (more: Partial<ListenerState> = {}) => liveEar({ ...state, ...more }, session.report(0), text);
+  const told = (more: Partial<ListenerState> = {}) =>
+    liveHifzEar({ ...state, ...more }, session.report(0), text);
   expect(told({ surah: 3 })).toMatchObject({ ayah: 3, last: null, heard: 0, total: 5 });
   session.heard([3, 4, 5]);
   expect(told()).toMatchObject({ ayah: 5, last: { ayah: 4, mark: 'clean', words: '' }, heard: 3, clean: 3 });
   session.prompt(at(4, 'hint', { word: 3 }));
   session.prompt(at(4, 'skip', { word: 1 }));
   expect(told().last).toEqual({ ayah: 4, mark: 'corrected', words: 'ب ت ث' });
-  expect(lastEar(session.report(7))).toMatchObject({
+  expect(finalHifzEar(session.report(7))).toMatchObject({
     ayah: 8,
     last: null,
     corrected: 1,

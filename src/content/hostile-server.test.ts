@@ -81,7 +81,7 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   const began = performance.now();
   expect(await pageFonts.ensurePageFont(1, 'plain')).toBe(false);
   expect(await updatePorts.latest()).toBeNull();
-  await modelFiles.look();
+  await modelFiles.check();
   await vi.waitFor(() => expect(voiceDownloads.progress(voice.id).status).toBe('error'));
   const tooLong = () => logEntries().filter(({ event }) => event === 'answer-too-long');
   await vi.waitFor(() => expect(tooLong()).toHaveLength(5), 10_000);

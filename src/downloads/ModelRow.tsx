@@ -1,5 +1,5 @@
 import { modelRow } from '@/core/content/download-rows';
-import { removeModel } from '@/src/listening/ear';
+import { removeModel } from '@/src/listening/listener-engine';
 import { getModel, MODEL_ID, useListenerModel } from '@/src/listening/model';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';

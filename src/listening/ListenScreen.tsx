@@ -21,12 +21,12 @@ import { usePage } from '@/src/ui/layout';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
-import { Arabic } from './Arabic';
-import { getModelAgain, type ListenerEngine, useListenerEngine } from './ear';
+import { getModelAgain, type ListenerEngine, useListenerEngine } from './listener-engine';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
+import { MushafText } from './MushafText';
 import { useListenerModel } from './model';
-import { useStart } from './use-start';
+import { useStartListening } from './use-start-listening';
 
 /** Sounds that are shown of what was heard. */
 const TAIL = 120;
@@ -36,14 +36,14 @@ export function ListenScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
   const page = usePage();
-  const ear = useListenerEngine();
+  const engine = useListenerEngine();
   const present = useListenerModel().phase === 'present';
   return (
     <View style={styles.screen}>
       <Scene dim />
       <ScrollView contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}>
         {present ? (
-          <Following ear={ear} />
+          <Following engine={engine} />
         ) : (
           <>
             <Text style={text.lead}>{t('hifzR2.listen.help')}</Text>
@@ -67,13 +67,13 @@ export function ListenScreen() {
   );
 }
 
-function Following({ ear }: { ear: ListenerEngine }) {
+function Following({ engine }: { engine: ListenerEngine }) {
   const i18n = useI18n();
   const { t } = i18n;
   useLayers(['ar', 'ar-madinah']);
-  const state = ear.use();
+  const state = engine.use();
   const { stallSeconds, showEngine } = settings.use(({ listener }) => listener);
-  const { start, starting, denied } = useStart(ear);
+  const { start, starting, denied } = useStartListening(engine);
   const view = freeView(state, quranText, i18n);
   const { place, prompt } = view;
   const listening = state.phase === 'listening';
@@ -81,20 +81,20 @@ function Following({ ear }: { ear: ListenerEngine }) {
 
   const open = async () => {
     if (!place) return;
-    await ear.stop();
+    await engine.stop();
     openReader(paramsFor(place, false, 'listening'));
   };
-  const ink = prompt && (prompt.grave ? color.error : color.gold);
+  const tint = prompt && (prompt.grave ? color.error : color.gold);
   return (
     <>
-      <Glass style={[styles.card, ink && { borderColor: ink }]} testID="listen.panel">
+      <Glass style={[styles.card, tint && { borderColor: tint }]} testID="listen.panel">
         <View style={styles.status}>
           <Told style={[view.status ? text.label : text.body, styles.grow]} testID="listen.status">
             {view.status || t('hifzR2.listen.help')}
           </Told>
-          {prompt && <Text style={[text.label, { color: ink ?? undefined }]}>{prompt.text}</Text>}
+          {prompt && <Text style={[text.label, { color: tint ?? undefined }]}>{prompt.text}</Text>}
         </View>
-        {place && <Place place={place} ink={ink} />}
+        {place && <Place place={place} tint={tint} />}
         {denied && <MicrophoneNote />}
         {state.error === 'load' && <TextLink label={t('listen.model.again')} onPress={getModelAgain} />}
         <Button
@@ -102,7 +102,7 @@ function Following({ ear }: { ear: ListenerEngine }) {
           icon={listening ? undefined : 'mic'}
           ghost={listening}
           busy={busy}
-          onPress={listening ? ear.stop : () => start({ passage: null, policy: { stallSeconds } })}
+          onPress={listening ? engine.stop : () => start({ passage: null, policy: { stallSeconds } })}
           testID="listen.toggle"
         />
         {place && <Button ghost label={t('listen.open', { ref: place.ref })} onPress={open} />}
@@ -112,25 +112,25 @@ function Following({ ear }: { ear: ListenerEngine }) {
   );
 }
 
-function Place({ place, ink }: { place: NonNullable<FreeView['place']>; ink: string | null }) {
+function Place({ place, tint }: { place: NonNullable<FreeView['place']>; tint: string | null }) {
   useQuranFonts();
   const { name, ref, tokens, mushaf, heard, next } = place;
   const styleOf = (at: number) => {
     if (at < heard) return styles.heard;
-    return at < heard + AHEAD ? [styles.ahead, ink && { color: ink }] : styles.later;
+    return at < heard + AHEAD ? [styles.ahead, tint && { color: tint }] : styles.later;
   };
   return (
     <View style={styles.place}>
       <Text role="heading" style={[text.cardTitle, tabular]} testID="listen.place">{`${name} · ${ref}`}</Text>
-      <Arabic large plain={!mushaf} ink={color.cream2} testID="listen.words">
+      <MushafText large plain={!mushaf} tint={color.cream2} testID="listen.words">
         {tokenRuns(tokens, styleOf)}
-      </Arabic>
+      </MushafText>
       {next && (
         <View style={styles.next}>
           <Text style={text.label}>{next.label}</Text>
-          <Arabic plain={!next.mushaf} ink={color.cream2}>
+          <MushafText plain={!next.mushaf} tint={color.cream2}>
             {next.text}
-          </Arabic>
+          </MushafText>
         </View>
       )}
     </View>
@@ -151,9 +151,9 @@ function Figures({ state, view }: { state: ListenerState; view: FreeView }) {
       {state.transcript !== '' && (
         <>
           <Text style={text.label}>{i18n.t('listen.transcript')}</Text>
-          <Arabic plain ink={color.cream2} small>
+          <MushafText plain tint={color.cream2} small>
             {state.transcript.slice(-TAIL)}
-          </Arabic>
+          </MushafText>
         </>
       )}
     </Glass>

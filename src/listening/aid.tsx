@@ -12,20 +12,20 @@ import { Text } from '@/src/platform/text';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
-import { EarTrouble } from './EarTrouble';
-import { useEarFailure } from './ear';
-import { useLessonEar } from './lesson-ear';
+import { ListeningProblem } from './ListeningProblem';
+import { useListeningFailure } from './listener-engine';
 import { MicrophoneNote } from './MicrophoneNote';
 import { ModelCard } from './ModelCard';
 import { getModel, useListenerModel } from './model';
+import { useLessonListener } from './use-lesson-listener';
 
 const LessonCheck = later(async () => (await import('./check/lesson')).LessonCheck);
-const KeptReport = later(async () => (await import('./check/lesson')).KeptReport);
+const KeptReport = later(async () => (await import('./check/lesson')).SavedReport);
 
 /** What the listener adds to the lessons. */
 export const LISTENING_AID: ListeningAid = {
-  useListener: useLessonEar,
-  ListeningNote: EarNote,
+  useListener: useLessonListener,
+  ListeningNote,
   SetUp,
   Check: (props) => (
     <Suspense>
@@ -52,13 +52,13 @@ function useAccess() {
   return { access, ask };
 }
 
-function EarNote() {
+function ListeningNote() {
   const { t } = useI18n();
   const { access } = useAccess();
-  const failure = useEarFailure();
+  const failure = useListeningFailure();
   const present = useListenerModel().phase === 'present';
   if (access === 'denied') return <MicrophoneNote say="hifzLesson.note.noMic" />;
-  if (present && failure) return <EarTrouble />;
+  if (present && failure) return <ListeningProblem />;
   return (
     <>
       <Text style={[text.help, styles.centred]}>

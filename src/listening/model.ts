@@ -20,9 +20,9 @@ export const modelFile = (name: string): FilePath => `${FOLDER}/${name}`;
 const state = shared<ModelState>(UNKNOWN_MODEL);
 
 export const modelFiles = new ModelFiles({
-  ask: () => askJson(`${SERVER}/manifest.json`, LIST_MAX_BYTES),
+  fetchManifest: () => askJson(`${SERVER}/manifest.json`, LIST_MAX_BYTES),
   size: (name) => files.size(modelFile(name)),
-  get: ({ name, ...file }, notify) =>
+  download: ({ name, ...file }, notify) =>
     download({ ...file, address: `${SERVER}/${name}`, to: modelFile(name) }, notify),
   remove: () => {
     files.remove(FOLDER);
@@ -44,7 +44,7 @@ const controls = {
 
 /** Whether the listening model is on the phone, and how its download goes. */
 export function useListenerModel(): ModelState & { waitingWifi: boolean } {
-  useEffect(() => void modelFiles.look(), []);
+  useEffect(() => void modelFiles.check(), []);
   return { ...state.use(), waitingWifi: useWaiting(MODEL_ID) };
 }
 
@@ -52,7 +52,7 @@ export function useListenerModel(): ModelState & { waitingWifi: boolean } {
 export async function getModel() {
   const before = state.read().phase;
   const waits = gate.isWaiting(MODEL_ID);
-  if (before === 'checking' || before === 'offline') await modelFiles.look();
+  if (before === 'checking' || before === 'offline') await modelFiles.check();
   const { phase, missingBytes } = state.read();
   if ((before === 'offline' && !waits) || phase === 'offline') return;
   gate.act(waits ? 'now' : 'get', MODEL_ID, missingBytes, controls);

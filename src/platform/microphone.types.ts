@@ -1,4 +1,4 @@
-import type { MicrophonePort } from '@/core/listening/ear';
+import type { MicrophonePort } from '@/core/listening/listener-runner';
 
 export type MicrophoneAccess = 'granted' | 'denied' | 'undetermined';
 

@@ -1,8 +1,8 @@
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
-import { clockOf } from '../report-view';
+import { formatSeconds } from '../report-view';
 import type { ContributionMeta } from './meta';
-import { type ContributionSendState, receiptOf } from './sending';
+import { type ContributionSendState, receiptOf } from './sender';
 
 const REASONS: Record<string, TextKey> = {
   network: 'contribR2.send.why.network',
@@ -53,4 +53,5 @@ function stateText({ meta, unanswered, state }: Omit<Facts, 'bytes'>, i18n: I18n
   return t(unanswered ? 'contribR2.unanswered' : 'contrib.state.onPhone');
 }
 
-export const recordingLength = ({ audio }: ContributionMeta, i18n: I18n) => clockOf(audio.seconds, i18n);
+export const recordingLength = ({ audio }: ContributionMeta, i18n: I18n) =>
+  formatSeconds(audio.seconds, i18n);

@@ -7,8 +7,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
-import { Arabic } from '../Arabic';
-import { MARK_INK, Marks } from './marks';
+import { MushafText } from '../MushafText';
+import { MARK_COLORS, Marks } from './marks';
 
 type Props = {
   view: CheckView;
@@ -27,8 +27,8 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
   const { t, number } = useI18n();
   useQuranFonts();
   const { ayah, marks, counts, prompt, ladder } = view;
-  const ink = prompt && (prompt.slip ? color.error : color.gold);
-  const edge = open ? color.aqua : ink;
+  const tint = prompt && (prompt.slip ? color.error : color.gold);
+  const edge = open ? color.aqua : tint;
   return (
     <Pressable
       aria-label={t('hifz.peek.help')}
@@ -51,8 +51,10 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
       {forListener ? <LastAyah last={view.last} /> : <RecitedWords view={view} open={open} />}
       {prompt && !open && (
         <ToldBox style={styles.prompt} testID="check.prompt">
-          <Text style={[text.smallName, ink && { color: ink }]}>{prompt.label}</Text>
-          {!forListener && prompt.words !== '' && <Arabic small={prompt.whole}>{prompt.words}</Arabic>}
+          <Text style={[text.smallName, tint && { color: tint }]}>{prompt.label}</Text>
+          {!forListener && prompt.words !== '' && (
+            <MushafText small={prompt.whole}>{prompt.words}</MushafText>
+          )}
           {!forListener && prompt.note !== '' && <Text style={text.help}>{prompt.note}</Text>}
         </ToldBox>
       )}
@@ -73,7 +75,9 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
 function RecitedWords({ view: { tokens, dashes }, open }: { view: CheckView; open: boolean }) {
   if (open) {
     return (
-      <Arabic testID="check.words">{tokenRuns(tokens, (at) => dashes[at]?.heard && styles.said)}</Arabic>
+      <MushafText testID="check.words">
+        {tokenRuns(tokens, (at) => dashes[at]?.heard && styles.said)}
+      </MushafText>
     );
   }
   return (
@@ -92,12 +96,12 @@ function RecitedWords({ view: { tokens, dashes }, open }: { view: CheckView; ope
 function LastAyah({ last }: Pick<CheckView, 'last'>) {
   const { t } = useI18n();
   if (!last) return <Text style={text.lead}>{t('hifz.ear.waiting')}</Text>;
-  const ink = { color: MARK_INK[last.mark] };
+  const markStyle = { color: MARK_COLORS[last.mark] };
   return (
     <ToldBox style={styles.last}>
-      <Text style={[text.heading, ink]}>{last.sign}</Text>
-      <Text style={[text.name, ink]}>{last.line}</Text>
-      {last.words !== '' && <Arabic ink={ink.color}>{last.words}</Arabic>}
+      <Text style={[text.heading, markStyle]}>{last.sign}</Text>
+      <Text style={[text.name, markStyle]}>{last.line}</Text>
+      {last.words !== '' && <MushafText tint={markStyle.color}>{last.words}</MushafText>}
     </ToldBox>
   );
 }
@@ -116,7 +120,7 @@ const styles = StyleSheet.create({
   dashes: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: 8, rowGap: 18, paddingVertical: 10 },
   dash: { height: 4, borderRadius: 2, backgroundColor: 'rgba(246, 236, 216, 0.25)' },
   heard: { backgroundColor: color.cream },
-  hesitated: { backgroundColor: MARK_INK.prompted },
+  hesitated: { backgroundColor: MARK_COLORS.prompted },
   said: { opacity: 0.5 },
   prompt: { gap: 4 },
   ladder: { flexDirection: 'row', gap: 6 },

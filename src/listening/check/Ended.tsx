@@ -17,13 +17,13 @@ import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { SavedRecording } from '../contribution/SavedRecording';
-import { EarTrouble } from '../EarTrouble';
+import { ListeningProblem } from '../ListeningProblem';
 import { HifzReportView } from './HifzReportView';
 import type { Check } from './use-check';
 
-export type Way = { label: string; onPress: () => void };
+export type NextAction = { label: string; onPress: () => void };
 
-type Props = { flow: Check; report: TasmiReport; next?: Way | null; onDone?: () => void };
+type Props = { flow: Check; report: TasmiReport; next?: NextAction | null; onDone?: () => void };
 
 /** The report of a check, and what can be done with it. */
 export function Ended({ flow, report, next, onDone }: Props) {
@@ -47,13 +47,13 @@ export function Ended({ flow, report, next, onDone }: Props) {
         </>
       }
     >
-      <EarTrouble />
-      {!flow.kept && (
+      <ListeningProblem />
+      {!flow.isReportSaved && (
         <Glass strip style={styles.card}>
           <Told alert style={[text.body, { color: color.error }]}>
             {t('hifz.report.notKept')}
           </Told>
-          <Button ghost label={t('hifz.report.keep')} onPress={() => flow.keep(report)} />
+          <Button ghost label={t('hifz.report.keep')} onPress={() => flow.saveReport(report)} />
         </Glass>
       )}
       {flow.saved && <SavedRecording id={flow.saved} />}

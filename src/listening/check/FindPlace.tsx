@@ -8,7 +8,7 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
-import { EarTrouble } from '../EarTrouble';
+import { ListeningProblem } from '../ListeningProblem';
 import { MicrophoneNote } from '../MicrophoneNote';
 import { ModelCard } from '../ModelCard';
 import { StartButton } from './StartButton';
@@ -17,7 +17,7 @@ import type { Check } from './use-check';
 /** The reciter begins anywhere, and says whether the place was found. */
 export function FindPlace({ flow }: { flow: Check }) {
   const { t, number } = useI18n();
-  const { surah, ayah } = flow.ear.use(({ surah, ayah }) => ({ surah, ayah }));
+  const { surah, ayah } = flow.engine.use(({ surah, ayah }) => ({ surah, ayah }));
   const ready = flow.phase === 'ready';
   const choose = async () => {
     await flow.finish();
@@ -58,7 +58,7 @@ export function FindPlace({ flow }: { flow: Check }) {
         )}
       </Glass>
       {flow.denied && <MicrophoneNote say="hifzR2.find.noMic" />}
-      <EarTrouble />
+      <ListeningProblem />
       <Text style={text.fine}>{t('listen.disclaimer')}</Text>
     </StepBody>
   );

@@ -17,8 +17,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Arabic } from '../Arabic';
-import { MARK_INK } from './marks';
+import { MushafText } from '../MushafText';
+import { MARK_COLORS } from './marks';
 
 type Recite = ReturnType<typeof useAyahRecite>;
 
@@ -31,8 +31,8 @@ type HifzReportViewProps = {
   onDrill?: (ayahs: readonly number[]) => void;
 };
 
-const WORD_INK: Record<TasmiWord['kind'], string> = {
-  hesitated: MARK_INK.prompted,
+const WORD_COLORS: Record<TasmiWord['kind'], string> = {
+  hesitated: MARK_COLORS.prompted,
   prompted: color.gold,
   dropped: color.error,
 };
@@ -55,7 +55,7 @@ export function HifzReportView({
     if (failed) toast(t('hifzR2.sound.failed'));
   }, [failed, t]);
   const { meta, counts, line, words, drill, twin, ayahs } = reportView(report, quranText, stallSeconds, i18n);
-  const hear = (ayah: number) => <Hear surah={report.range.surah} ayah={ayah} recite={recite} />;
+  const hear = (ayah: number) => <HearButton surah={report.range.surah} ayah={ayah} recite={recite} />;
   return (
     <>
       <Glass style={styles.card} testID="report">
@@ -63,7 +63,9 @@ export function HifzReportView({
         <View style={styles.counts}>
           {counts.map(({ mark, label, n }) => (
             <View key={mark} accessible aria-label={`${n} ${label}`} style={styles.count}>
-              <Text style={[text.bigFigure, { color: mark === 'unheard' ? color.cream3 : MARK_INK[mark] }]}>
+              <Text
+                style={[text.bigFigure, { color: mark === 'unheard' ? color.cream3 : MARK_COLORS[mark] }]}
+              >
                 {n}
               </Text>
               <Text style={text.help}>{label}</Text>
@@ -85,9 +87,9 @@ export function HifzReportView({
             <View key={at} style={styles.row}>
               <View style={styles.grow}>
                 <Text style={text.smallName}>{t('hifz.ayahN', { n: i18n.number(ayah) })}</Text>
-                <Text style={[text.detail, { color: WORD_INK[kind] }]}>{reason}</Text>
+                <Text style={[text.detail, { color: WORD_COLORS[kind] }]}>{reason}</Text>
               </View>
-              <Arabic small>{word}</Arabic>
+              <MushafText small>{word}</MushafText>
               {hear(ayah)}
             </View>
           ))}
@@ -107,19 +109,19 @@ export function HifzReportView({
 
       <Glass strip style={styles.card}>
         {ayahs.map(({ ayah, mark, title, what, tokens, at }) => (
-          <View key={ayah} style={[styles.ayah, what !== '' && [styles.look, TINT[mark]]]}>
+          <View key={ayah} style={[styles.ayah, what !== '' && [styles.look, MARK_BACKGROUNDS[mark]]]}>
             <View style={styles.row}>
-              <View style={[styles.bead, { backgroundColor: MARK_INK[mark] }]} />
+              <View style={[styles.bead, { backgroundColor: MARK_COLORS[mark] }]} />
               <Text style={[text.smallName, styles.grow]}>
                 {title}
-                {what !== '' && <Text style={{ color: MARK_INK[mark] }}>{` · ${what}`}</Text>}
+                {what !== '' && <Text style={{ color: MARK_COLORS[mark] }}>{` · ${what}`}</Text>}
               </Text>
               {what === '' ? <Text style={text.help}>{t(`hifz.${mark}`)}</Text> : hear(ayah)}
             </View>
             {tokens.length > 0 && (
-              <Arabic small ink={color.cream2}>
-                {tokenRuns(tokens, (word) => word === at && { color: TELLING_INK[mark] })}
-              </Arabic>
+              <MushafText small tint={color.cream2}>
+                {tokenRuns(tokens, (word) => word === at && { color: MISTAKE_COLORS[mark] })}
+              </MushafText>
             )}
           </View>
         ))}
@@ -128,13 +130,13 @@ export function HifzReportView({
   );
 }
 
-const tint = (ink: string) => ({ backgroundColor: `rgba(${ink}, 0.1)`, borderColor: `rgba(${ink}, 0.4)` });
-const TINT: Partial<Record<TasmiAyah['mark'], ViewStyle>> = {
+const tint = (rgb: string) => ({ backgroundColor: `rgba(${rgb}, 0.1)`, borderColor: `rgba(${rgb}, 0.4)` });
+const MARK_BACKGROUNDS: Partial<Record<TasmiAyah['mark'], ViewStyle>> = {
   prompted: tint('217, 146, 42'),
   corrected: tint('239, 122, 100'),
 };
 
-const TELLING_INK: Record<TasmiAyah['mark'], string | undefined> = {
+const MISTAKE_COLORS: Record<TasmiAyah['mark'], string | undefined> = {
   clean: undefined,
   unheard: undefined,
   prompted: color.gold,
@@ -150,14 +152,14 @@ function Verse({ verse: { label, tokens, shared } }: { verse: TwinVerse }) {
   return (
     <View>
       <Text style={text.label}>{label}</Text>
-      <Arabic small ink={color.cream3}>
+      <MushafText small tint={color.cream3}>
         {tokenRuns(tokens, styleOf)}
-      </Arabic>
+      </MushafText>
     </View>
   );
 }
 
-function Hear({ surah, ayah, recite }: { surah: number; ayah: number; recite: Recite }) {
+function HearButton({ surah, ayah, recite }: { surah: number; ayah: number; recite: Recite }) {
   const { t, number } = useI18n();
   const active = recite.status !== 'idle' && recite.key === recitalKey(surah, ayah);
   const fetching = active && recite.status === 'fetching';

@@ -4,7 +4,7 @@ import { settings } from '@/src/state/settings';
 import { Chips } from '@/src/ui/controls/Chips';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
-import { EarTrouble } from '../EarTrouble';
+import { ListeningProblem } from '../ListeningProblem';
 import { MicrophoneNote } from '../MicrophoneNote';
 import { ModelCard } from '../ModelCard';
 import { CheckCard } from './CheckCard';
@@ -19,26 +19,26 @@ export function Ready({ flow }: { flow: Check }) {
   const { t } = useI18n();
   const { view } = useCheckView(flow);
   const hint = settings.use(({ hifz }) => hifz.hint);
-  const { looks, tv } = flow;
+  const { modes, tv } = flow;
   return (
     <StepBody bar={<StartButton flow={flow} label={t('hifz.start')} onPress={flow.startCheck} />}>
       <ModelCard />
       <CheckCard view={view} from={flow.range.from} />
       {flow.denied && <MicrophoneNote />}
-      <EarTrouble />
+      <ListeningProblem />
       <Text style={text.help}>{t(`settings.hifz.hint.help.${hint}`)}</Text>
       <Chips
         multi
         label={t('hifz.tasmi')}
-        value={looks}
-        onChange={flow.setLooks}
+        value={modes}
+        onChange={flow.setModes}
         options={[
           { value: 'listener', label: t('hifz.forListener') },
           { value: 'eyes', label: t('hifz.eyes') },
           ...(tv.paired ? [{ value: 'tv' as const, label: t('hifz.tv') }] : []),
         ]}
       />
-      {looks.map((each) => (
+      {modes.map((each) => (
         <Text key={each} style={text.help}>
           {t(HELP[each])}
         </Text>

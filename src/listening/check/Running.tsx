@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { clockOf } from '@/core/listening/report-view';
+import { formatSeconds } from '@/core/listening/report-view';
 import { lessonStyles, StepBody } from '@/src/hifz/lesson/frame';
 import { Text } from '@/src/platform/text';
 import { tvs } from '@/src/state/tvs';
@@ -22,29 +22,29 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
   const i18n = useI18n();
   const { t } = i18n;
   const { view, talqin } = useCheckView(flow);
-  const { range, misses, peeking, looks, tv } = flow;
-  const paused = flow.ear.use(({ phase }) => phase === 'paused');
-  const closed = looks.includes('eyes');
+  const { range, misses, peeking, modes, tv } = flow;
+  const paused = flow.engine.use(({ phase }) => phase === 'paused');
+  const closed = modes.includes('eyes');
 
   /** When closed eyes opened for a moment. */
-  const [looking, setLooking] = useState(0);
+  const [lookedAt, setLookedAt] = useState(0);
   useEffect(() => {
-    if (looking === 0) return;
-    const timer = setTimeout(() => setLooking(0), LOOK_MS);
+    if (lookedAt === 0) return;
+    const timer = setTimeout(() => setLookedAt(0), LOOK_MS);
     return () => clearTimeout(timer);
-  }, [looking]);
-  const dark = closed && looking === 0;
+  }, [lookedAt]);
+  const dark = closed && lookedAt === 0;
   useEffect(() => {
     onDark?.(dark);
     return () => onDark?.(false);
   }, [dark, onDark]);
 
-  const recording = flow.isRecording() && <RecordingMark ear={flow.ear} />;
+  const recording = flow.isRecording() && <RecordingMark engine={flow.engine} />;
   if (dark) {
     return (
       <DarkView
         {...{ view, range, paused, talqin }}
-        onTap={() => setLooking(Date.now())}
+        onTap={() => setLookedAt(Date.now())}
         onStop={flow.finish}
       >
         {recording}
@@ -63,7 +63,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
           <Button
             ghost
             label={t(paused ? 'hifz.resume' : 'hifz.pause')}
-            onPress={paused ? flow.ear.resume : flow.ear.pause}
+            onPress={paused ? flow.engine.resume : flow.engine.pause}
             style={lessonStyles.grow}
           />
           <Button
@@ -81,7 +81,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
         view={view}
         from={range.from}
         open={peeking || closed}
-        forListener={looks.includes('listener') && !peeking}
+        forListener={modes.includes('listener') && !peeking}
         onPeek={flow.peek}
       />
       <View style={styles.under}>
@@ -91,7 +91,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
           label={
             lastMiss === undefined
               ? t('contrib.miss')
-              : t('contrib.miss.marked', { time: clockOf(lastMiss, i18n) })
+              : t('contrib.miss.marked', { time: formatSeconds(lastMiss, i18n) })
           }
           spoken={t('contrib.miss.help')}
           onPress={flow.markMiss}

@@ -7,7 +7,7 @@ import type { Check } from './use-check';
 /** Can be pressed once the phone has what it listens with. */
 export function StartButton({ flow, label, onPress }: { flow: Check; label: string; onPress: () => void }) {
   const { t } = useI18n();
-  const loading = flow.ear.use(({ phase }) => phase === 'loading');
+  const loading = flow.engine.use(({ phase }) => phase === 'loading');
   const present = useListenerModel().phase === 'present';
   return (
     <Button

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useLayers } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
-import { Ended, type Way } from './Ended';
+import { Ended, type NextAction } from './Ended';
 import { FindPlace } from './FindPlace';
 import { Ready } from './Ready';
 import { Running } from './Running';
@@ -11,7 +11,7 @@ type Props = {
   flow: Check;
   /** Begins with any recitation, and finds where it is. */
   finding?: boolean;
-  next?: Way | null;
+  next?: NextAction | null;
   onDone?: () => void;
   onDark?: (dark: boolean) => void;
 };
@@ -20,16 +20,16 @@ type Props = {
 export function TasmiFlow({ flow, finding = false, next, onDone, onDark }: Props) {
   useLayers(['ar', 'ar-madinah']);
   const { phase, report, recite, range } = flow;
-  const looksFor = finding && !flow.placeFound;
+  const isFinding = finding && !flow.placeFound;
 
   // The first words to be said into the reciter's ear mustn't come too late.
-  const speaks = settings.use(({ hifz }) => hifz.talqin) && !looksFor;
+  const speaks = settings.use(({ hifz }) => hifz.talqin) && !isFinding;
   const prepare = useEffectEvent(() => recite.prepare(range.surah));
   useEffect(() => {
     if (speaks) prepare();
   }, [speaks]);
 
   if (report && phase === 'report') return <Ended {...{ flow, report, next, onDone }} />;
-  if (looksFor) return <FindPlace flow={flow} />;
+  if (isFinding) return <FindPlace flow={flow} />;
   return phase === 'listening' ? <Running flow={flow} onDark={onDark} /> : <Ready flow={flow} />;
 }

@@ -6,7 +6,7 @@ import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
-import type { Way } from './Ended';
+import type { NextAction } from './Ended';
 import { HifzReportView } from './HifzReportView';
 import { TasmiFlow } from './TasmiFlow';
 import { useCheck } from './use-check';
@@ -16,15 +16,15 @@ type LessonCheckProps = {
   onReport: (report: TasmiReport) => void;
   onDark: (dark: boolean) => void;
   onRunning: (end: (() => void) | null) => void;
-  next: Way | null;
+  next: NextAction | null;
 };
 
 /** The end of a lesson: its whole portion, recited from memory. */
 export function LessonCheck(props: LessonCheckProps) {
-  return <OnePortion key={JSON.stringify(props.portion)} {...props} />;
+  return <PortionCheck key={JSON.stringify(props.portion)} {...props} />;
 }
 
-function OnePortion({ portion, onReport, onDark, onRunning, next }: LessonCheckProps) {
+function PortionCheck({ portion, onReport, onDark, onRunning, next }: LessonCheckProps) {
   const flow = useCheck(portion, onReport);
   const { running } = flow;
   const end = useEffectEvent(() => void flow.finish());
@@ -35,7 +35,7 @@ function OnePortion({ portion, onReport, onDark, onRunning, next }: LessonCheckP
   return <TasmiFlow flow={flow} next={next} onDark={onDark} />;
 }
 
-export function KeptReport({
+export function SavedReport({
   report,
   onAgain,
   onOpen,

@@ -7,12 +7,12 @@ import { useI18n } from '@/src/ui/i18n';
 import type { Check } from './use-check';
 
 /** How a check stands, and whether the reciter's voice helps: "waiting" until it is on the phone. */
-export function useCheckView({ ear, range, check }: Check) {
+export function useCheckView({ engine, range, check }: Check) {
   const i18n = useI18n();
   const { hint, talqin: wanted } = settings.use(({ hifz }) => hifz);
   const hasAudio = useHasAudio(range.surah);
   const talqin: 'off' | 'on' | 'waiting' = !wanted ? 'off' : hasAudio ? 'on' : 'waiting';
-  const view = ear.use((state) => {
+  const view = engine.use((state) => {
     const report = check?.session.report(0) ?? null;
     const facts = { state, range, report, ladder: HIFZ_LADDERS[hint], talqin: talqin === 'on' };
     return checkView(facts, quranText, i18n);

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { TasmiReport } from '@/core/hifz/report';
 import { shownAyah } from '@/core/listening/check-view';
 import { wordsOf } from '@/core/listening/free-view';
-import { lastEar, liveEar } from '@/core/listening/hifz-ear';
+import { finalHifzEar, liveHifzEar } from '@/core/listening/hifz-ear';
 import type { ListenerState } from '@/core/listening/listener';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { heardWhileFinding, TasmiCheck } from '@/core/listening/tasmi-check';
@@ -21,21 +21,21 @@ import { useI18n } from '@/src/ui/i18n';
 import { contributor } from '../contribution/contributor';
 import { askRecordThisSession } from '../contribution/questions';
 import { ContributionRecorder } from '../contribution/recorder';
-import { useListenerEngine } from '../ear';
-import { useStart } from '../use-start';
+import { useListenerEngine } from '../listener-engine';
+import { useStartListening } from '../use-start-listening';
 import { useHifzEar } from './use-hifz-ear';
 
 /** Who else follows the check, beside the reciter who reads along: chosen before it begins. */
-export type Look = 'listener' | 'eyes' | 'tv';
+export type CheckMode = 'listener' | 'eyes' | 'tv';
 type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
 
 const HESITATION_SECONDS = 1;
 
 /** A recitation from memory: it begins, is followed, and ends in one report, however it ends. */
 export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => void) {
-  const ear = useListenerEngine();
+  const engine = useListenerEngine();
   const recite = useAyahRecite();
-  const { start, starting, denied } = useStart(ear);
+  const { start, starting, denied } = useStartListening(engine);
   const [phase, setPhase] = useState<CheckPhase>('ready');
   const [found, setFound] = useState<Portion | null>(null);
   const [report, setReport] = useState<TasmiReport | null>(null);
@@ -43,18 +43,18 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   const [check, setCheck] = useState<TasmiCheck | null>(null);
   const [endsIn, setEndsIn] = useState<number | null>(null);
   const [peeking, setPeeking] = useState(false);
-  const [looks, setLooks] = useState<readonly Look[]>([]);
-  const onTv = looks.includes('tv');
+  const [modes, setModes] = useState<readonly CheckMode[]>([]);
+  const onTv = modes.includes('tv');
   const tv = useHifzEar(onTv && phase === 'listening');
   /** Since when it runs; null once it has begun to end. */
-  const since = useRef<number | null>(null);
+  const startedAt = useRef<number | null>(null);
   /** When something else took the microphone. */
-  const interrupted = useRef<number | null>(null);
+  const interruptedAt = useRef<number | null>(null);
   const range = found ?? portion;
   const i18n = useI18n();
   const recorder = useRef<ContributionRecorder | null>(null);
   /** Whether the report is on the phone. */
-  const [kept, setKept] = useState(true);
+  const [isReportSaved, setReportSaved] = useState(true);
   const [saved, setSaved] = useState<string | null>(null);
   // Left in the middle, what was recited until then is kept.
   useEffect(() => () => void recorder.current?.finish(), []);
@@ -68,25 +68,25 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     });
   };
 
-  const checkOf = (of: Portion, ...from: [last?: ListenerState, at?: number]) =>
+  const newCheck = (of: Portion, ...from: [last?: ListenerState, at?: number]) =>
     new TasmiCheck(
       of,
       {
         wordsOf: (ayah) => wordsOf(quranText, of.surah, ayah),
-        feel: (mark) => {
+        playHaptic: (mark) => {
           if (mark !== 'tick') hapticMark(mark);
           else if (settings.read().hifz.haptics) void feel('tick');
         },
-        say: (ayah, first, count) => {
+        reciteWords: (ayah, first, count) => {
           if (settings.read().hifz.talqin) recite.sayWords(of.surah, ayah, first, count);
         },
-        end: setEndsIn,
+        endCheck: setEndsIn,
       },
       ...from,
     );
 
   const startCheck = async () => {
-    const next = checkOf(range);
+    const next = newCheck(range);
     setReport(null);
     setMisses([]);
     setEndsIn(null);
@@ -97,34 +97,34 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     if ((await begin(range, own)) !== 'listening') return own?.discard();
     if (own) contributor.setArmed(false);
     recorder.current = own;
-    since.current = Date.now();
+    startedAt.current = Date.now();
     setCheck(next);
     setPhase('listening');
   };
 
   const startFinding = async () => {
     if ((await begin(null)) !== 'listening') return;
-    since.current = Date.now();
+    startedAt.current = Date.now();
     setPhase('finding');
   };
 
   /** What was recited while the place was looked for counts. */
   const confirmFound = () => {
-    const state = ear.read();
+    const state = engine.read();
     const { surah, ayah } = state;
     const to = ayahsOf(surah);
     const whole = { surah, from: heardWhileFinding(state.matched, state), to };
-    const next = checkOf(whole, state, ayah);
+    const next = newCheck(whole, state, ayah);
     next.session.cursor(surah, ayah);
-    ear.setPassage({ surah, ayah, ayahEnd: to });
+    engine.setPassage({ surah, ayah, ayahEnd: to });
     setFound(whole);
     setCheck(next);
     setPhase('listening');
   };
 
-  const keep = (made: TasmiReport) => {
+  const saveReport = (made: TasmiReport) => {
     const saved = hifz.record(made);
-    setKept(saved);
+    setReportSaved(saved);
     if (!saved) return false;
     const { clean, prompted, corrected, at } = made;
     const last = { ...range, clean, prompted, corrected, at };
@@ -133,44 +133,44 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   };
 
   const finish = async () => {
-    if (since.current === null) return;
-    const seconds = ((interrupted.current ?? Date.now()) - since.current) / 1000;
-    since.current = null;
-    interrupted.current = null;
+    if (startedAt.current === null) return;
+    const seconds = ((interruptedAt.current ?? Date.now()) - startedAt.current) / 1000;
+    startedAt.current = null;
+    interruptedAt.current = null;
     setEndsIn(null);
     setPeeking(false);
     recite.stop();
-    await ear.stop();
+    await engine.stop();
     const own = recorder.current;
     recorder.current = null;
     if (!check) return setPhase('ready');
-    check.finish(ear.read());
+    check.finish(engine.read());
     const made = check.session.report(seconds);
-    if (onTv) tv.send(lastEar(made));
+    if (onTv) tv.send(finalHifzEar(made));
     setReport(made);
     setCheck(null);
     setPhase('report');
-    if (!keep(made) && own) {
+    if (!saveReport(made) && own) {
       // The recording gives way to the report where there is no room for both.
       own.giveUp();
-      keep(made);
+      saveReport(made);
     } else if (own) void own.finish().then(setSaved);
     onReport?.(made);
   };
 
   const follow = useEffectEvent(() => {
-    const state = ear.read();
-    if (since.current === null) return;
+    const state = engine.read();
+    if (startedAt.current === null) return;
     check?.follow(state);
-    if (check && onTv) tv.send(liveEar(state, check.session.report(0), quranText));
+    if (check && onTv) tv.send(liveHifzEar(state, check.session.report(0), quranText));
     if (!check && state.phase === 'error') return void finish();
-    if (state.phase === 'stopping' || state.phase === 'stopped') interrupted.current ??= Date.now();
+    if (state.phase === 'stopping' || state.phase === 'stopped') interruptedAt.current ??= Date.now();
   });
-  useEffect(() => ear.subscribe(() => follow()), [ear]);
+  useEffect(() => engine.subscribe(() => follow()), [engine]);
 
   // Another screen covers this one: it ends with its report when the reciter is back, and without one if they left.
   const back = useEffectEvent(() => {
-    if (interrupted.current !== null) void finish();
+    if (interruptedAt.current !== null) void finish();
   });
   useFocusEffect(useCallback(() => back(), []));
 
@@ -191,7 +191,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   }, [endsIn]);
 
   return {
-    ear,
+    engine,
     recite,
     phase,
     running,
@@ -202,8 +202,8 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     starting,
     denied,
     peeking,
-    looks,
-    setLooks,
+    modes,
+    setModes,
     tv,
     /** It began with any recitation, and the reciter has said where that was. */
     placeFound: found !== null,
@@ -217,18 +217,18 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
       setPhase('ready');
     },
     peek: (on: boolean) => {
-      const state = ear.read();
+      const state = engine.read();
       if (on && (!check || state.phase !== 'listening')) return;
       if (on) check?.peek(shownAyah(state, range), state);
       setPeeking(on);
     },
-    kept,
-    keep,
+    isReportSaved,
+    saveReport,
     /** The recording of the last check. */
     saved,
     isRecording: () => recorder.current !== null,
     markMiss: () => {
-      const t = ear.read().elapsedSeconds;
+      const t = engine.read().elapsedSeconds;
       recorder.current?.mark(t);
       setMisses((now) => [...now, t]);
     },

@@ -10,14 +10,14 @@ export type HifzEarLink = {
   /** The one that shows the recitation, or null while none can. */
   tv: string | null;
   /** Null: nobody recites any more. */
-  send: (ear: HifzEar | null) => void;
+  send: (state: HifzEar | null) => void;
 };
 
 /** A paired TV that shows a recitation check as it goes on, while `enabled`. Its screen owns the lines to the TVs. */
 export function useHifzEar(enabled: boolean, preferred?: string): HifzEarLink {
   const pairings = tvs.use((known) => known.pairings().filter(({ ip }) => ip !== ''));
   const [tv, setTv] = useState<string | null>(null);
-  const [ear] = useState(() => {
+  const [connection] = useState(() => {
     const onTargetChange = () => setTv(made.target()?.tv ?? null);
     const made: RecitationOnTv = new RecitationOnTv(
       { openSocket, timers: steadyTimers, now: Date.now, onTargetChange },
@@ -27,16 +27,16 @@ export function useHifzEar(enabled: boolean, preferred?: string): HifzEarLink {
   });
   useEffect(() => {
     if (!enabled) return;
-    ear.follow(pairings);
-    return ear.stopLooking;
-  }, [ear, enabled, pairings]);
-  useEffect(() => ear.close, [ear]);
+    connection.follow(pairings);
+    return connection.stopLooking;
+  }, [connection, enabled, pairings]);
+  useEffect(() => connection.close, [connection]);
   const paired = pairings.length > 0;
   return {
     paired,
     tv,
     send: (state) => {
-      if (enabled && paired) ear.send(state);
+      if (enabled && paired) connection.send(state);
     },
   };
 }

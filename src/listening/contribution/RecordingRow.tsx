@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { portionText } from '@/core/hifz/route';
-import { receiptOf } from '@/core/listening/contribution/sending';
+import { receiptOf } from '@/core/listening/contribution/sender';
 import { recordingDetail, recordingLength } from '@/core/listening/contribution/texts';
 import { onForeground } from '@/src/platform/app-state';
 import { soundBegins } from '@/src/platform/one-sound';
@@ -16,10 +16,10 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { contributor } from './contributor';
 import { askFirst, maySend } from './questions';
-import { type Kept, recordings } from './recordings';
+import { recordings, type SavedRecording } from './recordings';
 
 /** A recording that can be heard, sent, and deleted or taken back. */
-export function RecordingRow({ item }: { item: Kept }) {
+export function RecordingRow({ item }: { item: SavedRecording }) {
   const i18n = useI18n();
   const { t, date } = i18n;
   const { meta, unanswered } = item;

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MICS, ROOMS } from '@/core/listening/contribution/meta';
-import { clockOf } from '@/core/listening/report-view';
+import { formatSeconds } from '@/core/listening/report-view';
 import { Text } from '@/src/platform/text';
 import { Chips } from '@/src/ui/controls/Chips';
 import { Glass } from '@/src/ui/Glass';
@@ -9,7 +9,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import type { ListenerEngine } from '../ear';
+import type { ListenerEngine } from '../listener-engine';
 import { RecordingRow } from './RecordingRow';
 import { recordings } from './recordings';
 
@@ -48,9 +48,9 @@ export function SavedRecording({ id }: { id: string }) {
 }
 
 /** Stands on the screen for as long as it records. */
-export function RecordingMark({ ear }: { ear: ListenerEngine }) {
+export function RecordingMark({ engine }: { engine: ListenerEngine }) {
   const i18n = useI18n();
-  const seconds = ear.use(({ elapsedSeconds }) => Math.floor(elapsedSeconds));
+  const seconds = engine.use(({ elapsedSeconds }) => Math.floor(elapsedSeconds));
   const label = i18n.t('contribR2.recording');
   return (
     <ToldBox
@@ -60,7 +60,7 @@ export function RecordingMark({ ear }: { ear: ListenerEngine }) {
       style={styles.mark}
     >
       <View style={styles.dot} />
-      <Text style={[text.label, { color: color.error }]}>{`${label} · ${clockOf(seconds, i18n)}`}</Text>
+      <Text style={[text.label, { color: color.error }]}>{`${label} · ${formatSeconds(seconds, i18n)}`}</Text>
     </ToldBox>
   );
 }

@@ -42,7 +42,7 @@ const load = (): Contributor => ({
   armed: armed.read() === 1,
   about: about.read(),
 });
-const kept = persisted<Contributor>({
+const contributorState = persisted<Contributor>({
   load,
   blank: load,
   save: (next) =>
@@ -54,7 +54,7 @@ const kept = persisted<Contributor>({
     armed.update(() => (next.armed ? 1 : 0)),
 });
 
-const change = (next: Partial<Contributor>) => kept.update((now) => ({ ...now, ...next }));
+const change = (next: Partial<Contributor>) => contributorState.update((now) => ({ ...now, ...next }));
 
 const publicKeys = require('../../../data/built/keys.json') as { invites: string; contributions: string };
 /** The bare key stands at the end of its SubjectPublicKeyInfo. */
@@ -62,15 +62,15 @@ const bare = (key: string) => Uint8Array.from(atob(key), (letter) => letter.char
 export const serviceKey = () => bare(publicKeys.contributions);
 
 export const contributor = {
-  read: kept.read,
-  use: kept.use,
+  read: contributorState.read,
+  use: contributorState.use,
   /** Null when there is none, or it has ended. */
   invited: (): ContributorInvite | null => {
-    const { invite } = kept.read();
+    const { invite } = contributorState.read();
     return invite && Date.now() < invite.expiresAt ? invite : null;
   },
   armed: () => {
-    const { armed, consentAt } = kept.read();
+    const { armed, consentAt } = contributorState.read();
     return armed && consentAt !== null && contributor.invited() !== null;
   },
   accept: (code: string): InviteCheck => {
@@ -82,7 +82,8 @@ export const contributor = {
   forgetInvite: () => change({ invite: null, consentAt: null, armed: false }),
   agree: () => change({ consentAt: Date.now(), armed: true }),
   setArmed: (armed: boolean) => change({ armed }),
-  saveAbout: (about: Partial<ContributionAbout>) => change({ about: { ...kept.read().about, ...about } }),
+  saveAbout: (about: Partial<ContributionAbout>) =>
+    change({ about: { ...contributorState.read().about, ...about } }),
 };
 
 /** The phone's own key, by which the service knows it again. Rejects when the protected store can't tell. */

@@ -1,6 +1,6 @@
 import { tar } from '@/core/listening/contribution/archive';
 import { type ContributionAbout, type ContributionMeta, readMeta } from '@/core/listening/contribution/meta';
-import { type ContributionSendState, Sending } from '@/core/listening/contribution/sending';
+import { ContributionSender, type ContributionSendState } from '@/core/listening/contribution/sender';
 import { CONTRIBUTION_SERVICE } from '@/core/text/addresses';
 import { files } from '@/src/platform/files';
 import { randomBytes } from '@/src/platform/random';
@@ -11,18 +11,18 @@ import { contributor, secretKey, serviceKey } from './contributor';
 import { RECORDINGS, recordingFile } from './folder';
 import { recording, writeMeta } from './recorder';
 
-export type Kept = { meta: ContributionMeta; bytes: number; unanswered: boolean };
+export type SavedRecording = { meta: ContributionMeta; bytes: number; unanswered: boolean };
 
 const PARTS = ['contribution.json', 'events.jsonl', 'audio.wav'] as const;
 const UNANSWERED = 'upload-unanswered';
 
-const list = shared<readonly Kept[]>([]);
+const list = shared<readonly SavedRecording[]>([]);
 const states = shared<Readonly<Record<string, ContributionSendState | undefined>>>({});
 
 const metaOf = (id: string) => readMeta(files.readText(recordingFile(id, 'contribution.json')));
 const isUnanswered = (id: string) => files.size(recordingFile(id, UNANSWERED)) !== null;
 
-const sending = new Sending({
+const sending = new ContributionSender({
   service: `${CONTRIBUTION_SERVICE}/v1/contribution`,
   serviceKey: serviceKey(),
   random: randomBytes,
@@ -60,7 +60,7 @@ export const recordings = {
   use: list.use,
   useState: (id: string) => states.use((all) => all[id] ?? null),
   look: () => {
-    const found: Kept[] = [];
+    const found: SavedRecording[] = [];
     for (const { name: id, folder } of files.list(RECORDINGS)) {
       if (!folder || recording.has(id)) continue;
       const inside = files.list(`${RECORDINGS}/${id}`);

@@ -8,16 +8,16 @@ import { clamp } from '@/core/numbers';
 import type { Repetition as Asked, ListeningProgress } from '@/src/hifz/aid';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
-import { useListenerEngine } from './ear';
+import { useListenerEngine } from './listener-engine';
 import { useListenerModel } from './model';
 
 /** Listens to the repetitions of a lesson, where the phone can. */
-export function useLessonEar(
+export function useLessonListener(
   asked: Asked | null,
   peeking: boolean,
   notify: (verdict: RepeatVerdict) => void,
 ): ListeningProgress {
-  const ear = useListenerEngine();
+  const engine = useListenerEngine();
   const ready = useListenerModel().phase === 'present';
   const repetition = useRef<Repetition | null>(null);
   const take = ready ? (asked?.take ?? 0) : 0;
@@ -26,7 +26,7 @@ export function useLessonEar(
     if (!asked) return;
     const { surah, stop } = asked;
     const own = new Repetition(stop, (ayah) => wordsOf(quranText, surah, ayah));
-    const began = await ear.start({
+    const began = await engine.start({
       passage: { surah, ayah: stop.from, ayahEnd: stop.to },
       policy: { ladderSeconds: HIFZ_LADDERS[settings.read().hifz.hint], hesitationSeconds: 0 },
     });
@@ -37,23 +37,23 @@ export function useLessonEar(
     void begin();
     return () => {
       repetition.current = null;
-      void ear.stop();
+      void engine.stop();
     };
-  }, [take, ear]);
+  }, [take, engine]);
 
   const follow = useEffectEvent(async () => {
-    const verdict = repetition.current?.follow(ear.read());
+    const verdict = repetition.current?.follow(engine.read());
     if (!verdict) return;
     repetition.current = null;
-    await ear.stop();
+    await engine.stop();
     notify(verdict);
   });
-  useEffect(() => ear.subscribe(() => void follow()), [ear]);
+  useEffect(() => engine.subscribe(() => void follow()), [engine]);
   useEffect(() => {
     if (peeking) repetition.current?.peek();
   }, [peeking]);
 
-  const state = ear.use();
+  const state = engine.use();
   const listening = state.phase === 'listening';
   const loading = state.phase === 'loading';
   if (!asked || !listening) return { listening: false, loading, ayah: 0, words: 0, prompt: null };

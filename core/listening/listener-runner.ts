@@ -9,7 +9,7 @@ export type MicrophonePort = {
   open(hear: (samples: Float32Array, rate: number) => void): Promise<() => void>;
 };
 
-export type Wanted = {
+export type ListenRequest = {
   /** Null follows the reciter anywhere. */
   passage: Passage | null;
   policy: Partial<PolicyOptions>;
@@ -17,14 +17,14 @@ export type Wanted = {
 };
 
 /** "left": something else was wanted before it could begin. */
-export type Began = 'listening' | 'denied' | 'failed' | 'left';
+export type StartResult = 'listening' | 'denied' | 'failed' | 'left';
 
 /**
  * The one microphone and the one listener of the app. Beginning takes seconds, and whatever is wanted meanwhile wins:
  * after each wait it looks whether it is still asked for, so that no microphone stays on behind a screen that is gone.
  */
-export class Ear {
-  private turn = 0;
+export class ListenerRunner {
+  private attempt = 0;
   private closeMicrophone: (() => void) | null = null;
   private stopping: Promise<void> = Promise.resolve();
 
@@ -32,35 +32,35 @@ export class Ear {
     private readonly listener: Listener,
     private readonly microphone: MicrophonePort,
     /** Silences the app's own recitation. */
-    private readonly hush: () => void,
+    private readonly silenceApp: () => void,
   ) {}
 
-  async start({ passage, policy, recorder = null }: Wanted): Promise<Began> {
+  async start({ passage, policy, recorder = null }: ListenRequest): Promise<StartResult> {
     void this.stop();
-    const turn = this.turn;
-    const left = () => turn !== this.turn;
+    const attempt = this.attempt;
+    const isOutdated = () => attempt !== this.attempt;
     const { listener } = this;
 
     const allowed = await this.microphone.ask().catch(() => false);
-    if (left()) return 'left';
+    if (isOutdated()) return 'left';
     if (!allowed) return 'denied';
-    this.hush();
+    this.silenceApp();
     try {
       await Promise.all([listener.load(), this.stopping]);
     } catch {
-      return left() ? 'left' : 'failed'; // the listener tells why
+      return isOutdated() ? 'left' : 'failed'; // the listener tells why
     }
-    if (left()) return 'left';
+    if (isOutdated()) return 'left';
     listener.configurePolicy(policy);
     listener.setPassage(passage);
     listener.setRecorder(recorder);
     listener.begin();
-    return this.listen(turn);
+    return this.listen(attempt);
   }
 
   /** Silent at once; the promise waits for the last that was heard. */
   stop(): Promise<void> {
-    this.turn++;
+    this.attempt++;
     this.close();
     this.stopping = Promise.all([this.stopping, this.listener.stop()]).then(() => {});
     return this.stopping;
@@ -68,7 +68,7 @@ export class Ear {
 
   pause() {
     if (this.listener.state.phase !== 'listening') return;
-    this.turn++;
+    this.attempt++;
     this.listener.pause();
     this.close();
   }
@@ -76,25 +76,25 @@ export class Ear {
   async resume() {
     if (this.listener.state.phase !== 'paused') return;
     this.listener.resume();
-    await this.listen(++this.turn);
+    await this.listen(++this.attempt);
   }
 
-  private async listen(turn: number): Promise<Began> {
+  private async listen(attempt: number): Promise<StartResult> {
     try {
       const open = this.listener.openMicrophone ?? this.microphone.open;
       const close = await open((samples, rate) => {
-        if (turn !== this.turn) return;
+        if (attempt !== this.attempt) return;
         if (this.listener.state.phase === 'error') this.close();
         else this.listener.push(samples, rate);
       });
-      if (turn !== this.turn) {
+      if (attempt !== this.attempt) {
         close();
         return 'left';
       }
       this.closeMicrophone = close;
       return 'listening';
     } catch (error) {
-      if (turn !== this.turn) return 'left';
+      if (attempt !== this.attempt) return 'left';
       this.listener.fail('microphone', error);
       return 'failed';
     }

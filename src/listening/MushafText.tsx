@@ -10,20 +10,20 @@ type Props = {
   small?: boolean;
   /** To be read from where the phone lies. */
   large?: boolean;
-  ink?: string;
+  tint?: string;
   testID?: string;
   children: ReactNode;
 };
 
 /** Words of the mushaf; plain ones are in a spelling that its font doesn't know. */
-export function Arabic({ plain, small, large, ink = color.cream, testID, children }: Props) {
+export function MushafText({ plain, small, large, tint = color.cream, testID, children }: Props) {
   const { kind } = useLayout();
   return (
     <Text
       testID={testID}
       style={[
         styles.arabic,
-        { color: ink, fontFamily: plain ? font.arabic : MUSHAF_FONT },
+        { color: tint, fontFamily: plain ? font.arabic : MUSHAF_FONT },
         small && styles.small,
         large && (kind === 'tablet' ? styles.largest : styles.large),
       ]}

@@ -1,7 +1,7 @@
 import { log } from '@/core/document/log';
 import type { ZipformerSession } from '@/recognition/session/session';
-import type { MicrophonePort } from '../ear';
-import type { Ears } from '../listener';
+import type { LoadedRecogniser } from '../listener';
+import type { MicrophonePort } from '../listener-runner';
 import { SAMPLE_RATE } from '../resampler';
 import { attachNative } from './attachment';
 import type { NativeListener } from './listener';
@@ -11,10 +11,10 @@ const TAIL_SECONDS = 2;
 const SILENCE = new Float32Array(CHUNK);
 
 /** A session that hears through the phone's own listener, and the microphone that belongs to it. */
-export function nativeEars(
+export function nativeRecogniser(
   native: NativeListener,
   session: ZipformerSession,
-): Pick<Ears, 'session' | 'openMicrophone' | 'modelMs'> {
+): Pick<LoadedRecogniser, 'session' | 'openMicrophone' | 'modelMs'> {
   let seq = 0;
   let ended = true;
   let failure: Error | null = null;

@@ -5,12 +5,12 @@ import { useI18n } from '@/src/ui/i18n';
 import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { getModelAgain, useEarFailure } from './ear';
+import { getModelAgain, useListeningFailure } from './listener-engine';
 
 /** Why the app stopped hearing, and a way on; draws nothing while it can hear. */
-export function EarTrouble() {
+export function ListeningProblem() {
   const { t } = useI18n();
-  const failure = useEarFailure();
+  const failure = useListeningFailure();
   if (!failure) return null;
   return (
     <Glass strip style={styles.card} testID="listening.trouble">

@@ -13,7 +13,7 @@ export type ContributionSendState =
   | { kind: 'sent'; receipt: string }
   | { kind: 'failed'; reason: string };
 
-export type Withdrawn = 'deleted' | 'refused' | 'clock' | 'failed' | 'not-sent';
+export type WithdrawResult = 'deleted' | 'refused' | 'clock' | 'failed' | 'not-sent';
 
 type Answer = { status: number; text: string };
 
@@ -50,7 +50,7 @@ type Running = { stop(): void; end: Promise<ContributionSendState> };
 export const receiptOf = (id: string) => id.slice(0, 6).toUpperCase();
 
 /** Sends recordings and takes them back. Each is sent once at a time, and a withdrawal always wins. */
-export class Sending {
+export class ContributionSender {
   private readonly running = new Map<string, Running>();
 
   constructor(private readonly ports: SendingPorts) {}
@@ -73,7 +73,7 @@ export class Sending {
     return run.end;
   }
 
-  async deleteContribution(id: string): Promise<Withdrawn> {
+  async deleteContribution(id: string): Promise<WithdrawResult> {
     const { ports } = this;
     const running = this.running.get(id);
     running?.stop();
@@ -81,7 +81,7 @@ export class Sending {
     const meta = ports.read(id);
     const mayBeThere = meta?.sent !== undefined || ports.isUnanswered(id);
     if (meta && mayBeThere && !meta.deletedOnServer) {
-      const answer = await this.takeBack(id);
+      const answer = await this.deleteOnService(id);
       if (answer !== 'deleted') {
         log('contrib-withdraw-kept', { id, answer });
         return answer;
@@ -149,7 +149,7 @@ export class Sending {
     return { kind: 'sent', receipt };
   }
 
-  private async takeBack(id: string): Promise<Exclude<Withdrawn, 'not-sent'>> {
+  private async deleteOnService(id: string): Promise<Exclude<WithdrawResult, 'not-sent'>> {
     const { ports } = this;
     try {
       const at = ports.now();

@@ -1,11 +1,11 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { log } from '@/core/document/log';
-import { Ear, type Wanted } from '@/core/listening/ear';
 import { INITIAL_LISTENER_STATE, Listener, type ListenerState } from '@/core/listening/listener';
+import { ListenerRunner, type ListenRequest } from '@/core/listening/listener-runner';
 import { CORPUS_FILE, MODEL_FILE } from '@/core/listening/model';
 import { NO_SESSION, NoTensor } from '@/core/listening/native/attachment';
-import { nativeEars } from '@/core/listening/native/ears';
+import { nativeRecogniser } from '@/core/listening/native/recogniser';
 import { buildTwinIndex } from '@/core/listening/twins';
 import { bookOf } from '@/core/listening/word-book';
 import type { SessionEvent } from '@/recognition/session/events';
@@ -22,23 +22,23 @@ import { getModel, modelFile, modelFiles } from './model';
 const NATIVE_THREADS = 2;
 
 /** The screen that listens, or did last. */
-let owner: Shared<ListenerState> | null = null;
+let activeScreen: Shared<ListenerState> | null = null;
 const failure = shared<ListenerState['error']>(undefined);
 /** What keeps the screen in front from hearing. */
-export const useEarFailure = () => failure.use();
+export const useListeningFailure = () => failure.use();
 
 const listener = new Listener({
-  open: openEars,
+  open: openRecogniser,
   now: Date.now,
   notify: (state) => {
-    owner?.set(state);
+    activeScreen?.set(state);
     failure.set(state.error);
     hush(state.phase === 'listening');
   },
 });
-const ear = new Ear(listener, microphone, () => quran.stop());
+const runner = new ListenerRunner(listener, microphone, () => quran.stop());
 
-async function openEars(hear: (event: SessionEvent) => void) {
+async function openRecogniser(hear: (event: SessionEvent) => void) {
   const { createZipformerSession } = await import('@/recognition/session/create');
   const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
   const book = bookOf(corpus);
@@ -49,7 +49,7 @@ async function openEars(hear: (event: SessionEvent) => void) {
     try {
       await listenerNative.load(model, NATIVE_THREADS);
       const session = await createZipformerSession({ ...options, session: NO_SESSION, Tensor: NoTensor });
-      return { ...known, ...nativeEars(listenerNative, session) };
+      return { ...known, ...nativeRecogniser(listenerNative, session) };
     } catch (error) {
       log('listener-native-unavailable', error);
     }
@@ -61,28 +61,29 @@ async function openEars(hear: (event: SessionEvent) => void) {
 /** The microphone for one screen. Whoever starts takes it from the one before. */
 function listenerEngine() {
   const state = shared(INITIAL_LISTENER_STATE);
-  const mine = () => owner === state;
+  const isActive = () => activeScreen === state;
   return {
     read: state.read,
     use: state.use,
     /** Tells every state, also those that follow each other too fast to be drawn. */
     subscribe: state.subscribe,
-    start: (wanted: Wanted) => {
-      if (owner && !mine()) owner.set({ ...owner.read(), phase: 'stopped', prompt: null, stalled: false });
-      owner = state;
-      return ear.start(wanted);
+    start: (wanted: ListenRequest) => {
+      if (activeScreen && !isActive())
+        activeScreen.set({ ...activeScreen.read(), phase: 'stopped', prompt: null, stalled: false });
+      activeScreen = state;
+      return runner.start(wanted);
     },
-    setPassage: (passage: Wanted['passage']) => {
-      if (mine()) listener.setPassage(passage);
+    setPassage: (passage: ListenRequest['passage']) => {
+      if (isActive()) listener.setPassage(passage);
     },
     pause: () => {
-      if (mine()) ear.pause();
+      if (isActive()) runner.pause();
     },
     resume: () => {
-      if (mine()) void ear.resume();
+      if (isActive()) void runner.resume();
     },
     stop: async () => {
-      if (mine()) await ear.stop();
+      if (isActive()) await runner.stop();
     },
   };
 }
@@ -103,7 +104,7 @@ export function useListenerEngine(): ListenerEngine {
 }
 
 export function removeModel() {
-  void ear.stop().then(() => listener.unload());
+  void runner.stop().then(() => listener.unload());
   modelFiles.remove();
 }
 

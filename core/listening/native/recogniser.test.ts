@@ -2,13 +2,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createZipformerSession } from '@/recognition/session/create';
 import { corpusJson, recited } from '@/recognition/testing/quran';
 import { hear, speak } from '@/recognition/testing/speaker';
-import { Ear } from '../ear';
 import { Listener, type ListenerState } from '../listener';
+import { ListenerRunner } from '../listener-runner';
 import { buildTwinIndex } from '../twins';
 import { bookOf } from '../word-book';
 import { attachNative, NO_SESSION, NoTensor } from './attachment';
-import { nativeEars } from './ears';
 import { alignerOf, type ListenerModule, type NativeChunk, wrapListener } from './listener';
+import { nativeRecogniser } from './recogniser';
 
 const STEP = 7680;
 const book = bookOf(corpusJson);
@@ -92,13 +92,13 @@ test('a phone that listens by itself is followed like any other, up to its last 
     open: async (onEvent) => {
       const options = { corpus: corpusJson, onEvent, debug: true, structural: false };
       const session = await createZipformerSession({ ...options, session: NO_SESSION, Tensor: NoTensor });
-      return { ...nativeEars(wrapListener(module), session), book, twins: buildTwinIndex(book) };
+      return { ...nativeRecogniser(wrapListener(module), session), book, twins: buildTwinIndex(book) };
     },
     now: Date.now,
     notify: (state) => states.push(state),
   });
   const notAsked = async () => Promise.reject(new Error('the app’s own microphone'));
-  const ear = new Ear(listener, { ask: async () => true, open: notAsked }, () => {});
+  const ear = new ListenerRunner(listener, { ask: async () => true, open: notAsked }, () => {});
   const recorded: number[] = [];
   const recorder = { tap: (sound: Float32Array) => recorded.push(sound.length), sink: () => {} };
 

@@ -1,22 +1,22 @@
 import { useRef, useState } from 'react';
-import type { Began, Wanted } from '@/core/listening/ear';
+import type { ListenRequest, StartResult } from '@/core/listening/listener-runner';
 import { useReturn } from '@/src/platform/app-state';
 import { microphone } from '@/src/platform/microphone';
-import type { ListenerEngine } from './ear';
+import type { ListenerEngine } from './listener-engine';
 
 /** Starts an ear, and knows whether it is about to, and whether the user keeps the microphone from the app. */
-export function useStart(ear: ListenerEngine) {
+export function useStartListening(engine: ListenerEngine) {
   const [starting, setStarting] = useState(false);
   const [denied, setDenied] = useState(false);
   useReturn(async () => {
     if ((await microphone.access().catch(() => null)) === 'granted') setDenied(false);
   });
   const last = useRef(0);
-  const start = async (wanted: Wanted): Promise<Began> => {
+  const start = async (wanted: ListenRequest): Promise<StartResult> => {
     last.current += 1;
     const own = last.current;
     setStarting(true);
-    const began = await ear.start(wanted);
+    const began = await engine.start(wanted);
     if (own === last.current) setStarting(false);
     if (began !== 'left') setDenied(began === 'denied');
     return began;
