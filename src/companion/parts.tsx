@@ -106,47 +106,9 @@ const styles = StyleSheet.create({
   go: { borderColor: color.aqua },
   centred: { textAlign: 'center' },
   pressed: { opacity: 0.7 },
-  count: { flexGrow: 0, flexShrink: 0, marginTop: 4 },
-  counted: {
-    minHeight: 44,
-    marginTop: 4,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-  },
-  thanks: { flexShrink: 1, color: color.cream2 },
-
-  dots: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginVertical: 2 },
-  dot: { width: 12, height: 12, borderRadius: 6, borderWidth: 1.5 },
 
   quote: { gap: 3 },
   quoted: { color: color.cream },
-
-  choices: { gap: 10 },
-  choice: {
-    minHeight: 56,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 14,
-    paddingVertical: 11,
-    paddingHorizontal: 16,
-    borderWidth: 1,
-    borderRadius: 16,
-    borderColor: color.glassEdge,
-  },
-  chosen: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.08)' },
-  mark: {
-    width: 22,
-    height: 22,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1.5,
-    borderRadius: 11,
-    borderColor: color.cream3,
-  },
-  marked: { width: 11, height: 11, borderRadius: 5.5, backgroundColor: color.aqua },
-  words: { flex: 1, gap: 1 },
 
   arabic: {
     fontFamily: font.arabic,

@@ -124,7 +124,6 @@ const styles = StyleSheet.create({
   body: { gap: 16 },
   middle: { textAlign: 'center' },
   after: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 18 },
-  count: { minWidth: 56, textAlign: 'center' },
   unit: { flexShrink: 1 },
   quick: { justifyContent: 'center' },
 });
