@@ -30,8 +30,8 @@ test('a setting that one screen uses re-renders fewer than 50 components', async
   await page.getByTestId('settings.row.adhan').click();
   const translit = page.getByTestId('settings.row.adhanTranslit');
   await translit.scrollIntoViewIfNeeded();
-  await page.waitForTimeout(1000); // the screen no longer changes
-  await page.evaluate('takeRedraws()');
+  // Waits until everything has loaded after the start.
+  await expect.poll(() => page.evaluate('takeRedraws()'), { intervals: [1500] }).toBe(0);
 
   const before = await translit.isChecked();
   await translit.click();
