@@ -286,6 +286,18 @@ test('on a phone on its side a page is wide enough to be read, and scrolls', asy
   await expect(page.getByTestId('page.ayah.18:54')).toBeInViewport();
 });
 
+test('in a narrow window the bar keeps its other buttons in a menu, over the banner of a visit', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 320, height: 640 });
+  await open(page, '/surah/2?ayah=255&mode=page&from=saved');
+  await expect(page.getByTestId('reader.visit')).toBeVisible();
+  await page.getByTestId('reader.more').click();
+  await page.getByRole('menuitem', { name: 'Meaning of this page' }).click();
+  await expect(page.getByTestId('reader.menu')).toBeHidden();
+  await expect(page.getByRole('dialog')).toContainText('2:255');
+});
+
 test('a wide window shows two pages, until the full player needs the room', async ({ page }) => {
   await page.setViewportSize({ width: 1280, height: 800 });
   await open(page, '/surah/18?mode=page');

@@ -258,10 +258,12 @@ const styles = StyleSheet.create({
   chosen: { backgroundColor: 'rgba(111, 224, 239, 0.14)' },
   action: { height: 44, alignItems: 'center', justifyContent: 'center' },
   measure: { position: 'absolute', left: -9999, width: 4000, flexDirection: 'row', opacity: 0 },
-  scrim: { ...StyleSheet.absoluteFill },
+  // Over the visit banner and the player, which come later.
+  scrim: { ...StyleSheet.absoluteFill, zIndex: 1 },
   menu: {
     ...panel,
     position: 'absolute',
+    zIndex: 1,
     minWidth: 240,
     borderRadius: 20,
     paddingVertical: 4,
